@@ -1,0 +1,34 @@
+# Compiler settings and the one way in which this project declares its parts.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g -D_GLIBCXX_ASSERTIONS")
+# Cheap to build, since it is built beside the release for every change.
+set(CMAKE_CXX_FLAGS_SANITIZE "-O0 -g1 -D_GLIBCXX_ASSERTIONS -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer")
+set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
+
+# Single precision stays single and unfused, so that every machine computes the same battle.
+# GCC 12 raises -Wrestrict falsely in std::string.
+add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -fpch-preprocess)
+
+set(THREADS_PREFER_PTHREAD_FLAG ON)
+find_package(Threads REQUIRED)
+find_package(PkgConfig REQUIRED)
+
+# part(NAME [FOLDERS dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or below the given
+# ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.
+function(part NAME)
+  cmake_parse_arguments(PART "" "" "FOLDERS;USES;SYSTEM" ${ARGN})
+  set(patterns ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  if(PART_FOLDERS)
+    set(patterns ${PART_FOLDERS})
+    list(TRANSFORM patterns PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
+    list(TRANSFORM patterns APPEND /*.cpp)
+  endif()
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
+  add_library(${NAME} OBJECT ${sources})
+  target_link_libraries(${NAME} PUBLIC ${PART_USES} ${PART_SYSTEM})
+  target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR})
+endfunction()

@@ -1,0 +1,50 @@
+#include "game/Bootstrap/Options.h"
+
+#include <charconv>
+
+namespace Bootstrap {
+
+const char* Options::HelpText() {
+    return "Usage: ./play [switches]\n"
+           "  --headless         run without a window\n"
+           "  --silent           run without sound\n"
+           "  --frames N         end after N frames\n"
+           "  --screenshot FILE  save the last frame as a PNG\n"
+           "  --scene NAME       start in this scene\n"
+           "  --help             show this text\n";
+}
+
+Options Options::Parse(std::span<char* const> arguments) {
+    Options options;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string name = arguments[i];
+        const auto value = [&]() -> std::string {
+            if (i + 1 < arguments.size()) return arguments[++i];
+            options.Error = name + " needs a value.";
+            return {};
+        };
+        if (name == "--help" || name == "-h") {
+            options.Help = true;
+        } else if (name == "--headless") {
+            options.Headless = true;
+        } else if (name == "--silent") {
+            options.Silent = true;
+        } else if (name == "--screenshot") {
+            options.Screenshot = value();
+        } else if (name == "--scene") {
+            options.Scene = value();
+        } else if (name == "--frames") {
+            const std::string text = value();
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), options.Frames);
+            if (options.Error.empty()
+                && (error != std::errc() || end != text.data() + text.size() || options.Frames < 1))
+                options.Error = "--frames needs a number above 0, not \"" + text + "\".";
+        } else {
+            options.Error = "Unknown switch " + name + "; --help lists them.";
+        }
+        if (!options.Error.empty()) break;
+    }
+    return options;
+}
+
+}  // namespace Bootstrap

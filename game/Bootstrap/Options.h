@@ -1,0 +1,22 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+namespace Bootstrap {
+
+// What the command line asks for.
+struct Options {
+    bool Help = false;
+    bool Headless = false;   // no window; drawing happens in memory, and only when a picture is asked for
+    bool Silent = false;     // no sound output
+    int Frames = 0;          // end after so many frames; 0 runs until the player quits
+    std::string Screenshot;  // PNG of the last frame
+    std::string Scene;       // start here instead of the first scene
+    std::string Error;       // why the command line was refused, one sentence
+
+    static Options Parse(std::span<char* const> arguments);
+    static const char* HelpText();
+};
+
+}  // namespace Bootstrap

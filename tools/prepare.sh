@@ -1,0 +1,43 @@
+# Sourced by ./play and ./test: installs what is missing, configures and builds.
+# shellcheck shell=bash
+
+say() { printf '%s\n' "$*" >&2; }
+
+# Installs the Debian packages of tools/packages.txt that this machine lacks.
+install_packages() {
+    local missing=() name reason
+    while read -r name reason; do
+        [[ -z $name || $name == \#* ]] && continue
+        [[ $(dpkg-query -W -f='${Status}' "$name" 2>/dev/null) == "install ok installed" ]] && continue
+        missing+=("$name")
+        say "missing: $name ($reason)"
+    done < "$root/tools/packages.txt"
+    [[ ${#missing[@]} == 0 ]] && return
+
+    local as_root=()
+    if [[ $(id -u) != 0 ]]; then
+        command -v sudo > /dev/null || { say "Please install these packages as root, then start again: ${missing[*]}"; exit 1; }
+        as_root=(sudo)
+        say "Installing them needs administrator rights, so sudo may ask for your password."
+    fi
+    "${as_root[@]}" apt-get update -qq > /dev/null || say "The package lists could not be refreshed; trying with the old ones."
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null \
+        || { say "Installing the packages failed."; exit 1; }
+}
+
+# build PRESET TARGET...: builds what changed, quietly unless something fails.
+build() {
+    local preset=$1; shift
+    install_packages
+    local log="$root/build/$preset.log"
+    mkdir -p "$root/build"
+    if ! cmake --preset "$preset" -S "$root" > "$log" 2>&1; then
+        cat "$log" >&2; say "Configuring the $preset build failed."; exit 1
+    fi
+    say "Building ($preset) ..."
+    if ! cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" >> "$log" 2>&1; then
+        grep -aE 'error|FAILED|undefined reference|warning' -A 6 "$log" | head -n 80 >&2
+        say "The $preset build failed; everything it said stands in $log."
+        exit 1
+    fi
+}
