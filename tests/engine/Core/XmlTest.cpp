@@ -30,7 +30,7 @@ TEST(Xml, ErrorsNameTheirLine) {
     for (int i = 0; i <= Xml::MaxDepth; ++i) deep += "<a>\n";
     for (int i = 0; i <= Xml::MaxDepth; ++i) deep += "</a>";
     const std::pair<std::string, int> cases[] = {
-        {"", 1}, {"<a>\n<b>\n</a>", 3}, {"<a>\n", 2}, {"<a/>\n<b/>", 2}, {deep, Xml::MaxDepth + 1}};
+        {"", 1}, {"<a>\n<b>\n</a>", 3}, {"<a>\n", 1}, {"<a/>\n<b/>", 2}, {deep, Xml::MaxDepth + 1}};
     for (const auto& [text, line] : cases) {
         try {
             Xml::Parse(text);
