@@ -62,7 +62,9 @@ namespace Classes {
 const ClassInfo* Find(std::string_view name, std::string_view scope = {});
 const ClassInfo* Find(const std::type_info& type);
 // Of the object's own class. An unregistered class answers for the nearest thing that is known: nothing.
-inline const ClassInfo* Of(const Counted& object) { return Find(typeid(object)); }
+inline const ClassInfo* Of(const Counted& object) {
+    return Find(typeid(object));
+}
 
 }  // namespace Classes
 
@@ -89,14 +91,15 @@ MethodInfo DescribeMethod(std::string_view name, Method method) {
     info.Parameters = {&TypeOf<A>()...};
     info.Call = [method](Counted& object, std::span<const Value> arguments) -> Value {
         C& self = dynamic_cast<C&>(object);
-        return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
+        return [&]<size_t... I>(std::index_sequence<I...>)->Value {
             if constexpr (std::is_void_v<R>) {
                 (self.*method)(ArgumentAt<std::remove_cvref_t<A>>(arguments, I)...);
                 return {};
             } else {
                 return (self.*method)(ArgumentAt<std::remove_cvref_t<A>>(arguments, I)...);
             }
-        }(std::index_sequence_for<A...>());
+        }
+        (std::index_sequence_for<A...>());
     };
     return info;
 }

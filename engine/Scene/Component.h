@@ -8,12 +8,12 @@ namespace Engine {
 
 class SceneObject;
 
-// Behaviour attached to a scene object. The frame loop calls the hooks below; a hook that a class doesn't override costs
-// nothing after its first frame. An error in a hook is logged and stops nothing else.
+// Behaviour attached to a scene object. The frame loop calls the hooks below; a hook that a class doesn't override
+// costs nothing after its first frame. An error in a hook is logged and stops nothing else.
 //
 // Awake runs once, when the object first becomes active in its scene, after the stored fields, the parent and the
-// placement are set, within the call that made it active; OnEnable follows at once. Start runs once, at the beginning of
-// a later frame, before the first Update of any kind. An object that never was active gets no hook at all.
+// placement are set, within the call that made it active; OnEnable follows at once. Start runs once, at the beginning
+// of a later frame, before the first Update of any kind. An object that never was active gets no hook at all.
 class Component : public Counted {
 public:
     virtual void Awake() {}
@@ -60,6 +60,7 @@ public:
     void Invoke(std::string_view method, double delay);
     void InvokeRepeating(std::string_view method, double delay, double interval);
     void CancelInvoke(std::string_view method = {});  // all when empty
+    bool IsInvoking(std::string_view method) const;
 
 protected:
     Component();
@@ -67,8 +68,10 @@ protected:
 private:
     friend class SceneObject;
     friend class FrameHooks;
+    friend class Routines;
     SceneObject* m_object = nullptr;
     int32_t m_id;
+    int32_t m_routines = 0;  // running ones
     bool m_enabled = true;
     bool m_awake = false;
     bool m_running = false;

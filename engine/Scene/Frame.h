@@ -12,7 +12,7 @@ enum class FramePhase {
     Animate,    // tweens and animators
     World,      // the battle world
     Skeletons,
-    Layout,     // after all updates
+    Layout,  // after all updates
     Draw,
     Count
 };
@@ -23,10 +23,10 @@ namespace Frame {
 int Join(FramePhase phase, std::function<void()> call, int rank = 0);
 void Leave(int id);
 
+// One frame: what other threads have handed over and what is due; the fixed steps; the canvas's answer to the pointer;
+// updates; delayed calls, routines and animations; the battle world; late updates; layout and drawing; destruction.
+// Whatever fails is logged and stops nothing else.
 void Run();
-
-// Runs frames of a given length; needs a Time::Manual clock.
-void RunFor(class ManualClock&);
 
 }  // namespace Frame
 

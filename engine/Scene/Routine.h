@@ -10,6 +10,7 @@
 namespace Engine {
 
 class Component;
+struct RunningRoutine;
 
 // What a routine waits for before it goes on.
 struct Wait {
@@ -87,9 +88,8 @@ public:
 
 private:
     friend class Routines;
-    struct Running;
-    explicit RoutineHandle(std::weak_ptr<Running> running) : m_running(std::move(running)) {}
-    std::weak_ptr<Running> m_running;
+    explicit RoutineHandle(std::weak_ptr<RunningRoutine> running) : m_running(std::move(running)) {}
+    std::weak_ptr<RunningRoutine> m_running;
 };
 
 // The routines of all hosts; the frame loop steps them.
@@ -105,9 +105,6 @@ public:
     static void RunFrame();
     static void RunFixedStep();
     static void RunEndOfFrame();
-
-private:
-    static void Run(Wait::Kind phase);
 };
 
 }  // namespace Engine

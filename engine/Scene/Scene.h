@@ -25,8 +25,8 @@ public:
     // Survivors of scene loads live here.
     static Scene& Permanent();
 
-    // Ends all objects of the active scene but the survivors, then makes the new scene's objects from parked ones, which
-    // `build` returns; all of them are created and enabled before any starts.
+    // Ends all objects of the active scene but the survivors, then makes the new scene's objects from parked ones,
+    // which `build` returns; all of them are created and enabled before any starts.
     static void Replace(std::string name, const std::function<std::vector<Ref<SceneObject>>()>& build);
     // The same without any objects.
     static void ReplaceWithEmpty(std::string name = "Empty") {

@@ -158,7 +158,7 @@ public:
     bool Walk(const std::function<bool(const SceneObject&)>& visit, bool includeInactive = true) const;
 
 private:
-    friend class Scene;
+    friend class Scenes;
     friend class Component;
     friend class Cloner;
 
@@ -182,20 +182,22 @@ private:
     static void WalkScenes(const std::function<bool(const SceneObject&)>& visit);
 
     Ref<Component> Add(const Ref<Component>& component);
-    void Attach(const Ref<Component>& component);
-    std::vector<Ref<SceneObject>>& Siblings();
+    std::vector<Ref<SceneObject>>* Siblings() const;
+    void Detach();
     void UpdateActivity();
-    void WakeUp(Component& component);
-    void FallAsleep(Component& component);
+    void MarkActivity(bool active, std::vector<Ref<SceneObject>>& changed);
+    static void WakeUp(Component& component);
+    static void FallAsleep(Component& component);
+    static void Retire(Component& component);
     void Retire();
     void PlacementSet();
-    static void Remove(std::vector<Ref<SceneObject>> objects);
+    static void Remove(std::span<const Ref<SceneObject>> objects);
 
     std::string m_name;
     int32_t m_id;
     bool m_activeSelf = true;
     bool m_active = false;
-    bool m_marked = false;
+    enum class Ending : uint8_t { None, Marked, Running } m_ending = Ending::None;
     SceneObject* m_parent = nullptr;
     Engine::Scene* m_scene = nullptr;  // of a root
     std::vector<Ref<SceneObject>> m_children;
