@@ -44,9 +44,11 @@ public:
     Json(Array elements) : m_value(std::move(elements)) {}
     Json(JsonObject members);
     Json(const Json& other);
-    Json(Json&& other) noexcept;
-    Json& operator=(Json other) noexcept;
-    ~Json();
+    Json(Json&& other) noexcept = default;
+    Json& operator=(Json other) noexcept {
+        m_value.swap(other.m_value);
+        return *this;
+    }
 
     // Throws ParseError for anything but one JSON value, for a repeated key, and beyond MaxDepth levels.
     static Json Parse(std::string_view text);
@@ -54,10 +56,10 @@ public:
     std::string Dump(bool indented = false) const;
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(m_value); }
-    bool IsNumber() const;
+    bool IsNumber() const { return m_value.index() >= 2 && m_value.index() <= 4; }
     bool IsText() const { return std::holds_alternative<std::string>(m_value); }
     bool IsArray() const { return std::holds_alternative<Array>(m_value); }
-    bool IsObject() const;
+    bool IsObject() const { return std::holds_alternative<Object>(m_value); }
 
     // The value as a T, if it is one and fits: As<int32_t>() of 3.0 is 3, of 3.5, "3" and 3000000000 nothing.
     // T is bool, a number or std::string.
@@ -79,9 +81,13 @@ public:
     bool operator==(const Json& other) const;
 
 private:
+    struct Delete {
+        void operator()(JsonObject* object) const;
+    };
+    using Object = std::unique_ptr<JsonObject, Delete>;
+    // `indent` is the depth, or negative for a text on one line.
     void Write(std::string& text, int indent) const;
-    std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, std::unique_ptr<JsonObject>>
-        m_value;
+    std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, Object> m_value;
 };
 
 // Members in the order in which they were added; overwriting keeps the place.
@@ -111,6 +117,7 @@ private:
         using is_transparent = void;
     };
     size_t IndexOf(std::string_view key) const;
+    void BuildIndex();
     std::vector<Member> m_members;
     std::unordered_map<std::string, size_t, Hash, std::equal_to<>> m_index;  // only for large objects
 };

@@ -26,7 +26,7 @@ std::string FromUtf16(std::u16string_view text);
 // "?" for each UTF-16 unit outside of ASCII.
 std::string ToAscii(std::string_view text);
 
-// The content of a text file: UTF-16 and UTF-32 are recognised by their byte-order marks, anything else is UTF-8. The
+// The content of a text file: UTF-16 is recognised by its byte-order mark, anything else is UTF-8. The
 // mark isn't part of the text.
 std::string DecodeText(std::string_view bytes);
 // UTF-16, lower byte first; the mark stands at the start of a file only.
