@@ -56,7 +56,11 @@ Xml Xml::Parse(std::string_view bytes) {
         text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
     if (!result)
         throw ParseError(std::string("not XML: ") + result.description(), text, static_cast<size_t>(result.offset));
-    return TreeReader(text).Read(document.document_element(), 1);
+    const pugi::xml_node root = document.document_element();
+    for (pugi::xml_node next = root.next_sibling(); next; next = next.next_sibling())
+        if (next.type() == pugi::node_element)
+            throw ParseError("not XML: a second root element", text, static_cast<size_t>(next.offset_debug()));
+    return TreeReader(text).Read(root, 1);
 }
 
 std::string Xml::Dump() const {
