@@ -109,7 +109,7 @@ private:
     }
     template <class H, class M>
     void Bind(H target, M method) {
-        if (&*target && method) m_call = std::make_shared<MethodCall<H, M>>(std::move(target), method);
+        if (target != H() && method) m_call = std::make_shared<MethodCall<H, M>>(std::move(target), method);
     }
 
     std::shared_ptr<const Call> m_call;
