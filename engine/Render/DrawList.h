@@ -7,7 +7,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Render/Picture.h"
-#include "engine/Render/Placement.h"
+#include "engine/Render/Placement2D.h"
 #include "engine/Render/Text.h"
 
 namespace Engine {
@@ -20,7 +20,7 @@ enum class FillMethod : uint8_t { Horizontal, Vertical, Radial90, Radial180, Rad
 struct DrawItem {
     static constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
-    Placement Place;  // from the node's own coordinates to those of the canvas
+    Placement2D Place;  // from the node's own coordinates to those of the canvas
     Rect Area;        // in the node's own coordinates, y upwards
 
     std::shared_ptr<const TextLayout> Text;  // when set: laid out for a box of this area's size

@@ -8,7 +8,8 @@
 namespace Engine {
 
 Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int height);
-// Frames of a small figure: it stands in the first row, walks in the second and strikes in all others.
-Pixels DrawSheet(std::string_view address, int across, int down, int width, int height);
+// The frames of an animation. An effect runs through all of them; people stand in the first row, walk in the second and
+// strike in all others.
+Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down, int width, int height);
 
 }  // namespace Engine

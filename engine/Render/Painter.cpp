@@ -45,7 +45,7 @@ void Painter::Begin(Vector2Int size, const Colour& background) {
     }
 }
 
-void Painter::Draw(const DrawList& canvas, const Placement& toPixels) {
+void Painter::Draw(const DrawList& canvas, const Placement2D& toPixels) {
     for (const DrawItem& item : canvas) {
         if (item.Tint.a <= 0 && item.BorderColour.a <= 0) continue;
         const Vector2 a = toPixels * Vector2(item.Clip.x, item.Clip.y),
@@ -83,7 +83,7 @@ void Painter::Draw(const SpriteList& sprites, const Camera& camera) {
 
 // --- canvas
 
-void Painter::DrawBox(const DrawItem& item, const Placement& toPixels, const Vector4& clip) {
+void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
     Quad quad{};
     quad.Clip = clip;
     const float scale = glm::length(toPixels.Y);
@@ -137,7 +137,7 @@ void Painter::DrawBox(const DrawItem& item, const Placement& toPixels, const Vec
                 {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
 }
 
-void Painter::DrawText(const DrawItem& item, const Placement& toPixels, const Vector4& clip) {
+void Painter::DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
     const TextLayout& text = *item.Text;
     const float scale = glm::length(toPixels.Y);
     if (scale <= 0) return;

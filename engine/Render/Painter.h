@@ -17,7 +17,7 @@ class Painter {
 public:
     // `size` is that of the picture, in pixels.
     void Begin(Vector2Int size, const Colour& background = {});
-    void Draw(const DrawList& canvas, const Placement& toPixels);
+    void Draw(const DrawList& canvas, const Placement2D& toPixels);
     // A canvas that lies in the world, at the given depth.
     void Draw(const DrawList& canvas, const Camera& camera, float z = 0);
     void Draw(const SpriteList& sprites, const Camera& camera);
@@ -86,8 +86,8 @@ private:
         float Size, Outline;
     };
 
-    void DrawBox(const DrawItem& item, const Placement& toPixels, const Vector4& clip);
-    void DrawText(const DrawItem& item, const Placement& toPixels, const Vector4& clip);
+    void DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
+    void DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
     void DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);

@@ -137,7 +137,7 @@ const Picture& Picture::AsSheet(int across, int down) const {
 }
 
 Pixels Picture::Make() const {
-    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_across, m_down, m_width, m_height);
+    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style.Kind, m_across, m_down, m_width, m_height);
     if (!HasFile()) return DrawPicture(m_address, m_style.Kind, m_width, m_height);
 
     SDL_Surface* read = IMG_Load(m_file.c_str());

@@ -20,8 +20,11 @@ enum class DrawnKind : uint8_t {
     Icon,      // a thing in a frame
     Emblem,    // a sign on a round shield
     Portrait,  // a person, free-standing
+    Head,      // a person's face
     Scenery,   // a landscape
     Ground,    // a piece of battlefield seen from above
+    Effect,    // light and sparks
+    Nothing,   // transparent
 };
 
 // A picture, known by its address and shared by all who ask for it; it goes when the last reference does.
@@ -49,8 +52,8 @@ public:
     int Height() const { return m_height; }
     bool HasFile() const { return !m_file.empty(); }
 
-    // The same picture as a sheet of so many frames. Without a file these show a figure that stands (first row), walks
-    // (second row) and strikes (all others).
+    // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or a person
+    // who stands (first row), walks (second row) and strikes (all others).
     const Picture& AsSheet(int across, int down) const;
 
     // Never repeats in the process.

@@ -39,7 +39,7 @@ TEST(Window, Demo) {
         y -= size * 1.5f;
     }
     window.Paint().Begin({1280, 720}, {0.2f, 0.25f, 0.3f, 1});
-    window.Paint().Draw(list, Placement::At({0, 0}, 2 / 3.0f));
+    window.Paint().Draw(list, Placement2D::At({0, 0}, 2 / 3.0f));
     window.Show();
     EXPECT_TRUE(window.SavePng("/tmp/render-demo.png"));
 }
