@@ -23,13 +23,21 @@ private:
     std::byte* m_object;
 };
 
-bool IsLanes(const Type& type) { return type.Kind == TypeKind::Vector || type.Kind == TypeKind::IntVector; }
-bool IsColour(const Type& type) { return &type == &TypeOf<Colour>(); }
-const char* SeparatorOf(const Type& list) { return IsLanes(list.Element()) ? ";" : ","; }
+bool IsLanes(const Type& type) {
+    return type.Kind == TypeKind::Vector || type.Kind == TypeKind::IntVector;
+}
+bool IsColour(const Type& type) {
+    return &type == &TypeOf<Colour>();
+}
+const char* SeparatorOf(const Type& list) {
+    return IsLanes(list.Element()) ? ";" : ",";
+}
 
 // Has a text form that fits into an attribute.
 bool IsSimple(const Type& type) {
-    if (type.Kind == TypeKind::List) return IsSimple(type.Element()) && type.Element().Kind != TypeKind::Text && type.Element().Kind != TypeKind::List;
+    if (type.Kind == TypeKind::List)
+        return IsSimple(type.Element()) && type.Element().Kind != TypeKind::Text
+               && type.Element().Kind != TypeKind::List;
     return type.Kind <= TypeKind::IntVector || type.ReadText;
 }
 
@@ -37,7 +45,12 @@ bool ReadHexColour(std::string_view text, Colour& colour) {
     if (text.size() != 7 && text.size() != 9) return false;
     float lanes[4] = {0, 0, 0, 1};
     for (size_t i = 1; i < text.size(); i += 2) {
-        const auto digit = [&](char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; };
+        const auto digit = [&](char c) {
+            return c >= '0' && c <= '9'   ? c - '0'
+                   : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                   : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                          : -1;
+        };
         const int high = digit(text[i]), low = digit(text[i + 1]);
         if (high < 0 || low < 0) return false;
         lanes[i / 2] = static_cast<float>(high * 16 + low) / 255;
@@ -90,15 +103,19 @@ bool ReadInteger(std::string_view text, const Type& type, void* to) {
 std::string Below(const std::string& where, std::string_view name) {
     return where.empty() ? std::string(name) : where + "." + std::string(name);
 }
-std::string At(const std::string& where, size_t index) { return where + "[" + std::to_string(index) + "]"; }
+std::string At(const std::string& where, size_t index) {
+    return where + "[" + std::to_string(index) + "]";
+}
 
 void Refuse(const Reading& reading, const std::string& where, int line, const std::string& text, const Type& type) {
     if (reading.Report) reading.Report(where, line, text + " is no " + type.Name());
 }
 
-void ReadObject(std::string_view text, const Type& type, void* to, const Reading& reading, const std::string& where, int line) {
+void ReadObject(std::string_view text, const Type& type, void* to, const Reading& reading, const std::string& where,
+                int line) {
     Counted* object = reading.Resolve && !text.empty() ? reading.Resolve(text, type) : nullptr;
-    if ((!object && !text.empty()) || !type.SetObject(to, object)) Refuse(reading, where, line, "\"" + std::string(text) + "\"", type);
+    if ((!object && !text.empty()) || !type.SetObject(to, object))
+        Refuse(reading, where, line, "\"" + std::string(text) + "\"", type);
 }
 
 }  // namespace
@@ -125,7 +142,8 @@ bool ReadText(std::string_view text, const Type& type, void* to) {
             const auto value = Parse<double>(text);
             if (!value) return false;
             // A float is read as one: going through a double would round twice.
-            type.SetReal(to, type.Kind == TypeKind::Single ? Parse<float>(text).value_or(static_cast<float>(*value)) : *value);
+            type.SetReal(
+                to, type.Kind == TypeKind::Single ? Parse<float>(text).value_or(static_cast<float>(*value)) : *value);
             return true;
         }
         case TypeKind::Text: *static_cast<std::string*>(to) = text; return true;
@@ -144,7 +162,9 @@ bool ReadText(std::string_view text, const Type& type, void* to) {
             type.List->Clear(to);
             if (Trim(text).empty()) return true;
             for (const std::string_view part : Split(text, SeparatorOf(type)))
-                if (!ReadText(type.Element().Kind == TypeKind::Text ? part : Trim(part), type.Element(), type.List->Add(to))) return false;
+                if (!ReadText(type.Element().Kind == TypeKind::Text ? part : Trim(part), type.Element(),
+                              type.List->Add(to)))
+                    return false;
             return true;
         }
         default: return false;
@@ -184,7 +204,8 @@ void ReadJson(const Json& json, const Type& type, void* to, const Reading& readi
                 return;
             }
             // The text form checks the range of every width.
-            if (!json.IsNumber() || !ReadText(json.As<int64_t>() ? ToText(*json.As<int64_t>()) : json.Dump(), type, to)) refuse();
+            if (!json.IsNumber() || !ReadText(json.As<int64_t>() ? ToText(*json.As<int64_t>()) : json.Dump(), type, to))
+                refuse();
             return;
         }
         case TypeKind::Single:
@@ -201,7 +222,8 @@ void ReadJson(const Json& json, const Type& type, void* to, const Reading& readi
             }
             type.List->Clear(to);
             size_t i = 0;
-            for (const Json& element : json.Elements()) ReadJson(element, type.Element(), type.List->Add(to), reading, At(where, i++));
+            for (const Json& element : json.Elements())
+                ReadJson(element, type.Element(), type.List->Add(to), reading, At(where, i++));
             return;
         }
         case TypeKind::Map: {
@@ -264,7 +286,8 @@ Json WriteJson(const Type& type, const void* from) {
         }
         case TypeKind::Record: {
             JsonObject members;
-            for (const Field& field : type.Fields().All()) members.Add(std::string(field.Name), WriteJson(field.ValueType(), field.In(from)));
+            for (const Field& field : type.Fields().All())
+                members.Add(std::string(field.Name), WriteJson(field.ValueType(), field.In(from)));
             return members;
         }
         case TypeKind::Pointer: {
@@ -285,7 +308,8 @@ void ReadXmlElements(const Xml& xml, const Type& type, void* to, const Reading& 
     size_t i = 0;
     if (type.Kind == TypeKind::List) {
         type.List->Clear(to);
-        for (const Xml& child : xml.Children) ReadXml(child, type.Element(), type.List->Add(to), reading, At(where, i++));
+        for (const Xml& child : xml.Children)
+            ReadXml(child, type.Element(), type.List->Add(to), reading, At(where, i++));
         return;
     }
     type.Map->Clear(to);
@@ -293,7 +317,8 @@ void ReadXmlElements(const Xml& xml, const Type& type, void* to, const Reading& 
         const std::string* name = child.Attribute("key");
         Temporary key(type.Key());
         if (!name || !ReadText(*name, type.Key(), key.Get())) {
-            Refuse(reading, At(where, i++), child.Line, name ? "the key \"" + *name + "\"" : "a missing key", type.Key());
+            Refuse(reading, At(where, i++), child.Line, name ? "the key \"" + *name + "\"" : "a missing key",
+                   type.Key());
             continue;
         }
         ReadXml(child, type.Element(), type.Map->Put(to, key.Get()), reading, At(where, i++));
@@ -305,7 +330,8 @@ void ReadXmlElements(const Xml& xml, const Type& type, void* to, const Reading& 
 void ReadXml(const Xml& xml, const Type& type, void* to, const Reading& reading, const std::string& where) {
     if ((type.Kind == TypeKind::List && type.List && !xml.Children.empty()) || (type.Kind == TypeKind::Map && type.Map))
         return ReadXmlElements(xml, type, to, reading, where);
-    if (type.Kind == TypeKind::Pointer && type.MakePointee) return ReadXml(xml, type.Element(), type.MakePointee(to), reading, where);
+    if (type.Kind == TypeKind::Pointer && type.MakePointee)
+        return ReadXml(xml, type.Element(), type.MakePointee(to), reading, where);
     if (type.Kind == TypeKind::Object) return ReadObject(Trim(xml.Text), type, to, reading, where, xml.Line);
     if (type.Kind != TypeKind::Record) {
         if (!ReadText(type.Kind == TypeKind::Text ? std::string_view(xml.Text) : Trim(xml.Text), type, to))
@@ -315,7 +341,8 @@ void ReadXml(const Xml& xml, const Type& type, void* to, const Reading& reading,
     ReadXmlFields(xml, type.Fields(), to, reading, where);
 }
 
-void ReadXmlFields(const Xml& xml, const FieldTable& fields, void* owner, const Reading& reading, const std::string& where) {
+void ReadXmlFields(const Xml& xml, const FieldTable& fields, void* owner, const Reading& reading,
+                   const std::string& where) {
     const auto missing = [&](const std::string& name, int line) {
         if (reading.Report) reading.Report(Below(where, name), line, "there is no such field");
     };

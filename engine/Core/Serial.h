@@ -22,8 +22,8 @@ struct Reading {
 };
 
 // Numbers, texts, enumerations by name or number, vectors as "1,2,3", colours as "#RRGGBB", "#RRGGBBAA" or "r,g,b,a"
-// from 0 to 1, and lists of these: single items separated by commas, vectors by semicolons. A type of another kind takes
-// part when it has a function FromText(std::string_view, T&) that answers false for what it can't read.
+// from 0 to 1, and lists of these: single items separated by commas, vectors by semicolons. A type of another kind
+// takes part when it has a function FromText(std::string_view, T&) that answers false for what it can't read.
 bool ReadText(std::string_view text, const Type& type, void* to);
 // Reads back with ReadText.
 std::string WriteText(const Type& type, const void* from);

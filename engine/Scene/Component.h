@@ -69,6 +69,7 @@ private:
     friend class SceneObject;
     friend class FrameHooks;
     friend class Routines;
+    friend class Cloner;
     SceneObject* m_object = nullptr;
     int32_t m_id;
     int32_t m_routines = 0;  // running ones

@@ -25,7 +25,8 @@ public:
 
     void LinkCopies() {
         for (const auto& [type, component] : m_components)
-            for (const Field& field : type->Fields()->All()) Link(field.ValueType(), field.In(type->Address(*component)));
+            for (const Field& field : type->Fields()->All())
+                Link(field.ValueType(), field.In(type->Address(*component)));
     }
 
     static void Place(const Ref<SceneObject>& root, SceneObject* parent) {
@@ -65,7 +66,8 @@ private:
         } else if (type.Kind == TypeKind::Record) {
             for (const Field& field : type.Fields().All()) Link(field.ValueType(), field.In(value));
         } else if (type.Kind == TypeKind::Pointer && type.MakePointee && type.Element().Assign) {
-            // Stored records belong to their component, so the copy gets its own. The original component holds the old one.
+            // Stored records belong to their component, so the copy gets its own. The original component holds the old
+            // one.
             if (const void* original = type.Pointee(value)) {
                 void* copy = type.MakePointee(value);
                 type.Element().Assign(copy, original);
@@ -93,7 +95,8 @@ namespace {
 // First all objects and components, then their fields, so that every reference finds its target.
 class TemplateReader {
 public:
-    TemplateReader(std::string file, std::vector<std::string>& problems) : m_file(std::move(file)), m_problems(problems) {}
+    TemplateReader(std::string file, std::vector<std::string>& problems)
+        : m_file(std::move(file)), m_problems(problems) {}
 
     Ref<SceneObject> ReadObject(const Xml& xml, SceneObject* parent) {
         const std::string* name = xml.Attribute("name");
@@ -114,7 +117,8 @@ public:
     void ReadFields() {
         for (const auto& [component, type, xml] : m_components) {
             Reading reading;
-            reading.Report = [&, owner = &component->Object()](const std::string& field, int line, const std::string& problem) {
+            reading.Report = [&, owner = &component->Object()](const std::string& field, int line,
+                                                               const std::string& problem) {
                 if (field != "enabled") Report(*owner, line, xml->Name + "." + field + ": " + problem);
             };
             reading.Resolve = [&](std::string_view path, const Type& reference) { return Resolve(path, reference); };
