@@ -18,7 +18,8 @@ size_t AnimatorPlayer::Find(int32_t hash) const {
 
 void AnimatorPlayer::Enter(size_t clip) {
     m_clip = clip;
-    m_time = 0;
+    m_place = 0;
+    m_passes = 0;
     ++m_plays;
 }
 
@@ -66,18 +67,19 @@ void AnimatorPlayer::Advance(float seconds) {
     if (const int32_t trigger = std::exchange(m_trigger, 0)) Play(trigger);
     double left = double(seconds) * Speed;
     // Pass by pass, so that a long frame misses no event.
-    while (left > 0) {
+    while (left > 0 && !HasEnded()) {
         const AnimatorClip& clip = Clip();
-        const double length = clip.Length, place = std::fmod(m_time, length);
-        if (!clip.Loop && m_time >= length) return;
-        const double step = std::min(left, length - place);
-        left -= step;
-        m_time += step;
-        const bool ended = place + step >= length;
-        if (!FireBetween(place, ended ? length : place + step)) return;
-        if (!ended || clip.Loop) continue;
-        m_time = length;
-        if (clip.Next.empty() || !Play(clip.Next)) return;
+        const double from = m_place, to = std::min<double>(from + left, clip.Length);
+        left -= to - from;
+        m_place = to;
+        if (!FireBetween(from, to)) return;
+        if (to < clip.Length) return;
+        if (clip.Loop) {
+            m_place = 0;
+            ++m_passes;
+        } else if (!clip.Next.empty()) {
+            Play(clip.Next);
+        }
     }
 }
 

@@ -48,8 +48,9 @@ public:
     double Value(AnimatorId parameter) const;
 
     const AnimatorClip& Clip() const { return m_clips[m_clip]; }
-    // Passes since the clip began; its part behind the point is the place in the current one.
-    float NormalizedTime() const { return static_cast<float>(m_time / Clip().Length); }
+    // Passes since the clip began; the part behind the point is the place in the current one.
+    float NormalizedTime() const { return static_cast<float>(m_passes + m_place / Clip().Length); }
+    bool HasEnded() const { return !Clip().Loop && m_place >= Clip().Length; }
 
     void Advance(float seconds);
 
@@ -67,7 +68,8 @@ private:
     int32_t m_trigger = 0;
     size_t m_clip = 0;
     uint32_t m_plays = 0;
-    double m_time = 0;  // over all passes
+    double m_place = 0;  // seconds into the current pass
+    int64_t m_passes = 0;
 };
 
 }  // namespace Engine

@@ -22,6 +22,9 @@ constexpr Folder Folders[] = {
 
 using Outline = std::vector<Vector2>;
 
+constexpr Colour Gold{0.93f, 0.74f, 0.32f}, Steel{0.76f, 0.8f, 0.88f}, Leather{0.42f, 0.29f, 0.2f},
+    Ink{0.09f, 0.07f, 0.11f};
+
 Colour Shade(Colour c, float factor) {
     return {std::min(c.r * factor, 1.0f), std::min(c.g * factor, 1.0f), std::min(c.b * factor, 1.0f), c.a};
 }
@@ -68,29 +71,31 @@ public:
 
     // With a dark rim, which keeps the limbs apart where they overlap.
     void Add(int bone, Outline points, Colour fill) {
-        for (Vector2& p : points) p *= m_figure.Height;
-        m_figure.Parts.push_back({bone, Grow(points, m_figure.Height * 0.009f), {0.09f, 0.07f, 0.11f}});
+        Enlarge(bone, points);
+        m_figure.Parts.push_back({bone, Grow(points, m_figure.Height * 0.009f), Ink});
         m_figure.Parts.push_back({bone, std::move(points), fill});
     }
     void AddPlain(int bone, Outline points, Colour fill) {
-        for (Vector2& p : points) p *= m_figure.Height;
+        Enlarge(bone, points);
         m_figure.Parts.push_back({bone, std::move(points), fill});
     }
 
 private:
+    // Big heads read well in small pictures.
+    void Enlarge(int bone, Outline& points) const {
+        const float scale = m_figure.Height * (bone == Skeleton::Head ? 1.3f : 1);
+        for (Vector2& p : points) p *= scale;
+    }
     Skeleton& m_figure;
 };
-
-constexpr Colour Gold{0.93f, 0.74f, 0.32f}, Steel{0.76f, 0.8f, 0.88f}, Leather{0.42f, 0.29f, 0.2f},
-    Ink{0.09f, 0.07f, 0.11f};
 
 void PaintWeapon(Painter& paint, int choice, Colour colour) {
     constexpr int hand = Skeleton::HandFront;
     // Weapons point forwards from the fist, across the lower arm.
     switch (choice) {
         case 0:  // sword
-            paint.Add(hand, {{0.0f, -0.16f}, {0.34f, -0.16f}, {0.39f, -0.14f}, {0.34f, -0.12f}, {0.0f, -0.12f}}, Steel);
-            paint.Add(hand, {{0.02f, -0.2f}, {0.05f, -0.2f}, {0.05f, -0.08f}, {0.02f, -0.08f}}, Gold);
+            paint.Add(hand, {{0.0f, -0.165f}, {0.4f, -0.17f}, {0.47f, -0.14f}, {0.4f, -0.11f}, {0.0f, -0.115f}}, Steel);
+            paint.Add(hand, {{0.03f, -0.215f}, {0.065f, -0.215f}, {0.065f, -0.065f}, {0.03f, -0.065f}}, Gold);
             break;
         case 1:  // staff
             paint.Add(hand, {{-0.22f, -0.152f}, {0.3f, -0.152f}, {0.3f, -0.128f}, {-0.22f, -0.128f}}, Leather);
@@ -99,7 +104,7 @@ void PaintWeapon(Painter& paint, int choice, Colour colour) {
             break;
         default:  // axe
             paint.Add(hand, {{-0.08f, -0.152f}, {0.3f, -0.152f}, {0.3f, -0.128f}, {-0.08f, -0.128f}}, Leather);
-            paint.Add(hand, {{0.19f, -0.26f}, {0.31f, -0.27f}, {0.27f, -0.13f}, {0.21f, -0.13f}}, Steel);
+            paint.Add(hand, {{0.17f, -0.3f}, {0.35f, -0.31f}, {0.29f, -0.125f}, {0.2f, -0.125f}}, Steel);
             break;
     }
 }

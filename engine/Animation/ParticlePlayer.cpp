@@ -56,12 +56,13 @@ void ParticlePlayer::Emit(double born) {
 void ParticlePlayer::Advance(float seconds) {
     if (!IsAlive()) return;
     m_time += seconds;
-    if (m_emitting && !Loop && m_time >= m_end) m_emitting = false;
-    const double until = m_emitting || Loop ? m_time : std::min(m_time, m_end);
-    // Those born and gone within a long frame are left out.
-    m_next = std::max(m_next, m_time - m_life);
     std::erase_if(m_sparks, [&](const Spark& spark) { return m_time - spark.Born >= m_life; });
-    for (; m_next < until; m_next += m_interval) Emit(m_next);
+    if (m_emitting) {
+        const double until = Loop ? m_time : std::min(m_time, m_end);
+        // Those born and gone within a long frame are left out.
+        for (m_next = std::max(m_next, m_time - m_life); m_next < until; m_next += m_interval) Emit(m_next);
+        m_emitting = Loop || m_time < m_end;
+    }
 
     m_particles.clear();
     for (const Spark& spark : m_sparks) {

@@ -120,7 +120,7 @@ SoundSamples Make(std::string_view address) {
     Notes random(HashText(address));
     Sheet sheet(folder.Length);
     switch (folder.Sound) {
-        case Kind::Music: Compose(sheet, folder.Length, choose); break;
+        case Kind::Music: Compose(sheet, folder.Length, random); break;
         case Kind::Voice:
             for (int i = 0, step = 4; i < 4; ++i) {
                 step += Below(random, 5) - 2;
