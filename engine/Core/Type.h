@@ -76,6 +76,7 @@ struct Type {
     void (*Destroy)(void* object) = nullptr;
     bool (*Equal)(const void* a, const void* b) = nullptr;
     std::string (*Text)(const void* object) = nullptr;
+    bool (*ReadText)(std::string_view text, void* object) = nullptr;  // types with a FromText of their own
 
     const EnumNames& (*Names)() = nullptr;  // enumerations declared with their names
     const Type& (*Element)() = nullptr;     // of a list; the value of a map; what a pointer points to; second of a pair

@@ -121,6 +121,11 @@ constexpr Type Describe() {
                   })
         type.Text = [](const void* object) -> std::string { return ToText(*static_cast<const T*>(object)); };
 
+    if constexpr (requires(T & value) {
+                      { FromText(std::string_view(), value) } -> std::same_as<bool>;
+                  })
+        type.ReadText = [](std::string_view text, void* object) { return FromText(text, *static_cast<T*>(object)); };
+
     if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
         type.GetInteger = [](const void* number) { return static_cast<int64_t>(*static_cast<const T*>(number)); };
         type.SetInteger = [](void* number, int64_t value) { *static_cast<T*>(number) = static_cast<T>(value); };
