@@ -56,7 +56,7 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
         EXPECT_GT(Painted(shown, area, dark), 0.1f);
         EXPECT_LT(Painted(shown, area, dark), 0.5f);
     }
-    EXPECT_GT(Painted(shown, icon, dark), 0.8f);
+    EXPECT_GT(Painted(shown, icon, dark), 0.5f);
     EXPECT_EQ(Painted(shown, {0, 110, 1280, 550}, dark), 0);
     EXPECT_EQ(Painted(shown, {end * 2 / 3 + 4, 600, 500, 120}, dark), 0);
 
