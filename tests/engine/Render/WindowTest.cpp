@@ -60,6 +60,15 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
     EXPECT_EQ(Painted(shown, {0, 110, 1280, 550}, dark), 0);
     EXPECT_EQ(Painted(shown, {end * 2 / 3 + 4, 600, 500, 120}, dark), 0);
 
+    // Pictures stay when others need more room than there is so far.
+    Picture::SetStyles({{"Large/", DrawnKind::Nothing, 2000, 1500}});
+    DrawItem large = Box({0, 0, 1920, 1080}, {1, 1, 1, 1});
+    for (const char* address : {"Large/1", "Large/2", "Large/3"}) {
+        large.Picture = Picture::Load(address);
+        EXPECT_EQ(draw({large, text, picture}).Rgba, shown.Rgba) << address;
+    }
+    Picture::SetStyles({});
+
     // The file holds what was shown.
     const auto folder = std::filesystem::temp_directory_path() / "tovenkar-window-test";
     std::filesystem::create_directories(folder);
