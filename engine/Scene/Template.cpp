@@ -35,6 +35,7 @@ public:
         root->Siblings()->push_back(root);
         root->PlacementSet();
         root->UpdateActivity();
+        if (parent) parent->ChildrenChanged();
     }
 
 private:
