@@ -14,7 +14,7 @@ namespace Engine {
 
 // How much of a picture a fill amount below 1 leaves. Horizontal grows from the left, Vertical from the bottom; the
 // radial ones turn clockwise about the lower left corner, the middle of the lower edge, and the centre (from the top).
-enum class FillMethod : uint8_t { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+ENGINE_ENUM(FillMethod, uint8_t, Horizontal, Vertical, Radial90, Radial180, Radial360)
 
 // One thing to draw: a text, or a rectangle with a picture, with plain colour, or both.
 struct DrawItem {

@@ -1,6 +1,5 @@
 #include "engine/UI/Layout.h"
 
-#include "engine/Core/Numbers.h"
 #include "engine/UI/Graphic.h"
 
 namespace Engine {
@@ -33,24 +32,6 @@ const FieldTable& ContentSize::Fields() {
         {StoredField<&ContentSize::m_width>("Width"), StoredField<&ContentSize::m_height>("Height"),
          StoredField<&ContentSize::m_maxWidth>("MaxWidth"), StoredField<&ContentSize::m_least>("Least")});
     return fields;
-}
-
-bool FromText(std::string_view text, Edges& edges) {
-    std::vector<float> numbers;
-    for (const std::string_view part : Split(text, ",")) {
-        const auto number = Parse<float>(Trim(part));
-        if (!number) return false;
-        numbers.push_back(*number);
-    }
-    if (numbers.size() == 1)
-        edges = {numbers[0], numbers[0], numbers[0], numbers[0]};
-    else if (numbers.size() == 2)
-        edges = {numbers[0], numbers[1], numbers[0], numbers[1]};
-    else if (numbers.size() == 4)
-        edges = {numbers[0], numbers[1], numbers[2], numbers[3]};
-    else
-        return false;
-    return true;
 }
 
 // Children are arranged between their parent's decision about their sizes and that about their places. When a node then
@@ -105,9 +86,7 @@ Vector2 LayoutGroup::Place(Children children) {
 }
 
 void LayoutGroup::Put(Rectangle& child, Vector2 at) const {
-    const Vector2 size = child.Size(), pivot = child.Pivot();
-    child.SetAnchoredPosition(
-        {m_padding.Left + at.x + pivot.x * size.x, -m_padding.Top - at.y - (1 - pivot.y) * size.y});
+    child.SetCorner(Vector2(m_padding.Left, m_padding.Top) + at);
 }
 
 void LineLayout::SizeChildren(Children children, Vector2 room) {

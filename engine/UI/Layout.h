@@ -5,14 +5,6 @@
 
 namespace Engine {
 
-// Distances from the edges of a rectangle. In data: one number for all, "sides, top and bottom", or
-// "left, top, right, bottom".
-struct Edges {
-    float Left = 0, Top = 0, Right = 0, Bottom = 0;
-    bool operator==(const Edges&) const = default;
-};
-bool FromText(std::string_view text, Edges& edges);
-
 // Places the active children of its node. They hang on the upper left corner from then on and keep their own size
 // unless a field says otherwise; free ones (Rectangle::SetFree) are left alone. It works once per frame, and only when
 // something in it has changed; Rectangle::LayOut does it at once.

@@ -1,5 +1,6 @@
 #include "engine/UI/Rectangle.h"
 
+#include "engine/Core/Numbers.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Layout.h"
@@ -17,6 +18,24 @@ const FieldTable& Rectangle::Fields() {
                                     StoredField<&Rectangle::m_sizeDelta>("SizeDelta"),
                                     StoredField<&Rectangle::m_grow>("Grow"), StoredField<&Rectangle::m_free>("Free")});
     return fields;
+}
+
+bool FromText(std::string_view text, Edges& edges) {
+    std::vector<float> numbers;
+    for (const std::string_view part : Split(text, ",")) {
+        const auto number = Parse<float>(Trim(part));
+        if (!number) return false;
+        numbers.push_back(*number);
+    }
+    if (numbers.size() == 1)
+        edges = {numbers[0], numbers[0], numbers[0], numbers[0]};
+    else if (numbers.size() == 2)
+        edges = {numbers[0], numbers[1], numbers[0], numbers[1]};
+    else if (numbers.size() == 4)
+        edges = {numbers[0], numbers[1], numbers[2], numbers[3]};
+    else
+        return false;
+    return true;
 }
 
 Rectangle* Rectangle::Of(const SceneObject& object) {
@@ -74,6 +93,22 @@ Vector2 Rectangle::Size() const {
 Rect Rectangle::Area() const {
     const Vector2 size = Size();
     return {-m_pivot.x * size.x, -m_pivot.y * size.y, size.x, size.y};
+}
+
+void Rectangle::Fill(const Edges& margin) {
+    SetAnchors({0, 0}, {1, 1});
+    SetSizeDelta({-margin.Left - margin.Right, -margin.Top - margin.Bottom});
+    SetAnchoredPosition({margin.Left * (1 - m_pivot.x) - margin.Right * m_pivot.x,
+                         margin.Bottom * (1 - m_pivot.y) - margin.Top * m_pivot.y});
+}
+
+Vector2 Rectangle::Corner() const {
+    const Rect area = Area(), around = Up() ? Up()->Area() : Rect();
+    return {m_position.x + area.x - around.x, around.Top() - m_position.y - area.Top()};
+}
+void Rectangle::SetCorner(Vector2 corner) {
+    const Vector2 move = corner - Corner();
+    SetAnchoredPosition(m_anchoredPosition + Vector2(move.x, -move.y));
 }
 
 std::array<Vector3, 4> Rectangle::WorldCorners() const {

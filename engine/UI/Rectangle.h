@@ -13,6 +13,14 @@ class ClipArea;
 class LayoutGroup;
 class ContentSize;
 
+// Distances from the edges of a rectangle. In data: one number for all, "sides, top and bottom", or
+// "left, top, right, bottom".
+struct Edges {
+    float Left = 0, Top = 0, Right = 0, Bottom = 0;
+    bool operator==(const Edges&) const = default;
+};
+bool FromText(std::string_view text, Edges& edges);
+
 // Makes a scene object a node of a canvas: a rectangle that hangs on that of its parent. x points right and y up.
 //
 // The anchors are two points of the parent, from 0 (left, bottom) to 1 (right, top). Where they coincide, the node has a
@@ -45,6 +53,11 @@ public:
     void SetHeight(float height) { SetSize({Size().x, height}); }
     // In the node's own coordinates, whose origin is the pivot.
     Rect Area() const;
+    // Stretches with the parent, at these distances from its edges.
+    void Fill(const Edges& margin = {});
+    // From the upper left corner of the parent, to the right and down, to that of this node.
+    Vector2 Corner() const;
+    void SetCorner(Vector2 corner);
     // From the lower left one clockwise.
     std::array<Vector3, 4> WorldCorners() const;
 

@@ -117,6 +117,10 @@ void Text::Draw(const DrawItem& base, DrawList& list) {
     list.push_back(std::move(item));
 }
 
+float Text::Measure(std::string_view words) const {
+    return words.empty() ? 0 : MeasureText(ParseTags(words, s_icons), StyleNow()).x;
+}
+
 Vector2 Text::PreferredSize(float width) const {
     if (!m_wrap) width = 0;
     if (m_measuredWidth != width) {

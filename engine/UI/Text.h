@@ -34,6 +34,9 @@ public:
     const std::string& Key() const { return m_key; }
     void SetKey(std::string_view key);
 
+    // The width of other words in this text's letters.
+    float Measure(std::string_view words) const;
+
     void OnEnable() override;
     void Draw(const DrawItem& base, DrawList& list) override;
     Vector2 PreferredSize(float width) const override;

@@ -3,7 +3,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Serial.h"
-#include "engine/UI/Templates.h"
 
 namespace Engine {
 namespace {

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/Render/DrawList.h"
 #include "engine/Core/Type.h"
+#include "engine/Core/Xml.h"
+#include "engine/Render/DrawList.h"
 
 namespace Engine {
 
@@ -70,4 +71,8 @@ const StateColours& Controls();
 const std::vector<std::string>& Problems();
 
 }  // namespace Theme
+
+// A file of the content folder; a missing or damaged one is reported, with its line.
+std::optional<Xml> ReadContentXml(const std::string& address);
+
 }  // namespace Engine

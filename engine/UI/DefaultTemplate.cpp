@@ -1,0 +1,226 @@
+#include "engine/UI/DefaultTemplate.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/UI/Dropdown.h"
+#include "engine/UI/Layout.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/TextInput.h"
+
+namespace Engine {
+namespace {
+
+// The nodes of a view as a tree, with the classes that are asked of each.
+struct Planned {
+    std::string Name;
+    std::vector<const ClassInfo*> Kinds;
+    std::vector<Planned> Below;
+
+    template <class T>
+    bool Is() const {
+        const ClassInfo* wanted = Classes::Find(typeid(T));
+        return std::any_of(Kinds.begin(), Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+    }
+    Planned& Child(std::string_view name) {
+        for (Planned& child : Below)
+            if (child.Name == name) return child;
+        return Below.emplace_back(Planned{std::string(name), {}, {}});
+    }
+};
+
+// "m_ShopRedDot2" becomes "Shop red dot 2".
+std::string Title(std::string_view name) {
+    if (name.starts_with("m_")) name.remove_prefix(2);
+    std::string title;
+    char last = ' ';
+    for (const char c : name) {
+        const auto is = [](int (*test)(int), char letter) { return test(static_cast<unsigned char>(letter)) != 0; };
+        const bool starts = (is(std::isupper, c) && !is(std::isupper, last)) || (is(std::isdigit, c) && !is(std::isdigit, last));
+        if ((starts || c == '_') && last != ' ') title += ' ';
+        if (c != '_') title += title.empty() ? static_cast<char>(std::toupper(c)) : static_cast<char>(std::tolower(c));
+        last = c == '_' ? ' ' : c;
+    }
+    return title;
+}
+
+bool Contains(std::string_view name, std::initializer_list<std::string_view> words) {
+    const std::string lower = ToLower(name);
+    return std::any_of(words.begin(), words.end(), [&](std::string_view word) { return lower.find(word) != lower.npos; });
+}
+
+Xml Element(std::string name, std::vector<std::pair<std::string, std::string>> attributes = {}, std::string text = {}) {
+    Xml element;
+    element.Name = std::move(name);
+    element.Attributes = std::move(attributes);
+    element.Text = std::move(text);
+    return element;
+}
+
+// What a part of the theme (content/UI/Parts.xml) looks like in a template, and which classes it brings.
+struct PartOf {
+    const char* Element;
+    const char* Size;
+    std::initializer_list<const std::type_info*> Kinds;
+};
+const PartOf LeafParts[] = {
+    {"TextInput", "420,64", {&typeid(TextInput), &typeid(Image)}},
+    {"Dropdown", "320,64", {&typeid(Dropdown), &typeid(Image)}},
+    {"Slider", "360,40", {&typeid(Slider), &typeid(Image)}},
+    {"Toggle", "300,56", {&typeid(Toggle), &typeid(Image)}},
+    {"ScrollView", "300,420", {&typeid(ScrollView), &typeid(Image)}},
+    {"Link", "260,56", {&typeid(Button), &typeid(Text)}},
+    {"Button", "260,72", {&typeid(Button), &typeid(Image)}},
+    {"Text", "280,44", {&typeid(Text)}},
+    {"RawImage", "320,180", {&typeid(RawImage)}},
+    {"Picture", "120,120", {&typeid(Image)}},
+};
+const PartOf Card = {"Card", "320,0", {&typeid(Image)}}, Panel = {"Panel", "", {&typeid(Image)}}, Group = {"Group", "", {}};
+
+class Planner {
+public:
+    explicit Planner(ViewShape shape) : m_isItem(shape == ViewShape::Item) {}
+
+    static bool IsWayOut(const Planned& node) {
+        return node.Below.empty() && node.Is<Button>() && !node.Is<Text>()
+               && Contains(node.Name, {"close", "return", "shut", "back", "exit"});
+    }
+
+    Xml Make(const Planned& node) const {
+        if (IsWayOut(node)) return Element("CloseButton", {{"name", node.Name}});
+        const PartOf& part = Choose(node);
+        Xml made = Element(part.Element, {{"name", node.Name}});
+        if (*part.Size) made.Attributes.emplace_back("size", part.Size);
+        const bool isRow = &part == &Panel || &part == &Group || node.Is<ScrollView>();
+        if (isRow || (m_isItem && node.Is<Text>())) made.Attributes.emplace_back("grow", "1");
+
+        const bool hasWords = node.Below.empty() && (node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>());
+        if (hasWords) made.Text = Title(node.Name);
+        for (const ClassInfo* kind : node.Kinds)
+            if (!Brings(part, *kind)) made.Children.push_back(Element(TagOf(*kind)));
+        AddBelow(made, node);
+        return made;
+    }
+
+    void AddBelow(Xml& made, const Planned& node) const {
+        for (const Planned& child : node.Below) {
+            if (child.Name == "Viewport")
+                AddBelow(made, child);  // the part has one
+            else
+                made.Children.push_back(Make(child));
+        }
+    }
+
+private:
+    static const PartOf& Choose(const Planned& node) {
+        const auto isViewport = [](const Planned& child) { return child.Name == "Viewport"; };
+        const bool scrolls = std::any_of(node.Below.begin(), node.Below.end(), isViewport);
+        if (!node.Below.empty() && !scrolls) return node.Is<Control>() ? Card : node.Is<Image>() ? Panel : Group;
+        for (const PartOf& part : LeafParts) {
+            if (scrolls && part.Kinds.begin()[0] == &typeid(ScrollView)) return part;
+            // The first class makes the part; a link needs both.
+            const bool fits = Asks(node, **part.Kinds.begin()) && (std::string_view(part.Element) != "Link" || node.Is<Text>());
+            if (fits && !scrolls) return part;
+        }
+        return Group;
+    }
+    static bool Asks(const Planned& node, const std::type_info& type) {
+        const ClassInfo* wanted = Classes::Find(type);
+        return std::any_of(node.Kinds.begin(), node.Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+    }
+    static bool Brings(const PartOf& part, const ClassInfo& kind) {
+        return std::any_of(part.Kinds.begin(), part.Kinds.end(),
+                           [&](const std::type_info* type) { return Classes::Find(*type)->IsA(kind); });
+    }
+    static std::string TagOf(const ClassInfo& kind) {
+        return Classes::Find(kind.Name()) == &kind ? kind.Name() : Replace(kind.FullName(), "::", ".");
+    }
+    bool m_isItem;
+};
+
+std::string s_itemFolder = "Items/";
+
+Ref<Template> MakeFor(const std::string& address) {
+    std::string_view name = address;
+    if (!name.ends_with(Assets::TemplateExtension)) return {};
+    name.remove_suffix(Assets::TemplateExtension.size());
+    name = name.substr(name.rfind('/') + 1);
+    const ClassInfo* type = Classes::Find(name);
+    if (!type || !type->IsA(*Classes::Find(typeid(View)))) return {};
+    const Ref<View> view = Cast<View>(type->Create());
+    if (!view) return {};
+    const bool isItem = address.starts_with(s_itemFolder);
+    return Template::Read(MakeDefaultTemplate(std::string(name), *view, isItem ? ViewShape::Item : ViewShape::Screen), address);
+}
+
+}  // namespace
+
+Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape shape) {
+    Planned root{name, {}, {}};
+    for (const BoundNode* node : view.Declared()) {
+        Planned* at = &root;
+        if (node->Path() != ".")
+            for (const std::string_view part : Split(node->Path(), "/")) at = &at->Child(part);
+        const ClassInfo* kind = node->Kind();
+        if (kind && std::find(at->Kinds.begin(), at->Kinds.end(), kind) == at->Kinds.end()) at->Kinds.push_back(kind);
+    }
+
+    const Planner planner(shape);
+    if (shape == ViewShape::Item) {
+        Xml item = Element("Card", {{"name", name}, {"size", "320,0"}});
+        for (const ClassInfo* kind : root.Kinds)
+            if (kind != Classes::Find(typeid(Image))) item.Children.push_back(Element(kind->Name()));
+        planner.AddBelow(item, root);
+        return item;
+    }
+    // Ways out stand in the upper right corner, everything else below the title.
+    Xml screen = Element("Screen", {{"name", name}}), corner = Element("Corner", {{"name", "Corner"}}),
+        body = Element("Body", {{"name", "Body"}});
+    Planned rest{name, {}, {}};
+    for (const Planned& node : root.Below) {
+        if (Planner::IsWayOut(node))
+            corner.Children.push_back(planner.Make(node));
+        else
+            rest.Below.push_back(node);
+    }
+    planner.AddBelow(body, rest);
+    for (const ClassInfo* kind : root.Kinds)
+        if (kind != Classes::Find(typeid(Image))) screen.Children.push_back(Element(kind->Name()));
+    screen.Text = Title(name);
+    screen.Children.push_back(std::move(body));
+    screen.Children.push_back(std::move(corner));
+    return screen;
+}
+
+void UseDefaultTemplates(std::string itemFolder) {
+    s_itemFolder = std::move(itemFolder);
+    static const bool added = (Assets::AddTemplateMaker(MakeFor), true);
+    (void)added;
+}
+
+std::vector<std::string> CheckTemplate(const std::string& address, const ClassInfo& type) {
+    const Ref<Template> source = Assets::LoadNow<Template>(address).Result();
+    if (!source || source->Roots().empty()) return {address + ": there is no such template"};
+    std::vector<std::string> problems = source->Problems();
+    const Ref<View> view = Cast<View>(type.Create());
+    if (!view) return {type.FullName() + " is no view that can be made"};
+    for (const std::string& missing : view->FindMissing(*source->Roots().front()))
+        problems.push_back(address + ": " + type.Name() + " lacks " + missing);
+    return problems;
+}
+
+std::vector<std::string> CheckTemplateFiles() {
+    std::vector<std::string> problems = Theme::Problems();
+    for (const std::string& address : Content::List("", Assets::TemplateExtension)) {
+        const auto xml = ReadContentXml(address);
+        if (!xml) {
+            problems.push_back(address + " can't be read");
+            continue;
+        }
+        if (!Template::IsTemplate(*xml)) continue;
+        const auto found = Template::Read(*xml, address)->Problems();
+        problems.insert(problems.end(), found.begin(), found.end());
+    }
+    return problems;
+}
+
+}  // namespace Engine
