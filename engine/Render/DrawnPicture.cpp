@@ -74,7 +74,7 @@ Thing Gem(Colour accent) {
 }
 Thing Coins(Colour accent) {
     Thing thing;
-    for (const Vector2 at : {Vector2(0.34f, 0.36f), Vector2(0.64f, 0.42f), Vector2(0.46f, 0.64f)}) {
+    for (const Vector2& at : {Vector2(0.34f, 0.36f), Vector2(0.64f, 0.42f), Vector2(0.46f, 0.64f)}) {
         thing.push_back({Circle(at, 0.22f), Gold});
         thing.push_back({Ring(at, 0.155f, 0.025f), Lerp(Gold, Black, 0.4f)});
         thing.push_back({Star(at, 4, 0.11f, 0.05f), Lerp(accent, Gold, 0.35f)});
@@ -394,7 +394,7 @@ Pixels DrawScenery(std::string_view address, int width, int height) {
     for (int range = 0; range < Ranges; ++range) {
         const float t = float(range) / (Ranges - 1), base = 0.5f + 0.42f * t, rise = 0.11f * (1 - 0.5f * t);
         const uint32_t seed = choice.Next();
-        std::vector<float> edge(size_t(width));
+        std::vector<float> edge(static_cast<size_t>(width));
         for (size_t x = 0; x < edge.size(); ++x)
             edge[x] = base + rise * Hills(float(x) / float(height), seed, range < 3 ? 60.0f : 12.0f);
         const Colour top = Lerp(Lerp(middle, low, 0.4f), near, 0.25f + 0.75f * t);

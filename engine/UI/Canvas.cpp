@@ -28,7 +28,7 @@ Rect Around(const Placement2D& place, const Rect& area) {
     const Vector2 corners[] = {place * Vector2(area.x, area.y), place * Vector2(area.Right(), area.y),
                                place * Vector2(area.x, area.Top()), place * Vector2(area.Right(), area.Top())};
     Vector2 low = corners[0], high = corners[0];
-    for (const Vector2 corner : corners) {
+    for (const Vector2& corner : corners) {
         low = glm::min(low, corner);
         high = glm::max(high, corner);
     }

@@ -1,6 +1,7 @@
 #include "engine/UI/DefaultTemplate.h"
 
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Unicode.h"
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Layout.h"
 #include "engine/UI/ScrollView.h"

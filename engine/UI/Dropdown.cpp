@@ -1,5 +1,6 @@
 #include "engine/UI/Dropdown.h"
 
+#include "engine/Scene/Template.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Layout.h"
 #include "engine/UI/ScrollView.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Input/Input.h"
+#include "engine/Render/Camera.h"
 #include "engine/UI/Graphic.h"
 
 namespace Engine {

@@ -73,10 +73,10 @@ Contents& Get() {
 }
 
 template <class T>
-const T& Find(std::unordered_map<std::string, T>& styles, const std::string& name, const char* what) {
+const T& Find(std::unordered_map<std::string, T>& styles, const std::string& name, const std::string& what) {
     const auto found = styles.find(name);
     if (found != styles.end()) return found->second;
-    if (!name.empty()) Log::Error(std::string("the theme has no ") + what + " \"" + name + "\"");
+    if (!name.empty()) Log::Error("the theme has no " + what + " \"" + name + "\"");
     return styles[name];  // plain from now on
 }
 
