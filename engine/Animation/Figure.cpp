@@ -129,7 +129,7 @@ void PaintPerson(Painter& paint, bool hero, std::minstd_rand& random, Colour clo
     for (const auto& [leg, foot, shade] :
          {std::tuple(Skeleton::LegBack, Skeleton::FootBack, 0.7f), {Skeleton::LegFront, Skeleton::FootFront, 1.0f}}) {
         paint.Add(leg, Trunk(0.02f, 0.1f, -0.19f, 0.075f), Shade(dark, shade));
-        paint.Add(foot, {{-0.04f, -0.2f}, {0.085f, -0.2f}, {0.075f, -0.165f}, {0.038f, -0.13f}, {-0.036f, 0.0f}},
+        paint.Add(foot, {{-0.04f, -0.2f}, {0.085f, -0.2f}, {0.075f, -0.165f}, {0.036f, -0.13f}, {-0.036f, -0.13f}},
                   Shade(Leather, shade));
         paint.Add(foot, Trunk(0.01f, 0.072f, -0.14f, 0.076f), Shade(Leather, shade));
     }

@@ -1,28 +1,11 @@
 #include "engine/Audio/AudioClip.h"
 
+#include "engine/Assets/Content.h"
 #include "engine/Audio/SoundOutput.h"
 #include "engine/Audio/Synth.h"
 #include "engine/Core/Log.h"
 
 namespace Engine {
-namespace {
-
-std::filesystem::path s_folder = "content";
-
-std::filesystem::path FindFile(const std::string& address) {
-    std::error_code ignored;
-    for (const char* extension : {"", ".ogg", ".wav", ".mp3", ".flac"}) {
-        std::filesystem::path file = s_folder / (address + extension);
-        if (std::filesystem::is_regular_file(file, ignored)) return file;
-    }
-    return {};
-}
-
-}  // namespace
-
-void AudioClip::SetFolder(const std::filesystem::path& folder) {
-    s_folder = folder;
-}
 
 Ref<AudioClip> AudioClip::Load(const std::string& address) {
     static std::unordered_map<std::string, Weak<AudioClip>> loaded;
@@ -35,7 +18,8 @@ Ref<AudioClip> AudioClip::Load(const std::string& address) {
     return clip;
 }
 
-AudioClip::AudioClip(const std::string& address) : m_name(address), m_file(FindFile(address)) {
+AudioClip::AudioClip(const std::string& address)
+    : m_name(address), m_file(Content::Find(address).value_or(std::filesystem::path())) {
     if (!m_file.empty()) {
         const auto samples = Samples();
         m_length = samples->Length();

@@ -18,13 +18,12 @@ struct SoundSamples {
     double Length() const { return double(Frames()) / Rate; }
 };
 
-// A sound by its address. Where no file has that address, a short one is made from it, the same each time.
+// A sound by its address. Where the content folder has no such file, a short one is made from the address, the same
+// each time.
 class AudioClip : public Counted {
 public:
     // Loaded once and shared by all who hold it; main thread only. Empty for an empty address.
     static Ref<AudioClip> Load(const std::string& address);
-    // The folder below which addresses are files; "content" at first.
-    static void SetFolder(const std::filesystem::path& folder);
 
     const std::string& Name() const { return m_name; }  // the address
     double Length() const { return m_length; }          // seconds

@@ -5,7 +5,7 @@
 namespace Engine {
 
 Matrix4 Camera::ToClip() const {
-    const Matrix4 view = glm::mat4_cast(glm::conjugate(Rotation)) * glm::translate(Matrix4(1), -Position);
+    const Matrix4 view = glm::mat4_cast(glm::conjugate(Normalize(Rotation))) * glm::translate(Matrix4(1), -Position);
     if (!Orthographic) return glm::perspectiveLH_NO(glm::radians(FieldOfView), Aspect(), Near, Far) * view;
     const Vector2 half = HalfExtent(0);
     return glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, Near, Far) * view;
@@ -18,7 +18,7 @@ Vector2 Camera::HalfExtent(float distance) const {
 }
 
 Vector3 Camera::WorldToViewport(Vector3 world) const {
-    const Vector3 seen = glm::conjugate(Rotation) * (world - Position);
+    const Vector3 seen = Rotate(glm::conjugate(Normalize(Rotation)), world - Position);
     const Vector2 half = HalfExtent(seen.z);
     if (half.x == 0 || half.y == 0) return {0, 0, seen.z};
     return {0.5f + seen.x / half.x / 2, 0.5f + seen.y / half.y / 2, seen.z};
@@ -26,7 +26,8 @@ Vector3 Camera::WorldToViewport(Vector3 world) const {
 
 Vector3 Camera::ViewportToWorld(Vector3 viewport) const {
     const Vector2 half = HalfExtent(viewport.z);
-    return Position + Rotation * Vector3((viewport.x * 2 - 1) * half.x, (viewport.y * 2 - 1) * half.y, viewport.z);
+    return Position
+           + Rotate(Rotation, Vector3((viewport.x * 2 - 1) * half.x, (viewport.y * 2 - 1) * half.y, viewport.z));
 }
 
 Vector3 Camera::WorldToScreen(Vector3 world) const {

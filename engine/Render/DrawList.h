@@ -21,7 +21,7 @@ struct DrawItem {
     static constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
     Placement2D Place;  // from the node's own coordinates to those of the canvas
-    Rect Area;        // in the node's own coordinates, y upwards
+    Rect Area;          // in the node's own coordinates, y upwards
 
     std::shared_ptr<const TextLayout> Text;  // when set: laid out for a box of this area's size
 

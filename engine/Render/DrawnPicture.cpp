@@ -29,7 +29,10 @@ Colour Accent(XorShift32& choice) {
 uint32_t Seed(std::string_view text) {
     uint32_t hash = 2166136261u;
     for (const char c : text) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
-    return hash;
+    // Names that differ in one letter still get different pictures.
+    hash = (hash ^ hash >> 16) * 0x85EBCA6Bu;
+    hash = (hash ^ hash >> 13) * 0xC2B2AE35u;
+    return hash ^ hash >> 16;
 }
 
 // --- things, in a square of size 1
@@ -99,7 +102,12 @@ Thing BigStar(Colour accent) {
     return {{Star({0.5f, 0.53f}, 5, 0.44f, 0.2f), Gold}, {Star({0.5f, 0.53f}, 5, 0.26f, 0.12f), accent}};
 }
 Thing Crown(Colour accent) {
-    return {{Polygon({{0.14f, 0.32f}, {0.33f, 0.5f}, {0.5f, 0.2f}, {0.67f, 0.5f}, {0.86f, 0.32f}, {0.78f, 0.78f},
+    return {{Polygon({{0.14f, 0.32f},
+                      {0.33f, 0.5f},
+                      {0.5f, 0.2f},
+                      {0.67f, 0.5f},
+                      {0.86f, 0.32f},
+                      {0.78f, 0.78f},
                       {0.22f, 0.78f}}),
              Gold},
             {Circle({0.14f, 0.3f}, 0.05f), accent},
@@ -111,9 +119,9 @@ Thing Crown(Colour accent) {
 Thing Flame(Colour accent) {
     const auto tongue = [](float size) {
         const Vector2 c(0.5f, 0.64f);
-        return Join(Circle(c, size),
-                    Polygon({{0.5f - size * 0.94f, 0.64f - size * 0.3f}, {0.5f + size * 0.12f, 0.64f - size * 2.1f},
-                             {0.5f + size * 0.94f, 0.64f - size * 0.3f}}));
+        return Join(Circle(c, size), Polygon({{0.5f - size * 0.94f, 0.64f - size * 0.3f},
+                                              {0.5f + size * 0.12f, 0.64f - size * 2.1f},
+                                              {0.5f + size * 0.94f, 0.64f - size * 0.3f}}));
     };
     return {{tongue(0.27f), accent}, {tongue(0.18f), Lerp(accent, Gold, 0.7f)}, {tongue(0.09f), Hex(0xFFF3C4)}};
 }
@@ -137,8 +145,9 @@ Thing Heart(Colour accent) {
     const Shape heart =
         Join(Join(Circle({0.33f, 0.38f}, 0.2f), Circle({0.67f, 0.38f}, 0.2f)),
              Polygon({{0.168f, 0.49f}, {0.3f, 0.36f}, {0.5f, 0.38f}, {0.7f, 0.36f}, {0.832f, 0.49f}, {0.5f, 0.85f}}));
-    return {{heart, accent}, {Turn(Stretch(Circle({0.3f, 0.33f}, 0.06f), {0.3f, 0.33f}, {1.5f, 0.8f}), {0.3f, 0.33f}, -35),
-                              Lerp(accent, White, 0.65f)}};
+    return {{heart, accent},
+            {Turn(Stretch(Circle({0.3f, 0.33f}, 0.06f), {0.3f, 0.33f}, {1.5f, 0.8f}), {0.3f, 0.33f}, -35),
+             Lerp(accent, White, 0.65f)}};
 }
 Thing Axe(Colour accent) {
     const Vector2 c(0.5f, 0.5f);
@@ -151,11 +160,12 @@ Thing Axe(Colour accent) {
 }
 Thing Leaf(Colour accent) {
     const Vector2 c(0.5f, 0.5f);
-    Thing thing = {{Stroke({0.5f, 0.5f}, {0.5f, 0.93f}, 0.022f), Wood},
-                   {Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), accent},
-                   {Common(Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), Box({0.8f, 0.5f}, {0.3f, 0.5f})),
-                    Lerp(accent, Black, 0.25f)},
-                   {Stroke({0.5f, 0.18f}, {0.5f, 0.75f}, 0.01f), Lerp(accent, White, 0.5f)}};
+    Thing thing = {
+        {Stroke({0.5f, 0.5f}, {0.5f, 0.93f}, 0.022f), Wood},
+        {Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), accent},
+        {Common(Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), Box({0.8f, 0.5f}, {0.3f, 0.5f})),
+         Lerp(accent, Black, 0.25f)},
+        {Stroke({0.5f, 0.18f}, {0.5f, 0.75f}, 0.01f), Lerp(accent, White, 0.5f)}};
     for (Part& part : thing) part.Form = Turn(part.Form, c, 30);
     return thing;
 }
@@ -170,13 +180,14 @@ Thing LatchKey(Colour accent) {
     return thing;
 }
 Thing Bolt(Colour accent) {
-    return {{Polygon({{0.6f, 0.06f}, {0.24f, 0.56f}, {0.46f, 0.56f}, {0.36f, 0.94f}, {0.78f, 0.4f}, {0.54f, 0.4f}}, 0.01f),
-             Lerp(accent, Gold, 0.4f)},
-            {Polygon({{0.56f, 0.18f}, {0.34f, 0.51f}, {0.53f, 0.51f}, {0.46f, 0.74f}, {0.66f, 0.45f}, {0.46f, 0.45f}}),
-             Lerp(accent, White, 0.6f)}};
+    return {
+        {Polygon({{0.6f, 0.06f}, {0.24f, 0.56f}, {0.46f, 0.56f}, {0.36f, 0.94f}, {0.78f, 0.4f}, {0.54f, 0.4f}}, 0.01f),
+         Lerp(accent, Gold, 0.4f)},
+        {Polygon({{0.56f, 0.18f}, {0.34f, 0.51f}, {0.53f, 0.51f}, {0.46f, 0.74f}, {0.66f, 0.45f}, {0.46f, 0.45f}}),
+         Lerp(accent, White, 0.6f)}};
 }
 Thing Helmet(Colour accent) {
-    return {{Stretch(Circle({0.45f, 0.22f}, 0.16f), {0.45f, 0.22f}, {1.7f, 0.7f}), accent},
+    return {{Join(Stroke({0.52f, 0.17f}, {0.26f, 0.2f}, 0.06f), Stroke({0.26f, 0.2f}, {0.16f, 0.46f}, 0.05f)), accent},
             {Join(Common(Circle({0.5f, 0.5f}, 0.3f), Box({0.5f, 0.35f}, {0.4f, 0.25f})),
                   Box({0.5f, 0.66f}, {0.3f, 0.18f}, 0.06f)),
              Steel},
@@ -188,12 +199,17 @@ Thing Helmet(Colour accent) {
 constexpr Thing (*Things[])(Colour) = {Sword, Shield, Potion, Gem,   Coins, Scroll, FingerRing, BigStar, Crown,
                                        Flame, Chest,  Book,   Heart, Axe,   Leaf,   LatchKey,   Bolt,    Helmet};
 
+// The parts, one over the other, with a dark line around the whole.
 void Paint(Sketch& sketch, const Thing& thing, float relief) {
-    Shape whole = thing[0].Form;
-    for (size_t i = 1; i < thing.size(); ++i) whole = Join(whole, thing[i].Form);
-    sketch.Glow([whole](Vector2 p) { return whole(p - Vector2(0.012f, 0.035f)); }, Fade(Black, 0.55f), 0.05f);
-    sketch.Fill(Grow(whole, 0.018f), Ink);
+    for (const Part& part : thing) sketch.Fill(Grow(part.Form, 0.018f), Ink);
     for (const Part& part : thing) sketch.Fill(part.Form, part.Tint, relief);
+}
+
+// The same above what the sketch holds, with a shadow.
+void PaintAbove(Sketch& sketch, const Thing& thing, float relief) {
+    Sketch above = sketch.Empty();
+    Paint(above, thing, relief);
+    sketch.Lay(above, {0.012f, 0.035f}, 0.035f, 0.55f);
 }
 
 Pixels DrawIcon(std::string_view address, int width, int height) {
@@ -205,7 +221,7 @@ Pixels DrawIcon(std::string_view address, int width, int height) {
     const Shape square = Box({0.5f, 0.5f}, {0.5f, 0.5f}, 0.1f);
     sketch.Fill(square, Lerp(plate, Ink, 0.5f), Lerp(plate, Ink, 0.8f), 0.03f);
     sketch.Glow(Circle({0.5f, 0.45f}, 0.12f), Fade(Lerp(plate, White, 0.25f), 0.45f), 0.3f);
-    Paint(sketch, Things[choice.Next() % std::size(Things)](accent), 0.035f);
+    PaintAbove(sketch, Things[choice.Next() % std::size(Things)](accent), 0.035f);
     return sketch.Take();
 }
 
@@ -225,7 +241,7 @@ Pixels DrawEmblem(std::string_view address, int width, int height) {
                     Fade(Lerp(accent, White, 0.4f), 0.22f));
     Thing sign = Things[choice.Next() % std::size(Things)](Lerp(accent, White, 0.25f));
     for (Part& part : sign) part.Form = Stretch(part.Form, centre, {0.72f, 0.72f});
-    Paint(sketch, sign, 0.03f);
+    PaintAbove(sketch, sign, 0.03f);
     return sketch.Take();
 }
 
@@ -239,7 +255,8 @@ struct Look {
     explicit Look(std::string_view address) {
         XorShift32 choice(Seed(address));
         static const uint32_t skins[] = {0xF6D2B3, 0xEFC09A, 0xD69E73, 0xA8724C},
-                              hairs[] = {0x2E2430, 0x5A3A25, 0x9A5B2E, 0xE0B35A, 0xC9CED8, 0xB2413B, 0x4C6FB5, 0x7B4FA3};
+                              hairs[] = {0x2E2430, 0x5A3A25, 0x9A5B2E, 0xE0B35A,
+                                         0xC9CED8, 0xB2413B, 0x4C6FB5, 0x7B4FA3};
         Skin = Hex(skins[choice.Next() % std::size(skins)]);
         Hair = Hex(hairs[choice.Next() % std::size(hairs)]);
         Cloth = Accent(choice);
@@ -261,7 +278,8 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
     const auto add = [&](Shape shape, const Colour& colour) { thing.push_back({std::move(shape), colour}); };
 
     if (look.HasCape)
-        add(Polygon({at(0.4f, 0.5f), at(0.56f, 0.5f), at(0.6f, 0.8f), at(0.3f - stride * 0.3f, 0.86f)}, 0.02f), look.Cape);
+        add(Polygon({at(0.4f, 0.5f), at(0.56f, 0.5f), at(0.6f, 0.8f), at(0.3f - stride * 0.3f, 0.86f)}, 0.02f),
+            look.Cape);
     if (look.HairStyle == 1) add(Stroke(at(0.38f, 0.3f), at(0.3f, 0.6f), 0.075f), Lerp(look.Hair, Black, 0.2f));
     if (look.HairStyle == 2) add(Stroke(at(0.34f, 0.22f), at(0.24f, 0.42f), 0.05f), Lerp(look.Hair, Black, 0.2f));
 
@@ -283,13 +301,14 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
     // Head and hair.
     const Vector2 head = at(0.5f, 0.31f);
     add(Circle(head, 0.175f), look.Skin);
-    for (const float x : {0.525f, 0.615f})
-        add(Stretch(Circle(at(x, 0.335f), 0.019f), at(x, 0.335f), {1, 1.7f}), Ink);
-    add(Circle(at(0.531f, 0.325f), 0.007f), White);
-    add(Circle(at(0.621f, 0.325f), 0.007f), White);
-    add(Stroke(at(0.565f, 0.408f), at(0.592f, 0.404f), 0.006f), Lerp(look.Skin, Hex(0x7A2E2E), 0.7f));
+    for (const float x : {0.505f, 0.6f}) add(Stretch(Circle(at(x, 0.335f), 0.019f), at(x, 0.335f), {1, 1.7f}), Ink);
+    add(Circle(at(0.511f, 0.325f), 0.007f), White);
+    add(Circle(at(0.606f, 0.325f), 0.007f), White);
+    add(Stroke(at(0.54f, 0.412f), at(0.572f, 0.41f), 0.006f), Lerp(look.Skin, Hex(0x7A2E2E), 0.7f));
     const Shape crest = Grow(Circle(head, 0.175f), 0.022f);
-    add(Cut(crest, Turn(Stretch(Circle(at(0.59f, 0.4f), 0.15f), at(0.59f, 0.4f), {1, 0.95f}), head, 0)), look.Hair);
+    add(Cut(crest, Join(Stretch(Circle(at(0.555f, 0.38f), 0.152f), at(0.555f, 0.38f), {1, 0.92f}),
+                        Box(at(0.56f, 0.48f), {0.13f, 0.1f}))),
+        look.Hair);
     if (look.HairStyle == 3)
         for (const float x : {0.36f, 0.46f, 0.56f})
             add(Polygon({at(x, 0.17f), at(x + 0.05f, 0.06f), at(x + 0.11f, 0.16f)}, 0.01f), look.Hair);
@@ -299,7 +318,8 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
             Gold);
         add(Circle(at(0.5f, 0.16f), 0.018f), look.Cloth);
     } else if (look.Headgear == 2) {  // helmet
-        add(Stretch(Circle(at(0.42f, 0.1f), 0.07f), at(0.42f, 0.1f), {1.6f, 0.7f}), look.Cloth);
+        add(Join(Stroke(at(0.5f, 0.1f), at(0.34f, 0.11f), 0.035f), Stroke(at(0.34f, 0.11f), at(0.25f, 0.27f), 0.03f)),
+            look.Cloth);
         add(Common(Circle(head, 0.205f), Box(at(0.5f, 0.17f), {0.3f, 0.09f})), Steel);
         add(Stroke(at(0.31f, 0.26f), at(0.69f, 0.26f), 0.018f), look.Trim);
     } else if (look.Headgear == 3) {  // band
@@ -312,7 +332,8 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
     const auto hold = [&](Shape shape, const Colour& colour) { arm.push_back({std::move(shape), colour}); };
     const auto by = [&](float x, float y) { return hand + Vector2(x, y); };
     if (look.Weapon == 0) {  // sword
-        hold(Polygon({by(-0.03f, -0.05f), by(0.03f, -0.05f), by(0.025f, -0.36f), by(0, -0.42f), by(-0.025f, -0.36f)}), Steel);
+        hold(Polygon({by(-0.03f, -0.05f), by(0.03f, -0.05f), by(0.025f, -0.36f), by(0, -0.42f), by(-0.025f, -0.36f)}),
+             Steel);
         hold(Stroke(by(-0.06f, -0.05f), by(0.06f, -0.05f), 0.015f), Gold);
     } else if (look.Weapon == 1) {  // spear
         hold(Stroke(by(0, 0.2f), by(0, -0.42f), 0.014f), Wood);
@@ -335,12 +356,11 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
 Pixels DrawPortrait(std::string_view address, int width, int height) {
     Thing person = Person(Look(address));
     // The figure stands on the lower edge and fills the picture.
-    const float unit = std::min(float(width) * 1.25f, float(height) * 1.02f);
+    const float unit = std::min(float(width) * 1.4f, float(height) * 1.02f);
     Sketch sketch(width, height, unit);
     const Vector2 shift(float(width) / unit / 2 - 0.47f, float(height) / unit - 0.985f);
-    for (Part& part : person)
-        part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
-    Paint(sketch, person, 0.022f);
+    for (Part& part : person) part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
+    PaintAbove(sketch, person, 0.022f);
     return sketch.Take();
 }
 
@@ -353,7 +373,7 @@ Pixels DrawHead(std::string_view address, int width, int height) {
     sketch.Glow(Circle({0.5f, 0.4f}, 0.2f), Fade(White, 0.25f), 0.3f);
     for (Part& part : person)
         part.Form = [form = part.Form](Vector2 p) { return form(p * 0.56f + Vector2(0.215f, 0.06f)) / 0.56f; };
-    Paint(sketch, person, 0.03f);
+    PaintAbove(sketch, person, 0.03f);
     return sketch.Take();
 }
 
@@ -372,8 +392,10 @@ float Hills(float x, uint32_t seed, float detail) {
 
 Pixels DrawScenery(std::string_view address, int width, int height) {
     XorShift32 choice(Seed(address));
-    static const uint32_t skies[][3] = {{0x1B2450, 0x6B5B95, 0xF0A58F}, {0x20426B, 0x5F9BC4, 0xE8EBD2},
-                                        {0x10142E, 0x2C3A6B, 0x6E86B5}, {0x3A1C3F, 0x9C3F4F, 0xF2B05E},
+    static const uint32_t skies[][3] = {{0x1B2450, 0x6B5B95, 0xF0A58F},
+                                        {0x20426B, 0x5F9BC4, 0xE8EBD2},
+                                        {0x10142E, 0x2C3A6B, 0x6E86B5},
+                                        {0x3A1C3F, 0x9C3F4F, 0xF2B05E},
                                         {0x173B3F, 0x3F8A7E, 0xDDE6B0}};
     const auto& sky = skies[choice.Next() % std::size(skies)];
     const Colour high = Hex(sky[0]), middle = Hex(sky[1]), low = Hex(sky[2]);
@@ -401,15 +423,17 @@ Pixels DrawScenery(std::string_view address, int width, int height) {
         sketch.Each([&](Vector2 p) {
             const float x = std::min(p.x * float(height), float(width) - 1), depth = p.y - edge[size_t(x)];
             // Mist gathers at the foot of each range.
-            return Fade(Lerp(top, Lerp(top, low, 0.35f * (1 - t)), Clamp01(depth * 6)), Clamp01(depth * float(height) + 0.5f));
+            return Fade(Lerp(top, Lerp(top, low, 0.35f * (1 - t)), Clamp01((p.y - base) * 5)),
+                        Clamp01(depth * float(height) + 0.5f));
         });
         if (range != 2) continue;
         // A castle on the middle range.
         const float x = wide * choice.Float(0.25f, 0.75f), foot = edge[size_t(x * float(height))] + 0.03f;
-        for (const auto& [dx, tall, half] : {std::tuple(-0.07f, 0.1f, 0.014f), std::tuple(0.0f, 0.17f, 0.022f),
-                                             std::tuple(0.07f, 0.12f, 0.014f)}) {
+        for (const auto& [dx, tall, half] :
+             {std::tuple(-0.07f, 0.1f, 0.014f), std::tuple(0.0f, 0.17f, 0.022f), std::tuple(0.07f, 0.12f, 0.014f)}) {
             sketch.Fill(Box({x + dx, foot - tall / 2}, {half, tall / 2}), top);
-            sketch.Fill(Polygon({{x + dx - half * 1.5f, foot - tall}, {x + dx, foot - tall - half * 3.2f},
+            sketch.Fill(Polygon({{x + dx - half * 1.5f, foot - tall},
+                                 {x + dx, foot - tall - half * 3.2f},
                                  {x + dx + half * 1.5f, foot - tall}}),
                         top);
             sketch.Fill(Box({x + dx, foot - tall * 0.75f}, {half * 0.2f, half * 0.4f}), Fade(Gold, 0.9f));
@@ -436,8 +460,8 @@ float Noise(Vector2 p, int cells, uint32_t seed) {
 Pixels DrawGround(std::string_view address, int width, int height) {
     // Tiles of one family differ in their number only, and share their colours.
     XorShift32 family(Seed(address.substr(0, address.find_last_not_of("0123456789.png") + 1))), choice(Seed(address));
-    static const uint32_t grounds[][2] = {{0x4F6B3A, 0x6E8A4A}, {0x8A7548, 0xA8935F}, {0x5B5A4E, 0x77766A},
-                                          {0x3F5E4C, 0x5B8064}, {0x6B4F3C, 0x876850}};
+    static const uint32_t grounds[][2] = {
+        {0x4F6B3A, 0x6E8A4A}, {0x8A7548, 0xA8935F}, {0x5B5A4E, 0x77766A}, {0x3F5E4C, 0x5B8064}, {0x6B4F3C, 0x876850}};
     const auto& ground = grounds[family.Next() % std::size(grounds)];
     const Colour dark = Hex(ground[0]), light = Hex(ground[1]);
     const uint32_t seed = choice.Next();
@@ -445,7 +469,8 @@ Pixels DrawGround(std::string_view address, int width, int height) {
     const Vector2 size(1, float(height) / float(width));
     sketch.Each([&](Vector2 p) {
         const Vector2 at = p / size;
-        const float tone = 0.55f * Noise(at, 5, seed) + 0.3f * Noise(at, 17, seed + 1) + 0.15f * Noise(at, 90, seed + 2);
+        const float tone =
+            0.55f * Noise(at, 5, seed) + 0.3f * Noise(at, 17, seed + 1) + 0.15f * Noise(at, 90, seed + 2);
         return Lerp(dark, light, Clamp01((tone - 0.25f) * 2));
     });
     for (int i = 0; i < 220; ++i) {
@@ -456,7 +481,8 @@ Pixels DrawGround(std::string_view address, int width, int height) {
             continue;
         }
         for (const float lean : {-0.004f, 0.0f, 0.004f})
-            sketch.Fill(Stroke(at, at + Vector2(lean, choice.Float(-0.011f, -0.006f)), 0.0009f), Lerp(dark, Black, 0.2f));
+            sketch.Fill(Stroke(at, at + Vector2(lean, choice.Float(-0.011f, -0.006f)), 0.0009f),
+                        Lerp(dark, Black, 0.2f));
     }
     return sketch.Take();
 }
@@ -481,7 +507,7 @@ void DrawMoment(Sketch& sketch, std::string_view address, float t) {
         }
     } else if (kind == 1) {  // a blow
         const float turn = -70 + 140 * t;
-        const Shape arc = Turn(Cut(Circle({0.46f, 0.5f}, 0.4f), Circle({0.38f, 0.5f}, 0.385f)), centre, turn);
+        const Shape arc = Turn(Cut(Circle({0.48f, 0.5f}, 0.4f), Circle({0.34f, 0.5f}, 0.4f)), centre, turn);
         sketch.Glow(arc, Fade(accent, 0.7f * fade), 0.05f);
         sketch.Fill(arc, Fade(core, fade));
     } else {  // a flying ball
@@ -516,6 +542,7 @@ Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down,
     Sketch sketch(width, height, std::min(frame.x, frame.y));
     if (kind == DrawnKind::Nothing) return sketch.Take();
     sketch.SetFrame(frame);
+    Sketch people = sketch.Empty();
     const Look look(address);
     for (int row = 0; row < down; ++row)
         for (int column = 0; column < across; ++column) {
@@ -524,14 +551,17 @@ Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down,
                 DrawMoment(sketch, address, (float(row * across + column) + 0.5f) / float(across * down));
                 continue;
             }
+            people.SetOrigin({frame.x * float(column), frame.y * float(row)});
             const float t = float(column) / float(across), wave = std::sin(t * 2 * Pi);
             if (row == 0)
-                Paint(sketch, Person(look, 0, 0.008f * wave, 2 * wave), 0.02f);
+                Paint(people, Person(look, 0, 0.008f * wave, 2 * wave), 0.02f);
             else if (row == 1)
-                Paint(sketch, Person(look, 0.085f * wave, 0.02f * std::abs(wave), -8 * wave), 0.02f);
+                Paint(people, Person(look, 0.085f * wave, 0.02f * std::abs(wave), -8 * wave), 0.02f);
             else  // back, then quickly forward
-                Paint(sketch, Person(look, 0.04f, 0, t < 0.4f ? -100 * t : -40 + 280 * std::min(t - 0.4f, 0.4f)), 0.02f);
+                Paint(people, Person(look, 0.04f, 0, t < 0.4f ? -100 * t : -40 + 280 * std::min(t - 0.4f, 0.4f)),
+                      0.02f);
         }
+    sketch.Lay(people, {0.01f, 0.02f}, 0.03f, 0.5f);
     return sketch.Take();
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Render/Graphics.h"
 
 #include <GLES3/gl3.h>
+#include <tbb/task_arena.h>
 
 #include "engine/Core/Log.h"
 
@@ -255,6 +256,11 @@ Pixels Resample(const Pixels& from, int width, int height) {
     return to;
 }
 
+tbb::task_arena& Workers() {
+    static tbb::task_arena workers;
+    return workers;
+}
+
 }  // namespace
 
 Graphics::Graphics() {
@@ -278,6 +284,7 @@ Graphics::Graphics() {
 }
 
 Graphics::~Graphics() {
+    for (const Job& job : m_jobs) job.Result.wait();
     const GLuint textures[] = {m_picture, m_pictures.Texture, m_glyphs.Texture}, frames[] = {m_frame, m_spareFrame},
                  arrays[] = {m_quads, m_corners}, buffers[] = {m_quadBuffer, m_cornerBuffer};
     glDeleteTextures(3, textures);
@@ -322,7 +329,7 @@ void Graphics::Grow(Pages& pages, const Shelves& room, uint32_t format) {
     pages = {texture, count};
 }
 
-void Graphics::Upload(Painter& painter) {
+void Graphics::Upload(Painter& painter, bool complete) {
     const auto put = [](const PageSpot& spot, GLenum format, const uint8_t* pixels) {
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.X, spot.Y, spot.Page, spot.Width, spot.Height, 1, format,
                         GL_UNSIGNED_BYTE, pixels);
@@ -335,17 +342,29 @@ void Graphics::Upload(Painter& painter) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, m_pictures.Texture);
     Grow(m_pictures, painter.PicturePages(), GL_RGBA8);
-    for (const Painter::PictureUpload& picture : painter.TakePictures()) {
-        Pixels pixels = picture.Content->Make();
-        if (pixels.Width != picture.Spot.Width || pixels.Height != picture.Spot.Height)
-            pixels = Resample(pixels, picture.Spot.Width, picture.Spot.Height);
-        put(picture.Spot, GL_RGBA, pixels.Rgba.data());
+    for (Painter::PictureUpload& picture : painter.TakePictures()) {
+        const PageSpot spot = picture.Spot;
+        auto task = std::make_shared<std::packaged_task<Pixels()>>([content = std::move(picture.Content), spot] {
+            Pixels pixels = content->Make();
+            const bool fits = pixels.Width == spot.Width && pixels.Height == spot.Height;
+            return fits ? pixels : Resample(pixels, spot.Width, spot.Height);
+        });
+        m_jobs.push_back({picture.Id, spot, task->get_future()});
+        Workers().enqueue([task] { (*task)(); });
+        // Until then nothing shows, rather than what was here before.
+        if (!complete) put(spot, GL_RGBA, std::vector<uint8_t>(size_t(spot.Width) * size_t(spot.Height) * 4).data());
     }
+    std::erase_if(m_jobs, [&](Job& job) {
+        if (!complete && job.Result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        const Pixels pixels = job.Result.get();
+        if (painter.IsPlaced(job.Picture, job.Spot)) put(job.Spot, GL_RGBA, pixels.Rgba.data());
+        return true;
+    });
 }
 
-void Graphics::Draw(Painter& painter) {
+void Graphics::Draw(Painter& painter, bool complete) {
     Resize(painter.Size());
-    Upload(painter);
+    Upload(painter, complete);
 
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
     glViewport(0, 0, m_size.x, m_size.y);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "engine/Render/Painter.h"
 
 namespace Engine {
@@ -12,7 +14,9 @@ public:
     ~Graphics();
     Graphics(const Graphics&) = delete;
 
-    void Draw(Painter& painter);
+    // Pictures that were never shown before are made by workers and appear when they are ready; `complete` waits for
+    // them instead.
+    void Draw(Painter& painter, bool complete);
     // Copies the picture to the window.
     void Present(Vector2Int windowSize);
     Pixels Read();
@@ -25,8 +29,15 @@ private:
     };
     void Resize(Vector2Int size);
     void Grow(Pages& pages, const Shelves& room, uint32_t format);
-    void Upload(Painter& painter);
+    void Upload(Painter& painter, bool complete);
     void DrawQuads(uint32_t first, uint32_t count);
+
+    struct Job {
+        uint32_t Picture;
+        PageSpot Spot;
+        std::future<Pixels> Result;
+    };
+    std::vector<Job> m_jobs;
 
     Vector2Int m_size{0, 0};
     uint32_t m_picture = 0, m_frame = 0, m_spareFrame = 0;

@@ -372,9 +372,9 @@ const PageSpot* Painter::Find(const Picture& picture) {
     if (slot == m_pictures.end()) {
         // Pictures larger than a page are kept smaller.
         const float side = float(m_pictureRoom.Side()),
-                    shrink = std::min({1.0f, side / float(picture.Width()), side / float(picture.Height())});
-        const int width = std::max(1, int(float(picture.Width()) * shrink)),
-                  height = std::max(1, int(float(picture.Height()) * shrink));
+                    shrink = std::min({1.0f, side / float(picture.PixelWidth()), side / float(picture.PixelHeight())});
+        const int width = std::max(1, int(float(picture.PixelWidth()) * shrink)),
+                  height = std::max(1, int(float(picture.PixelHeight()) * shrink));
         auto spot = m_pictureRoom.Take(width, height);
         if (!spot) {
             FreePictures(true);
@@ -385,10 +385,15 @@ const PageSpot* Painter::Find(const Picture& picture) {
             return nullptr;
         }
         slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *spot, 0}).first;
-        m_newPictures.push_back({&picture, *spot});
+        m_newPictures.push_back({picture.Id(), &picture, *spot});
     }
     slot->second.LastFrame = m_frame;
     return &slot->second.Spot;
+}
+
+bool Painter::IsPlaced(uint32_t picture, const PageSpot& spot) const {
+    const auto slot = m_pictures.find(picture);
+    return slot != m_pictures.end() && slot->second.Spot == spot;
 }
 
 // Gives back the room of pictures that have gone, and of those that this frame hasn't shown when `unusedToo`.
@@ -397,7 +402,7 @@ void Painter::FreePictures(bool unusedToo) {
         const PictureSlot& slot = entry.second;
         if (slot.Content && !(unusedToo && slot.LastFrame != m_frame)) return false;
         m_pictureRoom.Free(slot.Spot);
-        std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Content->Id() == entry.first; });
+        std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == entry.first; });
         return true;
     });
 }

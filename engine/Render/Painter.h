@@ -54,6 +54,7 @@ public:
         uint32_t First, Count;  // quads, or corners
     };
     struct PictureUpload {
+        uint32_t Id;
         Ref<const Picture> Content;
         PageSpot Spot;
     };
@@ -68,6 +69,8 @@ public:
     const std::vector<Batch>& Batches() const { return m_batches; }
     const Shelves& PicturePages() const { return m_pictureRoom; }
     const Shelves& GlyphPages() const { return m_glyphRoom; }
+    // False once the room of this picture has been given to another.
+    bool IsPlaced(uint32_t picture, const PageSpot& spot) const;
     std::vector<PictureUpload> TakePictures() { return std::exchange(m_newPictures, {}); }
     std::vector<GlyphUpload> TakeGlyphs() { return std::exchange(m_newGlyphs, {}); }
 

@@ -138,14 +138,14 @@ const Picture& Picture::AsSheet(int across, int down) const {
 
 Pixels Picture::Make() const {
     if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style.Kind, m_across, m_down, m_width, m_height);
-    if (!HasFile()) return DrawPicture(m_address, m_style.Kind, m_width, m_height);
+    if (!HasFile()) return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
 
     SDL_Surface* read = IMG_Load(m_file.c_str());
     SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
     SDL_FreeSurface(read);
     if (!surface) {
         Log::Error(m_file + " is damaged; a drawn picture takes its place. " + SDL_GetError());
-        return DrawPicture(m_address, m_style.Kind, m_width, m_height);
+        return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
     }
     Pixels pixels{surface->w, surface->h, std::vector<uint8_t>(size_t(surface->w) * size_t(surface->h) * 4)};
     for (int y = 0; y < surface->h; ++y) {

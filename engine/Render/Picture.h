@@ -50,6 +50,9 @@ public:
     const std::string& Address() const { return m_address; }
     int Width() const { return m_width; }
     int Height() const { return m_height; }
+    // Landscapes without a file are drawn at half their size: nothing in them is sharp.
+    int PixelWidth() const { return m_width / Coarseness(); }
+    int PixelHeight() const { return m_height / Coarseness(); }
     bool HasFile() const { return !m_file.empty(); }
 
     // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or a person
@@ -67,6 +70,9 @@ public:
 
 private:
     Picture() = default;
+    int Coarseness() const {
+        return !HasFile() && (m_style.Kind == DrawnKind::Scenery || m_style.Kind == DrawnKind::Ground) ? 2 : 1;
+    }
     ~Picture() override;
     friend struct PictureShelf;
 

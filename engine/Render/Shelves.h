@@ -8,6 +8,7 @@ namespace Engine {
 // A part of one of several equal square pages.
 struct PageSpot {
     int Page = 0, X = 0, Y = 0, Width = 0, Height = 0;
+    bool operator==(const PageSpot&) const = default;
 };
 
 // Finds room for rectangles on pages. Rectangles stand side by side on shelves as high as the first of them.

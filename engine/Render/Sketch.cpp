@@ -16,9 +16,8 @@ Shape Shapes::Box(Vector2 centre, Vector2 half, float rounding) {
 Shape Shapes::Stroke(Vector2 from, Vector2 to, float radius) {
     const Vector2 along = to - from;
     const float square = std::max(glm::dot(along, along), 1e-9f);
-    return [=](Vector2 p) {
-        return glm::length(p - from - along * Clamp01(glm::dot(p - from, along) / square)) - radius;
-    };
+    return
+        [=](Vector2 p) { return glm::length(p - from - along * Clamp01(glm::dot(p - from, along) / square)) - radius; };
 }
 
 Shape Shapes::Polygon(std::vector<Vector2> corners, float rounding) {
@@ -81,6 +80,13 @@ Sketch::Sketch(int width, int height, float unit)
       m_frame(width, height),
       m_colours(size_t(width) * size_t(height), Vector4(0)) {}
 
+Sketch Sketch::Empty() const {
+    Sketch sketch(m_width, m_height, m_unit);
+    sketch.m_origin = m_origin;
+    sketch.m_frame = m_frame;
+    return sketch;
+}
+
 void Sketch::Blend(int x, int y, const Colour& colour, float cover) {
     Vector4& under = m_colours[size_t(y) * size_t(m_width) + size_t(x)];
     const float alpha = colour.a * cover;
@@ -132,6 +138,35 @@ void Sketch::Glow(const Shape& shape, const Colour& colour, float width) {
 
 void Sketch::Each(const std::function<Colour(Vector2)>& colour) {
     Cover([](Vector2) { return -1.0f; }, 0, [&](int x, int y, Vector2 p, float) { Blend(x, y, colour(p), 1); });
+}
+
+void Sketch::Lay(const Sketch& above, Vector2 offset, float blur, float darkness) {
+    // Two sliding means, along and across.
+    const int reach = std::max(1, int(blur * m_unit)), right = int(offset.x * m_unit), down = int(offset.y * m_unit);
+    const auto smooth = [&](auto value, int count, int lines, auto put) {
+        for (int line = 0; line < lines; ++line) {
+            float sum = 0;
+            for (int i = -reach; i < count; ++i) {
+                if (i + reach < count) sum += value(i + reach, line);
+                if (i - reach - 1 >= 0) sum -= value(i - reach - 1, line);
+                if (i >= 0) put(i, line, sum / float(2 * reach + 1));
+            }
+        }
+    };
+    const auto index = [&](int x, int y) { return size_t(y) * size_t(m_width) + size_t(x); };
+    std::vector<float> along(m_colours.size()), shadow(m_colours.size());
+    smooth([&](int x, int y) { return above.m_colours[index(x, y)].w; }, m_width, m_height,
+           [&](int x, int y, float mean) { along[index(x, y)] = mean; });
+    smooth([&](int y, int x) { return along[index(x, y)]; }, m_height, m_width,
+           [&](int y, int x, float mean) { shadow[index(x, y)] = mean; });
+
+    for (int y = 0; y < m_height; ++y)
+        for (int x = 0; x < m_width; ++x) {
+            if (x >= right && y >= down) Blend(x, y, {0, 0, 0, darkness}, Clamp01(shadow[index(x - right, y - down)]));
+            Vector4& under = m_colours[index(x, y)];
+            const Vector4& over = above.m_colours[index(x, y)];
+            under = over + under * (1 - over.w);
+        }
 }
 
 Pixels Sketch::Take() {

@@ -20,7 +20,7 @@ Shape Star(Vector2 centre, int points, float outer, float inner);
 Shape Ring(Vector2 centre, float radius, float thickness);
 
 Shape Join(Shape a, Shape b);
-Shape Cut(Shape a, Shape b);    // a without b
+Shape Cut(Shape a, Shape b);  // a without b
 Shape Common(Shape a, Shape b);
 Shape Grow(Shape a, float by);
 Shape Turn(Shape a, Vector2 about, float degrees);  // clockwise
@@ -32,6 +32,9 @@ class Sketch {
 public:
     // Points count from the upper left corner; `unit` is the number of pixels for a length of 1.
     Sketch(int width, int height, float unit);
+
+    // A sketch like this one with nothing on it.
+    Sketch Empty() const;
 
     // What is painted from here on moves: the upper left corner of a frame, in pixels.
     void SetOrigin(Vector2 pixels) { m_origin = pixels; }
@@ -45,6 +48,9 @@ public:
     void Glow(const Shape& shape, const Colour& colour, float width);
     // Each pixel from a function of its place.
     void Each(const std::function<Colour(Vector2)>& colour);
+
+    // Puts another sketch of the same size on top, with its soft shadow below it.
+    void Lay(const Sketch& above, Vector2 offset, float blur, float darkness);
 
     Pixels Take();
 

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-std::pair<Vector3, Vector3> Mesh::Bounds() const {
+Bounds Mesh::Bounds() const {
     if (Positions.empty()) return {};
-    std::pair bounds(Positions[0], Positions[0]);
-    for (const Vector3& p : Positions) bounds = {glm::min(bounds.first, p), glm::max(bounds.second, p)};
+    Engine::Bounds bounds = Engine::Bounds::FromMinMax(Positions[0], Positions[0]);
+    for (const Vector3& position : Positions) bounds.Include(position);
     return bounds;
 }
 

@@ -16,8 +16,7 @@ public:
     std::vector<Vector2> Uvs;
     std::vector<uint32_t> Indices;
 
-    // Lowest and highest corner.
-    std::pair<Vector3, Vector3> Bounds() const;
+    Engine::Bounds Bounds() const;
 
     // A square about the origin, one for each size, kept for the process.
     static Ref<const Mesh> Quad(int size);

@@ -1,22 +1,13 @@
 #include "engine/Render/Text.h"
 
+#include <charconv>
+
+#include "engine/Core/Numbers.h"
+#include "engine/Core/Unicode.h"
 #include "engine/Render/Font.h"
 
 namespace Engine {
 namespace {
-
-char32_t TakeCharacter(std::string_view& text) {
-    const auto first = static_cast<unsigned char>(text[0]);
-    const size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 0;
-    char32_t code = length == 1 ? first : first & (0xFF >> (length + 1));
-    if (length == 0 || text.size() < length) {
-        text.remove_prefix(1);
-        return 0xFFFD;
-    }
-    for (size_t i = 1; i < length; ++i) code = code << 6 | (static_cast<unsigned char>(text[i]) & 0x3F);
-    text.remove_prefix(length);
-    return code;
-}
 
 constexpr char32_t PictureCode = 0xFFFC;
 
@@ -165,6 +156,88 @@ Vector2 MeasureText(std::span<const TextRun> runs, const TextStyle& style, float
 Vector2 MeasureText(std::string_view text, const TextStyle& style, float width) {
     const TextRun run{std::string(text), {}, {}, {}};
     return MeasureText({&run, 1}, style, width);
+}
+
+namespace {
+
+std::optional<Colour> ParseColour(std::string_view name) {
+    static const std::unordered_map<std::string_view, uint32_t> names = {
+        {"red", 0xFF0000},    {"green", 0x00FF00},  {"blue", 0x0000FF},   {"white", 0xFFFFFF}, {"black", 0x000000},
+        {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"purple", 0x800080}, {"grey", 0x808080},  {"gray", 0x808080}};
+    uint32_t bits = 0;
+    if (const auto known = names.find(name); known != names.end()) {
+        bits = known->second << 8 | 255;
+    } else {
+        if (!name.starts_with('#') || (name.size() != 7 && name.size() != 9)) return {};
+        const auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), bits, 16);
+        if (error != std::errc() || end != name.data() + name.size()) return {};
+        if (name.size() == 7) bits = bits << 8 | 255;
+    }
+    const auto part = [&](int shift) { return float(bits >> shift & 255) / 255; };
+    return Colour{part(24), part(16), part(8), part(0)};
+}
+
+}  // namespace
+
+std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<const Picture>(int)>& icon) {
+    std::vector<TextRun> runs(1);
+    std::vector<Colour> colours;
+    std::vector<float> sizes;
+    // Text after a tag looks different from the text before.
+    const auto next = [&] {
+        if (!runs.back().Text.empty() || runs.back().Picture) runs.emplace_back();
+        runs.back().Colour = colours.empty() ? std::nullopt : std::optional(colours.back());
+        runs.back().Size = sizes.empty() ? std::nullopt : std::optional(sizes.back());
+    };
+    const auto act = [&](std::string_view tag) {
+        const size_t equals = tag.find('=');
+        const std::string_view name = tag.substr(0, equals);
+        std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
+        if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+        if (name == "color") {
+            const auto colour = ParseColour(value);
+            if (!colour) return false;
+            colours.push_back(*colour);
+        } else if (name == "size") {
+            const auto size = Parse<float>(value);
+            if (!size || !(*size > 0 && *size < 1000)) return false;
+            sizes.push_back(*size);
+        } else if (name == "sprite") {
+            const auto number = Parse<int32_t>(value);
+            if (!number) return false;
+            next();
+            if (icon) runs.back().Picture = icon(*number);
+        } else if (tag == "/color" && !colours.empty()) {
+            colours.pop_back();
+        } else if (tag == "/size" && !sizes.empty()) {
+            sizes.pop_back();
+        } else {
+            return false;
+        }
+        next();
+        return true;
+    };
+    while (!text.empty()) {
+        const size_t open = text.find('<'), close = text.find('>', open);
+        runs.back().Text += text.substr(0, open);
+        if (open == text.npos) break;
+        if (close == text.npos || !act(text.substr(open + 1, close - open - 1))) {
+            runs.back().Text += '<';
+            text.remove_prefix(open + 1);
+        } else {
+            text.remove_prefix(close + 1);
+        }
+    }
+    return runs;
+}
+
+std::string EscapeTags(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        escaped += c;
+        if (c == '<') escaped += "\u2060";  // joins two characters without being seen
+    }
+    return escaped;
 }
 
 }  // namespace Engine

@@ -71,8 +71,8 @@ std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextSt
 Vector2 MeasureText(std::span<const TextRun> runs, const TextStyle& style, float width = 0);
 Vector2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
-// Understands <color=#RRGGBB>, <color=red|green|blue|...>, <size=n> with their ends, <b>... no others: what isn't a tag
-// stays text. `icon` gives the picture of <sprite=n>.
+// Understands <color=#RRGGBB> or <color=red>, <size=n>, their ends, and <sprite=n>, whose picture `icon` gives.
+// Whatever else stands between < and > stays text.
 std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<const Picture>(int)>& icon = {});
 // Keeps tags in a player's own words from acting.
 std::string EscapeTags(std::string_view text);

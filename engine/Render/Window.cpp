@@ -21,6 +21,10 @@ struct Window::Back {
         SDL_ResetHint(SDL_HINT_VIDEODRIVER);
         try {
             if (started != 0) Fail();
+            // Where SDL finds no display it takes a driver that shows nothing; that must be asked for.
+            const std::string_view driver = SDL_GetCurrentVideoDriver();
+            if (!Offscreen && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
+                throw std::runtime_error("there is no display");
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -91,7 +95,7 @@ void Window::SetVerticalSync(bool on) {
 
 void Window::Show() {
     if (!m_back) return;
-    m_back->Drawing->Draw(m_painter);
+    m_back->Drawing->Draw(m_painter, m_back->Offscreen);
     if (m_back->Offscreen) return;
     m_back->Drawing->Present(m_back->Pixels());
     SDL_GL_SwapWindow(m_back->Handle);

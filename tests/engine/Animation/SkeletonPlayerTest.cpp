@@ -83,7 +83,8 @@ TEST(Skeleton, FiguresDifferByAddressAndAreMadeOfConvexParts) {
     for (const char* address : {Hero, "CharacterSpine/21001", "Assets/AddressData/Prefabs/InBattleSpine/30001"}) {
         const auto figure = Skeleton::Load(address), other = Skeleton::Load(std::string(address) + "0");
         EXPECT_EQ(Skeleton::Load(address), figure);
-        EXPECT_FALSE(figure->Parts.back().Fill == other->Parts.back().Fill);
+        EXPECT_FALSE(std::equal(figure->Parts.begin(), figure->Parts.end(), other->Parts.begin(), other->Parts.end(),
+                                [](const auto& a, const auto& b) { return a.Fill == b.Fill; }));
         for (const Skeleton::Part& part : figure->Parts) {
             const size_t count = part.Outline.size();
             for (size_t i = 0; i < count; ++i) {

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/Assets/Content.h"
 #include "engine/Audio/SoundMixer.h"
 #include "engine/Audio/SoundPlayer.h"
 #include "engine/Core/Time.h"
@@ -13,11 +14,11 @@ class SoundFiles {
 public:
     SoundFiles() : m_folder(std::filesystem::path(testing::TempDir()) / ("sounds" + std::to_string(getpid()))) {
         std::filesystem::create_directories(m_folder);
-        AudioClip::SetFolder(m_folder);
+        Content::SetFolder(m_folder);
     }
     ~SoundFiles() {
         std::filesystem::remove_all(m_folder);
-        AudioClip::SetFolder("content");
+        Content::SetFolder("content");
     }
     void Write(const std::string& name, const std::string& bytes) {
         std::ofstream(m_folder / name, std::ios::binary) << bytes;
@@ -45,10 +46,10 @@ TEST(Sound, FilesHaveTheirTrueLengthAndDamagedOnesAMadeSound) {
     SoundFiles files;
     files.Write("voice.wav", SoundFiles::Wav(22050, 0.75));
     files.Write("broken.ogg", "OggS, but nothing more");
-    const auto voice = AudioClip::Load("voice"), broken = AudioClip::Load("broken.ogg");
+    const auto voice = AudioClip::Load("voice.wav"), broken = AudioClip::Load("broken.ogg");
     EXPECT_NEAR(voice->Length(), 0.75, 0.001);
     EXPECT_NEAR(voice->Samples()->Length(), 0.75, 0.001);
-    EXPECT_EQ(AudioClip::Load("voice"), voice);
+    EXPECT_EQ(AudioClip::Load("voice.wav"), voice);
     EXPECT_EQ(broken->Length(), AudioClip::Load("no such file")->Length());
     EXPECT_FALSE(AudioClip::Load(""));
 }

@@ -124,6 +124,19 @@ TEST_F(TweenTest, GameTimeStandsStillInAPauseAndRealTimeDoesNot) {
     EXPECT_THAT(Ended, ElementsAre("real", "game"));
 }
 
+TEST_F(TweenTest, TimeSpentInTheFrameOfTheStartDoesNotCount) {
+    Frame(0.1);
+    Move(1, 0.3f, "opened");
+    m_clock.Advance(5);  // building the form
+    Tweens::Advance();
+    EXPECT_EQ(m_node->Value, 0);
+    Time::BeginFrame();
+    Frame(0.2);
+    EXPECT_THAT(Ended, ElementsAre());
+    Frame(0.1);
+    EXPECT_THAT(Ended, ElementsAre("opened"));
+}
+
 TEST_F(TweenTest, LoopsRepeatReturnOrAddUp) {
     struct Case {
         TweenLoop Loop;
