@@ -233,7 +233,10 @@ public:
                                                                const std::string& problem) {
                 if (field != "enabled") Report(*owner, line, element.Name + "." + field + ": " + problem);
             };
-            reading.Resolve = [&](std::string_view path, const Type& reference) { return Resolve(path, reference); };
+            reading.Resolve = [&, owner = &component->Object()](std::string_view path, const Type& reference) {
+                return path.starts_with("./") ? Resolve(*owner, path.substr(2), reference)
+                                              : Resolve(*m_root, path, reference);
+            };
             static const FieldTable none({});
             ReadXmlFields(xml, type->Fields() ? *type->Fields() : none, type->Address(*component), reading);
         }
@@ -293,8 +296,8 @@ private:
         m_components.push_back({component, type, std::move(xml)});
     }
 
-    Counted* Resolve(std::string_view path, const Type& reference) const {
-        const Ref<SceneObject> node = path == "." ? m_root : m_root->Find(path);
+    static Counted* Resolve(SceneObject& from, std::string_view path, const Type& reference) {
+        const Ref<SceneObject> node = path == "." ? Ref<SceneObject>(&from) : from.Find(path);
         if (!node) return nullptr;
         if (Fits(reference, node.Get())) return node.Get();
         for (const auto& component : node->Components())

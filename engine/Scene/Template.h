@@ -22,7 +22,8 @@ Ref<SceneObject> Clone(const SceneObject& original, SceneObject* parent = nullpt
 // and so does a text in it, which fills the field Text.
 //
 // An object takes the attributes name, active, position, angles, scale, tag, layer, static, and those that other layers
-// have added. A component takes enabled and its own fields. References are paths from the root of the file, "." being the root itself; a reference to a component
+// have added. A component takes enabled and its own fields. References are paths from the root of the file, "." being the root itself, or from
+// the component's own object: "./Wing". A reference to a component
 // means the first fitting one there. What can't be read is logged with file, line and path, and the rest loads.
 class Template : public Counted {
 public:

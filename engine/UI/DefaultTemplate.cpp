@@ -29,9 +29,11 @@ struct Planned {
     }
 };
 
-// "m_ShopRedDot2" becomes "Shop red dot 2".
+// "m_ShopRedDot2" becomes "Shop red dot 2", and "LoginUIForm" becomes "Login".
 std::string Title(std::string_view name) {
     if (name.starts_with("m_")) name.remove_prefix(2);
+    for (const std::string_view ending : {"Form", "Item", "UI"})
+        if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
     std::string title;
     char last = ' ';
     for (const char c : name) {

@@ -1,5 +1,6 @@
 #include "engine/UI/Gallery.h"
 
+#include "engine/Assets/Assets.h"
 #include "engine/Render/Window.h"
 #include "engine/UI/DefaultTemplate.h"
 #include "tests/engine/UI/ScreenFixture.h"
