@@ -141,14 +141,13 @@ public:
 
 private:
     static const Xml* Find(const std::string& name) {
-        static const std::map<std::string, Xml> parts = [] {
-            std::map<std::string, Xml> all;
-            const Xml list = Source() ? Source()() : Xml();
+        static std::map<std::string, Xml> parts;
+        if (parts.empty() && Source()) {
+            const Xml list = Source()();
             for (const Xml& part : list.Children)
                 if (const std::string* key = part.Attribute("name"); key && !part.Children.empty())
-                    all[*key] = part.Children.front();
-            return all;
-        }();
+                    parts[*key] = part.Children.front();
+        }
         const auto found = parts.find(name);
         return found != parts.end() ? &found->second : nullptr;
     }

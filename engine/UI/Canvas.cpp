@@ -1,7 +1,9 @@
 #include "engine/UI/Canvas.h"
 
+#include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "engine/UI/Pointer.h"
+#include "engine/UI/ScrollView.h"
 
 namespace Engine {
 
@@ -81,6 +83,7 @@ void Canvas::Fit() {
 void Canvas::OnEnable() {
     static const int layout = Frame::Join(FramePhase::Layout, [] {
         for (Canvas* canvas : s_running) canvas->Node().LayOut();
+        ScrollView::SettleAll();
     });
     static const int pointer = Frame::Join(FramePhase::Pointer, [] { Pointers::Answer(Input::Now()); });
     (void)layout, (void)pointer;
@@ -113,14 +116,19 @@ Canvas* Canvas::OnScreen() {
 void Canvas::Refresh() {
     Rectangle& node = Node();
     node.LayOut();
+    ScrollView::SettleAll();
     if (!m_changed) return;
+    m_changed = false;
     m_shown.clear();
     Collect(node, {}, DrawItem::Everywhere, 1);
-    m_changed = false;
     m_listChanged = true;
 }
 
 void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha) {
+    if (node.Object().DrawnFrom > Time::FrameCount()) {
+        m_changed = true;  // look again in the next frame
+        return;
+    }
     if (node.m_group) alpha *= Clamp01(node.m_group->Alpha());
     if (alpha <= 0) return;
     const Rect area = node.Area();

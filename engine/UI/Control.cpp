@@ -26,11 +26,15 @@ const FieldTable& Toggle::Fields() {
 
 void TemplateCall::Run() const {
     if (!Target) return;
-    const ClassInfo* type = Classes::Of(*Target);
-    const MethodInfo* method = type ? type->FindMethod(Method) : nullptr;
-    if (!method) return Log::Error(Target->Object().Path() + " has no method " + Method);
     const Value argument = Argument;
-    Guarded(Method, [&] { method->Call(*Target.Get(), {&argument, method->Parameters.empty() ? 0u : 1u}); });
+    for (const Ref<Component> component : Target->Components()) {
+        const ClassInfo* type = Classes::Of(*component);
+        const MethodInfo* method = type ? type->FindMethod(Method) : nullptr;
+        if (!method) continue;
+        Guarded(Method, [&] { method->Call(*component, {&argument, method->Parameters.empty() ? 0u : 1u}); });
+        return;
+    }
+    Log::Error(Target->Path() + " has no method " + Method);
 }
 
 // --- Control

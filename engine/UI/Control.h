@@ -6,10 +6,10 @@
 
 namespace Engine {
 
-// A call that a template sets: a registered method of a component, with a text if it takes one.
+// A call that a template sets: a registered method of a component on that object, with a text if it takes one.
 //     <Button name="Buy"><OnClick><Call Target="." Method="Buy" Argument="gold"/></OnClick></Button>
 struct TemplateCall {
-    Ref<Component> Target;
+    Ref<SceneObject> Target;
     std::string Method, Argument;
     void Run() const;
     ENGINE_RECORD(TemplateCall, Target, Method, Argument)

@@ -93,7 +93,7 @@ public:
         const PartOf& part = Choose(node);
         Xml made = Element(part.Element, {{"name", node.Name}});
         if (*part.Size) made.Attributes.emplace_back("size", part.Size);
-        const bool isRow = &part == &Panel || &part == &Group || node.Is<ScrollView>();
+        const bool isRow = &part == &Panel || &part == &Group || part.Element == std::string_view("ScrollView");
         if (isRow || (m_isItem && node.Is<Text>())) made.Attributes.emplace_back("grow", "1");
 
         const bool hasWords = node.Below.empty() && (node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>());

@@ -113,6 +113,7 @@ void Image::SetStyle(std::string_view style) {
 }
 
 void Image::Draw(const DrawItem& base, DrawList& list) {
+    if (base.Area.width <= 0 || base.Area.height <= 0) return;
     const Colour colour = GetColour();
     if (!Sprite() && !m_style.empty()) return DrawBox(Theme::Box(m_style), colour, base, list);
     DrawItem item = base;

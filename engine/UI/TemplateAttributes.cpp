@@ -89,7 +89,10 @@ bool ReadAttribute(SceneObject& object, const std::string& name, const Xml& elem
 
 [[maybe_unused]] const bool s_added = [] {
     Template::AddAttributes(ReadAttribute);
-    Template::SetParts([] { return ReadContentXml("UI/Parts.xml").value_or(Xml()); });
+    Template::SetParts([] {
+        constexpr const char* File = "UI/Parts.xml";
+        return Content::Find(File) ? ReadContentXml(File).value_or(Xml()) : Xml();
+    });
     return true;
 }();
 
@@ -104,7 +107,7 @@ std::optional<Xml> ReadContentXml(const std::string& address) {
     try {
         return Xml::Parse(*text);
     } catch (const ParseError& error) {
-        Log::Error(address + ":" + std::to_string(error.Line) + ": " + error.what());
+        Log::Error(address + ": " + error.what());
         return std::nullopt;
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/UI/Theme.h"
 
+#include "engine/Assets/Content.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Serial.h"
@@ -19,9 +20,9 @@ struct Contents {
 Contents& Get() {
     static auto* contents = new Contents;
     static bool read = false;
-    if (std::exchange(read, true)) return *contents;
-
     const std::string file = "UI/Theme.xml";
+    if (read || !Content::Find(file)) return *contents;
+    read = true;
     const auto report = [&](int line, const std::string& problem) {
         contents->Problems.push_back(file + ":" + std::to_string(line) + ": " + problem);
         Log::Error(contents->Problems.back());

@@ -13,6 +13,7 @@ class GalleryTest : public ScreenTest {};
 
 TEST_F(GalleryTest, Draws) {
     UseDefaultTemplates("Items/");
+    Picture::SetStyles({{"SkillIcon/", DrawnKind::Emblem, 128, 128}, {"CharacterPic/", DrawnKind::Portrait, 512, 768}, {"PicBackGround/", DrawnKind::Scenery, 1920, 1080}});
     if (const char* name = std::getenv("SHOW"))
         Assets::InstantiateNow(name, Root.Get());
     else
