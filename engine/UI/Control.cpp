@@ -27,7 +27,8 @@ const FieldTable& Toggle::Fields() {
 void TemplateCall::Run() const {
     if (!Target) return;
     const Value argument = Argument;
-    for (const Ref<Component> component : Target->Components()) {
+    for (const auto& one : Target->Components()) {
+        const Ref<Component> component = one;  // the call may destroy it
         const ClassInfo* type = Classes::Of(*component);
         const MethodInfo* method = type ? type->FindMethod(Method) : nullptr;
         if (!method) continue;
