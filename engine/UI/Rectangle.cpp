@@ -147,6 +147,12 @@ void Rectangle::AddRequired(SceneObject&) {
 }
 void Rectangle::Awake() {
     if (!m_placed) Place();
+    for (size_t i = 0; i < Object().ChildCount(); ++i) Object().Child(i).GetOrAddComponent<Rectangle>();
+}
+void Rectangle::OnChildrenChanged() {
+    // New children come last.
+    if (m_placed && Object().ChildCount() > 0) Object().Children().back()->GetOrAddComponent<Rectangle>();
+    Rearrange();
 }
 
 void Rectangle::OnPlacementSet() {

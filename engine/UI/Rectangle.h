@@ -26,6 +26,8 @@ bool FromText(std::string_view text, Edges& edges);
 // The anchors are two points of the parent, from 0 (left, bottom) to 1 (right, top). Where they coincide, the node has a
 // size of its own; where they lie apart, it stretches with the parent. Size and place are always up to date. Setting
 // what is set already costs nothing.
+//
+// Whatever is put below a node becomes one too.
 class Rectangle final : public Component {
 public:
     // Null when the object is no node. Fast.
@@ -77,7 +79,7 @@ public:
     void OnEnable() override { Rearrange(); }
     void OnDisable() override { Rearrange(); }
     void OnPlacementSet() override;
-    void OnChildrenChanged() override { Rearrange(); }
+    void OnChildrenChanged() override;
     static const FieldTable& Fields();
 
     // For the widgets: something that shows has changed.

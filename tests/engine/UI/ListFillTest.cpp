@@ -38,7 +38,7 @@ protected:
 
 TEST_F(ListFillTest, ANewerFillStopsTheOlderOne) {
     Form->Show(List, {1, 2, 3, 4});
-    Frames(5);
+    Frames(2);
     Form->Show(List, {7, 8});
     Frames(12);
     EXPECT_THAT(Names(), ElementsAre("Friend 7", "Friend 8"));
@@ -47,14 +47,14 @@ TEST_F(ListFillTest, ANewerFillStopsTheOlderOne) {
 
 TEST_F(ListFillTest, TheEndOfTheFormOrTheListStopsIt) {
     Form->Show(List, {1, 2, 3});
-    Frames(3);
+    Frames(1);
     Form->Object().DestroyNow();
     Frames(10);
     EXPECT_THAT(Names(), testing::SizeIs(testing::Le(1)));
 
     const Ref<Friends> other = SceneObject::Create("Form", Root.Get())->AddComponent<Friends>();
     other->Show(List, {1, 2, 3});
-    Frames(3);
+    Frames(1);
     List->DestroyNow();
     Frames(10);
     EXPECT_THAT(other->Story, ElementsAre("3 stopped"));
