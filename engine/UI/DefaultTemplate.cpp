@@ -17,10 +17,13 @@ struct Planned {
     std::vector<const ClassInfo*> Kinds;
     std::vector<Planned> Below;
 
+    bool Asks(const std::type_info& type) const {
+        const ClassInfo* wanted = Classes::Find(type);
+        return std::any_of(Kinds.begin(), Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+    }
     template <class T>
     bool Is() const {
-        const ClassInfo* wanted = Classes::Find(typeid(T));
-        return std::any_of(Kinds.begin(), Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+        return Asks(typeid(T));
     }
     Planned& Child(std::string_view name) {
         for (Planned& child : Below)
@@ -29,10 +32,10 @@ struct Planned {
     }
 };
 
-// "m_ShopRedDot2" becomes "Shop red dot 2", and "LoginUIForm" becomes "Login".
+// "m_ShopRedDot2" becomes "Shop red dot 2", and "LoginUIForm" and "m_loginButton" become "Login".
 std::string Title(std::string_view name) {
     if (name.starts_with("m_")) name.remove_prefix(2);
-    for (const std::string_view ending : {"Form", "Item", "UI"})
+    for (const std::string_view ending : {"Form", "Item", "UI", "Button", "Btn", "Text", "Image"})
         if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
     std::string title;
     char last = ' ';
@@ -59,76 +62,91 @@ Xml Element(std::string name, std::vector<std::pair<std::string, std::string>> a
     return element;
 }
 
-// What a part of the theme (content/UI/Parts.xml) looks like in a template, and which classes it brings.
+// The parts of the theme (content/UI/Parts.xml) that a default template is made of, with the classes that they bring.
 struct PartOf {
     const char* Element;
-    const char* Size;
-    std::initializer_list<const std::type_info*> Kinds;
+    Vector2 Size;
+    std::vector<const std::type_info*> Kinds;  // a node that asks for the first gets the part
 };
-const PartOf LeafParts[] = {
-    {"TextInput", "420,64", {&typeid(TextInput), &typeid(Image)}},
-    {"Dropdown", "320,64", {&typeid(Dropdown), &typeid(Image)}},
-    {"Slider", "360,40", {&typeid(Slider), &typeid(Image)}},
-    {"Toggle", "300,56", {&typeid(Toggle), &typeid(Image)}},
-    {"ScrollView", "300,420", {&typeid(ScrollView), &typeid(Image)}},
-    {"Link", "260,56", {&typeid(Button), &typeid(Text)}},
-    {"Button", "260,72", {&typeid(Button), &typeid(Image)}},
-    {"Text", "280,44", {&typeid(Text)}},
-    {"RawImage", "320,180", {&typeid(RawImage)}},
-    {"Picture", "120,120", {&typeid(Image)}},
-};
-const PartOf Card = {"Card", "320,0", {&typeid(Image)}}, Panel = {"Panel", "", {&typeid(Image)}}, Group = {"Group", "", {}};
+const PartOf Link = {"Link", {260, 56}, {&typeid(Button), &typeid(Text)}},  // here both are needed
+    Input = {"TextInput", {420, 64}, {&typeid(TextInput), &typeid(Image)}},
+             Choice = {"Dropdown", {320, 64}, {&typeid(Dropdown), &typeid(Image)}},
+             Bar = {"Slider", {360, 40}, {&typeid(Slider), &typeid(Image)}},
+             Switch = {"Toggle", {300, 56}, {&typeid(Toggle), &typeid(Image)}},
+             Scroll = {"ScrollView", {640, 420}, {&typeid(ScrollView), &typeid(Image)}},
+             Push = {"Button", {260, 72}, {&typeid(Button), &typeid(Image)}},
+             Words = {"Text", {260, 44}, {&typeid(Text)}}, Raw = {"RawImage", {320, 180}, {&typeid(RawImage)}},
+             Icon = {"Picture", {96, 96}, {&typeid(Image)}}, Card = {"Card", {320, 0}, {&typeid(Image)}},
+             Panel = {"Panel", {0, 0}, {&typeid(Image)}}, Group = {"Group", {0, 0}, {}};
 
+// Writes the tree as elements. `room` is the width that a node has; what is wider, or may become so, takes a whole line.
 class Planner {
 public:
-    explicit Planner(ViewShape shape) : m_isItem(shape == ViewShape::Item) {}
-
     static bool IsWayOut(const Planned& node) {
         return node.Below.empty() && node.Is<Button>() && !node.Is<Text>()
                && Contains(node.Name, {"close", "return", "shut", "back", "exit"});
     }
 
-    Xml Make(const Planned& node) const {
+    static Xml Make(const Planned& node, float room) {
         if (IsWayOut(node)) return Element("CloseButton", {{"name", node.Name}});
         const PartOf& part = Choose(node);
         Xml made = Element(part.Element, {{"name", node.Name}});
-        if (*part.Size) made.Attributes.emplace_back("size", part.Size);
-        const bool isRow = &part == &Panel || &part == &Group || part.Element == std::string_view("ScrollView");
-        if (isRow || (m_isItem && node.Is<Text>())) made.Attributes.emplace_back("grow", "1");
+        const float width = Width(node, room);
+        made.Attributes.emplace_back("size", ToText(width) + "," + ToText(part.Size.y));
+        if (width == 0) made.Attributes.emplace_back("grow", "1");
 
-        const bool hasWords = node.Below.empty() && (node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>());
-        if (hasWords) made.Text = Title(node.Name);
+        const bool speaks = node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>();
+        if (speaks && node.Below.empty()) made.Text = Title(node.Name);
         for (const ClassInfo* kind : node.Kinds)
             if (!Brings(part, *kind)) made.Children.push_back(Element(TagOf(*kind)));
-        AddBelow(made, node);
+        if (speaks && !node.Below.empty() && !HasWords(node))
+            made.Children.push_back(Element("Text", {{"name", "Label"}, {"size", "0,40"}, {"grow", "1"}, {"Fit", "true"}}, Title(node.Name)));
+        AddBelow(made, node, RoomIn(part, width > 0 ? width : room));
         return made;
     }
 
-    void AddBelow(Xml& made, const Planned& node) const {
+    static void AddBelow(Xml& made, const Planned& node, float room) {
         for (const Planned& child : node.Below) {
             if (child.Name == "Viewport")
-                AddBelow(made, child);  // the part has one
+                AddBelow(made, child, room);  // the part has one
             else
-                made.Children.push_back(Make(child));
+                made.Children.push_back(Make(child, room));
         }
     }
 
 private:
+    static float RoomIn(const PartOf& part, float width) {
+        return width - (&part == &Panel ? 48 : &part == &Card ? 28 : &part == &Group ? 0 : 40);
+    }
+
+    static float Width(const Planned& node, float room) {
+        const PartOf& part = Choose(node);
+        if (part.Size.x > 0) return part.Size.x <= room ? part.Size.x : 0;
+        if (node.Below.empty()) return 0;  // code will fill it
+        constexpr float Spacing = 16;
+        float width = -Spacing;
+        for (const Planned& child : node.Below) {
+            const float inner = Width(child, room);
+            if (inner == 0) return 0;
+            width += inner + Spacing;
+        }
+        width += width - RoomIn(part, width);
+        return width <= room ? width : 0;
+    }
+
     static const PartOf& Choose(const Planned& node) {
         const auto isViewport = [](const Planned& child) { return child.Name == "Viewport"; };
-        const bool scrolls = std::any_of(node.Below.begin(), node.Below.end(), isViewport);
-        if (!node.Below.empty() && !scrolls) return node.Is<Control>() ? Card : node.Is<Image>() ? Panel : Group;
-        for (const PartOf& part : LeafParts) {
-            if (scrolls && part.Kinds.begin()[0] == &typeid(ScrollView)) return part;
-            // The first class makes the part; a link needs both.
-            const bool fits = Asks(node, **part.Kinds.begin()) && (std::string_view(part.Element) != "Link" || node.Is<Text>());
-            if (fits && !scrolls) return part;
+        if (std::any_of(node.Below.begin(), node.Below.end(), isViewport)) return Scroll;
+        if (!node.Below.empty()) return node.Is<Control>() ? Card : node.Is<Image>() ? Panel : Group;
+        for (const PartOf* part : {&Link, &Input, &Choice, &Bar, &Switch, &Scroll, &Push, &Words, &Raw, &Icon}) {
+            const auto asked = [&](const std::type_info* type) { return node.Asks(*type); };
+            if (part == &Link ? std::all_of(part->Kinds.begin(), part->Kinds.end(), asked) : asked(*part->Kinds.begin()))
+                return *part;
         }
         return Group;
     }
-    static bool Asks(const Planned& node, const std::type_info& type) {
-        const ClassInfo* wanted = Classes::Find(type);
-        return std::any_of(node.Kinds.begin(), node.Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+    static bool HasWords(const Planned& node) {
+        return node.Is<Text>() || std::any_of(node.Below.begin(), node.Below.end(), HasWords);
     }
     static bool Brings(const PartOf& part, const ClassInfo& kind) {
         return std::any_of(part.Kinds.begin(), part.Kinds.end(),
@@ -137,7 +155,6 @@ private:
     static std::string TagOf(const ClassInfo& kind) {
         return Classes::Find(kind.Name()) == &kind ? kind.Name() : Replace(kind.FullName(), "::", ".");
     }
-    bool m_isItem;
 };
 
 std::string s_itemFolder = "Items/";
@@ -167,12 +184,11 @@ Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape sha
         if (kind && std::find(at->Kinds.begin(), at->Kinds.end(), kind) == at->Kinds.end()) at->Kinds.push_back(kind);
     }
 
-    const Planner planner(shape);
     if (shape == ViewShape::Item) {
         Xml item = Element("Card", {{"name", name}, {"size", "320,0"}});
         for (const ClassInfo* kind : root.Kinds)
             if (kind != Classes::Find(typeid(Image))) item.Children.push_back(Element(kind->Name()));
-        planner.AddBelow(item, root);
+        Planner::AddBelow(item, root, 292);
         return item;
     }
     // Ways out stand in the upper right corner, everything else below the title.
@@ -181,11 +197,11 @@ Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape sha
     Planned rest{name, {}, {}};
     for (const Planned& node : root.Below) {
         if (Planner::IsWayOut(node))
-            corner.Children.push_back(planner.Make(node));
+            corner.Children.push_back(Planner::Make(node, 0));
         else
             rest.Below.push_back(node);
     }
-    planner.AddBelow(body, rest);
+    Planner::AddBelow(body, rest, 1820);
     for (const ClassInfo* kind : root.Kinds)
         if (kind != Classes::Find(typeid(Image))) screen.Children.push_back(Element(kind->Name()));
     screen.Text = Title(name);

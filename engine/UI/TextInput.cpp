@@ -162,7 +162,7 @@ void TextInput::OnTyping(const Input& input) {
 std::string TextInput::Shown(std::string_view text) const {
     if (!m_secret) return EscapeTags(text);
     std::string dots;
-    for (int i = Count(text); i > 0; --i) dots += "●";
+    for (int i = Count(text); i > 0; --i) dots += "•";
     return dots;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/UI/Gallery.h"
 
-#include "engine/Assets/Assets.h"
+#include <set>
+
 #include "engine/Render/Window.h"
 #include "engine/UI/DefaultTemplate.h"
 #include "tests/engine/UI/ScreenFixture.h"
@@ -9,20 +10,27 @@ using namespace Engine;
 
 namespace {
 class GalleryTest : public ScreenTest {};
-}
+}  // namespace
 
-TEST_F(GalleryTest, Draws) {
-    UseDefaultTemplates("Items/");
-    Picture::SetStyles({{"SkillIcon/", DrawnKind::Emblem, 128, 128}, {"CharacterPic/", DrawnKind::Portrait, 512, 768}, {"PicBackGround/", DrawnKind::Scenery, 1920, 1080}});
-    if (const char* name = std::getenv("SHOW"))
-        Assets::InstantiateNow(name, Root.Get());
-    else
-        BuildGallery();
+// SCREENSHOT=docs/gallery.png ./test --quick Gallery keeps the picture.
+TEST_F(GalleryTest, IsDrawnInOneGo) {
+    BuildGallery();
+    Frames(2);
+    EXPECT_TRUE(Player.Click("Buttons/Rows/Sound"));
+    EXPECT_TRUE(Player.Click("Hero1"));
     Frames(20);
-    Window window({.Title = "t", .Size = {1920, 1080}, .Offscreen = true});
+
+    Window window({.Title = "Gallery", .Size = {1920, 1080}, .Offscreen = true});
     window.Paint().Begin(window.Size());
-    for (Canvas* canvas : Canvas::All(Canvas::Space::Screen)) canvas->Draw(window.Paint());
-    std::printf("%d draw calls\n", window.Paint().DrawCalls());
+    Canvas::OnScreen()->Draw(window.Paint());
+    EXPECT_EQ(window.Paint().DrawCalls(), 1);
+    if (!window.IsOpen()) GTEST_SKIP() << window.Problem();
     window.Show();
-    EXPECT_TRUE(window.SavePng("/tmp/gallery.png"));
+    const Pixels pixels = window.Read();
+    const std::set<uint32_t> colours(reinterpret_cast<const uint32_t*>(pixels.Rgba.data()),
+                                     reinterpret_cast<const uint32_t*>(pixels.Rgba.data() + pixels.Rgba.size()));
+    EXPECT_GT(colours.size(), 10000u);
+    if (const char* file = std::getenv("SCREENSHOT")) {
+        EXPECT_TRUE(window.SavePng(file));
+    }
 }

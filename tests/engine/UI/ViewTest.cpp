@@ -1,5 +1,7 @@
 #include "engine/UI/View.h"
 
+#include <fstream>
+
 #include "engine/Assets/Assets.h"
 #include "engine/UI/Control.h"
 #include "engine/UI/DefaultTemplate.h"
@@ -31,6 +33,7 @@ public:
     Bound<SceneObject> m_Wares{this, "m_Wares/Viewport/m_Content"};
     Bound<GridLayout> m_Grid{this, "m_Grid"};
     Bound<CanvasGroup> m_Note{this, "m_Note"};
+    BoundList<Image> m_Tiles{this, "m_Tile{0:D2}", 1, 40};
     Bound<Text> m_Link{this, "m_Link"};
     Bound<Button> m_Link_Button{this, "m_Link"};
 };
@@ -74,12 +77,58 @@ TEST_F(ViewTest, FindsItsNodesAlsoBehindOthersAndNamesWhatIsMissing) {
     EXPECT_FALSE(item->m_Icon.Get().Get());
 }
 
-TEST_F(ViewTest, AFormWithoutATemplateIsLaidOutLegibly) {
+TEST_F(ViewTest, AFormWithoutATemplateIsLaidOutFromItsDeclarations) {
     EXPECT_THAT(CheckTemplate("Lobby/BazaarForm.xml", *Classes::Find("BazaarForm")), ElementsAre());
     EXPECT_THAT(CheckTemplate("Items/BazaarItem.xml", *Classes::Find("BazaarItem")), ElementsAre());
     const Ref<BazaarForm> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get())->AddComponent<BazaarForm>();
     ASSERT_TRUE(form->Bind());
-    Frames(1);
     EXPECT_EQ(form->m_Price[2]->GetText(), "Price 2");
-    std::printf("%s\n", MakeDefaultTemplate("BazaarForm", *form, ViewShape::Screen).Dump().c_str());
+    const Ref<BazaarItem> item =
+        Assets::InstantiateNow("Items/BazaarItem.xml", form->m_Wares.Get().Get())->AddComponent<BazaarItem>();
+    ASSERT_TRUE(item->Bind());
+    Frames(1);
+
+    // No node covers another, unless one belongs to the other.
+    std::vector<Ref<SceneObject>> nodes;
+    for (const View* view : {static_cast<View*>(form.Get()), static_cast<View*>(item.Get())})
+        for (const BoundNode* declared : view->Declared())
+            nodes.push_back(View::FindNode(view->Object(), declared->Path()));
+    const auto corners = [](const Ref<SceneObject>& node) {
+        const auto all = Rectangle::Of(*node)->WorldCorners();
+        return Rect{all[0].x, all[0].y, all[2].x - all[0].x, all[2].y - all[0].y};
+    };
+    for (const auto& a : nodes)
+        for (const auto& b : nodes) {
+            if (a->IsBelow(*b) || b->IsBelow(*a)) continue;
+            const Rect x = corners(a), y = corners(b);
+            EXPECT_TRUE(x.x >= y.Right() || y.x >= x.Right() || x.y >= y.Top() || y.y >= x.Top())
+                << a->Path() << " and " << b->Path();
+        }
+
+    // Everything can be reached, where needed by scrolling.
+    EXPECT_TRUE(Player.Click("m_close"));
+    EXPECT_TRUE(Player.Click("m_Buy"));
+    EXPECT_FALSE(Player.Click("m_Link"));
+    Player.Turn({900, 900}, -20);
+    EXPECT_TRUE(Player.Click("m_Link"));
+}
+
+TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
+    const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "Lobby");
+    std::ofstream(folder / "Lobby/BazaarForm.xml") << "<Image name='BazaarForm'>\n<Text>";
+    Theme::Box("Panel");
+    Content::SetFolder(folder);
+    std::vector<std::string> log;
+    const int subscription = Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
+    const Ref<SceneObject> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get());
+    Log::Unsubscribe(subscription);
+    std::filesystem::remove_all(folder);
+    EXPECT_THAT(log, ElementsAre(testing::StartsWith("Lobby/BazaarForm.xml: line 2")));
+    ASSERT_TRUE(form);
+    EXPECT_TRUE(Player.Click("m_Buy"));
+}
+
+TEST_F(ViewTest, AllTemplatesOfTheGameResolve) {
+    EXPECT_THAT(CheckTemplateFiles(), ElementsAre());
 }

@@ -140,7 +140,7 @@ TEST_F(WidgetTest, ATextInputTakesWhatIsTypedUpToItsLimit) {
     EXPECT_EQ(submitted, "<b>!");
 
     input->SetSecret(true);
-    EXPECT_EQ(Player.Text("Name/Text"), "●●●●");
+    EXPECT_EQ(Player.Text("Name/Text"), "••••");
     Player.Click(Vector2(5, 5));
     Player.Type("x");
     EXPECT_EQ(input->GetText(), "<b>!");
