@@ -2,11 +2,6 @@
 
 namespace Engine {
 
-Input& Input::Now() {
-    static Input input;
-    return input;
-}
-
 void Input::BeginFrame() {
     for (Button& button : Buttons) button.Down = button.Up = false;
     std::erase_if(Touches, [](const Touch& touch) { return touch.Phase >= TouchPhase::Ended; });

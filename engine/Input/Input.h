@@ -38,9 +38,6 @@ struct Input {
 
     const Button& operator[](PointerButton button) const { return Buttons[size_t(button)]; }
 
-    // The record that the game and its canvases read.
-    static Input& Now();
-
     // Forgets what holds for one frame only; comes before the events of the next.
     void BeginFrame();
 

@@ -1,8 +1,7 @@
 #include "engine/UI/Canvas.h"
 
+#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
-#include "engine/Scene/Frame.h"
-#include "engine/UI/Pointer.h"
 #include "engine/UI/ScrollView.h"
 
 namespace Engine {
@@ -19,7 +18,7 @@ const FieldTable& Canvas::Fields() {
 namespace {
 
 std::vector<Canvas*> s_running;
-Vector2 s_screenSize(1920, 1080);
+Vector2 s_screenSize(Application::ScreenSize());
 
 Rect Common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -81,12 +80,6 @@ void Canvas::Fit() {
 }
 
 void Canvas::OnEnable() {
-    static const int layout = Frame::Join(FramePhase::Layout, [] {
-        for (Canvas* canvas : s_running) canvas->Node().LayOut();
-        ScrollView::SettleAll();
-    });
-    static const int pointer = Frame::Join(FramePhase::Pointer, [] { Pointers::Answer(Input::Now()); });
-    (void)layout, (void)pointer;
     Widget::OnEnable();
     s_running.push_back(this);
     const SceneObject* parent = Object().Parent();
@@ -109,6 +102,11 @@ std::vector<Canvas*> Canvas::All(Space space) {
 Canvas* Canvas::OnScreen() {
     const auto all = All(Space::Screen);
     return all.empty() ? nullptr : all.front();
+}
+
+void Canvas::LayOutAll() {
+    for (size_t i = 0; i < s_running.size(); ++i) s_running[i]->Node().LayOut();
+    ScrollView::SettleAll();
 }
 
 // --- What shows

@@ -31,6 +31,8 @@ public:
     static void SetScreenSize(Vector2 size);
     static Listeners<void()>& ScreenSizeChanged();
 
+    // The frame loop calls this, after all updates.
+    static void LayOutAll();
     // In the coordinates of the canvas, laid out and up to date.
     const DrawList& Items();
     void Draw(Painter& painter, const Camera* camera = nullptr);

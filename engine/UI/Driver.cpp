@@ -1,5 +1,6 @@
 #include "engine/UI/Driver.h"
 
+#include "engine/App/Application.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Pointer.h"
@@ -10,7 +11,7 @@ namespace Engine {
 
 template <class F>
 void Driver::Play(F&& play) {
-    Input& input = Input::Now();
+    Input& input = Application::Player();
     input.BeginFrame();
     play(input);
     Pointers::Answer(input);

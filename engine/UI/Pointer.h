@@ -70,7 +70,7 @@ protected:
 
 namespace Pointers {
 
-// Lets the canvases answer what the player did; the frame loop calls this with Input::Now().
+// Lets the canvases answer what the player did; the frame loop calls this with Application::Player().
 void Answer(const Input& input);
 
 // The objects under a point of the screen, the topmost first.

@@ -1,3 +1,4 @@
+#include "engine/App/Application.h"
 #include "engine/UI/Control.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -89,15 +90,15 @@ TEST_F(PointerTest, ADragGoesToTheNearestThatDragsAndNoClickFollows) {
     // The end comes wherever it happens, and also when the window loses the pointer.
     Player.Press(row);
     Player.Move({5, 5});
-    Input::Now().BeginFrame();
-    Input::Now().LoseFocus();
+    Application::Player().BeginFrame();
+    Application::Player().LoseFocus();
     Frames(1);
     EXPECT_THAT(Story(), ElementsAre("List.drag", "List.drop"));
 }
 
 TEST_F(PointerTest, EachFingerHasItsOwnPress) {
     Show(R"(<Object name="Form" at="fill"><Image name="A" at="left"><Listener/></Image><Image name="B" at="right"><Listener/></Image></Object>)");
-    Input& input = Input::Now();
+    Input& input = Application::Player();
     input.BeginFrame();
     input.BeginTouch(7, Player.PointOf("A"));
     input.BeginTouch(8, Player.PointOf("B"));
