@@ -263,7 +263,7 @@ void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& spri
             Corner drawn{};
             drawn.Position = matrix * Vector4(mesh.Positions[corner], 1);
             if (corner < mesh.Uvs.size()) drawn.Uv = mesh.Uvs[corner];
-            drawn.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            drawn.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             drawn.Part = page.Uv;
             drawn.Colour = Pack(corner < mesh.Colours.size() ? Multiply(colour, mesh.Colours[corner]) : colour);
             Add(drawn);
@@ -297,7 +297,7 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
             Corner& corner = corners[size_t(side)];
             corner.Position = toClip * Vector4(points[i] + Vector3(side ? reach : -reach, 0), 1);
             corner.Uv = {length / sprite.Width * sprite.Material->TextureScale.x, float(side)};
-            corner.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            corner.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             corner.Part = page.Uv;
             corner.Side = side ? 1.0f : -1.0f;
             corner.Colour = Pack(colour);

@@ -43,9 +43,9 @@ public:
     struct Corner {
         Vector4 Position;
         Vector2 Uv;
-        Vector2 Page;  // 0 for plain colour, else the number of the page + 1; and how often the picture repeats
-        Vector4 Part;  // of the page
+        Vector4 Part;  // of the page that the picture takes up
         float Side, HalfWidth;
+        float Page;  // its number + 1; 0 for plain colour
         uint32_t Colour;
     };
     enum Source : uint8_t { Plain, PicturePage, GlyphPage };
