@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-// Shows the nodes below it. One that lies on the screen is scaled with the window and answers the pointer; one that lies
-// in the world is placed like any object and seen through a camera. A canvas within a canvas is a plain node.
+// Shows the nodes below it. One that lies on the screen is scaled with the window and answers the pointer; one that
+// lies in the world is placed like any object and seen through a camera. A canvas within a canvas is a plain node.
 //
 // It keeps what it draws: a frame in which nothing has changed costs nothing.
 class Canvas final : public Widget {

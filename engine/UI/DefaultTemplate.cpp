@@ -41,7 +41,8 @@ std::string Title(std::string_view name) {
     char last = ' ';
     for (const char c : name) {
         const auto is = [](int (*test)(int), char letter) { return test(static_cast<unsigned char>(letter)) != 0; };
-        const bool starts = (is(std::isupper, c) && !is(std::isupper, last)) || (is(std::isdigit, c) && !is(std::isdigit, last));
+        const bool starts =
+            (is(std::isupper, c) && !is(std::isupper, last)) || (is(std::isdigit, c) && !is(std::isdigit, last));
         if ((starts || c == '_') && last != ' ') title += ' ';
         if (c != '_') title += title.empty() ? static_cast<char>(std::toupper(c)) : static_cast<char>(std::tolower(c));
         last = c == '_' ? ' ' : c;
@@ -51,7 +52,8 @@ std::string Title(std::string_view name) {
 
 bool Contains(std::string_view name, std::initializer_list<std::string_view> words) {
     const std::string lower = ToLower(name);
-    return std::any_of(words.begin(), words.end(), [&](std::string_view word) { return lower.find(word) != lower.npos; });
+    return std::any_of(words.begin(), words.end(),
+                       [&](std::string_view word) { return lower.find(word) != lower.npos; });
 }
 
 Xml Element(std::string name, std::vector<std::pair<std::string, std::string>> attributes = {}, std::string text = {}) {
@@ -79,7 +81,8 @@ const PartOf Link = {"Link", {260, 56}, {&typeid(Button), &typeid(Text)}},  // h
              Icon = {"Picture", {96, 96}, {&typeid(Image)}}, Card = {"Card", {320, 0}, {&typeid(Image)}},
              Panel = {"Panel", {0, 0}, {&typeid(Image)}}, Group = {"Group", {0, 0}, {}};
 
-// Writes the tree as elements. `room` is the width that a node has; what is wider, or may become so, takes a whole line.
+// Writes the tree as elements. `room` is the width that a node has; what is wider, or may become so, takes a whole
+// line.
 class Planner {
 public:
     static bool IsWayOut(const Planned& node) {
@@ -100,7 +103,8 @@ public:
         for (const ClassInfo* kind : node.Kinds)
             if (!Brings(part, *kind)) made.Children.push_back(Element(TagOf(*kind)));
         if (speaks && !node.Below.empty() && !HasWords(node))
-            made.Children.push_back(Element("Text", {{"name", "Label"}, {"size", "0,40"}, {"grow", "1"}, {"Fit", "true"}}, Title(node.Name)));
+            made.Children.push_back(Element(
+                "Text", {{"name", "Label"}, {"size", "0,40"}, {"grow", "1"}, {"Fit", "true"}}, Title(node.Name)));
         AddBelow(made, node, RoomIn(part, width > 0 ? width : room));
         return made;
     }
@@ -140,7 +144,8 @@ private:
         if (!node.Below.empty()) return node.Is<Control>() ? Card : node.Is<Image>() ? Panel : Group;
         for (const PartOf* part : {&Link, &Input, &Choice, &Bar, &Switch, &Scroll, &Push, &Words, &Raw, &Icon}) {
             const auto asked = [&](const std::type_info* type) { return node.Asks(*type); };
-            if (part == &Link ? std::all_of(part->Kinds.begin(), part->Kinds.end(), asked) : asked(*part->Kinds.begin()))
+            if (part == &Link ? std::all_of(part->Kinds.begin(), part->Kinds.end(), asked)
+                              : asked(*part->Kinds.begin()))
                 return *part;
         }
         return Group;
@@ -169,7 +174,8 @@ Ref<Template> MakeFor(const std::string& address) {
     const Ref<View> view = Cast<View>(type->Create());
     if (!view) return {};
     const bool isItem = address.starts_with(s_itemFolder);
-    return Template::Read(MakeDefaultTemplate(std::string(name), *view, isItem ? ViewShape::Item : ViewShape::Screen), address);
+    return Template::Read(MakeDefaultTemplate(std::string(name), *view, isItem ? ViewShape::Item : ViewShape::Screen),
+                          address);
 }
 
 }  // namespace

@@ -23,8 +23,8 @@ public:
 
     void Awake() override {
         if (!Bind()) return;
-        constexpr const char* Things[] = {"sword", "shield", "potion", "ring", "scroll", "helmet", "gem",
-                                          "bow",   "boots",  "key",    "staff", "amulet", "axe",   "book"};
+        constexpr const char* Things[] = {"sword", "shield", "potion", "ring",  "scroll", "helmet", "gem",
+                                          "bow",   "boots",  "key",    "staff", "amulet", "axe",    "book"};
         for (int i = 0; i < 56; ++i) {
             const Ref<SceneObject> object =
                 Assets::InstantiateNow("UI/GalleryItem.xml", &m_Things->Content()->Object());

@@ -65,7 +65,7 @@ public:
         Set(m_filled, filled);
         Set(m_fillMethod, method);
     }
-    void SetGrey(float strength) { Set(m_grey, strength); }   // 0 to 1
+    void SetGrey(float strength) { Set(m_grey, strength); }    // 0 to 1
     void SetShine(float position) { Set(m_shine, position); }  // 0 to 1; none at both ends
     // The whole picture in its own proportions, in the middle of the node.
     void SetKeepAspect(bool keep) { Set(m_keepAspect, keep); }

@@ -5,9 +5,9 @@
 
 namespace Engine {
 
-// Places the active children of its node; of several groups on one node the last counts. They hang on the upper left corner from then on and keep their own size
-// unless a field says otherwise; free ones (Rectangle::SetFree) are left alone. It works once per frame, and only when
-// something in it has changed; Rectangle::LayOut does it at once.
+// Places the active children of its node; of several groups on one node the last counts. They hang on the upper left
+// corner from then on and keep their own size unless a field says otherwise; free ones (Rectangle::SetFree) are left
+// alone. It works once per frame, and only when something in it has changed; Rectangle::LayOut does it at once.
 class LayoutGroup : public Widget {
 public:
     void SetPadding(const Edges& padding) { SetAndArrange(m_padding, padding); }

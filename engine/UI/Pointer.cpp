@@ -137,7 +137,8 @@ void Pointers::Answer(const Input& input) {
         state.Touches.erase(pointer);
     }
     if (const Ref<Component> focus = Focus())
-        if (auto* typing = dynamic_cast<TypingHandler*>(focus.Get())) Guarded("typing", [&] { typing->OnTyping(input); });
+        if (auto* typing = dynamic_cast<TypingHandler*>(focus.Get()))
+            Guarded("typing", [&] { typing->OnTyping(input); });
     if (!input.Touches.empty()) return;
 
     Pointer& mouse = state.Mouse;

@@ -9,7 +9,7 @@ namespace Engine {
 struct PointerEvent {
     static constexpr int64_t Mouse = -1;
 
-    int64_t Id = Mouse;  // or that of a touch
+    int64_t Id = Mouse;                                           // or that of a touch
     Vector2 Position{0, 0}, PressPosition{0, 0}, Movement{0, 0};  // pixels from the lower left
     Vector2 Wheel{0, 0};
     const Camera* PressCamera = nullptr;  // none on the screen canvas

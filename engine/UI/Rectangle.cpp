@@ -11,12 +11,11 @@ ENGINE_REGISTER(Rectangle, Component);
 ENGINE_REGISTER(Widget, Component);
 
 const FieldTable& Rectangle::Fields() {
-    static const FieldTable fields({StoredField<&Rectangle::m_anchorMin>("AnchorMin"),
-                                    StoredField<&Rectangle::m_anchorMax>("AnchorMax"),
-                                    StoredField<&Rectangle::m_pivot>("Pivot"),
-                                    StoredField<&Rectangle::m_anchoredPosition>("AnchoredPosition"),
-                                    StoredField<&Rectangle::m_sizeDelta>("SizeDelta"),
-                                    StoredField<&Rectangle::m_grow>("Grow"), StoredField<&Rectangle::m_free>("Free")});
+    static const FieldTable fields(
+        {StoredField<&Rectangle::m_anchorMin>("AnchorMin"), StoredField<&Rectangle::m_anchorMax>("AnchorMax"),
+         StoredField<&Rectangle::m_pivot>("Pivot"), StoredField<&Rectangle::m_anchoredPosition>("AnchoredPosition"),
+         StoredField<&Rectangle::m_sizeDelta>("SizeDelta"), StoredField<&Rectangle::m_grow>("Grow"),
+         StoredField<&Rectangle::m_free>("Free")});
     return fields;
 }
 
@@ -200,9 +199,9 @@ void Widget::Join(bool running) {
         std::erase(node->m_graphics, graphic);
         if (running) {
             // In the order of the components, whichever was switched on last.
-            const auto later = std::find_if(node->m_graphics.begin(), node->m_graphics.end(), [&](const Graphic* other) {
-                return other->InstanceId() > graphic->InstanceId();
-            });
+            const auto later =
+                std::find_if(node->m_graphics.begin(), node->m_graphics.end(),
+                             [&](const Graphic* other) { return other->InstanceId() > graphic->InstanceId(); });
             node->m_graphics.insert(later, graphic);
         }
     }

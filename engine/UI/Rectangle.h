@@ -23,8 +23,8 @@ bool FromText(std::string_view text, Edges& edges);
 
 // Makes a scene object a node of a canvas: a rectangle that hangs on that of its parent. x points right and y up.
 //
-// The anchors are two points of the parent, from 0 (left, bottom) to 1 (right, top). Where they coincide, the node has a
-// size of its own; where they lie apart, it stretches with the parent. Size and place are always up to date. Setting
+// The anchors are two points of the parent, from 0 (left, bottom) to 1 (right, top). Where they coincide, the node has
+// a size of its own; where they lie apart, it stretches with the parent. Size and place are always up to date. Setting
 // what is set already costs nothing.
 //
 // Whatever is put below a node becomes one too.
@@ -155,8 +155,8 @@ private:
 // Names a private member as a stored field: StoredField<&Image::m_colour>("Colour").
 template <auto Member>
 Field StoredField(std::string_view name) {
-    return []<class Self, class T>(T Self::*, std::string_view n) { return Detail::MakeField<Self, Member>(n); }
-    (Member, name);
+    return []<class Self, class T>(T Self::*, std::string_view n) { return Detail::MakeField<Self, Member>(n); }(Member,
+                                                                                                                 name);
 }
 template <class Self, class Base>
 FieldTable StoredFields(std::vector<Field> own) {

@@ -114,7 +114,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnWheel(const PointerEvent& event) {
     if (const Rectangle* content = Content())
-        MoveTo(-content->Corner() + Vector2(m_horizontal ? event.Wheel.x : 0, m_vertical ? -event.Wheel.y : 0) * WheelStep);
+        MoveTo(-content->Corner()
+               + Vector2(m_horizontal ? event.Wheel.x : 0, m_vertical ? -event.Wheel.y : 0) * WheelStep);
 }
 
 // Rolls on after a drag.

@@ -1,6 +1,7 @@
 // What the elements of a template may say about the rectangle of their node:
 //
-//     at="top left"        where it hangs on its parent: left, centre or right; top, middle or bottom; "fill" stretches it
+//     at="top left"        where it hangs on its parent: left, centre or right; top, middle or bottom; "fill" stretches
+//     it
 //                          the other way, or both ways when it stands alone
 //     size="400,60"        ignored where it stretches
 //     margin="20"          distances from the edges it hangs on: one number, "sides, top and bottom", or
@@ -66,7 +67,8 @@ void Place(Rectangle& node, const Xml& element) {
         if (anchorMin[i] != anchorMax[i])
             position[i] = low[i] * (1 - pivot[i]) - high[i] * pivot[i];
         else
-            position[i] = (pivot[i] - anchorMin[i]) * size[i] + (anchorMin[i] < 1 ? low[i] : 0) - (anchorMin[i] > 0 ? high[i] : 0);
+            position[i] = (pivot[i] - anchorMin[i]) * size[i] + (anchorMin[i] < 1 ? low[i] : 0)
+                          - (anchorMin[i] > 0 ? high[i] : 0);
     }
     node.SetPivot(pivot);
     node.SetAnchors(anchorMin, anchorMax);

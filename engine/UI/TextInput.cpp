@@ -19,7 +19,8 @@ const FieldTable& TextInput::Fields() {
 namespace {
 
 size_t Before(std::string_view text, size_t at) {
-    while (at > 0 && (static_cast<unsigned char>(text[--at]) & 0xC0) == 0x80) {}
+    while (at > 0 && (static_cast<unsigned char>(text[--at]) & 0xC0) == 0x80) {
+    }
     return at;
 }
 size_t After(std::string_view text, size_t at) {

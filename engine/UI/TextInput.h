@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-// A line that the player types. It shows its text in the node "Text" below it, and the node "Placeholder" while there is
-// none. A click gives it the keyboard.
+// A line that the player types. It shows its text in the node "Text" below it, and the node "Placeholder" while there
+// is none. A click gives it the keyboard.
 class TextInput final : public Control, public ClickHandler, public TypingHandler {
 public:
     const std::string& GetText() const { return m_text; }
@@ -17,7 +17,7 @@ public:
     void SetLimit(int characters);
     void SetSecret(bool secret);  // shows dots
 
-    Listeners<void(const std::string& text)> Changed;  // also when code sets it
+    Listeners<void(const std::string& text)> Changed;    // also when code sets it
     Listeners<void(const std::string& text)> Submitted;  // by the enter key
 
     void Focus();

@@ -15,7 +15,8 @@ protected:
 
 TEST_F(CanvasTest, DrawsAThousandWidgetsInFewCalls) {
     const Ref<SceneObject> list = Show(R"(<Object name="List" at="fill"><GridLayout CellSize="60,30"/></Object>)");
-    const Ref<SceneObject> one = Show(R"(<Image name="Thing" Style="Card"><Text name="Count" at="fill" Style="Count"/></Image>)");
+    const Ref<SceneObject> one =
+        Show(R"(<Image name="Thing" Style="Card"><Text name="Count" at="fill" Style="Count"/></Image>)");
     for (int i = 0; i < 500; ++i) {
         const Ref<SceneObject> thing = Clone(*one, list.Get());
         if (i % 2) thing->GetComponent<Image>()->SetSprite("ItemIcon/" + std::to_string(i % 50));
@@ -30,7 +31,8 @@ TEST_F(CanvasTest, DrawsAThousandWidgetsInFewCalls) {
 }
 
 TEST_F(CanvasTest, RebuildsOnlyWhatHasChanged) {
-    Show(R"(<Object name="Form" at="fill"><Text name="A">one</Text><Text name="B">two</Text><Image name="C"/></Object>)");
+    Show(
+        R"(<Object name="Form" at="fill"><Text name="A">one</Text><Text name="B">two</Text><Image name="C"/></Object>)");
     const Ref<Text> a = Player.Node("A")->GetComponent<Text>(), b = Player.Node("B")->GetComponent<Text>();
     const DrawList first = Screen->Items();
     a->SetText("one");

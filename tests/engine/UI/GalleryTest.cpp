@@ -9,7 +9,14 @@
 using namespace Engine;
 
 namespace {
-class GalleryTest : public ScreenTest {};
+class GalleryTest : public ScreenTest {
+protected:
+    GalleryTest() {
+        Picture::SetStyles(
+            {{"SkillIcon/", DrawnKind::Emblem, 128, 128}, {"CharacterPic/", DrawnKind::Portrait, 512, 768}});
+    }
+    ~GalleryTest() override { Picture::SetStyles({}); }
+};
 }  // namespace
 
 // SCREENSHOT=docs/gallery.png ./test --quick Gallery keeps the picture.

@@ -35,7 +35,9 @@ TEST_F(LayoutTest, RectanglesHangOnTheirParent) {
     };
     for (const auto& [attributes, expected] : cases) {
         SCOPED_TRACE(attributes);
-        const auto panel = Show(("<Object name='Panel' size='800,400'><Image name='Node' " + std::string(attributes) + "/></Object>").c_str());
+        const auto panel =
+            Show(("<Object name='Panel' size='800,400'><Image name='Node' " + std::string(attributes) + "/></Object>")
+                     .c_str());
         EXPECT_EQ(Place("Panel/Node"), expected);
         panel->DestroyNow();
     }
@@ -122,7 +124,8 @@ TEST_F(LayoutTest, AChatGrowsWithItsWordsAndScrollsToTheEnd) {
     EXPECT_EQ(Place("Lines").y, 0);
     EXPECT_EQ(chat->Position(), Vector2(0, 1));
 
-    const Ref<Text> longer = say("many words that have no room on a single line of this chat window, and so take several of them");
+    const Ref<Text> longer =
+        say("many words that have no room on a single line of this chat window, and so take several of them");
     for (int i = 0; i < 20; ++i) say("hello again");
     chat->ScrollToEnd();
     EXPECT_EQ(chat->Position(), Vector2(0, 0));

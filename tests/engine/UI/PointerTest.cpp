@@ -10,11 +10,7 @@ namespace {
 std::vector<std::string> s_story;
 
 // Writes down what reaches it, as "node.event".
-class Listener : public Component,
-                 public PressHandler,
-                 public ClickHandler,
-                 public HoverHandler,
-                 public DragHandler {
+class Listener : public Component, public PressHandler, public ClickHandler, public HoverHandler, public DragHandler {
 public:
     void OnPress(const PointerEvent&) override { Say("press"); }
     void OnRelease(const PointerEvent&) override { Say("release"); }
@@ -97,7 +93,8 @@ TEST_F(PointerTest, ADragGoesToTheNearestThatDragsAndNoClickFollows) {
 }
 
 TEST_F(PointerTest, EachFingerHasItsOwnPress) {
-    Show(R"(<Object name="Form" at="fill"><Image name="A" at="left"><Listener/></Image><Image name="B" at="right"><Listener/></Image></Object>)");
+    Show(
+        R"(<Object name="Form" at="fill"><Image name="A" at="left"><Listener/></Image><Image name="B" at="right"><Listener/></Image></Object>)");
     Input& input = Application::Player();
     input.BeginFrame();
     input.BeginTouch(7, Player.PointOf("A"));

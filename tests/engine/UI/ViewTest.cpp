@@ -62,7 +62,8 @@ TEST_F(ViewTest, FindsItsNodesAlsoBehindOthersAndNamesWhatIsMissing) {
         </Object>)");
     const Ref<BazaarItem> item = node->AddComponent<BazaarItem>();
     std::vector<std::string> log;
-    const int subscription = Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
+    const int subscription =
+        Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
     EXPECT_FALSE(item->Bind());
     Log::Unsubscribe(subscription);
     EXPECT_THAT(log, ElementsAre("BazaarItem lacks these nodes: m_Title with Text"));
@@ -70,7 +71,8 @@ TEST_F(ViewTest, FindsItsNodesAlsoBehindOthersAndNamesWhatIsMissing) {
     EXPECT_EQ(Player.Fill("Frame/m_Icon"), 0.5f);
     EXPECT_TRUE(item->m_Own);
     EXPECT_FALSE(item->m_Title);
-    EXPECT_THAT([&] { item->m_Title->SetText("x"); }, testing::ThrowsMessage<NullReferenceError>("BazaarItem has no node m_Title"));
+    EXPECT_THAT([&] { item->m_Title->SetText("x"); },
+                testing::ThrowsMessage<NullReferenceError>("BazaarItem has no node m_Title"));
 
     node->DestroyNow();
     EXPECT_FALSE(item->m_Icon);
@@ -120,7 +122,8 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     Theme::Box("Panel");
     Content::SetFolder(folder);
     std::vector<std::string> log;
-    const int subscription = Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
+    const int subscription =
+        Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
     const Ref<SceneObject> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get());
     Log::Unsubscribe(subscription);
     std::filesystem::remove_all(folder);

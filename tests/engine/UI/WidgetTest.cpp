@@ -175,7 +175,8 @@ TEST_F(WidgetTest, AListScrollsUnderItsButtonsAndCutsThemOff) {
 }
 
 TEST_F(WidgetTest, TextsWithAKeyFollowTheLanguageUntilCodeOverwritesThem) {
-    Show(R"(<Object name="Form"><Text name="A" Key="yes"/><Text name="B" Key="yes"/><Text name="C" active="false" Key="yes"/></Object>)");
+    Show(
+        R"(<Object name="Form"><Text name="A" Key="yes"/><Text name="B" Key="yes"/><Text name="C" active="false" Key="yes"/></Object>)");
     TextTable::SetSource([](const std::string& key) { return "en " + key; });
     Get<Text>("B")->SetText("own");
     TextTable::SetSource([](const std::string& key) { return "zh " + key; });
