@@ -22,9 +22,10 @@ Ref<SceneObject> Clone(const SceneObject& original, SceneObject* parent = nullpt
 // component, and so does a text in it, which fills the field Text.
 //
 // An object takes the attributes name, active, position, angles, scale, tag, layer, static, and those that other layers
-// have added. A component takes enabled and its own fields. References are paths from the root of the file, "." being
-// the root itself, or from the component's own object: "./Wing". A reference to a component means the first fitting one
-// there. What can't be read is logged with file, line and path, and the rest loads.
+// have added (for screens: docs/screens.md). A component takes enabled and its own fields. References are paths from
+// the root of the file, "." being the root itself, or from the component's own object: "./Wing". A reference to a
+// component means the first fitting one there. What can't be read is logged with file, line and path, and the rest
+// loads.
 class Template : public Counted {
 public:
     // The root element is one Object, or Objects with several. `file` names the source in messages.

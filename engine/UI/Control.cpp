@@ -88,7 +88,7 @@ void Control::ShowState(bool atOnce) {
     m_fade.Kill();
     if (atOnce || m_colours.FadeTime <= 0) return graphic->SetStateTint(to);
     if (graphic->StateTint() == to) return;
-    m_fade = Tweens::Start(graphic, graphic->StateTint(), to, m_colours.FadeTime, TweenClock::Real,
+    m_fade = Tweens::Start(Ref<Control>(this), graphic->StateTint(), to, m_colours.FadeTime, TweenClock::Real,
                            [graphic](const Colour& tint) { graphic->SetStateTint(tint); });
 }
 

@@ -85,6 +85,10 @@ const PartOf Link = {"Link", {260, 56}, {&typeid(Button), &typeid(Text)}},  // h
 // line.
 class Planner {
 public:
+    static std::string TagOf(const ClassInfo& kind) {
+        return Classes::Find(kind.Name()) == &kind ? kind.Name() : Replace(kind.FullName(), "::", ".");
+    }
+
     static bool IsWayOut(const Planned& node) {
         return node.Below.empty() && node.Is<Button>() && !node.Is<Text>()
                && Contains(node.Name, {"close", "return", "shut", "back", "exit"});
@@ -157,9 +161,6 @@ private:
         return std::any_of(part.Kinds.begin(), part.Kinds.end(),
                            [&](const std::type_info* type) { return Classes::Find(*type)->IsA(kind); });
     }
-    static std::string TagOf(const ClassInfo& kind) {
-        return Classes::Find(kind.Name()) == &kind ? kind.Name() : Replace(kind.FullName(), "::", ".");
-    }
 };
 
 std::string s_itemFolder = "Items/";
@@ -193,7 +194,7 @@ Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape sha
     if (shape == ViewShape::Item) {
         Xml item = Element("Card", {{"name", name}, {"size", "320,0"}});
         for (const ClassInfo* kind : root.Kinds)
-            if (kind != Classes::Find(typeid(Image))) item.Children.push_back(Element(kind->Name()));
+            if (kind != Classes::Find(typeid(Image))) item.Children.push_back(Element(Planner::TagOf(*kind)));
         Planner::AddBelow(item, root, 292);
         return item;
     }
@@ -209,7 +210,7 @@ Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape sha
     }
     Planner::AddBelow(body, rest, 1820);
     for (const ClassInfo* kind : root.Kinds)
-        if (kind != Classes::Find(typeid(Image))) screen.Children.push_back(Element(kind->Name()));
+        if (kind != Classes::Find(typeid(Image))) screen.Children.push_back(Element(Planner::TagOf(*kind)));
     screen.Text = Title(name);
     screen.Children.push_back(std::move(body));
     screen.Children.push_back(std::move(corner));
@@ -222,10 +223,30 @@ void UseDefaultTemplates(std::string itemFolder) {
     (void)added;
 }
 
+namespace {
+
+// The theme is asked when something is drawn; a check has to ask for itself.
+std::vector<std::string> ProblemsOf(const Template& source, const std::string& address) {
+    std::vector<std::string> problems = source.Problems();
+    for (const auto& root : source.Roots()) {
+        for (const auto& image : root->GetComponentsInChildren<Image>(true))
+            if (!image->Style().empty() && !Theme::HasBox(image->Style()))
+                problems.push_back(address + ": " + image->Object().Path() + ": the theme has no box "
+                                   + image->Style());
+        for (const auto& text : root->GetComponentsInChildren<Text>(true))
+            if (!text->Style().empty() && !Theme::HasLetters(text->Style()))
+                problems.push_back(address + ": " + text->Object().Path() + ": the theme has no letters "
+                                   + text->Style());
+    }
+    return problems;
+}
+
+}  // namespace
+
 std::vector<std::string> CheckTemplate(const std::string& address, const ClassInfo& type) {
     const Ref<Template> source = Assets::LoadNow<Template>(address).Result();
     if (!source || source->Roots().empty()) return {address + ": there is no such template"};
-    std::vector<std::string> problems = source->Problems();
+    std::vector<std::string> problems = ProblemsOf(*source, address);
     const Ref<View> view = Cast<View>(type.Create());
     if (!view) return {type.FullName() + " is no view that can be made"};
     for (const std::string& missing : view->FindMissing(*source->Roots().front()))
@@ -242,7 +263,7 @@ std::vector<std::string> CheckTemplateFiles() {
             continue;
         }
         if (!Template::IsTemplate(*xml)) continue;
-        const auto found = Template::Read(*xml, address)->Problems();
+        const auto found = ProblemsOf(*Template::Read(*xml, address), address);
         problems.insert(problems.end(), found.begin(), found.end());
     }
     return problems;

@@ -98,6 +98,7 @@ void Dropdown::Open() {
     viewport->Node().Fill({6, 6, 6, 6});
     const Ref<VerticalLayout> content = NewNode<VerticalLayout>("Content", viewport->Object());
     content->SetStretch(true);
+    content->SetSpacing(4);
     content->Object().AddComponent<ContentSize>();
     panel->Object().AddComponent<ScrollView>();
 

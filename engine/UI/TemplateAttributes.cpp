@@ -1,16 +1,5 @@
-// What the elements of a template may say about the rectangle of their node:
-//
-//     at="top left"        where it hangs on its parent: left, centre or right; top, middle or bottom; "fill" stretches
-//     it
-//                          the other way, or both ways when it stands alone
-//     size="400,60"        ignored where it stretches
-//     margin="20"          distances from the edges it hangs on: one number, "sides, top and bottom", or
-//                          "left, top, right, bottom"
-//     offset="0,-10"       moves it from there, to the right and up
-//     pivot="0.5,0"        about which it turns and grows; by default where it hangs
-//     grow="1" free="true" how layout groups treat it
-//
-// Parts and the theme come from content/UI.
+// What the elements of a template may say about the rectangle of their node (docs/screens.md lists it), and where the
+// ready-made parts come from.
 #include "engine/Assets/Content.h"
 #include "engine/Core/Serial.h"
 #include "engine/Scene/Template.h"

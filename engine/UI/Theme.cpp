@@ -108,7 +108,8 @@ const BoxStyle& Theme::Box(const std::string& name) {
     return Find(Get().Boxes, name, "box");
 }
 const LetterStyle& Theme::Letters(const std::string& name) {
-    return Find(Get().Letters, name, "letters");
+    static const std::string usual = "Body";
+    return Find(Get().Letters, name.empty() ? usual : name, "letters");
 }
 bool Theme::HasBox(const std::string& name) {
     return Get().Boxes.contains(name);

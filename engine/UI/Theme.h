@@ -62,7 +62,7 @@ namespace Theme {
 
 // content/UI/Theme.xml, read when something first asks for it.
 const BoxStyle& Box(const std::string& name);
-const LetterStyle& Letters(const std::string& name);
+const LetterStyle& Letters(const std::string& name);  // "Body" when empty
 bool HasBox(const std::string& name);
 bool HasLetters(const std::string& name);
 std::optional<Colour> FindColour(std::string_view name);

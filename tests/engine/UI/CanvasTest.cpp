@@ -1,3 +1,4 @@
+#include "engine/UI/FigureGraphic.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
 #include "tests/engine/UI/ScreenFixture.h"
@@ -43,6 +44,30 @@ TEST_F(CanvasTest, RebuildsOnlyWhatHasChanged) {
     EXPECT_EQ(second[0].Text, first[0].Text);
     EXPECT_EQ(second[0].Tint.a, 0.5f);
     EXPECT_NE(second[1].Text, first[1].Text);
+}
+
+TEST_F(CanvasTest, AFigureMovesAndStaysWithinItsClipArea) {
+    Show(
+        "<ClipArea name='Window' size='200,100'><FigureGraphic name='Hero' size='200,400' "
+        "Address='CharacterSpine/hero'/></ClipArea>");
+    const Ref<FigureGraphic> hero = Player.Node("Hero")->GetComponent<FigureGraphic>();
+    int passes = 0;
+    hero->Player()->Complete.Add([&](const SkeletonEntry&) { ++passes; });
+    const auto draw = [&] {
+        Painter painter;
+        painter.Begin({1920, 1080});
+        Screen->Draw(painter);
+        return painter.Corners();
+    };
+    const auto before = draw();
+    Frames(20);
+    const auto after = draw();
+    ASSERT_FALSE(before.empty());
+    EXPECT_TRUE(before.size() != after.size() || before[0].Position != after[0].Position
+                || before.back().Position != after.back().Position);
+    for (const Painter::Corner& corner : after) EXPECT_LE(std::abs(corner.Position.y), 50.5f / 540);
+    Frames(300);
+    EXPECT_GE(passes, 1);
 }
 
 TEST_F(CanvasTest, ACanvasInTheWorldIsSeenThroughTheCameraAndMeetsNoPointer) {

@@ -12,15 +12,16 @@ namespace {
 class GalleryTest : public ScreenTest {
 protected:
     GalleryTest() {
-        Picture::SetStyles(
-            {{"SkillIcon/", DrawnKind::Emblem, 128, 128}, {"CharacterPic/", DrawnKind::Portrait, 512, 768}});
+        Picture::SetStyles({{"SkillIcon/", DrawnKind::Emblem, 128, 128},
+                            {"CharacterPic/", DrawnKind::Portrait, 512, 768},
+                            {"PicBackGround/", DrawnKind::Scenery, 1920, 1080}});
     }
     ~GalleryTest() override { Picture::SetStyles({}); }
 };
 }  // namespace
 
 // SCREENSHOT=docs/gallery.png ./test --quick Gallery keeps the picture.
-TEST_F(GalleryTest, IsDrawnInOneGo) {
+TEST_F(GalleryTest, IsDrawnInAFewCalls) {
     BuildGallery();
     Frames(2);
     EXPECT_TRUE(Player.Click("Buttons/Rows/Sound"));
@@ -30,7 +31,7 @@ TEST_F(GalleryTest, IsDrawnInOneGo) {
     Window window({.Title = "Gallery", .Size = {1920, 1080}, .Offscreen = true});
     window.Paint().Begin(window.Size());
     Canvas::OnScreen()->Draw(window.Paint());
-    EXPECT_EQ(window.Paint().DrawCalls(), 1);
+    EXPECT_LE(window.Paint().DrawCalls(), 3);  // the figure interrupts the rest
     if (!window.IsOpen()) GTEST_SKIP() << window.Problem();
     window.Show();
     const Pixels pixels = window.Read();

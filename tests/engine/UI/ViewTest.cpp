@@ -134,4 +134,20 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
 
 TEST_F(ViewTest, AllTemplatesOfTheGameResolve) {
     EXPECT_THAT(CheckTemplateFiles(), ElementsAre());
+
+    const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "Bad.xml") << R"(<Image name="Bad" Style="Pannel">
+  <Image name="Icon" Sprite="../secret.png" at="upper"/>
+  <Button name="Buy"><OnClick><Call Target="Nobody"/></OnClick></Button>
+</Image>)";
+    Content::SetFolder(folder);
+    const auto problems = CheckTemplateFiles();
+    std::filesystem::remove_all(folder);
+    EXPECT_THAT(
+        problems,
+        ElementsAre("Bad.xml:2: Bad/Icon: at can't be \"upper\"",
+                    "Bad.xml:2: Bad/Icon: Image.Sprite: \"../secret.png\" is no Engine::PictureField",
+                    "Bad.xml:3: Bad/Buy: Button.OnClick[0].Target: \"Nobody\" is no Engine::Ref<Engine::SceneObject>",
+                    "Bad.xml: Bad: the theme has no box Pannel"));
 }
