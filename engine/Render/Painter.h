@@ -91,6 +91,7 @@ private:
 
     void DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
     void DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
+    void DrawFigure(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
     void DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
