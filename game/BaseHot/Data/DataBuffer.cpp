@@ -2,6 +2,7 @@
 
 #include "game/BaseHot/Data/StaticDefine.h"
 #include "game/BaseHot/LOG.h"
+#include "game/BaseHot/Tables/NiceTable.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers are copied as they are");
 
@@ -167,4 +168,30 @@ bool DataBuffer::readIntArray(std::vector<int32_t>& resultArray) {
 
 bool DataBuffer::readUintArray(std::vector<uint32_t>& resultArray) {
     return ReadNumbers(resultArray);
+}
+
+bool DataBuffer::saveTable(const Logic::NiceTable& table) {
+    return table.serialize(*this) > 0;
+}
+
+bool DataBuffer::saveRecord(const Logic::DataRecord& record) {
+    if (!record.GetFieldIndex()) return true;
+    for (const auto& field : record.GetFieldIndex()->GetFieldList())
+        if (!field->serialize(record.GetDataList(), *this)) {
+            LOG::logError("记录数据序列化失败");
+            return false;
+        }
+    return true;
+}
+
+std::shared_ptr<Logic::NiceTable> DataBuffer::restoreTable() {
+    auto table = std::make_shared<Logic::NiceTable>();
+    return table->restore(*this) ? table : nullptr;
+}
+
+std::shared_ptr<Logic::DataRecord> DataBuffer::restoreRecord(Logic::NiceTable& table) {
+    std::shared_ptr<Logic::DataRecord> record = table.NewRecord();
+    if (!record->restore(*this)) return nullptr;
+    table.AppendRecord(record, true);
+    return record;
 }

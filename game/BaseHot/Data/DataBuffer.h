@@ -91,6 +91,13 @@ public:
     bool readIntArray(std::vector<int32_t>& resultArray);
     bool readUintArray(std::vector<uint32_t>& resultArray);
 
+    // Tables and records in their byte forms. Null for damaged data.
+    virtual bool saveTable(const Logic::NiceTable& table);
+    virtual bool saveRecord(const Logic::DataRecord& record);
+    virtual std::shared_ptr<Logic::NiceTable> restoreTable();
+    // Adds the record to the table, in place of one of the same key.
+    virtual std::shared_ptr<Logic::DataRecord> restoreRecord(Logic::NiceTable& table);
+
     // Held while a container within a container is written or read. False beyond the depth that is allowed.
     class Nesting {
     public:

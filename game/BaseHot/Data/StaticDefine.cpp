@@ -2,6 +2,7 @@
 
 #include "game/BaseHot/Data/DataBuffer.h"
 #include "game/BaseHot/Data/NiceData.h"
+#include "game/BaseHot/Tables/NiceTable.h"
 
 bool StaticDefine::debug = false;
 const TextEncoding* StaticDefine::mUseCodePage = &TextEncoding::Utf8;
@@ -66,6 +67,7 @@ const TypeRow Types[] = {
     {FIELD_UINT64, "UINT64", true, &typeid(uint64_t), &Engine::TypeOf<uint64_t>()},
     {FIELD_DATA, "DATA", true, &typeid(DataBuffer), nullptr},
     {FIELD_NICEDATA, "NICEDATA", false, &typeid(NiceData), nullptr},
+    {FIELD_TABLE, "TABLE", true, &typeid(Logic::NiceTable), nullptr},
     {FIELD_RECORD, "RECORD", false, nullptr, nullptr},
 };
 

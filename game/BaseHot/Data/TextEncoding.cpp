@@ -9,7 +9,6 @@ std::string Same(std::string_view text) {
 }
 
 std::string DecodeUtf16(std::string_view bytes) {
-    if (bytes.starts_with(Engine::Utf16Mark)) bytes.remove_prefix(Engine::Utf16Mark.size());
     std::u16string units;
     for (size_t i = 0; i + 1 < bytes.size(); i += 2)
         units += static_cast<char16_t>(static_cast<uint8_t>(bytes[i]) | static_cast<uint8_t>(bytes[i + 1]) << 8);

@@ -225,6 +225,23 @@ TEST(NiceData, ExactAndConvertingReads) {
     EXPECT_EQ(array.getInt("10"), 1);
 }
 
+TEST(NiceData, TakesAndFillsTheFieldsOfARecord) {
+    struct Reward {
+        int32_t Id = 0;
+        std::string Name;
+        std::vector<int32_t> Others;
+        ENGINE_RECORD(Reward, Id, Name, Others)
+    };
+    NiceData data;
+    EXPECT_TRUE(data.FullData(Reward{5, "five", {1}}));
+    EXPECT_EQ(data.Count(), 2);
+    data.set("Id", "not a number");
+    const Engine::Value target = Reward{1, "one", {}};
+    EXPECT_TRUE(data.RestoreToTarget(target));
+    EXPECT_EQ(target.TryGet<Reward>()->Id, 1);
+    EXPECT_EQ(target.TryGet<Reward>()->Name, "five");
+}
+
 TEST(StaticDefine, HashesNamesAsPeersDo) {
     EXPECT_EQ(StaticDefine::StringID("abc"), 283535541);
     EXPECT_EQ(StaticDefine::StringID("RQ_RequestMeshInfo"), 715147274);
