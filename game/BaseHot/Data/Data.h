@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/Core/Value.h"
+#include "game/BaseHot/Data/FieldType.h"
 
 template <class T>
-concept DataTarget = std::same_as<T, int32_t> || std::same_as<T, uint32_t> || std::same_as<T, int16_t> || std::same_as<
-    T, uint16_t> || std::same_as<T, uint8_t> || std::same_as<T, float> || std::same_as<T, std::string> || std::
-    same_as<T, bool> || std::same_as<T, uint64_t> || std::same_as<T, int64_t>;
+concept DataTarget =
+    OneOf<T, int32_t, uint32_t, int16_t, uint16_t, uint8_t, float, std::string, bool, uint64_t, int64_t>;
 
 // A value of any kind that turns into the number, text or truth value that the reader asks for:
 //     int32_t count = data["COUNT"];

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstring>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,9 +15,7 @@ class DataRecord;
 }  // namespace Logic
 
 template <class T>
-concept BufferNumber = std::same_as<T, bool> || std::same_as<T, uint8_t> || std::same_as<T, int16_t> || std::same_as<
-    T, uint16_t> || std::same_as<T, int32_t> || std::same_as<T, uint32_t> || std::same_as<T, int64_t> || std::
-    same_as<T, uint64_t> || std::same_as<T, float> || std::same_as<T, double>;
+concept BufferNumber = OneOf<T, bool, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t, float, double>;
 
 // A growing array of bytes with one cursor, which every write and read moves on. Numbers stand lower byte first;
 // nothing marks the kind of what follows. size() is the length of the storage: who hands on a buffer that was written

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <concepts>
+#include <string>
+
 #include "engine/Core/Enum.h"
 #include "engine/Core/Record.h"
 
@@ -10,6 +13,9 @@ ENGINE_ENUM(FIELD_TYPE, int32_t, FIELD_NULL = 0, FIELD_INT = 1, FIELD_FLOAT = 2,
             FIELD_EVENT = 15, FIELD_SKIP_1 = 16, FIELD_SKIP_2 = 17, FIELD_UINT64 = 18, FIELD_CHAR_STRING = 19,
             FIELD_NET_CONNECT = 20, FIELD_DB_TABLE = 21, FIELD_ARRAYDATA = 22, FIELD_DBNICE = 23, FIELD_CLOUD_NICE = 24,
             FIELD_SQLDATA = 25, FIELD_TYPE_MAX = 26)
+
+template <class T, class... Types>
+concept OneOf = (std::same_as<T, Types> || ...);
 
 namespace Logic {
 

@@ -100,10 +100,9 @@ bool NiceTable::FromLines(std::string_view text) {
         }
     std::vector<std::string> values(names.size());
     while (!text.empty()) {
-        std::string_view rest = text;
-        const std::string_view line = TakeLine(rest);
+        const std::string_view line = text.substr(0, text.find_first_of("\r\n"));
         if (line.empty()) {
-            text = rest;
+            TakeLine(text);
             continue;
         }
         if (!_SplitCsvLine(text, values)) {
