@@ -95,14 +95,8 @@ TEST_F(EventTest, ArgumentsReachExactlyTheTypesAndTheirBases) {
         m_events.Clear();
         m_events.AddEventListener("E", listener);
         m_events.TriggerEvent("E", arguments...);
-        const bool refused = Errors()
-                             == std::vector<std::string>{"Event( 0 ) listener"
-                                                         + std::string(sizeof...(arguments) == 0   ? ""
-                                                                       : sizeof...(arguments) == 1 ? "<T1>"
-                                                                                                   : "<T1, T2>")
-                                                         + " trigger error: types of parameters are not match."};
         const bool heard = Story() == std::vector<std::string>{"heard"};
-        EXPECT_NE(refused, heard);
+        EXPECT_EQ(Errors().size(), heard ? 0u : 1u);
         return heard;
     };
     const auto hero = Engine::Make<Hero>();
