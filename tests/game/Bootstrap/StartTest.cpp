@@ -1,5 +1,6 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Time.h"
 #include "engine/Render/Picture.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
@@ -24,6 +25,7 @@ float Painted(const Pixels& picture, int x, int y, int width, int height) {
 TEST(Start, AHeadlessRunPaintsTheSpriteAndBothLanguages) {
     const auto folder = std::filesystem::temp_directory_path() / ("start" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
+    const Time::Manual clock;  // stands still, so the sprite does too
     Bootstrap::RegisterGreeting();
     const int status = Application::Run({.Headless = true, .Frames = 2, .Screenshot = (folder / "shot.png").string()},
                                         [] { EXPECT_TRUE(Assets::LoadSceneNow("Greeting")); });
@@ -34,7 +36,7 @@ TEST(Start, AHeadlessRunPaintsTheSpriteAndBothLanguages) {
     std::filesystem::remove_all(folder);
     ASSERT_EQ(shot.Width, 1280);
     ASSERT_EQ(shot.Height, 720);
-    EXPECT_GT(Painted(shot, 850, 210, 60, 60), 0.9f);  // the sprite sets out from the right
+    EXPECT_GT(Painted(shot, 860, 270, 80, 80), 0.9f);
     EXPECT_GT(Painted(shot, 365, 520, 170, 40), 0.1f);
     EXPECT_GT(Painted(shot, 560, 520, 350, 40), 0.1f);
     EXPECT_EQ(Painted(shot, 0, 0, 1280, 150), 0);
