@@ -149,7 +149,8 @@ private:
         if (!m_call) return;
         const HttpRequest& request = m_call->m_request;
         const auto url = Url::Parse(request.Url);
-        if (!url || !url->Scheme.starts_with("http")) return End(HttpState::Error, "not an HTTP address: " + request.Url);
+        if (!url || !url->Scheme.starts_with("http"))
+            return End(HttpState::Error, "not an HTTP address: " + request.Url);
         bool valid = IsOneLine(request.Method) && request.Method.find(' ') == std::string::npos;
         for (const auto& [name, value] : request.Headers) valid = valid && IsOneLine(name) && IsOneLine(value);
         if (!valid) return End(HttpState::Error, "the request has a line break in its header");
@@ -196,10 +197,11 @@ private:
         m_connectTimer.async_wait([self = shared_from_this()](ErrorCode error) {
             if (!error) self->End(HttpState::ConnectTimedOut, "no connection in time");
         });
-        m_resolver.async_resolve(m_url.Host, std::to_string(m_url.Port),
-                                 [self = shared_from_this()](ErrorCode error, const tcp::resolver::results_type& found) {
-                                     if (self->Continues(error)) self->Connect(found);
-                                 });
+        m_resolver.async_resolve(
+            m_url.Host, std::to_string(m_url.Port),
+            [self = shared_from_this()](ErrorCode error, const tcp::resolver::results_type& found) {
+                if (self->Continues(error)) self->Connect(found);
+            });
     }
 
     void Connect(const tcp::resolver::results_type& addresses) {
@@ -235,7 +237,8 @@ private:
         m_header += "\r\n";
         const asio::const_buffer body = m_hasBody ? asio::buffer(request.Body) : asio::const_buffer();
         // A server may answer and close before it has taken the whole body, so a failure shows when reading.
-        m_connection->Write({asio::buffer(m_header), body}, [self = shared_from_this()](ErrorCode, size_t) { self->Read(); });
+        m_connection->Write({asio::buffer(m_header), body},
+                            [self = shared_from_this()](ErrorCode, size_t) { self->Read(); });
     }
 
     void Read() {
@@ -252,7 +255,9 @@ private:
     void Take(ErrorCode error) {
         ErrorCode bad;
         m_parser->Feed(m_received, bad);
-        if (!bad && !m_parser->is_done() && error == asio::error::eof) m_parser->put_eof(bad);
+        // The end of the connection may be the end of the body.
+        if (!bad && !m_parser->is_done() && m_parser->is_header_done() && error == asio::error::eof)
+            m_parser->put_eof(bad);
         if (!Continues(bad)) return;
         if (m_parser->is_header_done() && m_parser->Message.Status / 100 == 1) {
             m_parser.emplace();  // a preliminary answer
@@ -272,7 +277,8 @@ private:
     bool Redirect() {
         const int status = m_parser->Message.Status;
         const std::string* location = m_parser->Message.Headers.Find("Location");
-        if (!location || (status != 301 && status != 302 && status != 303 && status != 307 && status != 308)) return false;
+        if (!location || (status != 301 && status != 302 && status != 303 && status != 307 && status != 308))
+            return false;
         const auto url = m_url.Follow(*location);
         if (!url || !url->Scheme.starts_with("http") || ++m_redirections > MaxRedirections) return false;
         if (status == 303 || (status <= 302 && m_method == "POST")) {
@@ -326,7 +332,7 @@ private:
     tcp::resolver m_resolver{NetworkThread::OfClients()};
     std::shared_ptr<Connection> m_connection;
     std::string m_header;
-    Bytes m_received;
+    std::string m_received;
     std::optional<HttpParser<false>> m_parser;
 };
 

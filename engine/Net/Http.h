@@ -19,7 +19,7 @@ struct HttpRequest {
     std::string Method = "GET";
     std::string Url;
     HttpHeaders Headers = {};
-    Engine::Bytes Body = {};
+    std::string Body = {};
     bool KeepAlive = true;  // leaves the connection open for the next request to this server
     bool NoCache = false;   // asks for a fresh answer from caches on the way
     // Counted from the moment when the request's turn has come, see Http::SetMaxConnectionsPerServer.

@@ -5,9 +5,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Core/Bytes.h"
-
 namespace Engine {
+
+// Bodies and binary messages travel as std::string.
 
 // Header fields in the order in which they travel. Names may repeat and match without regard to case.
 class HttpHeaders {
@@ -35,10 +35,9 @@ struct HttpResponse {
     int Status = 0;
     std::string StatusText = {};
     HttpHeaders Headers = {};
-    Engine::Bytes Body = {};
+    std::string Body = {};
 
     bool IsSuccess() const { return (Status >= 200 && Status < 300) || Status == 304; }
-    std::string Text() const { return std::string(AsText(Body)); }
 };
 
 }  // namespace Engine

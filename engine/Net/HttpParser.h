@@ -22,7 +22,7 @@ public:
     }
 
     // Takes the bytes that belong to the message off the front of `data`.
-    void Feed(Bytes& data, Error& error) {
+    void Feed(std::string& data, Error& error) {
         size_t used = 0;
         while (used < data.size() && !this->is_done()) {
             const size_t taken = this->put(boost::asio::buffer(data.data() + used, data.size() - used), error);
@@ -33,7 +33,7 @@ public:
             }
             if (error || taken == 0) break;
         }
-        data.erase(data.begin(), data.begin() + static_cast<ptrdiff_t>(used));
+        data.erase(0, used);
     }
 
     std::string Method, Target;  // of a request
@@ -54,7 +54,7 @@ private:
     void on_header_impl(Error&) override {}
     void on_body_init_impl(const boost::optional<uint64_t>&, Error&) override {}
     size_t on_body_impl(Text body, Error&) override {
-        Message.Body.insert(Message.Body.end(), body.begin(), body.end());
+        Message.Body.append(body.data(), body.size());
         return body.size();
     }
     void on_chunk_header_impl(uint64_t, Text, Error&) override {}

@@ -33,7 +33,7 @@ public:
         asio::post(m_thread.Context(), std::move(call));
     }
 
-    void Send(Peer peer, Bytes message, bool isText) {
+    void Send(Peer peer, std::string message, bool isText) {
         Post([=, this, message = std::move(message)]() mutable {
             if (const auto found = m_peers.find(peer); found != m_peers.end())
                 found->second->Send(std::move(message), isText);
@@ -75,9 +75,10 @@ private:
             if (Parser->upgrade()) return Open(request);
             if (!Server.m_handlers.Requested) return Answer({404});
             Guarded("server", [&] {
-                Server.m_handlers.Requested(request, [session = std::weak_ptr(shared_from_this())](HttpResponse response) {
-                    if (const auto live = session.lock()) live->Answer(std::move(response));
-                });
+                Server.m_handlers.Requested(request,
+                                            [session = std::weak_ptr(shared_from_this())](HttpResponse response) {
+                                                if (const auto live = session.lock()) live->Answer(std::move(response));
+                                            });
             });
         }
 
@@ -98,7 +99,7 @@ private:
             if (!response.Headers.Find("Content-Length"))
                 Text += "Content-Length: " + std::to_string(response.Body.size()) + "\r\n";
             Text += "\r\n";
-            Text += AsText(response.Body);
+            Text += response.Body;
             asio::async_write(Socket, asio::buffer(Text), [self = shared_from_this()](ErrorCode error, size_t) {
                 if (error || !self->Parser->keep_alive()) return self->End();
                 self->Answered = false;
@@ -112,7 +113,7 @@ private:
         static constexpr size_t ReadSize = 16 * 1024;
         Host& Server;
         tcp::socket Socket;
-        Bytes Received;
+        std::string Received;
         std::string Text;
         bool Answered = false;
         std::optional<HttpParser<true>> Parser{std::in_place};
@@ -135,7 +136,7 @@ private:
         };
         WebSocketLink::Events events;
         events.Open = [=, this] { guarded(m_handlers.Opened, peer, request); };
-        events.Message = [=, this](Bytes message, bool isText) {
+        events.Message = [=, this](std::string message, bool isText) {
             // What still comes from a peer that was sent away concerns nobody.
             if (m_peers.contains(peer)) guarded(m_handlers.Received, peer, std::move(message), isText);
         };
@@ -143,7 +144,8 @@ private:
         events.Closed = [=, this](uint16_t code, const std::string&) {
             if (m_peers.erase(peer)) guarded(m_handlers.Closed, peer, code);
         };
-        m_peers[peer] = WebSocketLink::Accept(m_thread.Context(), socket, request.Target, request.Headers, std::move(events));
+        m_peers[peer] =
+            WebSocketLink::Accept(m_thread.Context(), socket, request.Target, request.Headers, std::move(events));
     }
 
     NetworkThread m_thread;  // the last to go, since connections belong to it
@@ -163,11 +165,11 @@ LoopbackServer::~LoopbackServer() = default;
 uint16_t LoopbackServer::Port() const {
     return m_host->Port();
 }
-void LoopbackServer::Send(Peer peer, Bytes message) {
+void LoopbackServer::SendBytes(Peer peer, std::string message) {
     m_host->Send(peer, std::move(message), false);
 }
 void LoopbackServer::SendText(Peer peer, std::string message) {
-    m_host->Send(peer, ToBytes(message), true);
+    m_host->Send(peer, std::move(message), true);
 }
 void LoopbackServer::Close(Peer peer, uint16_t code, std::string reason) {
     m_host->Close(peer, code, std::move(reason));

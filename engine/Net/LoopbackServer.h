@@ -18,7 +18,7 @@ public:
     struct Request {
         std::string Method, Target;
         HttpHeaders Headers;
-        Bytes Body;
+        std::string Body;
     };
     struct Handlers {
         // `answer` works once, now or later, on the server's thread. Without this handler all answers are 404.
@@ -26,7 +26,7 @@ public:
         // Somebody wants to open a WebSocket. An answer refuses with its status; nothing lets them in.
         std::function<std::optional<HttpResponse>(const Request& request)> Opening = {};
         std::function<void(Peer peer, const Request& request)> Opened = {};
-        std::function<void(Peer peer, Bytes message, bool isText)> Received = {};
+        std::function<void(Peer peer, std::string message, bool isText)> Received = {};
         // The peer has closed the connection, or it was lost. Not called after Close.
         std::function<void(Peer peer, uint16_t code)> Closed = {};
     };
@@ -39,7 +39,7 @@ public:
     uint16_t Port() const;
 
     // These may be called from any thread. A peer that has gone is ignored.
-    void Send(Peer peer, Bytes message);
+    void SendBytes(Peer peer, std::string message);
     void SendText(Peer peer, std::string message);
     void Close(Peer peer, uint16_t code = 1000, std::string reason = {});
     // Runs a call on the server's thread.

@@ -15,6 +15,7 @@ using asio::ip::tcp;
 struct TcpStream::Socket {
     asio::io_context Context;
     tcp::socket Tcp{Context};
+    std::atomic<bool> Closed = false;
 };
 
 TcpStream::TcpStream(const std::string& host, uint16_t port) : m_socket(std::make_unique<Socket>()) {
@@ -30,6 +31,7 @@ void TcpStream::Send(std::span<const uint8_t> data) {
 size_t TcpStream::Receive(std::span<uint8_t> buffer) {
     boost::system::error_code error;
     const size_t count = m_socket->Tcp.read_some(asio::buffer(buffer.data(), buffer.size()), error);
+    if (m_socket->Closed) return 0;
     if (error && error != asio::error::eof) throw boost::system::system_error(error);
     return count;
 }
@@ -39,6 +41,7 @@ void TcpStream::SetNoDelay(bool enabled) {
 }
 
 void TcpStream::Close() {
+    m_socket->Closed = true;
     // Closing proper waits for the destructor: another thread may be inside a call.
     shutdown(m_socket->Tcp.native_handle(), SHUT_RDWR);
 }

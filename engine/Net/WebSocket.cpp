@@ -34,10 +34,10 @@ WebSocket::WebSocket(const std::string& url, WebSocketEvents events, std::chrono
             notify(listener.Events.Opened);
         });
     };
-    network.Message = [=](Bytes message, bool isText) {
+    network.Message = [=](std::string message, bool isText) {
         post([=, message = std::move(message)](Listener& listener) mutable {
             if (isText)
-                notify(listener.Events.Text, std::string(AsText(message)));
+                notify(listener.Events.Text, message);
             else
                 notify(listener.Events.Binary, std::move(message));
         });
@@ -67,10 +67,10 @@ bool WebSocket::IsOpen() const {
 }
 
 void WebSocket::SendText(std::string message) {
-    if (IsOpen()) m_link->Send(ToBytes(message), true);
+    if (IsOpen()) m_link->Send(std::move(message), true);
 }
 
-void WebSocket::Send(Bytes message) {
+void WebSocket::SendBytes(std::string message) {
     if (IsOpen()) m_link->Send(std::move(message), false);
 }
 

@@ -5,8 +5,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/Core/Bytes.h"
-
 namespace Engine {
 
 class WebSocketLink;
@@ -15,7 +13,7 @@ class WebSocketLink;
 struct WebSocketEvents {
     std::function<void()> Opened = {};
     std::function<void(std::string message)> Text = {};
-    std::function<void(Bytes message)> Binary = {};
+    std::function<void(std::string message)> Binary = {};
     // The server has closed the connection, or the network has lost it (code 1006).
     std::function<void(uint16_t code, std::string reason)> Closed = {};
     // The opening failed. The reason is empty when the server refused it with a status.
@@ -26,8 +24,8 @@ struct WebSocketEvents {
 // or destroyed first: then it calls nobody any more, and messages on their way are dropped.
 class WebSocket {
 public:
-    // Starts opening "ws://..." at once. It pings when nothing has come for the given time, and takes the connection for
-    // lost when that stays unanswered as long again. Throws std::invalid_argument for an address of another kind.
+    // Starts opening "ws://..." at once. It pings when nothing has come for the given time, and takes the connection
+    // for lost when that stays unanswered as long again. Throws std::invalid_argument for an address of another kind.
     WebSocket(const std::string& url, WebSocketEvents events,
               std::chrono::milliseconds pingInterval = std::chrono::seconds(10));
     ~WebSocket();
@@ -37,7 +35,7 @@ public:
     bool IsOpen() const;
     // Dropped when the socket isn't open.
     void SendText(std::string message);
-    void Send(Bytes message);
+    void SendBytes(std::string message);
     // What was sent before still goes out.
     void Close(uint16_t code = 1000, std::string reason = {});
 

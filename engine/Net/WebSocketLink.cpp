@@ -55,7 +55,7 @@ public:
         m_stream.async_accept(request, [self = shared_from_this()](ErrorCode error) { self->Opened(error); });
     }
 
-    void Send(Bytes message, bool isText) override {
+    void Send(std::string message, bool isText) override {
         OnThread([message = std::move(message), isText](Link& link) mutable {
             if (link.m_ended || link.m_closing) return;
             link.m_queue.push_back({std::move(message), isText});
@@ -79,13 +79,14 @@ public:
 
 private:
     struct Message {
-        Bytes Data;
+        std::string Data;
         bool IsText;
     };
 
     template <class F>
     void OnThread(F call) {
-        asio::post(m_stream.get_executor(), [self = shared_from_this(), call = std::move(call)]() mutable { call(*self); });
+        asio::post(m_stream.get_executor(),
+                   [self = shared_from_this(), call = std::move(call)]() mutable { call(*self); });
     }
 
     // Gives the current step a limit; the connection is dropped after it.
@@ -135,7 +136,7 @@ private:
     void Received(ErrorCode error) {
         if (m_ended) return;
         if (!error) {
-            Bytes message = std::exchange(m_message, {});
+            std::string message = std::exchange(m_message, {});
             if (m_events.Message) m_events.Message(std::move(message), m_stream.got_text());
             return Read();
         }
@@ -181,8 +182,8 @@ private:
     websocket::close_reason m_farewell;
     bool m_open = false, m_closing = false, m_ended = false;
     std::deque<Message> m_queue;
-    Bytes m_message;
-    std::optional<asio::dynamic_vector_buffer<uint8_t, std::allocator<uint8_t>>> m_buffer;
+    std::string m_message;
+    std::optional<asio::dynamic_string_buffer<char, std::char_traits<char>, std::allocator<char>>> m_buffer;
 };
 
 }  // namespace
