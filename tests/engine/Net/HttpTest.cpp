@@ -131,37 +131,34 @@ TEST(Http, EachWayToEndIsReportedOnce) {
 
 TEST(Http, AServerGetsNoMoreConnectionsThanAllowed) {
     std::vector<std::function<void(HttpResponse)>> waiting;
-    std::atomic<size_t> most = 0;
+    std::atomic<size_t> most = 0, allowed = 3;
     LoopbackServer server({.Requested = [&](const auto&, auto answer) {
         waiting.push_back(answer);
         most = std::max(most.load(), waiting.size());
-        // Answers go out once no further request can be expected.
-        if (waiting.size() == 1) {
-            server.Run(
-                [&] {
-                    for (const auto& each : std::exchange(waiting, {})) each({.Status = 200});
-                },
-                50ms);
-        }
+        if (waiting.size() != allowed) return;
+        // Time enough for one too many to show up.
+        server.Run(
+            [&] {
+                for (const auto& each : std::exchange(waiting, {})) each({.Status = 200});
+            },
+            30ms);
     }});
-    int finished = 0;
-    const auto sendTen = [&] {
-        for (int i = 0; i < 10; ++i) {
+    const auto check = [&](int requests) {
+        int finished = 0;
+        for (int i = 0; i < requests; ++i) {
             Http::Send({.Url = AddressOf(server), .KeepAlive = i % 2 == 0, .OnFinished = [&](const HttpCall& call) {
                             finished += call.State() == HttpState::Finished;
                         }});
         }
+        EXPECT_TRUE(FramesUntil([&] { return finished == requests; }));
+        EXPECT_EQ(most, allowed);
     };
-    sendTen();
-    EXPECT_TRUE(FramesUntil([&] { return finished == 10; }));
-    EXPECT_EQ(most, 3u);
-
+    check(9);
     Http::SetMaxConnectionsPerServer(0);
     EXPECT_EQ(Http::MaxConnectionsPerServer(), 3);
     Http::SetMaxConnectionsPerServer(5);
-    sendTen();
-    EXPECT_TRUE(FramesUntil([&] { return finished == 20; }));
-    EXPECT_EQ(most, 5u);
+    allowed = 5;
+    check(10);
     Http::SetMaxConnectionsPerServer(3);
 }
 
