@@ -4,7 +4,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <fstream>
 #include <system_error>
 
@@ -32,7 +31,7 @@ void WriteAll(int file, std::string_view content) {
 
 }  // namespace
 
-std::optional<std::string> Files::Read(const std::string& path) {
+std::optional<std::string> Files::Read(const fs::path& path) {
     std::error_code none;
     if (!fs::exists(path, none)) return {};
     std::ifstream file(path, std::ios::binary);
@@ -40,23 +39,23 @@ std::optional<std::string> Files::Read(const std::string& path) {
     char buffer[64 * 1024];
     while (file.read(buffer, sizeof buffer) || file.gcount() > 0)
         content.append(buffer, static_cast<size_t>(file.gcount()));
-    if (!file.eof()) throw std::runtime_error("can't read " + path);
+    if (!file.eof()) throw std::runtime_error("can't read " + path.string());
     return content;
 }
 
-std::string Files::ReadText(const std::string& path) {
+std::string Files::ReadText(const fs::path& path) {
     return DecodeText(Read(path).value_or(""));
 }
 
-void Files::Save(const std::string& path, std::string_view content, Access access) {
-    if (const fs::path folder = fs::path(path).parent_path(); !folder.empty()) fs::create_directories(folder);
-    std::string fresh = path + ".XXXXXX";
+void Files::Save(const fs::path& path, std::string_view content, Access access) {
+    if (const fs::path folder = path.parent_path(); !folder.empty()) fs::create_directories(folder);
+    std::string fresh = path.string() + ".XXXXXX";
     const int file = mkostemp(fresh.data(), O_CLOEXEC);
     if (file < 0) Fail("can't create " + fresh);
     try {
-        if (access == Access::Everybody && fchmod(file, 0644) != 0) Fail("can't share " + path);
+        if (access == Access::Everybody && fchmod(file, 0644) != 0) Fail("can't share " + path.string());
         WriteAll(file, content);
-        if (rename(fresh.c_str(), path.c_str()) != 0) Fail("can't replace " + path);
+        if (rename(fresh.c_str(), path.c_str()) != 0) Fail("can't replace " + path.string());
     } catch (...) {
         close(file);
         unlink(fresh.c_str());
@@ -65,22 +64,22 @@ void Files::Save(const std::string& path, std::string_view content, Access acces
     close(file);
 }
 
-bool Files::Load(const std::string& path, const std::function<void(const std::string& content)>& parse) {
+bool Files::Load(const fs::path& path, const std::function<void(const std::string& content)>& parse) {
     try {
         const auto content = Read(path);
         if (content) parse(*content);
         return content.has_value();
     } catch (const std::exception& error) {
-        const std::string aside = path + ".damaged";
+        const std::string aside = path.string() + ".damaged";
         std::error_code failure;
         fs::rename(path, aside, failure);
-        Log::Warning(path + " is damaged (" + error.what() + "). The game goes on without it; "
+        Log::Warning(path.string() + " is damaged (" + error.what() + "). The game goes on without it; "
                      + (failure ? "it can't be kept: " + failure.message() : "it is kept as " + aside));
         return false;
     }
 }
 
-std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+std::vector<std::string> Files::List(const fs::path& folder, bool withSubfolders) {
     std::vector<std::string> paths;
     std::error_code none;
     for (fs::recursive_directory_iterator file(folder, none), end; file != end; ++file) {

@@ -1,21 +1,15 @@
 #pragma once
 
-#include <string>
+#include <filesystem>
 
-// Where the game's files lie: absolute paths with "/", and none at the end.
-namespace Engine::Folders {
+namespace Engine::Files {
 
-// Everything that the game writes: one folder, named after the program, in the user's data directory. GAME_DATA_DIR in
-// the environment names another one.
-std::string Persistent();
-std::string Cache();  // what may be deleted at any time
+// Where the game keeps what has to last: logs, settings, accounts. The folder "tovenkar" of the user's data directory,
+// unless the environment variable TOVENKAR_DATA or SetPersistentFolder names another. It exists when this returns.
+std::filesystem::path PersistentFolder();
+void SetPersistentFolder(std::filesystem::path folder);
 
-// The installed package, which is only read: a folder or a ZIP archive (see PackageIndex). By default it is the nearest
-// folder "content" beside or above the program.
-std::string Package();
+// What may be deleted at any time: a part of the persistent folder.
+std::filesystem::path CacheFolder();
 
-// For tests and switches. An empty path goes back to the default.
-void SetPersistent(std::string path);
-void SetPackage(std::string path);
-
-}  // namespace Engine::Folders
+}  // namespace Engine::Files

@@ -1,7 +1,5 @@
 #include "engine/Files/PackageIndex.h"
 
-#include <filesystem>
-
 #include "engine/Core/Unicode.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/StreamWindow.h"
@@ -18,7 +16,7 @@ bool PackageIndex::Step() {
     switch (m_stepsDone) {
         case 0:
             m_archive.open(m_package, std::ios::binary);
-            if (!m_archive) throw std::runtime_error("can't open the package " + m_package);
+            if (!m_archive) throw std::runtime_error("can't open the package " + m_package.string());
             break;
         case 1: m_directory = ReadZipDirectory(m_archive); break;
         case 2: SelectEntries(); break;
@@ -29,7 +27,7 @@ bool PackageIndex::Step() {
 
 void PackageIndex::ListFolder() {
     for (const std::string& path : Files::List(m_package)) {
-        const std::string file = m_package + "/" + path;
+        const std::filesystem::path file = m_package / path;
         m_entries.push_back({path, file, 0, std::filesystem::file_size(file), 0});
     }
     std::ranges::stable_sort(m_entries, {}, [](const Entry& entry) { return ToLower(entry.Path); });
@@ -69,7 +67,7 @@ const PackageIndex::Entry* PackageIndex::Find(std::string_view path) const {
 
 std::unique_ptr<std::istream> PackageIndex::Open(const Entry& entry) {
     auto file = std::make_shared<std::ifstream>(entry.File, std::ios::binary);
-    if (!*file) throw std::runtime_error("can't open " + entry.File);
+    if (!*file) throw std::runtime_error("can't open " + entry.File.string());
     return std::make_unique<StreamWindow>(std::move(file), entry.Offset, entry.Size);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <fstream>
 #include <memory>
 #include <optional>
@@ -17,13 +18,13 @@ namespace Engine {
 class PackageIndex {
 public:
     struct Entry {
-        std::string Path;  // within the package
-        std::string File;  // to open: the archive, or the file itself
+        std::string Path;            // within the package
+        std::filesystem::path File;  // to open: the archive, or the file itself
         uint64_t Offset = 0, Size = 0;
         uint32_t Crc32 = 0;  // 0 in a folder
     };
 
-    explicit PackageIndex(std::string package) : m_package(std::move(package)) {}
+    explicit PackageIndex(std::filesystem::path package) : m_package(std::move(package)) {}
 
     // Reading a large archive takes a while, so it's done in steps, one a frame. False once the index is ready; before
     // that it is empty. Throws std::runtime_error for a damaged archive, and when two of its paths differ in case only.
@@ -43,7 +44,7 @@ private:
     void SelectEntries();
     void LocateEntries();
 
-    std::string m_package;
+    std::filesystem::path m_package;
     int m_stepsDone = 0;
     std::ifstream m_archive;
     std::vector<ZipEntry> m_directory;

@@ -7,13 +7,13 @@
 
 namespace Engine {
 
-Preferences::Preferences(std::string path) : m_path(std::move(path)) {
+Preferences::Preferences(std::filesystem::path path) : m_path(std::move(path)) {
     Files::Load(m_path, [this](const std::string& content) { m_values = Json::Parse(content).Members(); });
 }
 
 Preferences& Preferences::Current() {
     static std::unique_ptr<Preferences> current;
-    const std::string path = Folders::Persistent() + "/Preferences.json";
+    const std::filesystem::path path = Files::PersistentFolder() / "Preferences.json";
     if (!current || current->m_path != path) current = std::make_unique<Preferences>(path);
     return *current;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -12,7 +13,7 @@ namespace Engine {
 // thread.
 class Preferences {
 public:
-    explicit Preferences(std::string path);
+    explicit Preferences(std::filesystem::path path);
     // The game's own, in its persistent folder. Don't keep the reference: the folder may change.
     static Preferences& Current();
 
@@ -41,7 +42,7 @@ private:
     }
     void Set(std::string_view key, Json value);
 
-    const std::string m_path;
+    const std::filesystem::path m_path;
     JsonObject m_values;
     bool m_changed = false;
 };

@@ -52,7 +52,7 @@ std::string Crypt(bool encrypt, const std::string& machine, std::string_view sal
 
 }  // namespace
 
-ProtectedStorage::ProtectedStorage(std::string path, std::string machine)
+ProtectedStorage::ProtectedStorage(std::filesystem::path path, std::string machine)
     : m_path(std::move(path)), m_machine(std::move(machine)) {
     Files::Load(m_path, [this](std::string_view file) {
         if (file.size() < HeaderSize || !file.starts_with(Mark)) throw std::runtime_error("it isn't a protected file");
@@ -71,7 +71,7 @@ ProtectedStorage::ProtectedStorage(std::string path, std::string machine)
 
 ProtectedStorage& ProtectedStorage::Current() {
     static std::unique_ptr<ProtectedStorage> current;
-    const std::string path = Folders::Persistent() + "/Protected.bin";
+    const std::filesystem::path path = Files::PersistentFolder() / "Protected.bin";
     if (!current || current->m_path != path) current = std::make_unique<ProtectedStorage>(path);
     return *current;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -12,7 +13,7 @@ namespace Engine {
 class ProtectedStorage {
 public:
     // A file that is damaged or comes from elsewhere is kept aside; the storage is empty then.
-    explicit ProtectedStorage(std::string path, std::string machine = ThisMachine());
+    explicit ProtectedStorage(std::filesystem::path path, std::string machine = ThisMachine());
     // The game's own, in its persistent folder. Don't keep the reference: the folder may change.
     static ProtectedStorage& Current();
 
@@ -27,7 +28,8 @@ public:
     static std::string ThisMachine();
 
 private:
-    const std::string m_path, m_machine;
+    const std::filesystem::path m_path;
+    const std::string m_machine;
     std::map<std::string, std::string, std::less<>> m_values;
 };
 

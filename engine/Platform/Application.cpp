@@ -69,7 +69,7 @@ void Application::UseBrowser(bool enabled) {
 }
 
 std::string Application::DeviceId() {
-    const std::string path = Folders::Persistent() + "/DeviceId";
+    const std::filesystem::path path = Files::PersistentFolder() / "DeviceId";
     std::string id;
     Files::Load(path, [&](const std::string& content) {
         if (content.size() != 32) throw std::runtime_error("it isn't an id");

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
 
 using namespace Engine;
@@ -29,6 +30,7 @@ TEST(Date, PatternsWriteAndRead) {
     const std::pair<const char*, const char*> cases[] = {
         {"yyyyMMdd_HHmm", "20240209_0705"}, {"yyyyMMddHHmmss", "20240209070503"}, {"H:mm:ss d/M/yy", "7:05:03 9/2/24"}};
     for (const auto& [pattern, text] : cases) EXPECT_EQ(date.Text(pattern), text);
+    EXPECT_EQ(Format("{0}", date), "2024-02-09 07:05:03");
     EXPECT_EQ(DateTime::Parse("20240209070503", "yyyyMMddHHmmss"), date);
     EXPECT_EQ(DateTime::Parse("7:05:03 9/2/24", "H:mm:ss d/M/yy"), date);
     for (const char* bad :

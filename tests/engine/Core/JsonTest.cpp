@@ -61,7 +61,9 @@ TEST(Json, ErrorsNameTheirPlace) {
 }
 
 TEST(Json, DamagedTextIsRefusedOrRead) {
-    ReadDamaged<ParseError>(
-        R"({"name":"a\u4e2d\n","list":[1,-2.5e3,true,null,{"deep":[[[]]]}],"z":{"a":"b"}})",
-        [](const std::string& text) { EXPECT_NO_THROW(Json::Parse(Json::Parse(text).Dump())) << text; });
+    ReadDamaged<ParseError>(R"({"name":"a\u4e2d\n","list":[1,-2.5e3,true,null,{"deep":[[[]]]}],"z":{"a":"b"}})",
+                            [](const std::string& text) {
+                                const Json json = Json::Parse(text);
+                                EXPECT_NO_THROW(EXPECT_EQ(Json::Parse(json.Dump()), json)) << text;
+                            });
 }

@@ -42,7 +42,7 @@ TEST(Math, RotationIdentitiesHoldForRandomAndAwkwardDirections) {
         EXPECT_NEAR(glm::length(between), 3, 1e-3f);
         EXPECT_NEAR(glm::dot(between, a), glm::dot(between, b), 1e-2f);
     }
-    EXPECT_NEAR(ToEuler(Slerp(FromEuler({0, 350, 0}), FromEuler({0, 30, 0}), 0.25f)).y, 0, 1e-2f);
+    ExpectNear(Rotate(Slerp(FromEuler({0, 350, 0}), FromEuler({0, 30, 0}), 0.25f), Axis::Forward), Axis::Forward);
 }
 
 TEST(Math, PlacementsComeBackFromTheirMatrices) {

@@ -23,7 +23,7 @@ struct LogLines {
 
 TEST(Preferences, LiveInOneFileFromFlushOn) {
     const TestFolder folder;
-    Folders::SetPersistent(folder / "game/");
+    Files::SetPersistentFolder(folder / "game/");
     const std::string path = folder / "game/Preferences.json";
     Preferences& written = Preferences::Current();
     written.SetInt("_GAME_SPEED_", -2147483647 - 1);
@@ -46,7 +46,7 @@ TEST(Preferences, LiveInOneFileFromFlushOn) {
     EXPECT_FALSE(Preferences(path).Has("volume"));
 
     // Elsewhere, others hold. What can't be written is told, and stays to be written.
-    Folders::SetPersistent(folder / "other");
+    Files::SetPersistentFolder(folder / "other");
     EXPECT_FALSE(Preferences::Current().Has("volume"));
     Files::Save(folder / "other", "in the way");
     Preferences::Current().SetInt("a", 1);
@@ -54,7 +54,7 @@ TEST(Preferences, LiveInOneFileFromFlushOn) {
     std::filesystem::remove(folder / "other");
     EXPECT_TRUE(Preferences::Current().Flush());
     EXPECT_EQ(Preferences(folder / "other/Preferences.json").GetInt("a"), 1);
-    Folders::SetPersistent("");
+    Files::SetPersistentFolder("");
 }
 
 TEST(Preferences, ADamagedFileIsReportedKeptAsideAndReplacedByDefaults) {

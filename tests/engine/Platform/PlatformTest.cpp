@@ -47,11 +47,11 @@ TEST(Services, AnswerAtOnceLateTwiceElsewhereOrNever) {
 
 TEST(Application, TheDeviceKeepsItsIdAndQuittingSavesWhatTheHooksChange) {
     const TestFolder folder, other;
-    Folders::SetPersistent(folder.Path);
+    Files::SetPersistentFolder(folder.Path);
     const std::string id = Application::DeviceId();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(Application::DeviceId(), id);
-    Folders::SetPersistent(other.Path);
+    Files::SetPersistentFolder(other.Path);
     EXPECT_NE(Application::DeviceId(), id);
 
     Application::OpenAddress("https://example.com/?a=$(b)");
@@ -71,5 +71,5 @@ TEST(Application, TheDeviceKeepsItsIdAndQuittingSavesWhatTheHooksChange) {
     EXPECT_EQ(Preferences(other / "Preferences.json").GetInt("hooks"), 1);
     Application::Quitting().Clear();
     Application::ForgetQuit();
-    Folders::SetPersistent("");
+    Files::SetPersistentFolder("");
 }
