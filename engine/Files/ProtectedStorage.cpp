@@ -64,8 +64,8 @@ ProtectedStorage::ProtectedStorage(std::filesystem::path path, std::string machi
         take(Mark.size());
         const std::string_view salt = take(SaltSize), nonce = take(NonceSize);
         std::string check(take(CheckSize));
-        const std::string content = Crypt(false, m_machine, salt, nonce, file, check);
-        for (const auto& [key, value] : Json::Parse(content).Members()) m_values[key] = value.As<std::string>().value();
+        const Json content = Json::Parse(Crypt(false, m_machine, salt, nonce, file, check));
+        for (const auto& [key, value] : content.Members()) m_values[key] = value.As<std::string>().value();
     });
 }
 

@@ -48,10 +48,10 @@ TEST(Preferences, LiveInOneFileFromFlushOn) {
     // Elsewhere, others hold. What can't be written is told, and stays to be written.
     Files::SetPersistentFolder(folder / "other");
     EXPECT_FALSE(Preferences::Current().Has("volume"));
-    Files::Save(folder / "other", "in the way");
+    std::filesystem::create_directories(folder / "other/Preferences.json/in the way");
     Preferences::Current().SetInt("a", 1);
     EXPECT_FALSE(Preferences::Current().Flush());
-    std::filesystem::remove(folder / "other");
+    std::filesystem::remove_all(folder / "other/Preferences.json");
     EXPECT_TRUE(Preferences::Current().Flush());
     EXPECT_EQ(Preferences(folder / "other/Preferences.json").GetInt("a"), 1);
     Files::SetPersistentFolder("");
