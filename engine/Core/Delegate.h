@@ -161,9 +161,17 @@ public:
     size_t Count() const { return m_list ? m_list->size() : 0; }
 
     void Fire(A... arguments) const {
+        FireWhile([] { return true; }, arguments...);
+    }
+    // Stops when the condition no longer holds, such as that the sender still lives.
+    template <class F>
+    void FireWhile(F&& holds, A... arguments) const {
         const auto list = m_list;
         if (!list) return;
-        for (const Listener& listener : *list) Guarded("listener", [&] { listener(arguments...); });
+        for (const Listener& listener : *list) {
+            if (!holds()) return;
+            Guarded("listener", [&] { listener(arguments...); });
+        }
     }
 
 private:

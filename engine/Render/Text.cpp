@@ -207,6 +207,7 @@ std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<co
             if (!number) return false;
             next();
             if (icon) runs.back().Picture = icon(*number);
+            return true;
         } else if (tag == "/color" && !colours.empty()) {
             colours.pop_back();
         } else if (tag == "/size" && !sizes.empty()) {

@@ -8,13 +8,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Core/Enum.h"
 #include "engine/Core/Math.h"
 #include "engine/Render/Picture.h"
 
 namespace Engine {
 
-enum class FontWeight : uint8_t { Regular, Bold };
-enum class Align : uint8_t { Start, Centre, End };  // left or top, middle, right or bottom
+ENGINE_ENUM(FontWeight, uint8_t, Regular, Bold)
+ENGINE_ENUM(Align, uint8_t, Start, Centre, End)  // left or top, middle, right or bottom
 
 struct TextStyle {
     float Size = 28;  // height of a Chinese character
