@@ -2,7 +2,7 @@
 
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
-#include "engine/Platform/Application.h"
+#include "engine/Platform/Platform.h"
 #include "engine/Platform/Services.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/Net/Frames.h"
@@ -45,31 +45,31 @@ TEST(Services, AnswerAtOnceLateTwiceElsewhereOrNever) {
     EXPECT_TRUE(Services::Recorded().empty());
 }
 
-TEST(Application, TheDeviceKeepsItsIdAndQuittingSavesWhatTheHooksChange) {
+TEST(Platform, TheDeviceKeepsItsIdAndQuittingSavesWhatTheHooksChange) {
     const TestFolder folder, other;
     Files::SetPersistentFolder(folder.Path);
-    const std::string id = Application::DeviceId();
+    const std::string id = Platform::DeviceId();
     EXPECT_EQ(id.size(), 32u);
-    EXPECT_EQ(Application::DeviceId(), id);
+    EXPECT_EQ(Platform::DeviceId(), id);
     Files::SetPersistentFolder(other.Path);
-    EXPECT_NE(Application::DeviceId(), id);
+    EXPECT_NE(Platform::DeviceId(), id);
 
-    Application::OpenAddress("https://example.com/?a=$(b)");
+    Platform::OpenAddress("https://example.com/?a=$(b)");
     ASSERT_EQ(Services::Recorded().size(), 1u);
     EXPECT_EQ(Services::Recorded()[0].Arguments, ServiceCall::Values{"https://example.com/?a=$(b)"});
     Services::Reset();
 
     int hooks = 0;
-    Application::Quitting().Add([&] {
-        Application::Quit();
+    Platform::Quitting().Add([&] {
+        Platform::Quit();
         Preferences::Current().SetInt("hooks", ++hooks);
     });
-    EXPECT_FALSE(Application::HasQuit());
-    Application::Quit();
-    Application::Quit();
-    EXPECT_TRUE(Application::HasQuit());
+    EXPECT_FALSE(Platform::HasQuit());
+    Platform::Quit();
+    Platform::Quit();
+    EXPECT_TRUE(Platform::HasQuit());
     EXPECT_EQ(Preferences(other / "Preferences.json").GetInt("hooks"), 1);
-    Application::Quitting().Clear();
-    Application::ForgetQuit();
+    Platform::Quitting().Clear();
+    Platform::ForgetQuit();
     Files::SetPersistentFolder("");
 }

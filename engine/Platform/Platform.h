@@ -9,7 +9,7 @@
 
 // The running program and the device that it runs on. For the main thread. What else a device can do goes through
 // Services.
-namespace Engine::Application {
+namespace Engine::Platform {
 
 struct Identity {
     std::string Name;        // as players read it
@@ -57,4 +57,4 @@ struct LocaleList {
 };
 LocaleList& Locales();
 
-}  // namespace Engine::Application
+}  // namespace Engine::Platform

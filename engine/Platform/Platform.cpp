@@ -1,4 +1,4 @@
-#include "engine/Platform/Application.h"
+#include "engine/Platform/Platform.h"
 
 #include <fcntl.h>
 #include <spawn.h>
@@ -34,41 +34,41 @@ void StartBrowser(const std::string& address) {
 
 }  // namespace
 
-Application::Identity& Application::Program() {
+Platform::Identity& Platform::Program() {
     static Identity identity;
     return identity;
 }
 
-Listeners<void()>& Application::Quitting() {
+Listeners<void()>& Platform::Quitting() {
     static Listeners<void()> hooks;
     return hooks;
 }
 
-void Application::Quit() {
+void Platform::Quit() {
     if (std::exchange(s_hasQuit, true)) return;
     Quitting().Fire();
     Preferences::Current().Flush();
 }
 
-bool Application::HasQuit() {
+bool Platform::HasQuit() {
     return s_hasQuit;
 }
 
-void Application::ForgetQuit() {
+void Platform::ForgetQuit() {
     s_hasQuit = false;
 }
 
-void Application::OpenAddress(const std::string& address) {
+void Platform::OpenAddress(const std::string& address) {
     Services::Call({Service::Device, "OpenAddress", {address}});
     // Other schemes could start any program that is registered for them.
     if (s_useBrowser && (address.starts_with("https://") || address.starts_with("http://"))) StartBrowser(address);
 }
 
-void Application::UseBrowser(bool enabled) {
+void Platform::UseBrowser(bool enabled) {
     s_useBrowser = enabled;
 }
 
-std::string Application::DeviceId() {
+std::string Platform::DeviceId() {
     const std::filesystem::path path = Files::PersistentFolder() / "DeviceId";
     std::string id;
     Files::Load(path, [&](const std::string& content) {
@@ -85,30 +85,30 @@ std::string Application::DeviceId() {
     return id;
 }
 
-std::string Application::DeviceName() {
+std::string Platform::DeviceName() {
     char name[256] = {};
     gethostname(name, sizeof name - 1);
     return name;
 }
 
-uint64_t Application::MemoryInUse() {
+uint64_t Platform::MemoryInUse() {
     uint64_t total = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> total >> resident;
     return resident * static_cast<uint64_t>(sysconf(_SC_PAGESIZE));
 }
 
-Application::Screen& Application::TheScreen() {
+Platform::Screen& Platform::TheScreen() {
     static Screen screen;
     return screen;
 }
 
-bool Application::LocaleList::Select(size_t index) {
+bool Platform::LocaleList::Select(size_t index) {
     if (index >= Names.size()) return false;
     Selected = index;
     return true;
 }
 
-Application::LocaleList& Application::Locales() {
+Platform::LocaleList& Platform::Locales() {
     static LocaleList locales;
     return locales;
 }
