@@ -158,7 +158,7 @@ Task<bool> AssetUpdate::DownloadAsset() {
     BeginProcess();
     bool complete = true;
     for (size_t i = 0; i < mResourceLocators.size(); ++i) {
-        const auto& part = mResourceLocators[i];
+        const auto part = mResourceLocators[i];
         const int64_t size = mDownLoadSizeList[i];
         std::shared_ptr<const Catalogue::Download> download;
         try {

@@ -10,15 +10,15 @@
 namespace Varnok {
 
 // Listeners that all have the same parameters, in the order of adding.
-class Listeners {
+class ListenerGroup {
 public:
-    explicit Listeners(Arguments::Signature types) : Types(types) {}
-    virtual ~Listeners() = default;
-    virtual std::shared_ptr<Listeners> Copy() const = 0;
+    explicit ListenerGroup(Arguments::Signature types) : Types(types) {}
+    virtual ~ListenerGroup() = default;
+    virtual std::shared_ptr<ListenerGroup> Copy() const = 0;
     virtual size_t Count() const = 0;
     // The others must have the same parameters.
-    virtual void Append(const Listeners& others) = 0;
-    virtual void RemoveLast(const Listeners& one) = 0;
+    virtual void Append(const ListenerGroup& others) = 0;
+    virtual void RemoveLast(const ListenerGroup& one) = 0;
     // For arguments of other types that the parameters take.
     virtual void Call(size_t index, std::span<const Engine::Value> arguments) const = 0;
 
@@ -26,17 +26,17 @@ public:
 };
 
 template <class... T>
-class ListenersOf final : public Listeners {
+class ListenerGroupOf final : public ListenerGroup {
 public:
-    ListenersOf() : Listeners(Arguments::SignatureOf<T...>()) {}
-    std::shared_ptr<Listeners> Copy() const override { return std::make_shared<ListenersOf>(*this); }
+    ListenerGroupOf() : ListenerGroup(Arguments::SignatureOf<T...>()) {}
+    std::shared_ptr<ListenerGroup> Copy() const override { return std::make_shared<ListenerGroupOf>(*this); }
     size_t Count() const override { return All.size(); }
-    void Append(const Listeners& others) override {
-        const auto& added = static_cast<const ListenersOf&>(others).All;
+    void Append(const ListenerGroup& others) override {
+        const auto& added = static_cast<const ListenerGroupOf&>(others).All;
         All.insert(All.end(), added.begin(), added.end());
     }
-    void RemoveLast(const Listeners& one) override {
-        const auto found = std::find(All.rbegin(), All.rend(), static_cast<const ListenersOf&>(one).All.front());
+    void RemoveLast(const ListenerGroup& one) override {
+        const auto found = std::find(All.rbegin(), All.rend(), static_cast<const ListenerGroupOf&>(one).All.front());
         if (found != All.rend()) All.erase(std::next(found).base());
     }
     void Call(size_t index, std::span<const Engine::Value> arguments) const override {
@@ -77,7 +77,7 @@ public:
     }
 
     explicit operator bool() const { return m_one != nullptr; }
-    const Listeners& AsList() const { return *m_one; }
+    const ListenerGroup& AsList() const { return *m_one; }
 
 private:
     template <class... A, class... From>
@@ -85,7 +85,7 @@ private:
         static_assert(sizeof...(A) <= 8, "events and callbacks carry up to 8 arguments");
         static_assert((!(std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>)&&...),
                       "no listener changes what the next one gets: take the argument by value or const reference");
-        using One = ListenersOf<Arguments::Kept<A>...>;
+        using One = ListenerGroupOf<Arguments::Kept<A>...>;
         auto one = std::make_shared<One>();
         one->All.emplace_back(std::forward<From>(from)...);
         if (one->All.front()) m_one = std::move(one);
@@ -98,7 +98,7 @@ private:
     void SetFunctor(F&& function, R (C::*)(A...)) {
         Set<A...>(std::forward<F>(function));
     }
-    std::shared_ptr<const Listeners> m_one;
+    std::shared_ptr<const ListenerGroup> m_one;
 };
 
 }  // namespace Varnok

@@ -64,12 +64,12 @@ void ListenerList::RemoveListener(const Listener& listener) {
     if (!m_listeners->Count()) m_listeners.reset();
 }
 
-Listeners& ListenerList::Own() {
+ListenerGroup& ListenerList::Own() {
     if (m_listeners.use_count() > 1) m_listeners = m_listeners->Copy();  // a trigger walks it
     return *m_listeners;
 }
 
-void ListenerList::Deliver(const Origin& origin, const Listeners& listeners, const Arguments::Signature& types,
+void ListenerList::Deliver(const Origin& origin, const ListenerGroup& listeners, const Arguments::Signature& types,
                            std::span<const Engine::Value> arguments) {
     const bool fits = listeners.Types.Takes(types);
     for (size_t i = 0; i < listeners.Count(); ++i) {

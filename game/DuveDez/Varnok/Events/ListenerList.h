@@ -9,8 +9,8 @@ namespace Varnok {
 // The listeners of one event or callback, and the rules of delivery that both systems share. The listener that is added
 // to the empty list decides which parameters all others must have.
 //
-// A trigger walks the list as it was when it began. Listeners may add, remove, clear and trigger as they like, and may
-// even drop this list; what one of them throws is logged, and the others still run.
+// A trigger walks the list as it was when it began. Listeners may add, remove, clear and trigger as they like, and
+// may even drop this list; what one of them throws is logged, and the others still run.
 class ListenerList {
 public:
     // The word stands in messages: "Event" or "Callback".
@@ -39,17 +39,17 @@ private:
         // Of the exception that is being handled.
         void ReportException(size_t arguments) const;
     };
-    static void Deliver(const Origin& origin, const Listeners& listeners, const Arguments::Signature& types,
+    static void Deliver(const Origin& origin, const ListenerGroup& listeners, const Arguments::Signature& types,
                         std::span<const Engine::Value> arguments);
-    Listeners& Own();
+    ListenerGroup& Own();
 
     Origin m_origin;
-    std::shared_ptr<Listeners> m_listeners;  // null when empty
+    std::shared_ptr<ListenerGroup> m_listeners;  // null when empty
 };
 
 template <class... A>
 void ListenerList::Trigger(const A&... arguments) const {
-    const std::shared_ptr<const Listeners> listeners = m_listeners;
+    const std::shared_ptr<const ListenerGroup> listeners = m_listeners;
     if (!listeners) return;
     const Origin origin = m_origin;
     // Copies: a listener may end what the caller's references refer to.
@@ -61,7 +61,8 @@ void ListenerList::Trigger(const A&... arguments) const {
                 const std::array<Engine::Value, sizeof...(A)> boxed{Engine::Value(value)...};
                 return Deliver(origin, *listeners, types, boxed);
             }
-            for (const auto& listener : static_cast<const ListenersOf<Arguments::Kept<A>...>&>(*listeners).All) try {
+            for (const auto& listener : static_cast<const ListenerGroupOf<Arguments::Kept<A>...>&>(*listeners).All)
+                try {
                     listener.CallKept(Arguments::Pass(value)...);
                 } catch (...) {
                     origin.ReportException(sizeof...(A));
