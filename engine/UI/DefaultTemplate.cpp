@@ -70,16 +70,19 @@ struct PartOf {
     Vector2 Size;
     std::vector<const std::type_info*> Kinds;  // a node that asks for the first gets the part
 };
-const PartOf Link = {"Link", {260, 56}, {&typeid(Button), &typeid(Text)}},  // here both are needed
-    Input = {"TextInput", {420, 64}, {&typeid(TextInput), &typeid(Image)}},
-             Choice = {"Dropdown", {320, 64}, {&typeid(Dropdown), &typeid(Image)}},
-             Bar = {"Slider", {360, 40}, {&typeid(Slider), &typeid(Image)}},
-             Switch = {"Toggle", {300, 56}, {&typeid(Toggle), &typeid(Image)}},
-             Scroll = {"ScrollView", {640, 420}, {&typeid(ScrollView), &typeid(Image)}},
-             Push = {"Button", {260, 72}, {&typeid(Button), &typeid(Image)}},
-             Words = {"Text", {260, 44}, {&typeid(Text)}}, Raw = {"RawImage", {320, 180}, {&typeid(RawImage)}},
-             Icon = {"Picture", {96, 96}, {&typeid(Image)}}, Card = {"Card", {320, 0}, {&typeid(Image)}},
-             Panel = {"Panel", {0, 0}, {&typeid(Image)}}, Group = {"Group", {0, 0}, {}};
+const PartOf Link{"Link", {260, 56}, {&typeid(Button), &typeid(Text)}};  // here both are needed
+const PartOf Input{"TextInput", {420, 64}, {&typeid(TextInput), &typeid(Image)}};
+const PartOf Choice{"Dropdown", {320, 64}, {&typeid(Dropdown), &typeid(Image)}};
+const PartOf Bar{"Slider", {360, 40}, {&typeid(Slider), &typeid(Image)}};
+const PartOf Switch{"Toggle", {300, 56}, {&typeid(Toggle), &typeid(Image)}};
+const PartOf Scroll{"ScrollView", {640, 420}, {&typeid(ScrollView), &typeid(Image)}};
+const PartOf Push{"Button", {260, 72}, {&typeid(Button), &typeid(Image)}};
+const PartOf Words{"Text", {260, 44}, {&typeid(Text)}};
+const PartOf Raw{"RawImage", {320, 180}, {&typeid(RawImage)}};
+const PartOf Icon{"Picture", {96, 96}, {&typeid(Image)}};
+const PartOf Card{"Card", {320, 0}, {&typeid(Image)}};
+const PartOf Panel{"Panel", {0, 0}, {&typeid(Image)}};
+const PartOf Group{"Group", {0, 0}, {}};
 
 // Writes the tree as elements. `room` is the width that a node has; what is wider, or may become so, takes a whole
 // line.
