@@ -35,6 +35,7 @@ struct TextRun {
     std::optional<Engine::Colour> Colour;
     std::optional<float> Size;
     Ref<const Engine::Picture> Picture;
+    std::string Link = {};  // what a click on it means
 };
 
 struct TextBox {
@@ -57,8 +58,14 @@ struct TextLayout {
         Rect Area;
         Ref<const Engine::Picture> Picture;
     };
+    // A character that belongs to a link.
+    struct LinkPart {
+        Rect Area;
+        std::string Id;
+    };
     std::vector<Glyph> Glyphs;
     std::vector<Icon> Icons;
+    std::vector<LinkPart> Links;
     TextStyle Style;
     Vector2 Size{0, 0};  // what the text takes up
     int Lines = 0;
@@ -71,8 +78,8 @@ std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextSt
 Vector2 MeasureText(std::span<const TextRun> runs, const TextStyle& style, float width = 0);
 Vector2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
-// Understands <color=#RRGGBB> or <color=red>, <size=n>, their ends, and <sprite=n>, whose picture `icon` gives.
-// Whatever else stands between < and > stays text.
+// Understands <color=#RRGGBB> or <color=red>, <size=n>, <link=id>, their ends, and <sprite=n>, whose picture `icon`
+// gives. Whatever else stands between < and > stays text.
 std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<const Picture>(int)>& icon = {});
 // Keeps tags in a player's own words from acting.
 std::string EscapeTags(std::string_view text);

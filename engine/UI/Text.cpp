@@ -1,6 +1,7 @@
 #include "engine/UI/Text.h"
 
 #include "engine/Scene/SceneObject.h"
+#include "engine/UI/Canvas.h"
 
 namespace Engine {
 
@@ -115,6 +116,15 @@ void Text::Draw(const DrawItem& base, DrawList& list) {
     item.Text = m_layout;
     item.Tint.a *= Alpha();
     list.push_back(std::move(item));
+}
+
+std::string Text::LinkAt(Vector2 screenPoint) const {
+    const auto point = ScreenToLocal(Node(), screenPoint);
+    if (!m_layout || !point) return {};
+    const Rect area = Node().Area();
+    for (const auto& link : m_layout->Links)
+        if (link.Area.Contains(*point - Vector2(area.x, area.y))) return link.Id;
+    return {};
 }
 
 float Text::Measure(std::string_view words) const {

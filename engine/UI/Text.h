@@ -14,8 +14,8 @@ void Refresh();
 
 }  // namespace TextTable
 
-// Words on a canvas. Tags: <color=#RRGGBB> or a name, <size=n>, <sprite=n>, with their ends. EscapeTags keeps those in
-// a player's own words from acting.
+// Words on a canvas. Tags: <color=#RRGGBB> or a name, <size=n>, <link=id>, <sprite=n>, with their ends. EscapeTags
+// keeps those in a player's own words from acting.
 class Text : public Graphic {
 public:
     const std::string& GetText() const { return m_text; }
@@ -33,6 +33,9 @@ public:
     // sets takes its place for good.
     const std::string& Key() const { return m_key; }
     void SetKey(std::string_view key);
+
+    // The id of the link that is drawn under a point of the screen, or nothing.
+    std::string LinkAt(Vector2 screenPoint) const;
 
     // The width of other words in this text's letters.
     float Measure(std::string_view words) const;

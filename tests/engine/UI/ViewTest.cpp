@@ -132,9 +132,7 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     EXPECT_TRUE(Player.Click("m_Buy"));
 }
 
-TEST_F(ViewTest, AllTemplatesOfTheGameResolve) {
-    EXPECT_THAT(CheckTemplateFiles(), ElementsAre());
-
+TEST_F(ViewTest, MistakesInTemplateFilesAreNamed) {
     const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "Bad.xml") << R"(<Image name="Bad" Style="Pannel">

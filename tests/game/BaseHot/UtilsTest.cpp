@@ -1,4 +1,4 @@
-#include "game/BaseHot/Actor/UnitID.h"
+#include "game/BaseHot/Actors/UnitID.h"
 #include "game/BaseHot/Utils/AStarPath.h"
 #include "game/BaseHot/Utils/StateData.h"
 #include "game/BaseHot/Utils/ZipHelper.h"
