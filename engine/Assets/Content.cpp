@@ -8,9 +8,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
+fs::path UsualFolder() {
+    const char* chosen = std::getenv("TOVENKAR_CONTENT");
+    return chosen ? chosen : "content";
+}
+
 struct Locations {
     std::shared_mutex Lock;
-    fs::path Folder = "content";
+    fs::path Folder = UsualFolder();
     std::unordered_map<std::string, std::string> Aliases;
     std::function<fs::path(const std::string&)> Redirect;
 };
@@ -33,7 +38,7 @@ std::optional<fs::path> FileAt(const fs::path& path) {
 
 void Content::SetFolder(fs::path folder) {
     std::unique_lock guard(TheLocations().Lock);
-    TheLocations().Folder = std::move(folder);
+    TheLocations().Folder = folder.empty() ? UsualFolder() : std::move(folder);
 }
 
 fs::path Content::Folder() {

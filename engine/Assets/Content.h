@@ -11,7 +11,8 @@
 // thread may ask.
 namespace Engine::Content {
 
-// "content" below the working directory unless set.
+// The one that the environment variable TOVENKAR_CONTENT names, else "content" below the working directory. An empty path
+// goes back to that.
 void SetFolder(std::filesystem::path folder);
 std::filesystem::path Folder();
 

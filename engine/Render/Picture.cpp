@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/Assets/Content.h"
 #include "engine/Core/Log.h"
 #include "engine/Render/DrawnPicture.h"
 
@@ -13,7 +14,6 @@ namespace Engine {
 // The pictures in use, by address.
 struct PictureShelf {
     std::mutex Lock;
-    std::string Folder = "content";
     std::vector<Picture::Style> Styles;
     struct Entry {
         uint32_t Id;
@@ -76,12 +76,6 @@ Picture::~Picture() {
     ++shelf.Released;
 }
 
-void Picture::SetFolder(std::string folder) {
-    PictureShelf& shelf = PictureShelf::Get();
-    std::lock_guard guard(shelf.Lock);
-    shelf.Folder = std::move(folder);
-}
-
 void Picture::SetStyles(std::vector<Style> styles) {
     PictureShelf& shelf = PictureShelf::Get();
     std::lock_guard guard(shelf.Lock);
@@ -102,9 +96,9 @@ Ref<const Picture> Picture::Load(std::string_view address) {
 
     Ref<Picture> picture = shelf.Make(address);
     for (const char* ending : {"", ".png"}) {
-        const std::string file = shelf.Folder + "/" + key + ending;
-        std::error_code error;
-        if (!std::filesystem::is_regular_file(file, error)) continue;
+        const auto found = Content::Find(key + ending);
+        if (!found) continue;
+        const std::string file = found->string();
         if (const auto size = PngSize(file)) {
             picture->m_file = file;
             std::tie(picture->m_width, picture->m_height) = *size;

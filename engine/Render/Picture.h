@@ -37,8 +37,6 @@ public:
     // None when the address is empty, lacks a file name, or leads out of the content folder. From any thread.
     static Ref<const Picture> Load(std::string_view address);
 
-    // Where the files are; "content" below the working directory unless set.
-    static void SetFolder(std::string folder);
     // How pictures without a file look, by the beginning of their address; the first style that fits counts.
     struct Style {
         std::string Prefix;

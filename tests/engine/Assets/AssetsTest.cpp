@@ -26,7 +26,7 @@ protected:
         Content::SetFolder(m_folder);
     }
     ~AssetsTest() override {
-        Content::SetFolder("content");
+        Content::SetFolder({});
         std::filesystem::remove_all(m_folder);
     }
     void Write(const char* name, const char* text) { std::ofstream(m_folder / name) << text; }

@@ -18,7 +18,7 @@ public:
     }
     ~SoundFiles() {
         std::filesystem::remove_all(m_folder);
-        Content::SetFolder("content");
+        Content::SetFolder({});
     }
     void Write(const std::string& name, const std::string& bytes) {
         std::ofstream(m_folder / name, std::ios::binary) << bytes;

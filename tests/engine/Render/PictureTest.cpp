@@ -1,3 +1,4 @@
+#include "engine/Assets/Content.h"
 #include "engine/Render/Picture.h"
 
 #include <filesystem>
@@ -32,7 +33,7 @@ TEST(Picture, DrawnOneTakesThePlaceOfADamagedFile) {
     using namespace std::string_view_literals;
     write("text.png", "not a picture");
     write("cut.png", "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\0\x20\0\0\0\x10\x08\x06\0\0\0"sv);
-    Picture::SetFolder(folder.string());
+    Content::SetFolder(folder);
     EXPECT_EQ(Picture::Load("text.png")->Width(), 128);
     const auto cut = Picture::Load("cut");  // the ending may be left out
     EXPECT_EQ(cut->Width(), 32);
@@ -40,6 +41,6 @@ TEST(Picture, DrawnOneTakesThePlaceOfADamagedFile) {
     const Pixels drawn = cut->Make();
     EXPECT_EQ(drawn.Width, 32);
     EXPECT_TRUE(std::any_of(drawn.Rgba.begin(), drawn.Rgba.end(), [](uint8_t part) { return part > 0; }));
-    Picture::SetFolder("content");
+    Content::SetFolder({});
     std::filesystem::remove_all(folder);
 }

@@ -1,3 +1,4 @@
+#include "engine/Assets/Content.h"
 #include "engine/Render/Window.h"
 
 #include <cstdlib>
@@ -64,11 +65,11 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
     const auto folder = std::filesystem::temp_directory_path() / "tovenkar-window-test";
     std::filesystem::create_directories(folder);
     ASSERT_TRUE(window.SavePng((folder / "shot.png").string()));
-    Picture::SetFolder(folder.string());
+    Content::SetFolder(folder);
     const auto saved = Picture::Load("shot.png");
     EXPECT_EQ(saved->Width(), 1280);
     EXPECT_EQ(saved->Make().Rgba, shown.Rgba);
-    Picture::SetFolder("content");
+    Content::SetFolder({});
     std::filesystem::remove_all(folder);
 
     // Clips, fill amounts, and later items on top.
