@@ -1,8 +1,7 @@
 #include <thread>
 
 #include "engine/Files/Folders.h"
-#include "engine/Files/Preferences.h"
-#include "engine/Platform/Application.h"
+#include "engine/Platform/Device.h"
 #include "engine/Platform/Services.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/Net/Frames.h"
@@ -45,31 +44,18 @@ TEST(Services, AnswerAtOnceLateTwiceElsewhereOrNever) {
     EXPECT_TRUE(Services::Recorded().empty());
 }
 
-TEST(Application, TheDeviceKeepsItsIdAndQuittingSavesWhatTheHooksChange) {
+TEST(Device, KeepsItsIdAndRecordsAddressesUnopened) {
     const TestFolder folder, other;
     Files::SetPersistentFolder(folder.Path);
-    const std::string id = Application::DeviceId();
+    const std::string id = Device::Id();
     EXPECT_EQ(id.size(), 32u);
-    EXPECT_EQ(Application::DeviceId(), id);
+    EXPECT_EQ(Device::Id(), id);
     Files::SetPersistentFolder(other.Path);
-    EXPECT_NE(Application::DeviceId(), id);
+    EXPECT_NE(Device::Id(), id);
 
-    Application::OpenAddress("https://example.com/?a=$(b)");
+    Device::OpenAddress("https://example.com/?a=$(b)");
     ASSERT_EQ(Services::Recorded().size(), 1u);
     EXPECT_EQ(Services::Recorded()[0].Arguments, ServiceCall::Values{"https://example.com/?a=$(b)"});
     Services::Reset();
-
-    int hooks = 0;
-    Application::Quitting().Add([&] {
-        Application::Quit();
-        Preferences::Current().SetInt("hooks", ++hooks);
-    });
-    EXPECT_FALSE(Application::HasQuit());
-    Application::Quit();
-    Application::Quit();
-    EXPECT_TRUE(Application::HasQuit());
-    EXPECT_EQ(Preferences(other / "Preferences.json").GetInt("hooks"), 1);
-    Application::Quitting().Clear();
-    Application::ForgetQuit();
     Files::SetPersistentFolder("");
 }

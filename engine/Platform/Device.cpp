@@ -1,6 +1,5 @@
-#include "engine/Platform/Application.h"
+#include "engine/Platform/Device.h"
 
-#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -9,16 +8,15 @@
 #include <thread>
 
 #include "engine/Core/Codecs.h"
+#include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
-#include "engine/Files/Preferences.h"
 #include "engine/Platform/Services.h"
 
 namespace Engine {
 namespace {
 
-bool s_hasQuit = false;
 bool s_useBrowser = false;
 
 void StartBrowser(const std::string& address) {
@@ -34,41 +32,22 @@ void StartBrowser(const std::string& address) {
 
 }  // namespace
 
-Application::Identity& Application::Program() {
+Device::Identity& Device::Program() {
     static Identity identity;
     return identity;
 }
 
-Listeners<void()>& Application::Quitting() {
-    static Listeners<void()> hooks;
-    return hooks;
-}
-
-void Application::Quit() {
-    if (std::exchange(s_hasQuit, true)) return;
-    Quitting().Fire();
-    Preferences::Current().Flush();
-}
-
-bool Application::HasQuit() {
-    return s_hasQuit;
-}
-
-void Application::ForgetQuit() {
-    s_hasQuit = false;
-}
-
-void Application::OpenAddress(const std::string& address) {
+void Device::OpenAddress(const std::string& address) {
     Services::Call({Service::Device, "OpenAddress", {address}});
     // Other schemes could start any program that is registered for them.
     if (s_useBrowser && (address.starts_with("https://") || address.starts_with("http://"))) StartBrowser(address);
 }
 
-void Application::UseBrowser(bool enabled) {
+void Device::UseBrowser(bool enabled) {
     s_useBrowser = enabled;
 }
 
-std::string Application::DeviceId() {
+std::string Device::Id() {
     const std::filesystem::path path = Files::PersistentFolder() / "DeviceId";
     std::string id;
     Files::Load(path, [&](const std::string& content) {
@@ -85,30 +64,25 @@ std::string Application::DeviceId() {
     return id;
 }
 
-std::string Application::DeviceName() {
+std::string Device::Name() {
     char name[256] = {};
     gethostname(name, sizeof name - 1);
     return name;
 }
 
-uint64_t Application::MemoryInUse() {
+uint64_t Device::MemoryInUse() {
     uint64_t total = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> total >> resident;
     return resident * static_cast<uint64_t>(sysconf(_SC_PAGESIZE));
 }
 
-Application::Screen& Application::TheScreen() {
-    static Screen screen;
-    return screen;
-}
-
-bool Application::LocaleList::Select(size_t index) {
+bool Device::LocaleList::Select(size_t index) {
     if (index >= Names.size()) return false;
     Selected = index;
     return true;
 }
 
-Application::LocaleList& Application::Locales() {
+Device::LocaleList& Device::Locales() {
     static LocaleList locales;
     return locales;
 }
