@@ -22,16 +22,19 @@ class Workers {
 public:
     ~Workers() { Stop(); }
 
-    void Start(ServiceCall call, const Provision& provision) {
+    void Start(ServiceCall call, Provision provision) {
+        const Services::Timing timing = provision.Timing;
+        const auto provide = [=, call = std::move(call), provider = std::move(provision.Provider)] {
+            for (int i = 0; i < timing.Times; ++i) Guarded("service", [&] { provider(call); });
+        };
+        if (!timing.OnOtherThread && timing.Delay.count() == 0) return MainThread::Post(provide);
         std::lock_guard guard(m_lock);
-        m_threads.emplace_back([this, call = std::move(call), provision, round = m_round] {
+        m_threads.emplace_back([=, this, round = m_round] {
             {
                 std::unique_lock lock(m_lock);
-                if (m_stopped.wait_for(lock, provision.Timing.Delay, [&] { return m_round != round; })) return;
+                if (m_stopped.wait_for(lock, timing.Delay, [&] { return m_round != round; })) return;
             }
-            const auto provide = [=] { Guarded("service", [&] { provision.Provider(call); }); };
-            for (int i = 0; i < provision.Timing.Times; ++i)
-                provision.Timing.OnOtherThread ? provide() : MainThread::Post(provide);
+            timing.OnOtherThread ? provide() : MainThread::Post(provide);
         });
     }
 
