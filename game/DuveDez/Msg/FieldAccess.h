@@ -1,0 +1,117 @@
+#pragma once
+
+#include "game/DuveDez/Msg/Descriptor.h"
+#include "game/DuveDez/Msg/Message.h"
+
+// How the shared code of all messages reaches their fields. Only that code and the generated sources include this.
+namespace Msg {
+
+inline const Message& NotNull(const Message* record) {
+    if (!record) throw std::logic_error("a list of records holds a null");
+    return *record;
+}
+
+// A field that holds one record or a list of them, whatever their class.
+struct RecordAccess {
+    size_t (*Count)(const void* field);
+    const Message& (*At)(const void* field, size_t index);
+    Message& (*Add)(void* field);                           // the one record, created when absent, or a new element
+    bool (*Take)(void* field, void* other);  // moves everything over if this field is empty; else false
+};
+
+template <class T>
+inline constexpr RecordAccess OneRecord = {
+    [](const void* field) -> size_t { return *static_cast<const std::shared_ptr<T>*>(field) ? 1 : 0; },
+    [](const void* field, size_t) -> const Message& { return **static_cast<const std::shared_ptr<T>*>(field); },
+    [](void* field) -> Message& {
+        auto& record = *static_cast<std::shared_ptr<T>*>(field);
+        if (!record) record = std::make_shared<T>();
+        return *record;
+    },
+    [](void* field, void* other) {
+        auto& record = *static_cast<std::shared_ptr<T>*>(field);
+        if (record) return false;
+        record = std::move(*static_cast<std::shared_ptr<T>*>(other));
+        return true;
+    }};
+
+template <class T>
+inline constexpr RecordAccess RecordList = {
+    [](const void* field) { return static_cast<const std::vector<std::shared_ptr<T>>*>(field)->size(); },
+    [](const void* field, size_t index) -> const Message& {
+        return NotNull((*static_cast<const std::vector<std::shared_ptr<T>>*>(field))[index].get());
+    },
+    [](void* field) -> Message& {
+        return *static_cast<std::vector<std::shared_ptr<T>>*>(field)->emplace_back(std::make_shared<T>());
+    },
+    [](void* field, void* other) {
+        auto& list = *static_cast<std::vector<std::shared_ptr<T>>*>(field);
+        if (!list.empty()) return false;
+        list = std::move(*static_cast<std::vector<std::shared_ptr<T>>*>(other));
+        return true;
+    }};
+
+template <class T>
+Message* New() {
+    return new T();
+}
+
+struct FieldAccess {
+    template <class T>
+    static const T& Value(const Message& message, const FieldDescriptor& field) {
+        return *reinterpret_cast<const T*>(reinterpret_cast<const char*>(&message) + field.Offset);
+    }
+    template <class T>
+    static T& Value(Message& message, const FieldDescriptor& field) {
+        return *reinterpret_cast<T*>(reinterpret_cast<char*>(&message) + field.Offset);
+    }
+    // Lists and records count as present; they say themselves what they hold.
+    static bool Present(const Message& message, const FieldDescriptor& field) {
+        return field.Mark == 0 || message.IsMarked(field.Mark);
+    }
+    static void Mark(Message& message, const FieldDescriptor& field, bool present = true) {
+        message.Mark(field.Mark, present);
+    }
+    static std::string_view Unknown(const Message& message) {
+        return message.m_unknown ? std::string_view(*message.m_unknown) : std::string_view();
+    }
+    static void AddUnknown(Message& message, std::string_view bytes) {
+        if (bytes.empty()) return;
+        if (!message.m_unknown) message.m_unknown = std::make_unique<std::string>();
+        message.m_unknown->append(bytes);
+    }
+
+    // Calls visit.operator()<T>() with the type of a field that holds no records: uint32_t, std::string,
+    // std::vector<uint32_t> ...
+    template <class Visit>
+    static auto WithType(const FieldDescriptor& field, Visit&& visit) {
+        switch (field.Type) {
+            case FieldType::UInt32: return OneOrList<uint32_t>(field, visit);
+            case FieldType::UInt64: return OneOrList<uint64_t>(field, visit);
+            case FieldType::Int32: return OneOrList<int32_t>(field, visit);
+            case FieldType::Int64: return OneOrList<int64_t>(field, visit);
+            case FieldType::Bool: return OneOrList<bool>(field, visit);
+            case FieldType::Float: return OneOrList<float>(field, visit);
+            case FieldType::Double: return OneOrList<double>(field, visit);
+            case FieldType::Text: return OneOrList<std::string>(field, visit);
+            case FieldType::Record: break;
+        }
+        throw std::logic_error("a record has no plain type");
+    }
+
+private:
+    template <class T, class Visit>
+    static auto OneOrList(const FieldDescriptor& field, Visit& visit) {
+        return field.Repeated ? visit.template operator()<std::vector<T>>() : visit.template operator()<T>();
+    }
+};
+
+template <class T>
+inline constexpr bool IsList = false;
+template <class T>
+inline constexpr bool IsList<std::vector<T>> = true;
+
+// Reads into an empty message. After a DecodeError it is half filled.
+void Decode(Message& message, std::span<const uint8_t> bytes);
+
+}  // namespace Msg
