@@ -1,5 +1,5 @@
-// A protoc plugin that writes the message classes of a schema: one header for each message, and sources that compile in
-// parallel. What messages do stands in game/DuveDez/Msg; here are only their fields.
+// A protoc plugin that writes the message classes of a schema: one header for each message, and as many sources as its
+// parameter says, which compile in parallel. What messages do stands in game/DuveDez/Msg; here are only their fields.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/descriptor.h>
@@ -25,7 +25,6 @@ using google::protobuf::io::Printer;
 using Variables = std::map<std::string, std::string>;
 
 const std::string Folder = "game/DuveDez/Msg/";
-constexpr int Sources = 12;  // about as many as a machine has cores; the larger, the less is read twice
 
 std::string Capitalized(std::string name) {
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
@@ -55,11 +54,11 @@ class Generator : public google::protobuf::compiler::CodeGenerator {
 public:
     uint64_t GetSupportedFeatures() const override { return FEATURE_PROTO3_OPTIONAL; }
 
-    bool Generate(const FileDescriptor* file, const std::string&, GeneratorContext* context,
+    bool Generate(const FileDescriptor* file, const std::string& sources, GeneratorContext* context,
                   std::string* error) const override {
         for (int i = 0; i < file->message_type_count(); ++i)
             if (!Check(*file->message_type(i), *error)) return false;
-        Writer(*file, *context).WriteAll();
+        Writer(*file, *context).WriteAll(std::stoi(sources));
         return true;
     }
 
@@ -91,10 +90,10 @@ private:
                            {"scope", m_space.empty() ? "::" : "::" + m_space + "::"}};
         }
 
-        void WriteAll() const {
+        void WriteAll(int sources) const {
             for (int i = 0; i < m_file.message_type_count(); ++i) WriteHeader(*m_file.message_type(i));
             for (int i = 0; i < m_file.enum_type_count(); ++i) WriteEnum(*m_file.enum_type(i));
-            for (int i = 0; i < Sources; ++i) WriteSource(i);
+            for (int i = 0; i < sources; ++i) WriteSource(i, sources);
             WriteCommonHeaders();
             WriteReflection();
         }
@@ -222,12 +221,11 @@ private:
             output.Print("        Mark($mark$, false);\n    }\n", variables);
         }
 
-        // The messages are dealt out by size, so that the sources take equally long.
-        void WriteSource(int source) const {
+        void WriteSource(int source, int sources) const {
             Output output(*this, m_name + std::to_string(source) + ".cpp");
             output.Print("#include \"$folder$FieldAccess.h\"\n");
             const int count = m_file.message_type_count();
-            const int first = count * source / Sources, end = count * (source + 1) / Sources;
+            const int first = count * source / sources, end = count * (source + 1) / sources;
             for (int i = first; i < end; ++i)
                 output.Print("#include \"$folder$$message$.h\"\n", {{"message", m_file.message_type(i)->name()}});
             output.Print(

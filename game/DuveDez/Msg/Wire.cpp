@@ -140,9 +140,10 @@ public:
 
 private:
     uint32_t ReadTag(const char* end) {
-        const uint64_t tag = protozero::decode_varint(&m_at, end);
-        if (tag > UINT32_MAX || tag < 8) throw DecodeError("invalid tag");
-        return static_cast<uint32_t>(tag);
+        const char* const start = m_at;
+        const auto tag = static_cast<uint32_t>(protozero::decode_varint(&m_at, end));
+        if (tag < 8 || m_at - start > 5) throw DecodeError("invalid tag");
+        return tag;
     }
 
     const char* EndOfLength(const char* end) {
