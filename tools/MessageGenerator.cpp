@@ -167,12 +167,13 @@ private:
                 "    $message$(const $message$& other);\n"
                 "    ~$message$() override;\n"
                 "    static const Msg::MessageDescriptor& Descriptor();\n"
-                "    std::shared_ptr<$message$> Clone() const;\n",
+                "    std::shared_ptr<$message$> Clone() const;\n"
+                "    void Encode(Msg::Encoder& to) const override;\n",
                 {{"message", message.name()}});
             int mark = 0;
             for (int i = 0; i < message.field_count(); ++i)
                 WriteAccessors(output, *message.field(i), Describe(*message.field(i), mark));
-            output.Print("\nprivate:\n    const Msg::MessageDescriptor& Describe() const override;\n");
+            if (message.field_count()) output.Print("\nprivate:\n");
             for (int i = 0; i < message.field_count(); ++i) {
                 const FieldDescriptor& field = *message.field(i);
                 const bool number = field.type() != FieldDescriptor::TYPE_MESSAGE
@@ -223,7 +224,7 @@ private:
 
         void WriteSource(int source, int sources) const {
             Output output(*this, m_name + std::to_string(source) + ".cpp");
-            output.Print("#include \"$folder$FieldAccess.h\"\n");
+            output.Print("#include \"$folder$Encoder.h\"\n#include \"$folder$FieldAccess.h\"\n");
             const int count = m_file.message_type_count();
             const int first = count * source / sources, end = count * (source + 1) / sources;
             for (int i = first; i < end; ++i)
@@ -236,18 +237,32 @@ private:
             Close(output);
         }
 
+        // The encoder works from the end to the beginning.
+        void WriteEncoding(Output& output, const Descriptor& message) const {
+            std::vector<Variables> fields;
+            int mark = 0;
+            for (int i = 0; i < message.field_count(); ++i) fields.push_back(Describe(*message.field(i), mark));
+            for (int i = message.field_count() - 1; i >= 0; --i)
+                output.Print(message.field(i)->is_repeated()    ? "    to.Put($number$, m_$Field$);\n"
+                             : message.field(i)->message_type() ? "    if (m_$Field$) to.Put($number$, m_$Field$);\n"
+                                                                : "    if (IsMarked($mark$)) to.Put($number$, m_$Field$);\n",
+                             fields[static_cast<size_t>(i)]);
+        }
+
         void WriteMessage(Output& output, const Descriptor& message) const {
             const Variables variables = {{"message", message.name()}, {"index", std::to_string(message.index())}};
             output.Print(
-                "$message$::$message$() = default;\n"
-                "$message$::$message$(const $message$& other) : Msg::Message() { MergeFrom(other); }\n"
+                "$message$::$message$() : Msg::Message(Descriptor()) {}\n"
+                "$message$::$message$(const $message$& other) : $message$() { MergeFrom(other); }\n"
                 "$message$::~$message$() = default;\n"
                 "std::shared_ptr<$message$> $message$::Clone() const {\n"
                 "    return std::static_pointer_cast<$message$>(Msg::Message::Clone());\n"
                 "}\n"
-                "const Msg::MessageDescriptor& $message$::Describe() const { return Descriptor(); }\n"
-                "const Msg::MessageDescriptor& $message$::Descriptor() {\n",
+                "void $message$::Encode(Msg::Encoder& to) const {\n"
+                "    to.PutBytes(Unknown());\n",
                 variables);
+            WriteEncoding(output, message);
+            output.Print("}\nconst Msg::MessageDescriptor& $message$::Descriptor() {\n", variables);
             if (message.field_count()) output.Print("    static constexpr Msg::FieldDescriptor fields[] = {\n");
             int mark = 0;
             for (int i = 0; i < message.field_count(); ++i) {

@@ -72,9 +72,7 @@ struct FieldAccess {
     static void Mark(Message& message, const FieldDescriptor& field, bool present = true) {
         message.Mark(field.Mark, present);
     }
-    static std::string_view Unknown(const Message& message) {
-        return message.m_unknown ? std::string_view(*message.m_unknown) : std::string_view();
-    }
+    static std::string_view Unknown(const Message& message) { return message.Unknown(); }
     static void AddUnknown(Message& message, std::string_view bytes) {
         if (bytes.empty()) return;
         if (!message.m_unknown) message.m_unknown = std::make_unique<std::string>();
@@ -85,25 +83,30 @@ struct FieldAccess {
     // std::vector<uint32_t> ...
     template <class Visit>
     static auto WithType(const FieldDescriptor& field, Visit&& visit) {
-        switch (field.Type) {
-            case FieldType::UInt32: return OneOrList<uint32_t>(field, visit);
-            case FieldType::UInt64: return OneOrList<uint64_t>(field, visit);
-            case FieldType::Int32: return OneOrList<int32_t>(field, visit);
-            case FieldType::Int64: return OneOrList<int64_t>(field, visit);
-            case FieldType::Bool: return OneOrList<bool>(field, visit);
-            case FieldType::Float: return OneOrList<float>(field, visit);
-            case FieldType::Double: return OneOrList<double>(field, visit);
-            case FieldType::Text: return OneOrList<std::string>(field, visit);
-            case FieldType::Record: break;
+        switch (static_cast<int>(field.Type) << 1 | static_cast<int>(field.Repeated)) {
+            case One(FieldType::UInt32): return visit.template operator()<uint32_t>();
+            case List(FieldType::UInt32): return visit.template operator()<std::vector<uint32_t>>();
+            case One(FieldType::UInt64): return visit.template operator()<uint64_t>();
+            case List(FieldType::UInt64): return visit.template operator()<std::vector<uint64_t>>();
+            case One(FieldType::Int32): return visit.template operator()<int32_t>();
+            case List(FieldType::Int32): return visit.template operator()<std::vector<int32_t>>();
+            case One(FieldType::Int64): return visit.template operator()<int64_t>();
+            case List(FieldType::Int64): return visit.template operator()<std::vector<int64_t>>();
+            case One(FieldType::Bool): return visit.template operator()<bool>();
+            case List(FieldType::Bool): return visit.template operator()<std::vector<bool>>();
+            case One(FieldType::Float): return visit.template operator()<float>();
+            case List(FieldType::Float): return visit.template operator()<std::vector<float>>();
+            case One(FieldType::Double): return visit.template operator()<double>();
+            case List(FieldType::Double): return visit.template operator()<std::vector<double>>();
+            case One(FieldType::Text): return visit.template operator()<std::string>();
+            case List(FieldType::Text): return visit.template operator()<std::vector<std::string>>();
         }
         throw std::logic_error("a record has no plain type");
     }
 
 private:
-    template <class T, class Visit>
-    static auto OneOrList(const FieldDescriptor& field, Visit& visit) {
-        return field.Repeated ? visit.template operator()<std::vector<T>>() : visit.template operator()<T>();
-    }
+    static constexpr int One(FieldType type) { return static_cast<int>(type) << 1; }
+    static constexpr int List(FieldType type) { return One(type) | 1; }
 };
 
 template <class T>

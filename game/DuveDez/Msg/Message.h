@@ -13,6 +13,7 @@
 
 namespace Msg {
 
+class Encoder;
 struct MessageDescriptor;
 
 // Thrown for bytes that are no valid encoding.
@@ -32,7 +33,7 @@ class Message : public Engine::Record {
 public:
     Message& operator=(const Message&) = delete;
 
-    const MessageDescriptor& Descriptor() const { return Describe(); }
+    const MessageDescriptor& Descriptor() const { return m_descriptor; }
 
     // Deep, like the copy constructors of the messages.
     std::shared_ptr<Message> Clone() const;
@@ -54,17 +55,21 @@ public:
     // and then nothing has changed.
     void MergeFrom(std::span<const uint8_t> bytes);
 
+    // For the encoder.
+    virtual void Encode(Encoder& to) const = 0;
+
 protected:
-    Message() = default;
+    explicit Message(const MessageDescriptor& descriptor) : m_descriptor(descriptor) {}
     Message(const Message&) = delete;
 
     void Mark(uint32_t field, bool present = true) { m_present = present ? m_present | field : m_present & ~field; }
     bool IsMarked(uint32_t field) const { return m_present & field; }
+    std::string_view Unknown() const { return m_unknown ? std::string_view(*m_unknown) : std::string_view(); }
 
 private:
     friend struct FieldAccess;
-    virtual const MessageDescriptor& Describe() const = 0;
 
+    const MessageDescriptor& m_descriptor;
     uint32_t m_present = 0;  // one bit for each single number and text
     std::unique_ptr<std::string> m_unknown;
 };

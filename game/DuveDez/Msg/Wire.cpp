@@ -3,6 +3,7 @@
 #include <protozero/types.hpp>
 #include <protozero/varint.hpp>
 
+#include "game/DuveDez/Msg/Encoder.h"
 #include "game/DuveDez/Msg/FieldAccess.h"
 
 // The standard binary encoding: each value follows a tag, which is its field's number and the kind of its bytes.
@@ -18,109 +19,7 @@ constexpr size_t MaxMemory = size_t{64} << 20;
 
 constexpr uint32_t GroupStart = 3, GroupEnd = 4;  // an old form of records, which only unknown fields can have
 
-template <class T>
-constexpr uint32_t WireOf = static_cast<uint32_t>(std::is_same_v<T, std::string> ? Wire::length_delimited
-                                                  : std::is_same_v<T, float>     ? Wire::fixed32
-                                                  : std::is_same_v<T, double>    ? Wire::fixed64
-                                                                                 : Wire::varint);
-constexpr uint32_t RecordWire = static_cast<uint32_t>(Wire::length_delimited);
-
-size_t VarintSize(uint64_t value) { return (static_cast<size_t>(std::bit_width(value | 1)) * 9 + 64) / 64; }
-
-template <class T>
-size_t ValueSize(const T& value) {
-    if constexpr (std::is_same_v<T, std::string>)
-        return VarintSize(value.size()) + value.size();
-    else if constexpr (std::is_floating_point_v<T>)
-        return sizeof(T);
-    else
-        return VarintSize(static_cast<uint64_t>(value));
-}
-
-// Encodes in two passes over the same values: the first measures, and notes the size of each record for the second.
-class Encoder {
-public:
-    size_t Measure(const Message& message) {
-        size_t size = Access::Unknown(message).size();
-        uint32_t number = 0;
-        for (const FieldDescriptor& field : message.Descriptor().Fields) {
-            const size_t tag = VarintSize(++number << 3);
-            if (!Access::Present(message, field)) continue;
-            if (field.Type == FieldType::Record) {
-                ForEachRecord(message, field, [&](const Message& record) {
-                    const size_t place = m_sizes.size();
-                    m_sizes.push_back(0);
-                    const size_t inside = Measure(record);
-                    m_sizes[place] = inside;
-                    size += tag + VarintSize(inside) + inside;
-                });
-            } else {
-                Access::WithType(field, [&]<class T> {
-                    if constexpr (IsList<T>) {
-                        for (const auto& value : Access::Value<T>(message, field))
-                            size += tag + ValueSize<typename T::value_type>(value);
-                    } else {
-                        size += tag + ValueSize(Access::Value<T>(message, field));
-                    }
-                });
-            }
-        }
-        return size;
-    }
-
-    // Returns the end of what was written.
-    char* Write(const Message& message, char* to) {
-        uint32_t number = 0;
-        for (const FieldDescriptor& field : message.Descriptor().Fields) {
-            ++number;
-            if (!Access::Present(message, field)) continue;
-            if (field.Type == FieldType::Record) {
-                ForEachRecord(message, field, [&](const Message& record) {
-                    to = WriteVarint(number << 3 | RecordWire, to);
-                    to = WriteVarint(m_sizes[m_next++], to);
-                    to = Write(record, to);
-                });
-            } else {
-                Access::WithType(field, [&]<class T> {
-                    if constexpr (IsList<T>) {
-                        for (const auto& value : Access::Value<T>(message, field))
-                            to = WriteValue<typename T::value_type>(number, value, to);
-                    } else {
-                        to = WriteValue(number, Access::Value<T>(message, field), to);
-                    }
-                });
-            }
-        }
-        const std::string_view unknown = Access::Unknown(message);
-        return std::copy(unknown.begin(), unknown.end(), to);
-    }
-
-private:
-    template <class Visit>
-    static void ForEachRecord(const Message& message, const FieldDescriptor& field, Visit&& visit) {
-        const void* slot = &Access::Value<char>(message, field);
-        for (size_t i = 0, count = field.Access->Count(slot); i < count; ++i) visit(field.Access->At(slot, i));
-    }
-
-    static char* WriteVarint(uint64_t value, char* to) { return to + protozero::add_varint_to_buffer(to, value); }
-
-    template <class T>
-    static char* WriteValue(uint32_t number, const T& value, char* to) {
-        to = WriteVarint(number << 3 | WireOf<T>, to);
-        if constexpr (std::is_same_v<T, std::string>) {
-            to = WriteVarint(value.size(), to);
-            return std::copy(value.begin(), value.end(), to);
-        } else if constexpr (std::is_floating_point_v<T>) {
-            std::memcpy(to, &value, sizeof(T));
-            return to + sizeof(T);
-        } else {
-            return WriteVarint(static_cast<uint64_t>(value), to);
-        }
-    }
-
-    std::vector<size_t> m_sizes;
-    size_t m_next = 0;
-};
+constexpr uint32_t RecordWire = WireOf<std::string>;
 
 class Decoder {
 public:
@@ -233,13 +132,27 @@ void Decode(Message& message, std::span<const uint8_t> bytes) {
     }
 }
 
-size_t Message::CalculateSize() const { return Encoder().Measure(*this); }
+void Encoder::Grow(size_t size) {
+    const size_t capacity = 2 * (Size() + size) + 256;
+    std::unique_ptr<char[]> buffer(new char[capacity]);
+    char* const end = buffer.get() + capacity;
+    m_start = std::copy_backward(m_start, m_end, end);
+    m_end = end;
+    m_buffer = std::move(buffer);
+}
+
+size_t Message::CalculateSize() const {
+    Encoder encoder;
+    Encode(encoder);
+    return encoder.Size();
+}
 
 void Message::WriteTo(std::vector<uint8_t>& bytes) const {
-    Encoder encoder;
-    const size_t start = bytes.size();
-    bytes.resize(start + encoder.Measure(*this));
-    encoder.Write(*this, reinterpret_cast<char*>(bytes.data() + start));
+    thread_local Encoder encoder;  // keeps its memory, which would cost more to get than the encoding itself
+    encoder.Clear();
+    Encode(encoder);
+    const std::span<const uint8_t> written = encoder.Bytes();
+    bytes.insert(bytes.end(), written.begin(), written.end());
 }
 
 }  // namespace Msg

@@ -31,20 +31,20 @@ public:
         return Message(m_factory.GetPrototype(type)->New());
     }
 
-    // Sets about three quarters of the fields. Lists get up to `longest` elements.
-    void Fill(google::protobuf::Message& message, std::mt19937& random, int longest = 3) {
+    // Sets each field with the given probability. Lists get up to `longest` elements.
+    static void Fill(google::protobuf::Message& message, std::mt19937& random, int longest = 3, int percent = 75) {
         const auto& reflection = *message.GetReflection();
         for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
             const auto* field = message.GetDescriptor()->field(i);
-            if (random() % 4 == 0) continue;
+            if (random() % 100 >= static_cast<unsigned>(percent)) continue;
             const int count = field->is_repeated() ? static_cast<int>(random() % (longest + 1)) : 1;
-            for (int k = 0; k < count; ++k) FillField(message, reflection, field, random, longest);
+            for (int k = 0; k < count; ++k) FillField(message, reflection, field, random, longest, percent);
         }
     }
 
 private:
-    void FillField(google::protobuf::Message& message, const google::protobuf::Reflection& reflection,
-                   const google::protobuf::FieldDescriptor* field, std::mt19937& random, int longest) {
+    static void FillField(google::protobuf::Message& message, const google::protobuf::Reflection& reflection,
+                   const google::protobuf::FieldDescriptor* field, std::mt19937& random, int longest, int percent) {
         const bool list = field->is_repeated();
         // Numbers of every length, 0 among them; negative ones where the type has them.
         const uint64_t number = (uint64_t{random()} << 32 | random()) >> random() % 65 % 64;
@@ -72,7 +72,7 @@ private:
             }
             case google::protobuf::FieldDescriptor::CPPTYPE_MESSAGE:
                 return Fill(list ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field),
-                            random, longest);
+                            random, longest, percent);
             default: throw std::logic_error("a new type of field");
         }
     }
