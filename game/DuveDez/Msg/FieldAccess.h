@@ -11,6 +11,13 @@ inline const Message& NotNull(const Message* record) {
     return *record;
 }
 
+// Most lists are short: room for four saves the steps over one and two.
+template <class T>
+auto&& Append(std::vector<T>& list, T value) {
+    if (list.empty()) list.reserve(4);
+    return list.emplace_back(std::move(value));
+}
+
 // A field that holds one record or a list of them, whatever their class.
 struct RecordAccess {
     size_t (*Count)(const void* field);
@@ -42,7 +49,7 @@ inline constexpr RecordAccess RecordList = {
         return NotNull((*static_cast<const std::vector<std::shared_ptr<T>>*>(field))[index].get());
     },
     [](void* field) -> Message& {
-        return *static_cast<std::vector<std::shared_ptr<T>>*>(field)->emplace_back(std::make_shared<T>());
+        return *Append(*static_cast<std::vector<std::shared_ptr<T>>*>(field), std::make_shared<T>());
     },
     [](void* field, void* other) {
         auto& list = *static_cast<std::vector<std::shared_ptr<T>>*>(field);

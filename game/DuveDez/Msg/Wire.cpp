@@ -84,10 +84,10 @@ private:
             if constexpr (IsList<T>) {
                 using Element = typename T::value_type;
                 if (wire == WireOf<Element>) {
-                    value.push_back(ReadValue<Element>(end));
+                    Append(value, ReadValue<Element>(end));
                 } else if (wire == RecordWire) {  // many numbers behind one tag
                     const char* const listEnd = EndOfLength(end);
-                    while (m_at != listEnd) value.push_back(ReadValue<Element>(listEnd));
+                    while (m_at != listEnd) Append(value, ReadValue<Element>(listEnd));
                 } else {
                     return false;
                 }
