@@ -176,8 +176,8 @@ private:
             if (message.field_count()) output.Print("\nprivate:\n");
             for (int i = 0; i < message.field_count(); ++i) {
                 const FieldDescriptor& field = *message.field(i);
-                const bool number = field.type() != FieldDescriptor::TYPE_MESSAGE
-                                    && field.type() != FieldDescriptor::TYPE_STRING;
+                const bool number =
+                    field.type() != FieldDescriptor::TYPE_MESSAGE && field.type() != FieldDescriptor::TYPE_STRING;
                 output.Print(field.is_repeated() ? "    std::vector<$type$> m_$Field$;\n"
                              : number            ? "    $type$ m_$Field$ = 0;\n"
                                                  : "    $type$ m_$Field$;\n",
@@ -215,16 +215,17 @@ private:
                                               : "        Mark($mark$, m_$Field$ != $type$());\n    }\n",
                          variables);
             if (!field.has_presence()) return;
-            output.Print("    bool Has$Field$() const { return IsMarked($mark$); }\n"
-                         "    void Clear$Field$() {\n",
-                         variables);
+            output.Print(
+                "    bool Has$Field$() const { return IsMarked($mark$); }\n"
+                "    void Clear$Field$() {\n",
+                variables);
             output.Print(text ? "        m_$Field$.clear();\n" : "        m_$Field$ = 0;\n", variables);
             output.Print("        Mark($mark$, false);\n    }\n", variables);
         }
 
         void WriteSource(int source, int sources) const {
             Output output(*this, m_name + std::to_string(source) + ".cpp");
-            output.Print("#include \"$folder$Encoder.h\"\n#include \"$folder$FieldAccess.h\"\n");
+            output.Print("#include \"$folder$FieldAccess.h\"\n");
             const int count = m_file.message_type_count();
             const int first = count * source / sources, end = count * (source + 1) / sources;
             for (int i = first; i < end; ++i)
@@ -243,9 +244,10 @@ private:
             int mark = 0;
             for (int i = 0; i < message.field_count(); ++i) fields.push_back(Describe(*message.field(i), mark));
             for (int i = message.field_count() - 1; i >= 0; --i)
-                output.Print(message.field(i)->is_repeated()    ? "    to.Put($number$, m_$Field$);\n"
-                             : message.field(i)->message_type() ? "    if (m_$Field$) to.Put($number$, m_$Field$);\n"
-                                                                : "    if (IsMarked($mark$)) to.Put($number$, m_$Field$);\n",
+                output.Print(message.field(i)->is_repeated() ? "    to.Put($number$, m_$Field$);\n"
+                             : message.field(i)->message_type()
+                                 ? "    if (m_$Field$) to.Put($number$, m_$Field$);\n"
+                                 : "    if (IsMarked($mark$)) to.Put($number$, m_$Field$);\n",
                              fields[static_cast<size_t>(i)]);
         }
 
@@ -274,9 +276,10 @@ private:
                     field);
             }
             if (message.field_count()) output.Print("    };\n");
-            output.Print("    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$,"
-                         " sizeof($message$), ",
-                         variables);
+            output.Print(
+                "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$,"
+                " sizeof($message$), ",
+                variables);
             output.Print(message.field_count() ? "fields" : "{}");
             output.Print(", &Msg::New<$message$>};\n    return descriptor;\n}\n\n", variables);
         }
@@ -287,8 +290,8 @@ private:
             Open(output);
             output.Print("enum class $type$ : int32_t {\n", {{"type", type.name()}});
             for (int i = 0; i < type.value_count(); ++i)
-                output.Print("    $name$ = $value$,\n", {{"name", type.value(i)->name()},
-                                                         {"value", std::to_string(type.value(i)->number())}});
+                output.Print("    $name$ = $value$,\n",
+                             {{"name", type.value(i)->name()}, {"value", std::to_string(type.value(i)->number())}});
             output.Print(
                 "};\n"
                 "// Each value has two names: the one that is printed, and after it the one that stands above.\n"
@@ -368,8 +371,9 @@ private:
             google::protobuf::FileDescriptorProto proto;
             m_file.CopyTo(&proto);
             const std::string serialized = proto.SerializeAsString();
-            source.Print("const Msg::FileDescriptor& $File$Reflection::Descriptor() {\n"
-                         "    static constexpr char serialized[] =\n");
+            source.Print(
+                "const Msg::FileDescriptor& $File$Reflection::Descriptor() {\n"
+                "    static constexpr char serialized[] =\n");
             for (size_t i = 0; i < serialized.size(); i += 32)
                 source.Raw("        \"" + google::protobuf::CEscape(serialized.substr(i, 32)) + "\"\n");
             source.Print("        ;\n    static constexpr Msg::FileDescriptor::Describe messages[] = {\n");
@@ -377,7 +381,8 @@ private:
                 source.Print("        &$message$::Descriptor,\n", {{"message", m_file.message_type(i)->name()}});
             source.Print(
                 "    };\n"
-                "    static const Msg::FileDescriptor file(\"$file$\", {serialized, sizeof(serialized) - 1}, messages);\n"
+                "    static const Msg::FileDescriptor file(\"$file$\", {serialized, sizeof(serialized) - 1}, "
+                "messages);\n"
                 "    return file;\n}\n");
             Close(source);
         }

@@ -15,13 +15,19 @@
 
 namespace Msg {
 
+template <class T>
+const T& NotNull(const T* record) {
+    if (!record) throw std::logic_error("a list of records holds a null");
+    return *record;
+}
+
 // Each value follows a tag: its field's number and the kind of its bytes.
 template <class T>
-constexpr uint32_t WireOf =
-    static_cast<uint32_t>(std::is_same_v<T, float>      ? protozero::pbf_wire_type::fixed32
-                          : std::is_same_v<T, double>   ? protozero::pbf_wire_type::fixed64
-                          : std::is_arithmetic_v<T>     ? protozero::pbf_wire_type::varint
-                                                        : protozero::pbf_wire_type::length_delimited);
+constexpr uint32_t WireOf = static_cast<uint32_t>(std::is_same_v<T, float>    ? protozero::pbf_wire_type::fixed32
+                                                  : std::is_same_v<T, double> ? protozero::pbf_wire_type::fixed64
+                                                  : std::is_arithmetic_v<T>
+                                                      ? protozero::pbf_wire_type::varint
+                                                      : protozero::pbf_wire_type::length_delimited);
 
 // Writes a message from its end to its beginning: so the length of a record is known when its turn comes.
 class Encoder {
@@ -47,7 +53,7 @@ public:
     template <class T>
     void Put(uint32_t number, const std::shared_ptr<T>& record) {
         const size_t behind = Size();
-        record->Encode(*this);
+        NotNull(record.get()).Encode(*this);
         PutVarints(number << 3 | WireOf<T>, Size() - behind);
     }
 

@@ -1,15 +1,11 @@
 #pragma once
 
 #include "game/DuveDez/Msg/Descriptor.h"
+#include "game/DuveDez/Msg/Encoder.h"
 #include "game/DuveDez/Msg/Message.h"
 
 // How the shared code of all messages reaches their fields. Only that code and the generated sources include this.
 namespace Msg {
-
-inline const Message& NotNull(const Message* record) {
-    if (!record) throw std::logic_error("a list of records holds a null");
-    return *record;
-}
 
 // Most lists are short: room for four saves the steps over one and two.
 template <class T>
@@ -22,7 +18,7 @@ auto&& Append(std::vector<T>& list, T value) {
 struct RecordAccess {
     size_t (*Count)(const void* field);
     const Message& (*At)(const void* field, size_t index);
-    Message& (*Add)(void* field);                           // the one record, created when absent, or a new element
+    Message& (*Add)(void* field);            // the one record, created when absent, or a new element
     bool (*Take)(void* field, void* other);  // moves everything over if this field is empty; else false
 };
 

@@ -35,8 +35,8 @@ bool Same(const T& a, const T& b) {
 
 bool SameField(const Message& a, const Message& b, const FieldDescriptor& field) {
     if (field.Type != FieldType::Record)
-        return Access::WithType(
-            field, [&]<class T> { return Same(Access::Value<T>(a, field), Access::Value<T>(b, field)); });
+        return Access::WithType(field,
+                                [&]<class T> { return Same(Access::Value<T>(a, field), Access::Value<T>(b, field)); });
     const void *mine = &Access::Value<char>(a, field), *other = &Access::Value<char>(b, field);
     const size_t count = field.Access->Count(mine);
     if (count != field.Access->Count(other)) return false;

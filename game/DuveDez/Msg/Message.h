@@ -51,8 +51,8 @@ public:
     // What the other message holds replaces single values, is merged into records and is appended to lists.
     // The other message has to be of the same class.
     void MergeFrom(const Message& other);
-    // The same with an encoded message. Unknown fields are kept and written again. Throws DecodeError for damaged bytes,
-    // and then nothing has changed.
+    // The same with an encoded message. Unknown fields are kept and written again. Throws DecodeError for damaged
+    // bytes, and then nothing has changed.
     void MergeFrom(std::span<const uint8_t> bytes);
 
     // For the encoder.

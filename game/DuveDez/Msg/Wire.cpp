@@ -3,7 +3,6 @@
 #include <protozero/types.hpp>
 #include <protozero/varint.hpp>
 
-#include "game/DuveDez/Msg/Encoder.h"
 #include "game/DuveDez/Msg/FieldAccess.h"
 
 // The standard binary encoding: each value follows a tag, which is its field's number and the kind of its bytes.

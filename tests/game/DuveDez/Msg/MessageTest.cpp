@@ -139,6 +139,13 @@ TEST(Message, CopiesShareNothingWithTheOriginal) {
     EXPECT_FALSE(copy.Info()->HasNumber());
 }
 
+TEST(Message, ANullInAListIsReported) {
+    Msg::S2CLogin login;
+    login.RoleList().push_back(nullptr);
+    EXPECT_THROW(Encode(login), std::logic_error);
+    EXPECT_THROW(login.ToString(), std::logic_error);
+}
+
 TEST(Message, LogsLeaveOutSecretsAtEveryLevel) {
     Msg::S2CLogin login;
     login.SetUserName("anna");
@@ -191,9 +198,14 @@ TEST(Message, DamagedFramesAreJudgedLikeTheStandardRuntimeDoes) {
             const size_t place = random() % (bytes.size() + 1);
             switch (random() % 4) {
                 case 0: bytes.resize(place); break;
-                case 1: bytes.insert(bytes.begin() + static_cast<std::ptrdiff_t>(place), 1 + random() % 12, random()); break;
-                case 2: bytes.insert(bytes.end(), bytes.begin() + static_cast<std::ptrdiff_t>(place), bytes.end()); break;
-                default: if (place < bytes.size()) bytes[place] = static_cast<uint8_t>(random());
+                case 1:
+                    bytes.insert(bytes.begin() + static_cast<std::ptrdiff_t>(place), 1 + random() % 12, random());
+                    break;
+                case 2:
+                    bytes.insert(bytes.end(), bytes.begin() + static_cast<std::ptrdiff_t>(place), bytes.end());
+                    break;
+                default:
+                    if (place < bytes.size()) bytes[place] = static_cast<uint8_t>(random());
             }
         }
         SCOPED_TRACE(std::string(name) + " " + testing::PrintToString(bytes));

@@ -44,7 +44,8 @@ public:
 
 private:
     static void FillField(google::protobuf::Message& message, const google::protobuf::Reflection& reflection,
-                   const google::protobuf::FieldDescriptor* field, std::mt19937& random, int longest, int percent) {
+                          const google::protobuf::FieldDescriptor* field, std::mt19937& random, int longest,
+                          int percent) {
         const bool list = field->is_repeated();
         // Numbers of every length, 0 among them; negative ones where the type has them.
         const uint64_t number = (uint64_t{random()} << 32 | random()) >> random() % 65 % 64;
@@ -67,12 +68,14 @@ private:
                 return set(&Reflection::SetDouble, &Reflection::AddDouble, static_cast<double>(number % 1000) / 8 - 30);
             case google::protobuf::FieldDescriptor::CPPTYPE_STRING: {
                 std::string text;
-                for (size_t i = random() % 20; i > 0; --i) text += std::array{"a", "7", "\"", "\n", "兵", "é"}[random() % 6];
+                for (size_t i = random() % 20; i > 0; --i)
+                    text += std::array{"a", "7", "\"", "\n", "兵", "é"}[random() % 6];
                 return list ? reflection.AddString(&message, field, text) : reflection.SetString(&message, field, text);
             }
             case google::protobuf::FieldDescriptor::CPPTYPE_MESSAGE:
-                return Fill(list ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field),
-                            random, longest, percent);
+                return Fill(
+                    list ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field),
+                    random, longest, percent);
             default: throw std::logic_error("a new type of field");
         }
     }
