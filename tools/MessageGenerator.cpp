@@ -13,6 +13,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace {
 
@@ -128,26 +129,31 @@ private:
             if (!m_space.empty()) output.Print("}  // namespace $space$\n", {{"space", m_space}});
         }
 
-        Variables Describe(const FieldDescriptor& field, int& mark) const {
-            const Kind kind = KindOf(field);
-            const bool record = field.type() == FieldDescriptor::TYPE_MESSAGE;
-            std::string type = kind.Type;
-            if (record) type += m_variables.at("scope") + field.message_type()->name() + ">";
-            Variables variables = {{"field", field.name()},
-                                   {"Field", Capitalized(field.name())},
-                                   {"number", std::to_string(field.number())},
-                                   {"type", type},
-                                   {"kind", kind.Name},
-                                   {"repeated", field.is_repeated() ? "true" : "false"},
-                                   {"implicit", field.is_repeated() || field.has_presence() ? "false" : "true"},
-                                   {"mark", "0"},
-                                   {"access", "nullptr"}};
-            if (record)
-                variables["access"] = (field.is_repeated() ? "&Msg::RecordList<" : "&Msg::OneRecord<")
-                                      + m_variables.at("scope") + field.message_type()->name() + ">";
-            else if (!field.is_repeated())
-                variables["mark"] = "1u << " + std::to_string(mark++);
-            return variables;
+        std::vector<Variables> DescribeFields(const Descriptor& message) const {
+            std::vector<Variables> fields;
+            int mark = 0;
+            for (int i = 0; i < message.field_count(); ++i) {
+                const FieldDescriptor& field = *message.field(i);
+                const Kind kind = KindOf(field);
+                Variables variables = {{"field", field.name()},
+                                       {"Field", Capitalized(field.name())},
+                                       {"number", std::to_string(field.number())},
+                                       {"type", kind.Type},
+                                       {"kind", kind.Name},
+                                       {"repeated", field.is_repeated() ? "true" : "false"},
+                                       {"implicit", field.is_repeated() || field.has_presence() ? "false" : "true"},
+                                       {"mark", "0"},
+                                       {"access", "nullptr"}};
+                if (const Descriptor* record = field.message_type()) {
+                    const std::string name = m_variables.at("scope") + record->name() + ">";
+                    variables["type"] += name;
+                    variables["access"] = (field.is_repeated() ? "&Msg::RecordList<" : "&Msg::OneRecord<") + name;
+                } else if (!field.is_repeated()) {
+                    variables["mark"] = "1u << " + std::to_string(mark++);
+                }
+                fields.push_back(std::move(variables));
+            }
+            return fields;
         }
 
         void WriteHeader(const Descriptor& message) const {
@@ -170,18 +176,17 @@ private:
                 "    std::shared_ptr<$message$> Clone() const;\n"
                 "    void Encode(Msg::Encoder& to) const override;\n",
                 {{"message", message.name()}});
-            int mark = 0;
-            for (int i = 0; i < message.field_count(); ++i)
-                WriteAccessors(output, *message.field(i), Describe(*message.field(i), mark));
-            if (message.field_count()) output.Print("\nprivate:\n");
-            for (int i = 0; i < message.field_count(); ++i) {
-                const FieldDescriptor& field = *message.field(i);
-                const bool number =
-                    field.type() != FieldDescriptor::TYPE_MESSAGE && field.type() != FieldDescriptor::TYPE_STRING;
+            const std::vector<Variables> fields = DescribeFields(message);
+            for (size_t i = 0; i < fields.size(); ++i)
+                WriteAccessors(output, *message.field(static_cast<int>(i)), fields[i]);
+            if (!fields.empty()) output.Print("\nprivate:\n");
+            for (size_t i = 0; i < fields.size(); ++i) {
+                const FieldDescriptor& field = *message.field(static_cast<int>(i));
+                const bool number = !field.message_type() && field.type() != FieldDescriptor::TYPE_STRING;
                 output.Print(field.is_repeated() ? "    std::vector<$type$> m_$Field$;\n"
                              : number            ? "    $type$ m_$Field$ = 0;\n"
                                                  : "    $type$ m_$Field$;\n",
-                             Describe(field, mark));
+                             fields[i]);
             }
             output.Print("};\n");
             Close(output);
@@ -238,21 +243,9 @@ private:
             Close(output);
         }
 
-        // The encoder works from the end to the beginning.
-        void WriteEncoding(Output& output, const Descriptor& message) const {
-            std::vector<Variables> fields;
-            int mark = 0;
-            for (int i = 0; i < message.field_count(); ++i) fields.push_back(Describe(*message.field(i), mark));
-            for (int i = message.field_count() - 1; i >= 0; --i)
-                output.Print(message.field(i)->is_repeated() ? "    to.Put($number$, m_$Field$);\n"
-                             : message.field(i)->message_type()
-                                 ? "    if (m_$Field$) to.Put($number$, m_$Field$);\n"
-                                 : "    if (IsMarked($mark$)) to.Put($number$, m_$Field$);\n",
-                             fields[static_cast<size_t>(i)]);
-        }
-
         void WriteMessage(Output& output, const Descriptor& message) const {
             const Variables variables = {{"message", message.name()}, {"index", std::to_string(message.index())}};
+            const std::vector<Variables> fields = DescribeFields(message);
             output.Print(
                 "$message$::$message$() : Msg::Message(Descriptor()) {}\n"
                 "$message$::$message$(const $message$& other) : $message$() { MergeFrom(other); }\n"
@@ -263,24 +256,29 @@ private:
                 "void $message$::Encode(Msg::Encoder& to) const {\n"
                 "    to.PutBytes(Unknown());\n",
                 variables);
-            WriteEncoding(output, message);
+            // The encoder works from the end to the beginning.
+            for (size_t i = fields.size(); i-- > 0;) {
+                const FieldDescriptor& field = *message.field(static_cast<int>(i));
+                output.Print(field.is_repeated()    ? "    to.Put($number$, m_$Field$);\n"
+                             : field.message_type() ? "    if (m_$Field$) to.Put($number$, m_$Field$);\n"
+                                                    : "    if (IsMarked($mark$)) to.Put($number$, m_$Field$);\n",
+                             fields[i]);
+            }
             output.Print("}\nconst Msg::MessageDescriptor& $message$::Descriptor() {\n", variables);
-            if (message.field_count()) output.Print("    static constexpr Msg::FieldDescriptor fields[] = {\n");
-            int mark = 0;
-            for (int i = 0; i < message.field_count(); ++i) {
-                Variables field = Describe(*message.field(i), mark);
+            if (!fields.empty()) output.Print("    static constexpr Msg::FieldDescriptor fields[] = {\n");
+            for (Variables field : fields) {
                 field.insert(variables.begin(), variables.end());
                 output.Print(
                     "        {\"$field$\", Msg::FieldType::$kind$, $repeated$, $implicit$,"
                     " offsetof($message$, m_$Field$), $mark$, $access$},\n",
                     field);
             }
-            if (message.field_count()) output.Print("    };\n");
+            if (!fields.empty()) output.Print("    };\n");
             output.Print(
                 "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$,"
                 " sizeof($message$), ",
                 variables);
-            output.Print(message.field_count() ? "fields" : "{}");
+            output.Print(fields.empty() ? "{}" : "fields");
             output.Print(", &Msg::New<$message$>};\n    return descriptor;\n}\n\n", variables);
         }
 
@@ -370,6 +368,8 @@ private:
             }
             google::protobuf::FileDescriptorProto proto;
             m_file.CopyTo(&proto);
+            for (auto& message : *proto.mutable_message_type())
+                for (auto& field : *message.mutable_field()) field.clear_json_name();  // protoc adds it
             const std::string serialized = proto.SerializeAsString();
             source.Print(
                 "const Msg::FileDescriptor& $File$Reflection::Descriptor() {\n"

@@ -29,6 +29,8 @@ constexpr uint32_t WireOf = static_cast<uint32_t>(std::is_same_v<T, float>    ? 
                                                       ? protozero::pbf_wire_type::varint
                                                       : protozero::pbf_wire_type::length_delimited);
 
+static_assert(std::endian::native == std::endian::little, "fractions travel as they lie in memory");
+
 // Writes a message from its end to its beginning: so the length of a record is known when its turn comes.
 class Encoder {
 public:

@@ -9,9 +9,9 @@ namespace Msg {
 
 // Most lists are short: room for four saves the steps over one and two.
 template <class T>
-auto&& Append(std::vector<T>& list, T value) {
+void Append(std::vector<T>& list, T value) {
     if (list.empty()) list.reserve(4);
-    return list.emplace_back(std::move(value));
+    list.push_back(std::move(value));
 }
 
 // A field that holds one record or a list of them, whatever their class.
@@ -45,7 +45,9 @@ inline constexpr RecordAccess RecordList = {
         return NotNull((*static_cast<const std::vector<std::shared_ptr<T>>*>(field))[index].get());
     },
     [](void* field) -> Message& {
-        return *Append(*static_cast<std::vector<std::shared_ptr<T>>*>(field), std::make_shared<T>());
+        auto& list = *static_cast<std::vector<std::shared_ptr<T>>*>(field);
+        Append(list, std::make_shared<T>());
+        return *list.back();
     },
     [](void* field, void* other) {
         auto& list = *static_cast<std::vector<std::shared_ptr<T>>*>(field);
@@ -59,6 +61,7 @@ Message* New() {
     return new T();
 }
 
+// The fields of any message, found by their description.
 struct FieldAccess {
     template <class T>
     static const T& Value(const Message& message, const FieldDescriptor& field) {

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
 #include "game/DuveDez/Msg/TestM.h"
+#include "game/DuveDez/Msg/TestMsgReflection.h"
 #include "tests/game/DuveDez/Msg/StandardRuntime.h"
 
 namespace {
@@ -51,11 +52,17 @@ boost::json::value Json(const google::protobuf::Message& message) {
 
 }  // namespace
 
+TEST(Message, SchemasAreThoseOfThePeers) {
+    // Their length changes with any name, number or type.
+    EXPECT_EQ(Msg::MsgReflection::Descriptor().Serialized.size(), 66'310);
+    EXPECT_EQ(TestMsgReflection::Descriptor().Serialized.size(), 75);
+}
+
 TEST(Message, EveryTypeTravelsToTheStandardRuntimeAndBack) {
     StandardRuntime standard;
     std::mt19937 random(1);
     const auto& types = Msg::MsgReflection::Descriptor().Messages();
-    EXPECT_EQ(types.size(), 731);
+    ASSERT_EQ(types.size(), 731);
     for (const Msg::MessageDescriptor* type : types) {
         SCOPED_TRACE(type->Name);
         for (int round = 0; round < 4; ++round) {
