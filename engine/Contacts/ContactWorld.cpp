@@ -8,13 +8,14 @@ namespace Engine {
 
 void ContactWorld::Step(std::vector<Body> bodies) {
     m_bodies.swap(bodies);
-    m_tree.Build(m_bodies);
-    m_listeners.clear();
-    for (uint32_t i = 0; i < m_bodies.size(); ++i)
-        if (m_bodies[i].Listens) m_listeners.push_back(i);
+    m_listeners.Line(m_bodies, true);
+    m_silent.Line(m_bodies, false);
 
+    // Each pair is found from its left body, and silent ones have nothing to say to each other.
     m_pairs.clear();
-    for (const uint32_t listener : m_listeners) FindContacts(listener, m_pairs);
+    FindContacts(m_listeners, 0, m_listeners.Size(), m_listeners, m_pairs);
+    FindContacts(m_listeners, 0, m_listeners.Size(), m_silent, m_pairs);
+    FindContacts(m_silent, 0, m_silent.Size(), m_listeners, m_pairs);
 
     // Bodies stand in the order of their entities, so sorted pairs of body indices are sorted contacts.
     const int bits = std::bit_width(m_bodies.size());
@@ -31,16 +32,53 @@ void ContactWorld::Step(std::vector<Body> bodies) {
     ++m_stepCount;
 }
 
-void ContactWorld::FindContacts(uint32_t listener, std::vector<uint64_t>& pairs) const {
-    const Body& body = m_bodies[listener];
-    const Vector2 centre(body.Centre), reach = body.Reach();
-    m_tree.Visit({centre - reach, centre + reach}, [&](uint32_t other) {
-        const Body& partner = m_bodies[other];
-        // Two listeners find each other twice; the first one reports.
-        if (other == listener || (partner.Listens && other < listener)) return;
-        if (!body.Filter.Meets(partner.Filter) || !Overlap(body, partner)) return;
-        pairs.push_back(uint64_t(std::min(listener, other)) << 32 | std::max(listener, other));
-    });
+void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
+    Keys.clear();
+    for (uint32_t i = 0; i < bodies.size(); ++i) {
+        if (bodies[i].Listens != listening) continue;
+        // The bits of a number as an integer that sorts alike.
+        const auto bits = std::bit_cast<uint32_t>(bodies[i].Centre.x - bodies[i].Reach().x);
+        Keys.push_back(uint64_t(bits >> 31 ? ~bits : bits | 0x80000000u) << 32 | i);
+    }
+    RadixSort(Keys, Scratch, 32, 64);
+
+    Bodies.resize(Keys.size());
+    for (std::vector<float>* side : {&Left, &Right, &Bottom, &Top}) side->resize(Keys.size() + 1);
+    for (size_t i = 0; i < Keys.size(); ++i) {
+        Bodies[i] = static_cast<uint32_t>(Keys[i]);
+        const Body& body = bodies[Bodies[i]];
+        const Vector2 reach = body.Reach();
+        Left[i] = body.Centre.x - reach.x;
+        Right[i] = body.Centre.x + reach.x;
+        Bottom[i] = body.Centre.y - reach.y;
+        Top[i] = body.Centre.y + reach.y;
+    }
+    Left.back() = std::numeric_limits<float>::infinity();
+}
+
+void ContactWorld::FindContacts(const Row& row, int first, int last, const Row& others, Pairs& pairs) const {
+    std::vector<uint32_t> near(others.Bodies.size() + 1);
+    int from = 0;
+    for (int i = first; i < last; ++i) {
+        if (&row == &others)
+            from = i + 1;
+        else  // of two that begin at the same place, the listener counts as the left one
+            while (others.Left[from] < row.Left[i] || (&row == &m_silent && others.Left[from] == row.Left[i])) ++from;
+
+        // Writing every candidate and keeping the good ones needs no branch, which would often be guessed wrongly.
+        int count = 0;
+        for (int j = from; others.Left[j] <= row.Right[i]; ++j) {
+            near[count] = others.Bodies[j];
+            count += (others.Bottom[j] <= row.Top[i]) & (others.Top[j] >= row.Bottom[i]);
+        }
+        const uint32_t index = row.Bodies[i];
+        const Body& body = m_bodies[index];
+        for (int j = 0; j < count; ++j) {
+            const Body& other = m_bodies[near[j]];
+            if (body.Filter.Meets(other.Filter) && Overlap(body, other))
+                pairs.push_back(uint64_t(std::min(index, near[j])) << 32 | std::max(index, near[j]));
+        }
+    }
 }
 
 }  // namespace Engine

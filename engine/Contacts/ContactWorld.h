@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/Contacts/BodyTree.h"
+#include <vector>
+
+#include "engine/Contacts/Body.h"
 #include "engine/Contacts/ContactEvent.h"
 
 namespace Engine {
@@ -13,19 +15,27 @@ public:
     void Step(std::vector<Body> bodies);
 
     const std::vector<Body>& Bodies() const { return m_bodies; }
-    const BodyTree& Tree() const { return m_tree; }
     // What began, went on and ended with the last step, in the order of the entities' indices.
     const std::vector<StatefulTriggerEvent>& Events() const { return m_events; }
     // Counts the steps. What must not miss a contact waits until a step has seen it.
     int64_t StepCount() const { return m_stepCount; }
 
 private:
-    void FindContacts(uint32_t listener, std::vector<uint64_t>& pairs) const;
+    // The sides of the upright rectangles around some bodies, from left to right. One more body stands at infinity.
+    struct Row {
+        void Line(const std::vector<Body>& bodies, bool listening);
+        int Size() const { return static_cast<int>(Bodies.size()); }
+        std::vector<uint32_t> Bodies;
+        std::vector<float> Left, Right, Bottom, Top;
+        std::vector<uint64_t> Keys, Scratch;
+    };
+    using Pairs = std::vector<uint64_t>;
+
+    void FindContacts(const Row& row, int first, int last, const Row& others, Pairs& pairs) const;
 
     std::vector<Body> m_bodies;
-    BodyTree m_tree;
-    std::vector<uint32_t> m_listeners;
-    std::vector<uint64_t> m_pairs, m_scratch;
+    Row m_listeners, m_silent;
+    Pairs m_pairs, m_scratch;
     std::vector<StatefulTriggerEvent> m_contacts, m_lastContacts, m_events;
     int64_t m_stepCount = 0;
 };

@@ -14,15 +14,13 @@ std::vector<ContactHit> Meet(const ContactWorld& contacts, const SpatialQuery& q
     std::vector<ContactHit> hits;
     const Body moving(query.Shape, query.Start);
     const Vector3 motion = query.End - query.Start;
-    const Vector2 start(moving.Centre), end = start + Vector2(motion), reach = moving.Reach();
-    contacts.Tree().Visit({glm::min(start, end) - reach, glm::max(start, end) + reach}, [&](uint32_t index) {
-        const Body& body = contacts.Bodies()[index];
-        if (!moving.Filter.Meets(body.Filter)) return;
-        if (const auto touch = Sweep(moving, motion, body))
-            hits.push_back({body.Entity, touch->Position, touch->Normal, touch->Fraction, int32_t(index), 0});
-    });
-    // So that the order doesn't depend on bodies far away.
-    std::sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.BodyIndex < b.BodyIndex; });
+    for (const Body& body : contacts.Bodies()) {
+        if (!moving.Filter.Meets(body.Filter)) continue;
+        if (const auto touch = Sweep(moving, motion, body)) {
+            const auto index = static_cast<int32_t>(&body - contacts.Bodies().data());
+            hits.push_back({body.Entity, touch->Position, touch->Normal, touch->Fraction, index, 0});
+        }
+    }
     return hits;
 }
 
