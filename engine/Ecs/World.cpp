@@ -3,6 +3,7 @@
 #include <boost/container/small_vector.hpp>
 
 #include "engine/Core/Log.h"
+#include "engine/Ecs/CommandBuffer.h"
 
 namespace Engine {
 
@@ -241,6 +242,24 @@ std::vector<Entity> World::Entities(const Query& query) const {
         return true;
     });
     return entities;
+}
+
+CommandBuffer& World::Commands(Playback when) {
+    Queue& queue = m_queues[static_cast<size_t>(when)];
+    if (queue.Used == queue.Buffers.size()) queue.Buffers.push_back(std::make_unique<CommandBuffer>());
+    return *queue.Buffers[queue.Used++];
+}
+
+void World::Play(Playback when) {
+    Queue& queue = m_queues[static_cast<size_t>(when)];
+    for (size_t i = 0; i < queue.Used; ++i) queue.Buffers[i]->Play(*this);
+    queue.Used = 0;
+}
+
+void World::BeginFrame(float delta, int fixedSteps) {
+    m_delta = delta;
+    m_elapsed += delta;
+    m_fixedSteps = fixedSteps;
 }
 
 namespace {

@@ -29,6 +29,11 @@ namespace Detail {
 class Walk;
 }  // namespace Detail
 
+class CommandBuffer;
+
+// The points of a frame at which the buffers are played that were made for them.
+enum class Playback { BeginSimulation, EndSimulation, BeginPresentation };
+
 // Entities and their components. Several worlds can exist; each entity belongs to one.
 //
 // Asking about a null or dead entity answers "no", changing it does nothing; neither is an error. All changes happen at
@@ -142,6 +147,18 @@ public:
             if (Matches(query, entity)) function(entity);
     }
 
+    // A new command buffer; it is the world's, and gone once it has been played. Buffers play in the order in which
+    // they were made, and those that are left when the world ends never do.
+    CommandBuffer& Commands(Playback when);
+    void Play(Playback when);
+
+    // Game time in seconds: of the last frame, and since the world began.
+    float Delta() const { return m_delta; }
+    double Elapsed() const { return m_elapsed; }
+    // How many fixed steps are due in this frame.
+    int FixedSteps() const { return m_fixedSteps; }
+    void BeginFrame(float delta, int fixedSteps);
+
 private:
     friend class CommandBuffer;
     friend class Detail::Walk;
@@ -179,6 +196,15 @@ private:
     std::vector<TypeSet> m_typesNear;
     Detail::IndexSet m_entities;
     mutable int m_walks = 0;
+
+    struct Queue {
+        std::vector<std::unique_ptr<CommandBuffer>> Buffers;
+        size_t Used = 0;
+    };
+    std::array<Queue, 3> m_queues;
+    float m_delta = 0;
+    double m_elapsed = 0;
+    int m_fixedSteps = 0;
 };
 
 // Access to one component type for as long as you like: after its world has ended it finds nothing.

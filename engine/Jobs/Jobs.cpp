@@ -29,6 +29,7 @@ std::unique_ptr<Team>& TheTeam() {
 std::atomic<int> s_scheduled = 0;  // and not ended
 
 thread_local int t_batch = -1;
+std::atomic<int> s_started = 0;
 
 struct InBatch {
     explicit InBatch(int batch) : Outer(std::exchange(t_batch, batch)) {}
@@ -59,12 +60,16 @@ bool Jobs::IsInJob() {
 int Jobs::Batch() {
     return t_batch;
 }
+int Jobs::Started() {
+    return s_started.load(std::memory_order_relaxed);
+}
 
 void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
     if (IsInJob()) {
         for (int batch = 0; batch < batches; ++batch) run(function, batch);
         return;
     }
+    s_started.fetch_add(1, std::memory_order_relaxed);
     if (batches <= 1 || Workers() == 1) {
         for (int batch = 0; batch < batches; ++batch) {
             const InBatch in(batch);

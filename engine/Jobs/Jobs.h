@@ -23,6 +23,8 @@ int Worker();
 bool IsInJob();
 // The batch that runs on this thread; what a batch records in a command buffer plays in this order.
 int Batch();
+// How many times work was split into batches so far.
+int Started();
 
 namespace Detail {
 void Run(int batches, void (*run)(void* function, int batch), void* function);
