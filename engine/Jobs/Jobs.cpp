@@ -1,0 +1,153 @@
+#include "engine/Jobs/Jobs.h"
+
+#include <tbb/global_control.h>
+#include <tbb/parallel_for.h>
+#include <tbb/task_arena.h>
+
+#include <thread>
+
+#include "engine/Core/Log.h"
+
+namespace Engine {
+namespace {
+
+struct Team {
+    explicit Team(int count)
+        : Count(count), Limit(tbb::global_control::max_allowed_parallelism, size_t(count)), Arena(count) {}
+    int Count;
+    tbb::global_control Limit;
+    tbb::task_arena Arena;
+};
+
+std::unique_ptr<Team>& TheTeam() {
+    // Never destroyed: a scheduled job may still run when the program ends.
+    static auto* team = new std::unique_ptr<Team>(std::make_unique<Team>(
+        std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, Jobs::MostWorkers)));
+    return *team;
+}
+
+std::atomic<int> s_scheduled = 0;  // and not ended
+
+thread_local int t_batch = -1;
+std::atomic<int> s_started = 0;
+
+struct InBatch {
+    explicit InBatch(int batch) : Outer(std::exchange(t_batch, batch)) {}
+    ~InBatch() { t_batch = Outer; }
+    int Outer;
+};
+
+}  // namespace
+
+void Jobs::SetWorkers(int count) {
+    if (!ENGINE_EXPECT(!IsInJob())) return;
+    count = std::clamp(count, 1, MostWorkers);
+    if (count == Workers()) return;
+    for (int left; (left = s_scheduled) != 0;) s_scheduled.wait(left);
+    TheTeam().reset();
+    TheTeam() = std::make_unique<Team>(count);
+}
+
+int Jobs::Workers() {
+    return TheTeam()->Count;
+}
+int Jobs::Worker() {
+    return std::max(tbb::this_task_arena::current_thread_index(), 0);
+}
+bool Jobs::IsInJob() {
+    return t_batch >= 0;
+}
+int Jobs::Batch() {
+    return t_batch;
+}
+int Jobs::Started() {
+    return s_started.load(std::memory_order_relaxed);
+}
+
+void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
+    if (IsInJob()) {
+        for (int batch = 0; batch < batches; ++batch) run(function, batch);
+        return;
+    }
+    s_started.fetch_add(1, std::memory_order_relaxed);
+    if (batches <= 1 || Workers() == 1) {
+        for (int batch = 0; batch < batches; ++batch) {
+            const InBatch in(batch);
+            run(function, batch);
+        }
+        return;
+    }
+    TheTeam()->Arena.execute([&] {
+        tbb::parallel_for(0, batches, [&](int batch) {
+            const InBatch in(batch);
+            run(function, batch);
+        });
+    });
+}
+
+struct Jobs::Job::State {
+    std::mutex Lock;
+    std::atomic<bool> Done = false;
+    std::vector<std::function<void()>> Next;
+
+    void Finish() {
+        std::vector<std::function<void()>> next;
+        {
+            std::lock_guard guard(Lock);
+            Done = true;
+            next.swap(Next);
+        }
+        Done.notify_all();
+        for (auto& start : next) start();
+    }
+};
+
+bool Jobs::Job::IsDone() const {
+    return !m_state || m_state->Done;
+}
+void Jobs::Job::Wait() const {
+    if (m_state) m_state->Done.wait(false);
+}
+
+Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
+    Job job;
+    if (Workers() == 1) {
+        after.Wait();
+        const InBatch in(0);
+        Guarded("scheduled job", work);
+        return job;
+    }
+    job.m_state = std::make_shared<Job::State>();
+    ++s_scheduled;
+    auto start = [state = job.m_state, work = std::move(work)] {
+        TheTeam()->Arena.enqueue([state, work] {
+            {
+                const InBatch in(0);
+                Guarded("scheduled job", work);
+            }
+            state->Finish();
+            --s_scheduled;
+            s_scheduled.notify_all();
+        });
+    };
+    if (after.m_state) {
+        std::unique_lock guard(after.m_state->Lock);
+        if (!after.m_state->Done) {
+            after.m_state->Next.push_back(std::move(start));
+            return job;
+        }
+    }
+    start();
+    return job;
+}
+
+Jobs::Random::Random(uint32_t seed, uint32_t item) {
+    // Mixed, since neighbouring seeds would give neighbouring first numbers.
+    uint32_t mixed = seed + item * 0x9E3779B9u;
+    mixed = (mixed ^ (mixed >> 16)) * 0x85EBCA6Bu;
+    mixed = (mixed ^ (mixed >> 13)) * 0xC2B2AE35u;
+    mixed ^= mixed >> 16;
+    m_state = mixed ? mixed : 1;
+}
+
+}  // namespace Engine

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+// Work that is split over the processor's cores. Results never depend on the number of workers, as long as a job writes
+// only to what its own batch covers.
+namespace Engine::Jobs {
+
+inline constexpr int MostWorkers = 64;
+
+// The main thread is one of the workers. With 1 everything runs on it, at the moment it is asked for.
+void SetWorkers(int count);
+int Workers();
+
+// From 0 to Workers() - 1; the thread that runs this, for scratch memory.
+int Worker();
+
+// True within a batch or a scheduled job.
+bool IsInJob();
+// The batch that runs on this thread; what a batch records in a command buffer plays in this order.
+int Batch();
+// How many times work was split into batches so far.
+int Started();
+
+namespace Detail {
+void Run(int batches, void (*run)(void* function, int batch), void* function);
+}
+
+// Calls function(batch) for each from 0 to batches - 1, and returns when all have ended. An exception ends the call
+// after the batches that had begun. Within a job the batches run one after the other.
+template <class F>
+void ForBatches(int batches, F&& function) {
+    using Function = std::remove_reference_t<F>;
+    Detail::Run(
+        batches, [](void* f, int batch) { (*static_cast<Function*>(f))(batch); },
+        const_cast<void*>(static_cast<const void*>(&function)));
+}
+
+// Calls function(index) for each index from 0 to count - 1, `batchSize` of them at a time in order.
+template <class F>
+void For(int count, int batchSize, F&& function) {
+    ForBatches((count + batchSize - 1) / batchSize, [&](int batch) {
+        const int end = batchSize * (batch + 1) < count ? batchSize * (batch + 1) : count;
+        for (int i = batchSize * batch; i < end; ++i) function(i);
+    });
+}
+
+// One T per worker, kept between jobs.
+template <class T>
+class Scratch {
+public:
+    T& Mine() { return m_values[static_cast<size_t>(Worker())].Value; }
+
+private:
+    struct alignas(64) Slot {
+        T Value{};
+    };
+    std::vector<Slot> m_values = std::vector<Slot>(MostWorkers);
+};
+
+// Work that goes on over several frames. It sees nothing but what it was given: the world moves on meanwhile. With one
+// worker it has ended when Schedule returns.
+class Job {
+public:
+    Job() = default;
+    bool IsDone() const;  // true for no job
+    void Wait() const;
+
+private:
+    friend Job Schedule(std::function<void()>, const Job&);
+    struct State;
+    std::shared_ptr<State> m_state;
+};
+// Starts when `after` has ended, failed or not. Errors are logged.
+Job Schedule(std::function<void()> work, const Job& after = {});
+
+// Random numbers for one item of a job: equal whichever worker takes it.
+class Random {
+public:
+    Random(uint32_t seed, uint32_t item);
+    uint32_t Next() {
+        m_state ^= m_state << 13;
+        m_state ^= m_state >> 17;
+        m_state ^= m_state << 5;
+        return m_state;
+    }
+    float Unit() { return static_cast<float>(Next() >> 8) * (1.0f / 16777216.0f); }  // from 0, below 1
+    float Range(float from, float to) { return from + Unit() * (to - from); }
+
+private:
+    uint32_t m_state;
+};
+
+}  // namespace Engine::Jobs
