@@ -11,6 +11,7 @@ enum class StatefulEventState : uint8_t { Undefined, Enter, Stay, Exit };
 
 // One contact of the last step. Both sides get the same element; entity A has the lower index.
 struct StatefulTriggerEvent {
+    static constexpr int BufferRoom = 8;
     StatefulEventState State = StatefulEventState::Undefined;
     int32_t BodyIndexA = 0;  // in the step that saw the contact last
     int32_t BodyIndexB = 0;

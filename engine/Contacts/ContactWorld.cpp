@@ -3,24 +3,13 @@
 #include <bit>
 
 #include "engine/Contacts/RadixSort.h"
+#include "engine/Jobs/Jobs.h"
 
 namespace Engine {
 
-void ContactWorld::Step(std::vector<Body> bodies) {
+void ContactWorld::Step(std::vector<Body> bodies, int steps) {
     m_bodies.swap(bodies);
-    m_listeners.Line(m_bodies, true);
-    m_silent.Line(m_bodies, false);
-
-    // Each pair is found from its left body, and silent ones have nothing to say to each other.
-    m_pairs.clear();
-    FindContacts(m_listeners, 0, m_listeners.Size(), m_listeners, m_pairs);
-    FindContacts(m_listeners, 0, m_listeners.Size(), m_silent, m_pairs);
-    FindContacts(m_silent, 0, m_silent.Size(), m_listeners, m_pairs);
-
-    // Bodies stand in the order of their entities, so sorted pairs of body indices are sorted contacts.
-    const int bits = std::bit_width(m_bodies.size());
-    RadixSort(m_pairs, m_scratch, 0, bits);
-    RadixSort(m_pairs, m_scratch, 32, 32 + bits);
+    FindPairs();
 
     m_lastContacts.swap(m_contacts);
     m_contacts.clear();
@@ -29,7 +18,35 @@ void ContactWorld::Step(std::vector<Body> bodies) {
         m_contacts.push_back({StatefulEventState::Undefined, a, b, m_bodies[a].Entity, m_bodies[b].Entity, 0, 0});
     }
     FollowContacts(m_lastContacts, m_contacts, m_events);
-    ++m_stepCount;
+    if (steps > 1) FollowContacts(m_contacts, m_contacts, m_events);
+    m_stepCount += steps;
+}
+
+void ContactWorld::FindPairs() {
+    m_listeners.Line(m_bodies, true);
+    m_silent.Line(m_bodies, false);
+
+    // Each pair is found from its left body, and silent ones have nothing to say to each other.
+    constexpr int BatchSize = 64;
+    const int listening = (m_listeners.Size() + BatchSize - 1) / BatchSize;
+    const int silent = (m_silent.Size() + BatchSize - 1) / BatchSize;
+    m_found.resize(static_cast<size_t>(listening + silent));
+    Jobs::ForBatches(listening + silent, [&](int batch) {
+        Pairs& pairs = m_found[static_cast<size_t>(batch)];
+        pairs.clear();
+        const Row& row = batch < listening ? m_listeners : m_silent;
+        const int first = BatchSize * (batch < listening ? batch : batch - listening);
+        const int last = std::min(first + BatchSize, row.Size());
+        FindPairs(row, first, last, m_listeners, pairs);
+        if (batch < listening) FindPairs(row, first, last, m_silent, pairs);
+    });
+    m_pairs.clear();
+    for (const Pairs& pairs : m_found) m_pairs.insert(m_pairs.end(), pairs.begin(), pairs.end());
+
+    // Bodies stand in the order of their entities, so sorted pairs of body indices are sorted contacts.
+    const int bits = std::bit_width(m_bodies.size());
+    RadixSort(m_pairs, m_scratch, 0, bits);
+    RadixSort(m_pairs, m_scratch, 32, 32 + bits);
 }
 
 void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
@@ -56,9 +73,11 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
     Left.back() = std::numeric_limits<float>::infinity();
 }
 
-void ContactWorld::FindContacts(const Row& row, int first, int last, const Row& others, Pairs& pairs) const {
-    std::vector<uint32_t> near(others.Bodies.size() + 1);
-    int from = 0;
+void ContactWorld::FindPairs(const Row& row, int first, int last, const Row& others, Pairs& pairs) const {
+    static Jobs::Scratch<std::vector<uint32_t>> scratch;
+    std::vector<uint32_t>& near = scratch.Mine();
+    near.resize(others.Bodies.size() + 1);
+    auto from = std::lower_bound(others.Left.begin(), others.Left.end(), row.Left[first]) - others.Left.begin();
     for (int i = first; i < last; ++i) {
         if (&row == &others)
             from = i + 1;
@@ -67,7 +86,7 @@ void ContactWorld::FindContacts(const Row& row, int first, int last, const Row& 
 
         // Writing every candidate and keeping the good ones needs no branch, which would often be guessed wrongly.
         int count = 0;
-        for (int j = from; others.Left[j] <= row.Right[i]; ++j) {
+        for (auto j = from; others.Left[j] <= row.Right[i]; ++j) {
             near[count] = others.Bodies[j];
             count += (others.Bottom[j] <= row.Top[i]) & (others.Top[j] >= row.Bottom[i]);
         }

@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-// The bodies of one step and what they touch. Entities come in through ContactStage.
+// The bodies of one step and what they touch. ContactSystem makes them from the entities.
 class ContactWorld {
 public:
     // Takes the bodies of a new step, in ascending order of their entities' indices and at most one for each, and finds
-    // the contacts in which at least one side listens.
-    void Step(std::vector<Body> bodies);
+    // the contacts in which at least one side listens. More steps at once see the same bodies again.
+    void Step(std::vector<Body> bodies, int steps = 1);
 
     const std::vector<Body>& Bodies() const { return m_bodies; }
     // What began, went on and ended with the last step, in the order of the entities' indices.
@@ -31,10 +31,12 @@ private:
     };
     using Pairs = std::vector<uint64_t>;
 
-    void FindContacts(const Row& row, int first, int last, const Row& others, Pairs& pairs) const;
+    void FindPairs();
+    void FindPairs(const Row& row, int first, int last, const Row& others, Pairs& pairs) const;
 
     std::vector<Body> m_bodies;
     Row m_listeners, m_silent;
+    std::vector<Pairs> m_found;  // by batch
     Pairs m_pairs, m_scratch;
     std::vector<StatefulTriggerEvent> m_contacts, m_lastContacts, m_events;
     int64_t m_stepCount = 0;
