@@ -2,6 +2,8 @@
 
 #include <numeric>
 
+#include "engine/Core/Random.h"
+
 namespace Engine {
 
 namespace {
@@ -24,15 +26,14 @@ std::vector<ContactHit> Meet(const ContactWorld& contacts, const SpatialQuery& q
     return hits;
 }
 
-std::vector<ContactHit> ChooseSeveral(const std::vector<ContactHit>& hits, int32_t wanted,
-                                      const std::function<int32_t(int32_t)>& random) {
+std::vector<ContactHit> ChooseSeveral(const std::vector<ContactHit>& hits, int32_t wanted) {
     const auto count = static_cast<int32_t>(hits.size()), number = std::min(wanted, count);
     std::vector<int32_t> places(count);
     std::iota(places.begin(), places.end(), 0);
     if (count - number > 5) {
         std::vector<int32_t> drawn;
         for (int32_t i = 0; i < number; ++i) {
-            int32_t& place = places[random(static_cast<int32_t>(places.size()))];
+            int32_t& place = places[SharedRandom().Int(static_cast<int32_t>(places.size()))];
             drawn.push_back(place);
             place = places.back();
             places.pop_back();
@@ -77,8 +78,7 @@ SpatialQuery SpatialQuery::Cast(Vector3 start, Vector3 end, const Collider& coll
     return query;
 }
 
-std::vector<ContactHit> Find(const ContactWorld& contacts, const SpatialQuery& query,
-                             const std::function<int32_t(int32_t)>& random) {
+std::vector<ContactHit> Find(const World& world, const ContactWorld& contacts, const SpatialQuery& query) {
     using Choice = SpatialQuery::Choice;
     if (!query.Valid || (query.Choose == Choice::Several && query.Count < 1)) return {};
 
@@ -86,8 +86,8 @@ std::vector<ContactHit> Find(const ContactWorld& contacts, const SpatialQuery& q
     if (query.IsRay && query.Choose == Choice::One && !hits.empty())
         hits = {*std::min_element(hits.begin(), hits.end(),
                                   [](const auto& a, const auto& b) { return a.Fraction < b.Fraction; })};
-    std::erase_if(hits, [&query](const ContactHit& hit) {
-        return hit.Entity.IsNull() || hit.Entity == query.Self || !IsFinite(hit.Position)
+    std::erase_if(hits, [&](const ContactHit& hit) {
+        return !world.Exists(hit.Entity) || hit.Entity == query.Self || !IsFinite(hit.Position)
                || (query.Accepts && !query.Accepts(hit));
     });
     const Vector3 middle = (query.Start + query.End) * 0.5f;
@@ -98,8 +98,9 @@ std::vector<ContactHit> Find(const ContactWorld& contacts, const SpatialQuery& q
     }
 
     switch (query.Choose) {
-        case Choice::One: return query.IsRay ? hits : std::vector{hits[random(static_cast<int32_t>(hits.size()))]};
-        case Choice::Several: return ChooseSeveral(hits, query.Count, random);
+        case Choice::One:
+            return query.IsRay ? hits : std::vector{hits[SharedRandom().Int(static_cast<int32_t>(hits.size()))]};
+        case Choice::Several: return ChooseSeveral(hits, query.Count);
         case Choice::Closest: {
             const auto distance = [middle](const ContactHit& hit) {
                 return dot(hit.Position - middle, hit.Position - middle);

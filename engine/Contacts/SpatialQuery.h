@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Contacts/ContactWorld.h"
+#include "engine/Ecs/World.h"
 
 namespace Engine {
 
@@ -44,8 +45,7 @@ struct SpatialQuery {
 };
 
 // Empty when the query makes no sense: a size, distance or count of 0 or less, something that is no number. When
-// nothing was met, one record with the null entity. `random` gives a number from 0 to below its argument.
-std::vector<ContactHit> Find(const ContactWorld& contacts, const SpatialQuery& query,
-                             const std::function<int32_t(int32_t)>& random);
+// nothing was met, one record with the null entity. Random choices draw from the shared generator. Main thread.
+std::vector<ContactHit> Find(const World& world, const ContactWorld& contacts, const SpatialQuery& query);
 
 }  // namespace Engine
