@@ -16,7 +16,8 @@ std::vector<Body> Field(int units, int effects, float width, float effectSize) {
         const bool effect = i % ((units + effects) / effects) == 0;
         const Vector3 position(place(generator), place(generator) * 0.6f, 0);
         if (effect && i % 2)
-            bodies.emplace_back(Collider::Box({effectSize, effectSize, 20}), position, glm::angleAxis(position.x, Vector3(0, 0, 1)));
+            bodies.emplace_back(Collider::Box({effectSize, effectSize, 20}), position,
+                                glm::angleAxis(position.x, Vector3(0, 0, 1)));
         else
             bodies.emplace_back(Collider::Cylinder(effect ? effectSize / 2 : 0.4f, 20), position);
         bodies.back().Entity = {i, 1};
@@ -35,10 +36,14 @@ void Steps(benchmark::State& state, const std::vector<Body>& bodies) {
     state.counters["hash"] = double(hash % 1000000);
 }
 
-void ContactStepOfABattle(benchmark::State& state) { Steps(state, Field(1000, 500, 15, 1.6f)); }
+void ContactStepOfABattle(benchmark::State& state) {
+    Steps(state, Field(1000, 500, 15, 1.6f));
+}
 BENCHMARK(ContactStepOfABattle)->Unit(benchmark::kMicrosecond);
 
-void ContactStepOfACrowd(benchmark::State& state) { Steps(state, Field(1000, 100, 3, 2.2f)); }
+void ContactStepOfACrowd(benchmark::State& state) {
+    Steps(state, Field(1000, 100, 3, 2.2f));
+}
 BENCHMARK(ContactStepOfACrowd)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
