@@ -299,15 +299,16 @@ void Frames(benchmark::State& state, int times, int workers) {
     {
         Battle battle(times);
         for (int i = 0; i < 60; ++i) battle.Frames.Update(1 / 60.f, 1);
-        state.counters["hash"] = double(battle.World.Hash(TypesOf<LocalToWorld, Fighter, Statistic>()) % 100000);
-        int64_t frames = 0, contacts = 0, hits = 0;
+        state.counters["hash"] = double(battle.World.Hash(TypesOf<LocalToWorld, Fighter>()) % 100000);
+        int64_t frames = 0, hits = 0;
         for (auto _ : state) {
             battle.Frames.Update(1 / 60.f, 1);
             ++frames;
-            contacts += int64_t(battle.Frames.Find<ContactSystem>()->Contacts().Events().size());
             hits += battle.World.Buffer<Statistic>(battle.World.Single<Field>()->Report).Size();
         }
-        state.counters["contacts"] = double(contacts) / double(frames);
+        int contacts = 0;
+        battle.Frames.Find<ContactSystem>()->Contacts().EachEvent([&](const StatefulTriggerEvent&) { ++contacts; });
+        state.counters["contacts"] = contacts;
         state.counters["hits"] = double(hits) / double(frames);
     }
     Jobs::SetWorkers(1);

@@ -30,10 +30,13 @@ void Steps(benchmark::State& state, const std::vector<Body>& bodies) {
     ContactWorld contacts;
     for (auto _ : state) contacts.Step(bodies);
     uint64_t hash = 0;
-    for (const StatefulTriggerEvent& event : contacts.Events())
+    int count = 0;
+    contacts.EachEvent([&](const StatefulTriggerEvent& event) {
         hash = hash * 31 + uint64_t(event.BodyIndexA) * 10007 + uint64_t(event.BodyIndexB);
-    state.counters["contacts"] = double(contacts.Events().size());
-    state.counters["hash"] = double(hash % 1000000);
+        ++count;
+    });
+    state.counters["contacts"] = count;
+    state.counters["hash"] = double(hash % 100000);
 }
 
 void ContactStepOfABattle(benchmark::State& state) {

@@ -38,10 +38,10 @@ void ContactSystem::HandOut(World& world) const {
         std::snprintf(text, sizeof text, refusal, events.Size(), entity.Index, entity.Version);
         Log::Error(text);
     };
-    for (const StatefulTriggerEvent& event : m_contacts.Events()) {
+    m_contacts.EachEvent([&add](const StatefulTriggerEvent& event) {
         add(event.EntityA, event, "-----> :  %d > 128 Buffer too much entity  [%d, %d] : StatefulTriggerEvent");
         add(event.EntityB, event, "------> : %d > 128 Buffer too much entiyt  [%d, %d] : StatefulTriggerEvent");
-    }
+    });
 }
 
 }  // namespace Engine

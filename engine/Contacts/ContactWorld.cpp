@@ -8,23 +8,16 @@
 namespace Engine {
 
 void ContactWorld::Step(std::vector<Body> bodies, int steps) {
-    m_bodies.swap(bodies);
+    std::swap(m_now, m_last);
+    m_now.Bodies.swap(bodies);
     FindPairs();
-
-    m_lastContacts.swap(m_contacts);
-    m_contacts.clear();
-    for (const uint64_t pair : m_pairs) {
-        const auto a = static_cast<int32_t>(pair >> 32), b = static_cast<int32_t>(pair);
-        m_contacts.push_back({StatefulEventState::Undefined, a, b, m_bodies[a].Entity, m_bodies[b].Entity, 0, 0});
-    }
-    FollowContacts(m_lastContacts, m_contacts, m_events);
-    if (steps > 1) FollowContacts(m_contacts, m_contacts, m_events);
+    m_repeated = steps > 1;
     m_stepCount += steps;
 }
 
 void ContactWorld::FindPairs() {
-    m_listeners.Line(m_bodies, true);
-    m_silent.Line(m_bodies, false);
+    m_listeners.Line(m_now.Bodies, true);
+    m_silent.Line(m_now.Bodies, false);
 
     // Each pair is found from its left body, and silent ones have nothing to say to each other.
     constexpr int BatchSize = 64;
@@ -32,7 +25,7 @@ void ContactWorld::FindPairs() {
     const int silent = (m_silent.Size() + BatchSize - 1) / BatchSize;
     m_found.resize(static_cast<size_t>(listening + silent));
     Jobs::ForBatches(listening + silent, [&](int batch) {
-        Pairs& pairs = m_found[static_cast<size_t>(batch)];
+        std::vector<uint64_t>& pairs = m_found[static_cast<size_t>(batch)];
         pairs.clear();
         const Row& row = batch < listening ? m_listeners : m_silent;
         const int first = BatchSize * (batch < listening ? batch : batch - listening);
@@ -40,13 +33,13 @@ void ContactWorld::FindPairs() {
         FindPairs(row, first, last, m_listeners, pairs);
         if (batch < listening) FindPairs(row, first, last, m_silent, pairs);
     });
-    m_pairs.clear();
-    for (const Pairs& pairs : m_found) m_pairs.insert(m_pairs.end(), pairs.begin(), pairs.end());
+    m_now.Pairs.clear();
+    for (const auto& pairs : m_found) m_now.Pairs.insert(m_now.Pairs.end(), pairs.begin(), pairs.end());
 
     // Bodies stand in the order of their entities, so sorted pairs of body indices are sorted contacts.
-    const int bits = std::bit_width(m_bodies.size());
-    RadixSort(m_pairs, m_scratch, 0, bits);
-    RadixSort(m_pairs, m_scratch, 32, 32 + bits);
+    const int bits = std::bit_width(m_now.Bodies.size());
+    RadixSort(m_now.Pairs, m_scratch, 0, bits);
+    RadixSort(m_now.Pairs, m_scratch, 32, 32 + bits);
 }
 
 void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
@@ -59,11 +52,14 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
     }
     RadixSort(Keys, Scratch, 32, 64);
 
-    Bodies.resize(Keys.size());
+    Bodies.clear();
+    Indices.clear();
     for (std::vector<float>* side : {&Left, &Right, &Bottom, &Top}) side->resize(Keys.size() + 1);
     for (size_t i = 0; i < Keys.size(); ++i) {
-        Bodies[i] = static_cast<uint32_t>(Keys[i]);
-        const Body& body = bodies[Bodies[i]];
+        const auto index = static_cast<uint32_t>(Keys[i]);
+        Indices.push_back(index);
+        Bodies.push_back(bodies[index]);
+        const Body& body = Bodies.back();
         const Vector2 reach = body.Reach();
         Left[i] = body.Centre.x - reach.x;
         Right[i] = body.Centre.x + reach.x;
@@ -73,7 +69,8 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
     Left.back() = std::numeric_limits<float>::infinity();
 }
 
-void ContactWorld::FindPairs(const Row& row, int first, int last, const Row& others, Pairs& pairs) const {
+void ContactWorld::FindPairs(const Row& row, int first, int last, const Row& others,
+                             std::vector<uint64_t>& pairs) const {
     static Jobs::Scratch<std::vector<uint32_t>> scratch;
     std::vector<uint32_t>& near = scratch.Mine();
     near.resize(others.Bodies.size() + 1);
@@ -85,18 +82,22 @@ void ContactWorld::FindPairs(const Row& row, int first, int last, const Row& oth
             while (others.Left[from] < row.Left[i] || (&row == &m_silent && others.Left[from] == row.Left[i])) ++from;
 
         // Writing every candidate and keeping the good ones needs no branch, which would often be guessed wrongly.
-        int count = 0;
+        size_t count = 0;
         for (auto j = from; others.Left[j] <= row.Right[i]; ++j) {
-            near[count] = others.Bodies[j];
+            near[count] = static_cast<uint32_t>(j);
             count += (others.Bottom[j] <= row.Top[i]) & (others.Top[j] >= row.Bottom[i]);
         }
-        const uint32_t index = row.Bodies[i];
-        const Body& body = m_bodies[index];
-        for (int j = 0; j < count; ++j) {
-            const Body& other = m_bodies[near[j]];
-            if (body.Filter.Meets(other.Filter) && Overlap(body, other))
-                pairs.push_back(uint64_t(std::min(index, near[j])) << 32 | std::max(index, near[j]));
+        const uint32_t index = row.Indices[i];
+        const Body& body = row.Bodies[i];
+        size_t end = pairs.size();
+        pairs.resize(end + count);
+        for (size_t j = 0; j < count; ++j) {
+            const Body& other = others.Bodies[near[j]];
+            const uint32_t otherIndex = others.Indices[near[j]];
+            pairs[end] = uint64_t(std::min(index, otherIndex)) << 32 | std::max(index, otherIndex);
+            end += body.Filter.Meets(other.Filter) && Overlap(body, other);
         }
+        pairs.resize(end);
     }
 }
 

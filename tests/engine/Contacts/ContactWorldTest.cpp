@@ -19,11 +19,11 @@ std::string Told(const ContactWorld& contacts) {
         return std::to_string(e.Index) + (e.Version > 1 ? "." + std::to_string(e.Version) : "");
     };
     std::string text;
-    for (const StatefulTriggerEvent& event : contacts.Events()) {
+    contacts.EachEvent([&](const StatefulTriggerEvent& event) {
         constexpr const char* States[] = {"Undefined", "Enter", "Stay", "Exit"};
         text += (text.empty() ? "" : ", ") + std::string(States[int(event.State)]) + " " + name(event.EntityA) + "-"
                 + name(event.EntityB);
-    }
+    });
     return text;
 }
 
@@ -70,7 +70,8 @@ TEST(ContactsWorld, FindsEveryPairWithAListenerOnce) {
                 expected.emplace_back(a, b);
     ContactWorld contacts;
     contacts.Step(bodies);
-    for (const StatefulTriggerEvent& event : contacts.Events()) found.emplace_back(event.BodyIndexA, event.BodyIndexB);
+    contacts.EachEvent(
+        [&](const StatefulTriggerEvent& event) { found.emplace_back(event.BodyIndexA, event.BodyIndexB); });
     EXPECT_EQ(found, expected);
     EXPECT_GT(expected.size(), 5000u);
 }
