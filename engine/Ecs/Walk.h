@@ -109,7 +109,7 @@ private:
     template <class F>
     [[gnu::noinline]] static void RunWith(const Batch* batches, int first, int last, F& shared,
                                           const Argument<A>... arguments) {
-        constexpr bool copy = std::is_trivially_copyable_v<F> && IsConstCall(&F::operator());
+        constexpr bool copy = std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
         std::conditional_t<copy, const F, F&> function = shared;
         for (int number = first; number < last; ++number)
             RunBatch(batches[number], function, arguments.Open(batches[number], number)...);
