@@ -80,7 +80,7 @@ void ChangeTags(benchmark::State& state) {
     state.counters["hash"] = double(world.Hash(TypesOf<Burning>()) >> 11);
 }
 BENCHMARK(ChangeTags)->Unit(benchmark::kMicrosecond);
-const Bench::Limit s_tags(20e-6, "ChangeTags", "Yardstick", 20000);  // 20 ns for each change
+BENCH_BUDGET(0.4, ChangeTags);  // 20,000 changes at 20 ns each
 
 // A battle before it starts: each system waits for a component of its own.
 template <int N>
