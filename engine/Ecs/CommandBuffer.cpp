@@ -19,29 +19,27 @@ public:
     // Commands of one batch of a job; or of the main thread, with batch -1.
     struct Run {
         int Job, Batch;
-        size_t Block, Start;
+        size_t Block;
+        std::byte* Start;
         int Count;
     };
 
-    Command* Add(size_t size) {
+    void* Take(size_t size) {
         const int job = Jobs::Started(), batch = Jobs::Batch();
-        if (m_block == m_blocks.size() || m_used + size > m_blocks[m_block].Size) NextBlock(size);
+        if (size > size_t(m_end - m_next)) NextBlock(size);
         if (Runs.empty() || Runs.back().Job != job || Runs.back().Batch != batch)
-            Runs.push_back({job, batch, m_block, m_used, 0});
+            Runs.push_back({job, batch, m_block, m_next, 0});
         ++Runs.back().Count;
-        m_blocks[m_block].Used = m_used + size;
-        return reinterpret_cast<Command*>(m_blocks[m_block].Bytes.get() + std::exchange(m_used, m_used + size));
+        return std::exchange(m_next, m_next + size);
     }
 
     template <class F>
     void Each(const Run& run, F&& function) {
-        size_t block = run.Block, at = run.Start;
+        size_t block = run.Block;
+        std::byte* at = run.Start;
         for (int i = 0; i < run.Count; ++i) {
-            if (at == m_blocks[block].Used) {
-                ++block;
-                at = 0;
-            }
-            auto* command = reinterpret_cast<Command*>(m_blocks[block].Bytes.get() + at);
+            if (at == m_blocks[block].End) at = m_blocks[++block].Bytes.get();
+            auto* command = reinterpret_cast<Command*>(at);
             at += command->Size;
             function(*command);
         }
@@ -56,9 +54,10 @@ public:
         Runs.clear();
         Made.clear();
         MadeCount = 0;
-        m_block = m_used = 0;
         // A rare flood of commands doesn't keep its memory.
         if (m_blocks.size() > 64) m_blocks.resize(64);
+        m_block = 0;
+        m_next = m_end = nullptr;
     }
 
     std::vector<Run> Runs;
@@ -68,20 +67,26 @@ public:
 private:
     struct Block {
         std::unique_ptr<std::byte[]> Bytes;
-        size_t Size, Used;
+        size_t Size;
+        std::byte* End;  // of what has been written, once the next block is in use
     };
 
     void NextBlock(size_t size) {
-        if (m_block < m_blocks.size() && m_used) ++m_block;
-        m_used = 0;
-        if (m_block < m_blocks.size() && m_blocks[m_block].Size >= size) return;
-        const size_t room = std::max(size, m_blocks.empty() ? size_t(2048) : size_t(32768));
-        m_blocks.insert(m_blocks.begin() + static_cast<ptrdiff_t>(m_block),
-                        {std::make_unique_for_overwrite<std::byte[]>(room), room, 0});
+        if (m_next) m_blocks[m_block++].End = m_next;
+        if (m_block == m_blocks.size() || m_blocks[m_block].Size < size) {
+            const size_t room = std::max(size, m_blocks.empty() ? size_t(2048) : size_t(32768));
+            m_blocks.insert(m_blocks.begin() + static_cast<ptrdiff_t>(m_block),
+                            Block{std::make_unique_for_overwrite<std::byte[]>(room), room, nullptr});
+        }
+        Block& block = m_blocks[m_block];
+        block.End = nullptr;
+        m_next = block.Bytes.get();
+        m_end = m_next + block.Size;
     }
 
     std::vector<Block> m_blocks;
-    size_t m_block = 0, m_used = 0;  // where the next command goes
+    size_t m_block = 0;  // in use; the next command goes to m_next
+    std::byte *m_next = nullptr, *m_end = nullptr;
 };
 
 struct CommandBuffer::Part {
@@ -116,37 +121,30 @@ CommandBuffer::Stream& CommandBuffer::Mine() {
     return *stream;
 }
 
-void CommandBuffer::Record(Order order, Entity entity, const ComponentInfo& info, const void* value) {
-    const size_t bytes = !value                   ? 0
-                         : order == Order::Copy   ? sizeof(Entity)
-                         : order == Order::Append ? info.ElementSize
-                                                  : info.Size;
-    const size_t size = sizeof(Command) + (bytes + 15) / 16 * 16;
-    Command* command = new (Mine().Add(size)) Command{order, info.Id, static_cast<uint32_t>(size), entity};
-    if (command->HasObject())
-        info.Copy(command->Value(), value);
-    else if (bytes)
-        std::memcpy(command->Value(), value, bytes);
+void* CommandBuffer::Write(Order order, Entity entity, uint16_t type, size_t valueSize) {
+    const size_t size = sizeof(Command) + (valueSize + 15) / 16 * 16;
+    Stream& stream = m_main && !Jobs::IsInJob() ? *m_main : Mine();
+    return new (stream.Take(size)) Command{order, type, static_cast<uint32_t>(size), entity} + 1;
 }
 
 Entity CommandBuffer::Create() {
     const Entity entity = Jobs::IsInJob() ? Entity{-++Mine().MadeCount, 1} : Detail::TakeHandle();
-    Record(Order::Create, entity);
+    Write(Order::Create, entity);
     return entity;
 }
 
 Entity CommandBuffer::Copy(Entity prototype) {
     const Entity entity = Jobs::IsInJob() ? Entity{-++Mine().MadeCount, 1} : Detail::TakeHandle();
-    Record(Order::Copy, entity, Detail::s_components[0], &prototype);
+    new (Write(Order::Copy, entity, 0, sizeof(Entity))) Entity(prototype);
     return entity;
 }
 
 void CommandBuffer::Add(Entity entity, const ComponentTypes& types) {
-    for (const ComponentType type : types) Record(Order::Ensure, entity, type.Info());
+    for (const ComponentType type : types) Write(Order::Ensure, entity, type.Id());
 }
 
 void CommandBuffer::Remove(Entity entity, const ComponentTypes& types) {
-    for (const ComponentType type : types) Record(Order::Remove, entity, type.Info());
+    for (const ComponentType type : types) Write(Order::Remove, entity, type.Id());
 }
 
 bool CommandBuffer::IsEmpty() const {

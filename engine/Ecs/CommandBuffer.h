@@ -25,7 +25,7 @@ public:
     // batch does to the entity.
     Entity Create();
     Entity Copy(Entity prototype);
-    void Destroy(Entity entity) { Record(Order::Destroy, entity); }
+    void Destroy(Entity entity) { Write(Order::Destroy, entity); }
     void Destroy(std::span<const Entity> entities) {
         for (const Entity entity : entities) Destroy(entity);
     }
@@ -34,7 +34,7 @@ public:
     template <class T>
     void Add(Entity entity, const T& value = {}) {
         static_assert(!BufferElement<T>, "buffers: AddBuffer<T>(entity)");
-        Record(Order::Put, entity, Detail::InfoOf<T>(), &value);
+        Record(Order::Put, entity, value);
     }
     // To all that are listed; for a query: Add<DieTag>(world.Entities(query)).
     template <class T>
@@ -46,11 +46,11 @@ public:
     // Only where the component is present.
     template <class T>
     void Set(Entity entity, const T& value) {
-        Record(Order::Set, entity, Detail::InfoOf<T>(), &value);
+        Record(Order::Set, entity, value);
     }
     template <class T>
     void Remove(Entity entity) {
-        Record(Order::Remove, entity, Detail::InfoOf<T>());
+        Write(Order::Remove, entity, Detail::IdOf<T>());
     }
     template <class T>
     void Remove(std::span<const Entity> entities) {
@@ -61,13 +61,13 @@ public:
     template <class T>
     void AddBuffer(Entity entity) {
         static_assert(BufferElement<T>);
-        Record(Order::Ensure, entity, Detail::InfoOf<T>());
+        Write(Order::Ensure, entity, Detail::IdOf<T>());
     }
     // Only where the buffer is present.
     template <class T>
     void Append(Entity entity, const T& element) {
         static_assert(BufferElement<T>);
-        Record(Order::Append, entity, Detail::InfoOf<T>(), &element);
+        Record(Order::Append, entity, element);
     }
 
     bool IsEmpty() const;
@@ -82,8 +82,15 @@ private:
     struct Workers;
     struct Part;
 
-    void Record(Order order, Entity entity, const ComponentInfo& info = Detail::s_components[0],
-                const void* value = nullptr);
+    // Room for the value that belongs to the command.
+    void* Write(Order order, Entity entity, uint16_t type = 0, size_t valueSize = 0);
+    template <class T>
+    void Record(Order order, Entity entity, const T& value) {
+        if constexpr (std::is_empty_v<T>)
+            Write(order, entity, Detail::IdOf<T>());
+        else
+            new (Write(order, entity, Detail::IdOf<T>(), sizeof(T))) T(value);
+    }
     Stream& Mine();
     // Calls function(stream, command) for all commands in the order of playing, and empties the buffer.
     template <class F>

@@ -50,6 +50,11 @@ struct BufferData {
 extern ComponentInfo s_components[MaxComponentTypes];
 uint16_t Register(const ComponentInfo& info);
 
+// Vectors have copy constructors of their own, which do no more than copy the bytes; what owns something needs a
+// destructor.
+template <class T>
+inline constexpr bool IsPlainRecord = std::is_trivially_destructible_v<T>;
+
 template <class T>
 ComponentInfo Describe() {
     static_assert(std::is_same_v<T, std::remove_cvref_t<T>> && std::is_class_v<T>);
@@ -59,7 +64,7 @@ ComponentInfo Describe() {
     if constexpr (requires { T::ShaderProperty; }) info.ShaderProperty = T::ShaderProperty;
     if constexpr (requires { T::IsCopied; }) info.IsCopied = T::IsCopied;
     if constexpr (BufferElement<T>) {
-        static_assert(std::is_trivially_copyable_v<T>, "buffers hold plain records");
+        static_assert(IsPlainRecord<T>, "buffers hold plain records");
         info.IsPlain = false;
         info.Size = sizeof(BufferData);
         info.ElementSize = sizeof(T);
@@ -67,7 +72,7 @@ ComponentInfo Describe() {
     } else if constexpr (!std::is_empty_v<T>) {
         info.Size = sizeof(T);
         info.Construct = [](void* at) { new (at) T{}; };
-        if constexpr (!std::is_trivially_copyable_v<T>) {
+        if constexpr (!IsPlainRecord<T>) {
             info.IsPlain = false;
             info.Copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
             info.Destroy = [](void* at) { static_cast<T*>(at)->~T(); };

@@ -56,8 +56,10 @@ public:
     ~Pool() override { Clear(); }
 
     bool Has(uint32_t index) const { return Held.Has(index); }
-    void* At(uint32_t index) const { return m_pages[index / 64] + size_t(index % 64) * Info.Size; }
-    void* Page(uint32_t word) const { return m_pages[word]; }
+    void* At(uint32_t index) const {
+        return static_cast<std::byte*>(m_pages[index / 64]) + size_t(index % 64) * Info.Size;
+    }
+    void* const* Pages() const { return m_pages.data(); }
 
     // `value` null: the type's own defaults. Overwrites what is there.
     void Put(uint32_t index, const void* value);
@@ -69,7 +71,7 @@ public:
 
 private:
     void MakePage(uint32_t word);
-    std::vector<std::byte*> m_pages;
+    std::vector<void*> m_pages;
     std::vector<std::byte*> m_blocks;
     std::byte* m_spare = nullptr;  // pages that are allocated and not used yet
     uint32_t m_sparePages = 0;

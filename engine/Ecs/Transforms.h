@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Core/Math.h"
-#include "engine/Ecs/World.h"
+#include "engine/Ecs/Systems.h"
 
 namespace Engine {
 
@@ -30,5 +30,24 @@ struct Child {
     static constexpr bool IsCopied = false;
     Entity Value;
 };
+
+// The transform stage: Child buffers follow the Parent links, then all matrices are computed, parents first. What has
+// lost its parent keeps its last matrix.
+class TransformSystem : public System {
+public:
+    void Update(World& world) override;
+};
+
+// The nearest holder of a component: the entity itself, then all its children, then what lies below each child in turn.
+Entity FindHolder(const World& world, Entity root, ComponentType type);
+
+// Calls function(entity) for the entity and all below it, parents first. Dead children are skipped with what they had.
+template <class F>
+void VisitTree(const World& world, Entity root, F&& function) {
+    if (!world.Exists(root)) return;
+    function(root);
+    const Buffer<Child> children = world.Buffer<Child>(root);
+    for (int i = 0; i < children.Size(); ++i) VisitTree(world, children[i].Value, function);
+}
 
 }  // namespace Engine

@@ -24,7 +24,8 @@ public:
     Walk& operator=(const Walk&) = delete;
 
     const std::vector<Batch>& Batches() const { return *m_batches; }
-    const Pool* PoolOf(uint16_t id) const { return m_world.m_pools[id]; }
+    int Count() const { return static_cast<int>(m_batches->size()); }
+    void* const* PagesOf(uint16_t id) const;
 
 private:
     const World& m_world;
@@ -32,53 +33,89 @@ private:
     bool m_locks;
 };
 
-// What one parameter of a walk's function gets, by its type without const and reference.
+// What one parameter of a walk's function gets, by its type without const and reference. Taken once for a walk, opened
+// for each batch: the inner loop then has nothing but page addresses in it.
 template <class T>
 struct Argument {
     static_assert(!std::is_empty_v<T>, "a tag has no value to pass");
     static uint16_t Component() { return IdOf<T>(); }
-    Argument(const Walk& walk, const Batch& batch) : Page(static_cast<T*>(walk.PoolOf(IdOf<T>())->Page(batch.Word))) {}
-    T& operator()(uint32_t offset, int) const { return Page[offset]; }
-    T* Page;
+    explicit Argument(const Walk& walk) : Pages(walk.PagesOf(IdOf<T>())) {}
+
+    struct Opened {
+        T* Page;
+        T& operator()(uint32_t offset, int) const { return Page[offset]; }
+    };
+    Opened Open(const Batch& batch, int) const { return {static_cast<T*>(Pages[batch.Word])}; }
+    void* const* Pages;
 };
 template <class T>
 struct Argument<Buffer<T>> {
     static uint16_t Component() { return IdOf<T>(); }
-    Argument(const Walk& walk, const Batch& batch)
-        : Page(static_cast<BufferData*>(walk.PoolOf(IdOf<T>())->Page(batch.Word))) {}
-    Buffer<T> operator()(uint32_t offset, int) const { return Buffer<T>(Page + offset); }
-    BufferData* Page;
+    explicit Argument(const Walk& walk) : Pages(walk.PagesOf(IdOf<T>())) {}
+
+    struct Opened {
+        BufferData* Page;
+        Buffer<T> operator()(uint32_t offset, int) const { return Buffer<T>(Page + offset); }
+    };
+    Opened Open(const Batch& batch, int) const { return {static_cast<BufferData*>(Pages[batch.Word])}; }
+    void* const* Pages;
 };
 template <>
 struct Argument<Entity> {
     static uint16_t Component() { return NoComponent; }
-    Argument(const Walk&, const Batch& batch) : Start(batch.Word * 64) {}
-    Entity operator()(uint32_t offset, int) const {
-        return {static_cast<int32_t>(Start + offset), s_versions[Start + offset]};
-    }
-    uint32_t Start;
+    explicit Argument(const Walk&) {}
+
+    struct Opened {
+        uint32_t Start;
+        Entity operator()(uint32_t offset, int) const {
+            return {static_cast<int32_t>(Start + offset), s_versions[Start + offset]};
+        }
+    };
+    Opened Open(const Batch& batch, int) const { return {batch.Word * 64}; }
 };
 template <>
 struct Argument<Place> {
     static uint16_t Component() { return NoComponent; }
-    Argument(const Walk& walk, const Batch& batch)
-        : First(static_cast<int>(batch.First)), Number(static_cast<int>(&batch - walk.Batches().data())) {}
-    Place operator()(uint32_t, int index) const { return {First + index, Number}; }
-    int First, Number;
+    explicit Argument(const Walk&) {}
+
+    struct Opened {
+        int First, Number;
+        Place operator()(uint32_t, int index) const { return {First + index, Number}; }
+    };
+    Opened Open(const Batch& batch, int number) const { return {static_cast<int>(batch.First), number}; }
 };
 
+template <class C, class R, class... A>
+constexpr bool IsConstCall(R (C::*)(A...) const) {
+    return true;
+}
+constexpr bool IsConstCall(...) {
+    return false;
+}
+
+// The parameters of a walk's function.
 template <class... A>
 struct ParameterList {
     static std::array<uint16_t, sizeof...(A)> Components() { return {Argument<A>::Component()...}; }
 
+    // Visits the batches from number `first` on, before `last`.
     template <class F>
-    static void Run(const Walk& walk, const Batch& batch, F& function) {
-        Run(batch, function, Argument<A>(walk, batch)...);
+    static void Run(const Walk& walk, int first, int last, F& function) {
+        RunWith(walk.Batches().data(), first, last, function, Argument<A>(walk)...);
     }
 
 private:
+    // Compiled by itself, with a copy of the function's captures: so they stay in registers throughout the loops.
     template <class F>
-    static void Run(const Batch& batch, F& function, const Argument<A>... arguments) {
+    [[gnu::noinline]] static void RunWith(const Batch* batches, int first, int last, F& shared,
+                                          const Argument<A>... arguments) {
+        constexpr bool copy = std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
+        std::conditional_t<copy, const F, F&> function = shared;
+        for (int number = first; number < last; ++number)
+            RunBatch(batches[number], function, arguments.Open(batches[number], number)...);
+    }
+    template <class F>
+    static void RunBatch(const Batch& batch, F& function, const typename Argument<A>::Opened... arguments) {
         if (batch.Matches == ~uint64_t(0)) {
             for (int i = 0; i < 64; ++i) function(arguments(static_cast<uint32_t>(i), i)...);
             return;
@@ -90,7 +127,7 @@ private:
 };
 
 template <class C, class R, class... A>
-ParameterList<std::remove_cvref_t<A>...> ParametersOf(R (C::*)(A...));
+ParameterList<std::remove_cvref_t<A>...> ParametersOf(R (C::*)(A...));  // a mutable lambda
 template <class C, class R, class... A>
 ParameterList<std::remove_cvref_t<A>...> ParametersOf(R (C::*)(A...) const);
 
@@ -105,16 +142,14 @@ template <class F>
 void World::Each(const Query& query, F&& function) const {
     using List = Detail::Parameters<F>;
     const Detail::Walk walk(*this, query, List::Components());
-    for (const Detail::Batch& batch : walk.Batches()) List::Run(walk, batch, function);
+    List::Run(walk, 0, walk.Count(), function);
 }
 
 template <class F>
 void World::EachParallel(const Query& query, F&& function) const {
     using List = Detail::Parameters<F>;
     const Detail::Walk walk(*this, query, List::Components());
-    const std::vector<Detail::Batch>& batches = walk.Batches();
-    Jobs::ForBatches(static_cast<int>(batches.size()),
-                     [&](int batch) { List::Run(walk, batches[static_cast<size_t>(batch)], function); });
+    Jobs::ForBatches(walk.Count(), [&](int batch) { List::Run(walk, batch, batch + 1, function); });
 }
 
 template <class... T>

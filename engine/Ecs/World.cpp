@@ -157,6 +157,26 @@ ComponentTypes World::Types(Entity entity) const {
     return types;
 }
 
+uint64_t World::Hash(const ComponentTypes& types) const {
+    uint64_t hash = 14695981039346656037u;
+    const auto add = [&](const void* data, size_t size) {
+        for (size_t i = 0; i < size; ++i) hash = (hash ^ static_cast<const uint8_t*>(data)[i]) * 1099511628211u;
+    };
+    for (const Entity entity : Entities())
+        for (const ComponentType type : types) {
+            const uint8_t present = Has(entity, type);
+            add(&present, 1);
+            const ComponentInfo& info = type.Info();
+            if (!present || info.IsTag()) continue;
+            const void* data = Find(entity, type.Id());
+            if (const auto* buffer = static_cast<const Detail::BufferData*>(data); info.IsBuffer())
+                add(buffer->Elements, size_t(buffer->Size) * info.ElementSize);
+            else
+                add(data, info.Size);
+        }
+    return hash;
+}
+
 void World::Missing(Entity entity, uint16_t id) const {
     (void)ENGINE_EXPECT(Has(entity, id));
     throw MissingComponentError("entity " + std::to_string(entity.Index) + ":" + std::to_string(entity.Version)
@@ -286,6 +306,11 @@ Detail::Walk::Walk(const World& world, const Query& query, std::span<const uint1
         first += bits == ~uint64_t(0) ? 64 : static_cast<uint32_t>(std::popcount(bits));
         return true;
     });
+}
+
+void* const* Detail::Walk::PagesOf(uint16_t id) const {
+    const Pool* pool = m_world.m_pools[id];
+    return pool ? pool->Pages() : nullptr;  // null only when nothing matches
 }
 
 Detail::Walk::~Walk() {

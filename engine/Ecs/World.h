@@ -111,6 +111,10 @@ public:
     void Remove(Entity entity, const ComponentTypes& types);
     ComponentTypes Types(Entity entity) const;
 
+    // Of the values of these types, entity by entity: tells whether two runs of a battle went alike. For records
+    // without gaps, pointers or entity handles, which differ from run to run.
+    uint64_t Hash(const ComponentTypes& types) const;
+
     bool Matches(const Query& query, Entity entity) const;
     bool IsEmpty(const Query& query) const;
     int Count(const Query& query) const;

@@ -9,6 +9,10 @@
 #include "engine/Core/Log.h"
 
 namespace Engine {
+
+constinit thread_local int Jobs::Detail::t_batch = -1;
+constinit std::atomic<int> Jobs::Detail::s_started = 0;
+
 namespace {
 
 struct Team {
@@ -28,8 +32,8 @@ std::unique_ptr<Team>& TheTeam() {
 
 std::atomic<int> s_scheduled = 0;  // and not ended
 
-thread_local int t_batch = -1;
-std::atomic<int> s_started = 0;
+using Jobs::Detail::s_started;
+using Jobs::Detail::t_batch;
 
 struct InBatch {
     explicit InBatch(int batch) : Outer(std::exchange(t_batch, batch)) {}
@@ -54,16 +58,6 @@ int Jobs::Workers() {
 int Jobs::Worker() {
     return std::max(tbb::this_task_arena::current_thread_index(), 0);
 }
-bool Jobs::IsInJob() {
-    return t_batch >= 0;
-}
-int Jobs::Batch() {
-    return t_batch;
-}
-int Jobs::Started() {
-    return s_started.load(std::memory_order_relaxed);
-}
-
 void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
     if (IsInJob()) {
         for (int batch = 0; batch < batches; ++batch) run(function, batch);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -19,15 +20,23 @@ int Workers();
 // From 0 to Workers() - 1; the thread that runs this, for scratch memory.
 int Worker();
 
-// True within a batch or a scheduled job.
-bool IsInJob();
-// The batch that runs on this thread; what a batch records in a command buffer plays in this order.
-int Batch();
-// How many times work was split into batches so far.
-int Started();
-
 namespace Detail {
+extern constinit thread_local int t_batch;
+extern constinit std::atomic<int> s_started;
 void Run(int batches, void (*run)(void* function, int batch), void* function);
+}  // namespace Detail
+
+// The batch that runs on this thread, or -1; what a batch records in a command buffer plays in this order.
+inline int Batch() {
+    return Detail::t_batch;
+}
+// True within a batch or a scheduled job.
+inline bool IsInJob() {
+    return Batch() >= 0;
+}
+// How many times work was split into batches so far.
+inline int Started() {
+    return Detail::s_started.load(std::memory_order_relaxed);
 }
 
 // Calls function(batch) for each from 0 to batches - 1, and returns when all have ended. An exception ends the call
