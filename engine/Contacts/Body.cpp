@@ -21,6 +21,11 @@ float Support(const Body& box, Vector2 direction) {
            + std::abs(dot(Left(box.Axis), direction)) * box.HalfSize.y;
 }
 
+// Without a branch, which would be guessed wrongly half of the time.
+float Positive(float number) {
+    return (number + std::abs(number)) / 2;
+}
+
 // The part of a motion, from 0 to 1, during which a point is inside of something.
 struct Stay {
     float Enter = -std::numeric_limits<float>::infinity();
@@ -95,7 +100,7 @@ Vector3 NearestPoint(const Body& body, Vector3 to) {
     Vector2 planar;
     if (body.Round) {
         const float distance = length(way);
-        planar = distance > body.HalfSize.x ? way * (body.HalfSize.x / distance) : way;
+        planar = distance > body.Radius ? way * (body.Radius / distance) : way;
     } else {
         const Vector2 x = body.Axis, y = Left(x);
         planar = x * std::clamp(dot(way, x), -body.HalfSize.x, body.HalfSize.x)
@@ -108,54 +113,53 @@ Vector3 NearestPoint(const Body& body, Vector3 to) {
 }  // namespace
 
 Body::Body(const Collider& collider, Vector3 position, const Quaternion& rotation, float scale)
-    : Centre(position + rotation * (collider.Centre * scale)),
-      HalfSize(collider.HalfSize * std::abs(scale)),
-      Round(collider.Round),
-      Filter(collider.Filter) {
-    if (!Round) Turn(Planar(rotation * Vector3(1, 0, 0)));
+    : Centre(position + rotation * (collider.Centre * scale)) {
+    Shape(collider, Vector3(std::abs(scale)), Planar(rotation * Vector3(1, 0, 0)));
 }
 
-Body::Body(const Collider& collider, const Matrix4& placement)
-    : Centre(placement * Vector4(collider.Centre, 1)), Round(collider.Round), Filter(collider.Filter) {
-    for (int i = 0; i < 3; ++i) HalfSize[i] = collider.HalfSize[i] * length(Vector3(placement[i]));
-    if (!Round) Turn(Planar(placement[0]));
+Body::Body(const Collider& collider, const Matrix4& placement) : Centre(placement * Vector4(collider.Centre, 1)) {
+    const Vector3 x(placement[0]), y(placement[1]), z(placement[2]);
+    Shape(collider, {length(x), length(y), length(z)}, Planar(x));
 }
 
-void Body::Turn(Vector2 side) {
+void Body::Shape(const Collider& collider, Vector3 scale, Vector2 side) {
+    Filter = collider.Filter;
+    HalfSize = collider.HalfSize * scale;
+    Round = collider.Round;
+    if (Round) {
+        Radius = HalfSize.x;
+        HalfSize.x = HalfSize.y = 0;
+        return;
+    }
     const float size = length(side);
     if (size > 1e-6f) Axis = side / size;
 }
 
 Vector2 Body::Reach() const {
-    if (Round) return {HalfSize.x, HalfSize.x};
-    return {Support(*this, {1, 0}), Support(*this, {0, 1})};
+    return {Support(*this, {1, 0}) + Radius, Support(*this, {0, 1}) + Radius};
 }
 
 bool Body::IsValid() const {
     const Vector3 reach = glm::abs(Centre) + HalfSize;
-    return reach.x + reach.y + reach.z < 1e9f;  // false for what is no number, too
+    return reach.x + reach.y + reach.z + Radius < 1e9f;  // false for what is no number, too
 }
 
 bool Overlap(const Body& a, const Body& b) {
     const Vector3 way = a.Centre - b.Centre;
-    if (!(std::abs(way.z) <= a.HalfSize.z + b.HalfSize.z)) return false;
     const Vector2 planar = Planar(way);
-    if (a.Round && b.Round) {
-        const float reach = a.HalfSize.x + b.HalfSize.x;
-        return dot(planar, planar) <= reach * reach;
+    const bool level = std::abs(way.z) <= a.HalfSize.z + b.HalfSize.z;
+    if (!a.Round && !b.Round) {
+        const auto between = [&](Vector2 side, float half, const Body& other) {
+            return std::abs(dot(planar, side)) <= half + Support(other, side);
+        };
+        return level && between(a.Axis, a.HalfSize.x, b) && between(Left(a.Axis), a.HalfSize.y, b)
+               && between(b.Axis, b.HalfSize.x, a) && between(Left(b.Axis), b.HalfSize.y, a);
     }
-    if (a.Round || b.Round) {
-        const Body& box = a.Round ? b : a;
-        const float radius = a.Round ? a.HalfSize.x : b.HalfSize.x;
-        const float x = std::max(std::abs(dot(planar, box.Axis)) - box.HalfSize.x, 0.f);
-        const float y = std::max(std::abs(dot(planar, Left(box.Axis))) - box.HalfSize.y, 0.f);
-        return x * x + y * y <= radius * radius;
-    }
-    const auto between = [&](Vector2 side, float half, const Body& other) {
-        return std::abs(dot(planar, side)) <= half + Support(other, side);
-    };
-    return between(a.Axis, a.HalfSize.x, b) && between(Left(a.Axis), a.HalfSize.y, b)
-           && between(b.Axis, b.HalfSize.x, a) && between(Left(b.Axis), b.HalfSize.y, a);
+    const Body& box = a.Round ? b : a;  // which may be a disc: a box without size, but a radius
+    const float radius = a.Radius + b.Radius;
+    const float x = Positive(std::abs(dot(planar, box.Axis)) - box.HalfSize.x);
+    const float y = Positive(std::abs(dot(planar, Left(box.Axis))) - box.HalfSize.y);
+    return level & (x * x + y * y <= radius * radius);
 }
 
 std::optional<Touch> Sweep(const Body& moving, Vector3 motion, const Body& body) {
@@ -163,10 +167,10 @@ std::optional<Touch> Sweep(const Body& moving, Vector3 motion, const Body& body)
     Stay stay = BetweenSides(from, motion, {0, 0, 1}, moving.HalfSize.z + body.HalfSize.z);
     const Vector2 planarFrom = Planar(from), planarMotion = Planar(motion);
     if (moving.Round && body.Round) {
-        stay.And(InDisc(planarFrom, planarMotion, moving.HalfSize.x + body.HalfSize.x));
+        stay.And(InDisc(planarFrom, planarMotion, moving.Radius + body.Radius));
     } else if (moving.Round || body.Round) {
         const Body& box = moving.Round ? body : moving;
-        stay.And(InBoxAndDisc(planarFrom, planarMotion, box, moving.Round ? moving.HalfSize.x : body.HalfSize.x));
+        stay.And(InBoxAndDisc(planarFrom, planarMotion, box, moving.Radius + body.Radius));
     } else {
         for (const Vector2& side : {moving.Axis, Left(moving.Axis), body.Axis, Left(body.Axis)})
             stay.And(BetweenSides(from, motion, Vector3(side, 0), Support(moving, side) + Support(body, side)));

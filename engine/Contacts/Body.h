@@ -11,7 +11,8 @@ namespace Engine {
 struct Body {
     Engine::Entity Entity;
     Vector3 Centre;
-    Vector3 HalfSize;
+    Vector3 HalfSize;  // in the plane nothing for a round one
+    float Radius = 0;
     Vector2 Axis{1, 0};  // the direction in the plane of a box's x side
     bool Round = false;
     bool Listens = false;  // wants to know what it touches; pairs in which neither side does are left out
@@ -29,7 +30,7 @@ struct Body {
     bool IsValid() const;
 
 private:
-    void Turn(Vector2 side);
+    void Shape(const Collider& collider, Vector3 scale, Vector2 side);
 };
 
 // True also when the two only just touch.

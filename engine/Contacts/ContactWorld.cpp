@@ -71,34 +71,33 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
 
 void ContactWorld::FindPairs(const Row& row, int first, int last, const Row& others,
                              std::vector<uint64_t>& pairs) const {
-    static Jobs::Scratch<std::vector<uint32_t>> scratch;
-    std::vector<uint32_t>& near = scratch.Mine();
-    near.resize(others.Bodies.size() + 1);
+    // Places in the two rows whose rectangles meet. Writing every candidate and keeping the good ones needs no branch,
+    // which would often be guessed wrongly.
+    static Jobs::Scratch<std::vector<std::pair<uint32_t, uint32_t>>> scratch;
+    auto& near = scratch.Mine();
+    size_t count = 0;
     auto from = std::lower_bound(others.Left.begin(), others.Left.end(), row.Left[first]) - others.Left.begin();
     for (int i = first; i < last; ++i) {
         if (&row == &others)
             from = i + 1;
         else  // of two that begin at the same place, the listener counts as the left one
             while (others.Left[from] < row.Left[i] || (&row == &m_silent && others.Left[from] == row.Left[i])) ++from;
-
-        // Writing every candidate and keeping the good ones needs no branch, which would often be guessed wrongly.
-        size_t count = 0;
+        if (near.size() < count + others.Left.size()) near.resize(2 * (count + others.Left.size()));
         for (auto j = from; others.Left[j] <= row.Right[i]; ++j) {
-            near[count] = static_cast<uint32_t>(j);
+            near[count] = {i, j};
             count += (others.Bottom[j] <= row.Top[i]) & (others.Top[j] >= row.Bottom[i]);
         }
-        const uint32_t index = row.Indices[i];
-        const Body& body = row.Bodies[i];
-        size_t end = pairs.size();
-        pairs.resize(end + count);
-        for (size_t j = 0; j < count; ++j) {
-            const Body& other = others.Bodies[near[j]];
-            const uint32_t otherIndex = others.Indices[near[j]];
-            pairs[end] = uint64_t(std::min(index, otherIndex)) << 32 | std::max(index, otherIndex);
-            end += body.Filter.Meets(other.Filter) && Overlap(body, other);
-        }
-        pairs.resize(end);
     }
+    size_t end = pairs.size();
+    pairs.resize(end + count);
+    for (size_t i = 0; i < count; ++i) {
+        const auto [mine, other] = near[i];
+        const uint32_t a = row.Indices[mine], b = others.Indices[other];
+        pairs[end] = uint64_t(std::min(a, b)) << 32 | std::max(a, b);
+        end += row.Bodies[mine].Filter.Meets(others.Bodies[other].Filter)
+               && Overlap(row.Bodies[mine], others.Bodies[other]);
+    }
+    pairs.resize(end);
 }
 
 }  // namespace Engine
