@@ -1,6 +1,9 @@
 #pragma once
 
 // The inner loops of World's walks; included by World.h.
+#include <algorithm>
+#include <bit>
+
 #include "engine/Ecs/World.h"
 
 namespace Engine::Detail {
@@ -154,17 +157,35 @@ void World::EachParallel(const Query& query, F&& function) const {
 
 template <class... T>
 std::vector<std::tuple<T..., Entity>> World::Snapshot(const Query& query) const {
+    const std::vector<Entity> entities = Entities(query.With(TypesOf<T...>(), {}, {}));
     std::vector<std::tuple<T..., Entity>> copies;
-    for (const Entity entity : Entities(query.With(TypesOf<T...>(), {}, {}))) {
-        const auto value = [&]<class C>(std::type_identity<C>) {
-            if constexpr (std::is_empty_v<C>)
-                return C{};
-            else
-                return *Find<C>(entity);
-        };
-        copies.emplace_back(value(std::type_identity<T>())..., entity);
-    }
+    copies.reserve(entities.size());
+    const auto value = [&]<class C>(std::type_identity<C>, Entity entity) -> C {
+        if constexpr (std::is_empty_v<C>)
+            return {};
+        else
+            return *Find<C>(entity);
+    };
+    for (const Entity entity : entities) copies.emplace_back(value(std::type_identity<T>(), entity)..., entity);
     return copies;
+}
+
+template <class T>
+std::vector<Entity> World::EntitiesWith(const T& value, const Query& query) const {
+    std::vector<Entity> entities;
+    Each(query.All<T>(), [&](Entity entity, const T& other) {
+        if (other == value) entities.push_back(entity);
+    });
+    return entities;
+}
+
+template <class T>
+std::vector<T> World::Distinct(const Query& query) const {
+    std::vector<T> values;
+    Each(query.All<T>(), [&](const T& value) {
+        if (std::find(values.begin(), values.end(), value) == values.end()) values.push_back(value);
+    });
+    return values;
 }
 
 }  // namespace Engine

@@ -246,6 +246,11 @@ Entity World::First(const Query& query) const {
     return first;
 }
 
+Entity World::Holder(uint16_t id) const {
+    const uint32_t first = m_pools[id] ? m_pools[id]->Held.First() : IndexSet::Nothing;
+    return first == IndexSet::Nothing ? Entity() : At(first);
+}
+
 int World::Count(const Query& query) const {
     int count = 0;
     Scan(query, [&](uint32_t, uint64_t bits) {
