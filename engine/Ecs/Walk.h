@@ -20,8 +20,8 @@ struct Batch {
 // The matches of a query, taken when the walk starts.
 class Walk {
 public:
-    // `wanted` are the components that the function takes; the walk is empty when the query doesn't ensure them.
-    Walk(const World& world, const Query& query, std::span<const uint16_t> wanted = {});
+    // `components` are those that the function takes; the walk is empty when the query doesn't ensure them.
+    Walk(const World& world, const Query& query, std::span<const uint16_t> components);
     ~Walk();
     Walk(const Walk&) = delete;
     Walk& operator=(const Walk&) = delete;
@@ -32,7 +32,7 @@ public:
 
 private:
     const World& m_world;
-    std::vector<Batch>* m_batches;
+    std::unique_ptr<std::vector<Batch>> m_batches;
     bool m_locks;
 };
 
@@ -112,7 +112,8 @@ private:
     template <class F>
     [[gnu::noinline]] static void RunWith(const Batch* batches, int first, int last, F& shared,
                                           const Argument<A>... arguments) {
-        constexpr bool copy = std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
+        constexpr bool copy =
+            std::is_copy_constructible_v<F> && std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
         std::conditional_t<copy, const F, F&> function = shared;
         for (int number = first; number < last; ++number)
             RunBatch(batches[number], function, arguments.Open(batches[number], number)...);

@@ -295,7 +295,7 @@ thread_local std::vector<std::unique_ptr<std::vector<Detail::Batch>>> t_spare;
 Detail::Walk::Walk(const World& world, const Query& query, std::span<const uint16_t> components)
     : m_world(world), m_locks(!Jobs::IsInJob()) {
     if (t_spare.empty()) t_spare.push_back(std::make_unique<std::vector<Batch>>());
-    m_batches = t_spare.back().release();
+    m_batches = std::move(t_spare.back());
     t_spare.pop_back();
     if (m_locks) ++world.m_walks;
 
@@ -320,7 +320,7 @@ void* const* Detail::Walk::PagesOf(uint16_t id) const {
 
 Detail::Walk::~Walk() {
     if (m_locks) --m_world.m_walks;
-    t_spare.emplace_back(m_batches);
+    t_spare.push_back(std::move(m_batches));
 }
 
 }  // namespace Engine
