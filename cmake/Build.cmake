@@ -10,8 +10,11 @@ set(CMAKE_CXX_FLAGS_SANITIZE "-O0 -g1 -D_GLIBCXX_ASSERTIONS -fsanitize=address,u
 set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
 
 # Single precision stays single and unfused, so that every machine computes the same battle.
-# GCC 12 raises -Wrestrict falsely in std::string.
-add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -fpch-preprocess)
+# GCC 12 raises -Wrestrict and -Wstringop-overread falsely in std::string and std::string_view.
+add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -Wno-stringop-overread -fpch-preprocess)
+
+# Call stacks in the log show names.
+set(CMAKE_ENABLE_EXPORTS ON)
 
 set(THREADS_PREFER_PTHREAD_FLAG ON)
 find_package(Threads REQUIRED)

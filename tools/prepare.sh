@@ -36,7 +36,7 @@ build() {
     fi
     say "Building ($preset) ..."
     if ! cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" >> "$log" 2>&1; then
-        grep -aE 'error|FAILED|undefined reference|warning' -A 6 "$log" | head -n 80 >&2
+        grep -avE '^(/usr/bin/cmake|: &&) ' "$log" | grep -aE 'error|undefined reference' -A 6 | head -n 60 >&2
         say "The $preset build failed; everything it said stands in $log."
         exit 1
     fi
