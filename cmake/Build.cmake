@@ -13,6 +13,9 @@ set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
 # GCC 12 raises -Wrestrict and -Wstringop-overread falsely in std::string and std::string_view.
 add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -Wno-stringop-overread -fpch-preprocess)
 
+# Call stacks in the log show names.
+set(CMAKE_ENABLE_EXPORTS ON)
+
 set(THREADS_PREFER_PTHREAD_FLAG ON)
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)

@@ -1,5 +1,8 @@
 #include <cstdio>
 
+#include "engine/App/Application.h"
+#include "engine/Assets/Assets.h"
+#include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 
 int main(int argc, char** argv) {
@@ -12,5 +15,18 @@ int main(int argc, char** argv) {
         std::fputs(Bootstrap::Options::HelpText(), stdout);
         return 0;
     }
-    return 0;
+
+    Bootstrap::RegisterGreeting();
+    bool found = true;
+    const int status = Engine::Application::Run(
+        {.Title = "Tovenkar",
+         .Headless = options.Headless,
+         .Silent = options.Silent,
+         .Frames = options.Frames,
+         .Screenshot = options.Screenshot},
+        [&] {
+            found = Engine::Assets::LoadSceneNow(options.Scene.empty() ? "Greeting" : options.Scene);
+            if (!found) Engine::Application::Quit();
+        });
+    return found ? status : 2;
 }

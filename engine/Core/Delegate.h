@@ -107,9 +107,17 @@ private:
     static std::shared_ptr<T> Holder(const std::shared_ptr<T>& target) {
         return target;
     }
+    template <class T>
+    static bool IsSet(const Ref<T>& target) {
+        return target.Get();  // a destroyed target counts
+    }
+    template <class T>
+    static bool IsSet(const std::shared_ptr<T>& target) {
+        return target != nullptr;
+    }
     template <class H, class M>
     void Bind(H target, M method) {
-        if (&*target && method) m_call = std::make_shared<MethodCall<H, M>>(std::move(target), method);
+        if (IsSet(target) && method) m_call = std::make_shared<MethodCall<H, M>>(std::move(target), method);
     }
 
     std::shared_ptr<const Call> m_call;

@@ -47,9 +47,9 @@ std::string PictureText(Decimal number, std::string_view picture) {
     if (after.find_first_of("0#.,;") != after.npos || before.find_first_of(",;") != before.npos)
         Fail("unknown number format", picture);
     const std::string_view digits = picture.substr(start, end - start);
-    const size_t point = std::min(digits.find('.'), digits.size());
-    const std::string_view whole = digits.substr(0, point),
-                           fraction = digits.substr(std::min(point + 1, digits.size()));
+    const size_t point = digits.find('.');
+    const std::string_view whole = digits.substr(0, point);
+    const std::string_view fraction = point == digits.npos ? std::string_view() : digits.substr(point + 1);
     if (fraction.find('.') != fraction.npos) Fail("unknown number format", picture);
 
     // A 0 asks for its digit and for all between it and the point.

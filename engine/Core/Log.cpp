@@ -22,7 +22,10 @@ Console& TheConsole() {
     return *console;
 }
 
+std::atomic<bool> s_enabled = true;
+
 void Write(std::string_view message, LogKind kind) {
+    if (!s_enabled) return;
     static constexpr const char* Names[] = {"Error", "Assert", "Warning", "Info", "Exception"};
     std::fprintf(stderr, "[%s] %.*s\n", Names[static_cast<int>(kind)], static_cast<int>(message.size()),
                  message.data());
@@ -68,6 +71,10 @@ void Log::Exception(std::string_view where, std::exception_ptr error) {
         text += ": unknown error";
     }
     Write(text, LogKind::Exception);
+}
+
+void Log::SetEnabled(bool enabled) {
+    s_enabled = enabled;
 }
 
 int Log::Subscribe(Subscriber subscriber) {

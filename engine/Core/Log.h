@@ -18,6 +18,9 @@ void Error(std::string_view message);
 // The message of the exception, with `where` in front: the one place where unexpected errors end up.
 void Exception(std::string_view where, std::exception_ptr error = std::current_exception());
 
+// While it is off, messages go nowhere.
+void SetEnabled(bool enabled);
+
 using Subscriber = std::function<void(const std::string& message, const std::string& stack, LogKind kind)>;
 // Subscribers may log themselves: what they write goes to standard error only, so that none feeds itself.
 int Subscribe(Subscriber subscriber);

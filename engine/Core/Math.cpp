@@ -12,9 +12,8 @@ Vector3 Perpendicular(Vector3 v) {
 }
 
 float PositiveAngle(float radians) {
-    const float degrees = radians * RadiansToDegrees;
-    // Adding 360 to a tiny negative angle would give 360 itself.
-    return degrees < -1e-5f ? degrees + 360 : std::max(degrees, 0.0f);
+    const float degrees = radians * RadiansToDegrees, positive = degrees < 0 ? degrees + 360 : degrees;
+    return positive < 360 ? positive : 0;  // a tiny negative angle is rounded up to 360
 }
 }  // namespace
 

@@ -6,6 +6,8 @@
 #include <boost/locale/utf.hpp>
 #include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
 #include <cerrno>
+#include <clocale>
+#include <cwctype>
 #include <memory>
 #include <stdexcept>
 
@@ -27,6 +29,12 @@ char32_t TakeFrom(std::basic_string_view<Unit>& text) {
 
 size_t Units(char32_t character) {
     return character > 0xFFFF ? 2 : 1;
+}
+
+locale_t UnicodeLocale() {
+    static const locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    if (!locale) throw std::runtime_error("this system has no character tables");
+    return locale;
 }
 
 std::string Convert(std::string_view text, const char* from, const char* to, std::string_view bad) {
@@ -134,7 +142,10 @@ std::string EncodeUtf16(std::string_view text) {
 }
 
 bool IsLetter(char32_t character) {
-    return character <= 0x10FFFF && ucd::get_major_category(character) == ucd::properties::letter;
+    // The C library also counts digits and marks, and Boost's older table calls a letter whatever it doesn't know:
+    // together they are right but for some marks of rare scripts.
+    return iswalpha_l(character, UnicodeLocale()) && character <= 0x10FFFF
+           && ucd::get_major_category(character) == ucd::properties::letter;
 }
 
 bool IsDigit(char32_t character) {
@@ -142,11 +153,11 @@ bool IsDigit(char32_t character) {
 }
 
 char32_t ToLower(char32_t character) {
-    return character <= 0x10FFFF ? ucd::to_lowercase(character) : character;
+    return towlower_l(character, UnicodeLocale());
 }
 
 char32_t ToUpper(char32_t character) {
-    return character <= 0x10FFFF ? ucd::to_uppercase(character) : character;
+    return towupper_l(character, UnicodeLocale());
 }
 
 std::string ToLower(std::string_view text) {

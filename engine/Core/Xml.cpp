@@ -27,7 +27,7 @@ public:
         for (const pugi::xml_node& child : node.children()) {
             if (child.type() == pugi::node_element)
                 element.Children.push_back(Read(child, depth + 1));
-            else
+            else if (child.type() != pugi::node_comment)
                 element.Text += child.value();
         }
         return element;
@@ -51,12 +51,17 @@ void Write(pugi::xml_node parent, const Xml& element) {
 Xml Xml::Parse(std::string_view bytes) {
     const std::string text = DecodeText(bytes);
     pugi::xml_document document;
-    // A text of nothing but blanks is a value too.
+    // A text of nothing but blanks is a value too; the blanks around a comment aren't, and for that it has to be read.
     const pugi::xml_parse_result result = document.load_buffer(
-        text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
+        text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single | pugi::parse_comments,
+        pugi::encoding_utf8);
     if (!result)
         throw ParseError(std::string("not XML: ") + result.description(), text, static_cast<size_t>(result.offset));
-    return TreeReader(text).Read(document.document_element(), 1);
+    const pugi::xml_node root = document.document_element();
+    for (pugi::xml_node next = root.next_sibling(); next; next = next.next_sibling())
+        if (next.type() == pugi::node_element)
+            throw ParseError("not XML: a second root element", text, static_cast<size_t>(next.offset_debug()));
+    return TreeReader(text).Read(root, 1);
 }
 
 std::string Xml::Dump() const {

@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// An element of an XML text with everything below it. Comments and instructions aren't kept.
+// An element of an XML text with everything below it. Comments and instructions aren't kept, and line ends in texts
+// become \n.
 struct Xml {
     static constexpr int MaxDepth = 256;
 

@@ -32,7 +32,8 @@ public:
     }
 
     void Add(const T& element) const {
-        if (m_data) Detail::Append(*m_data, Detail::InfoOf<T>(), &element);
+        const T copy = element;  // it may lie in this very buffer, which may move
+        if (m_data) Detail::Append(*m_data, Detail::InfoOf<T>(), &copy);
     }
     // Later elements move up.
     void RemoveAt(int index) const {

@@ -6,7 +6,7 @@ struct alignas(16) CommandBuffer::Command {
     Order Kind;
     uint16_t Type;
     uint32_t Size;  // with the value that follows
-    Entity Target;  // a negative index: the entity that the stream's command of that number has made
+    Entity Target;  // may be a promise of its stream
 
     void* Value() { return this + 1; }
     const ComponentInfo& Info() const { return Detail::s_components[Type]; }
@@ -45,15 +45,20 @@ public:
         }
     }
 
-    Entity Resolve(Entity entity) const {
-        const auto made = static_cast<size_t>(-int64_t(entity.Index) - 1);
-        return entity.Index >= 0 ? entity : made < Made.size() ? Made[made] : Entity();
+    // What stands for an entity that a job has yet to make, and where playback keeps the real one.
+    Entity Promise() {
+        m_made.emplace_back();
+        return {-static_cast<int32_t>(m_made.size()), 1};
     }
+    Entity& Made(Entity promised) { return m_made[static_cast<size_t>(-(promised.Index + 1))]; }
+    bool IsPromise(Entity entity) const {
+        return entity.Index < 0 && -(entity.Index + 1) < static_cast<int>(m_made.size());
+    }
+    Entity Resolve(Entity entity) { return IsPromise(entity) ? Made(entity) : entity; }
 
     void Clear() {
         Runs.clear();
-        Made.clear();
-        MadeCount = 0;
+        m_made.clear();
         // A rare flood of commands doesn't keep its memory.
         if (m_blocks.size() > 64) m_blocks.resize(64);
         m_block = 0;
@@ -61,8 +66,6 @@ public:
     }
 
     std::vector<Run> Runs;
-    std::vector<Entity> Made;  // while playing: what the jobs' commands have created
-    int MadeCount = 0;
 
 private:
     struct Block {
@@ -84,6 +87,7 @@ private:
         m_end = m_next + block.Size;
     }
 
+    std::vector<Entity> m_made;
     std::vector<Block> m_blocks;
     size_t m_block = 0;  // in use; the next command goes to m_next
     std::byte *m_next = nullptr, *m_end = nullptr;
@@ -128,13 +132,13 @@ void* CommandBuffer::Write(Order order, Entity entity, uint16_t type, size_t val
 }
 
 Entity CommandBuffer::Create() {
-    const Entity entity = Jobs::IsInJob() ? Entity{-++Mine().MadeCount, 1} : Detail::TakeHandle();
+    const Entity entity = Jobs::IsInJob() ? Mine().Promise() : Detail::TakeHandle();
     Write(Order::Create, entity);
     return entity;
 }
 
 Entity CommandBuffer::Copy(Entity prototype) {
-    const Entity entity = Jobs::IsInJob() ? Entity{-++Mine().MadeCount, 1} : Detail::TakeHandle();
+    const Entity entity = Jobs::IsInJob() ? Mine().Promise() : Detail::TakeHandle();
     new (Write(Order::Copy, entity, 0, sizeof(Entity))) Entity(prototype);
     return entity;
 }
@@ -202,7 +206,7 @@ void CommandBuffer::Play(World& world) {
     TakeAll([&](Stream& stream, Command& command) {
         Entity entity = command.Target;
         if (command.Kind == Order::Create || command.Kind == Order::Copy) {
-            if (entity.Index < 0) stream.Made.push_back(entity = Detail::TakeHandle());
+            if (entity.Index < 0) entity = stream.Made(entity) = Detail::TakeHandle();
             world.Enter(entity);
             if (command.Kind == Order::Create) return;
             const Entity prototype = stream.Resolve(*static_cast<const Entity*>(command.Value()));

@@ -21,11 +21,14 @@ uint16_t Detail::Register(const ComponentInfo& info) {
     return static_cast<uint16_t>(id);
 }
 
-std::string ComponentInfo::Name() const {
+std::string Detail::TypeName(std::string_view function) {
     // The compiler's text ends in "[with T = Name]" or "[T = Name]".
-    const std::string text = RawName;
-    const size_t start = text.find("T = ");
-    return start == std::string::npos ? text : text.substr(start + 4, text.find_first_of("];", start) - start - 4);
+    const size_t start = function.find("T = ") + 4;
+    return std::string(function.substr(start, function.find_first_of("];", start) - start));
+}
+
+std::string ComponentInfo::Name() const {
+    return Detail::TypeName(Function);
 }
 
 std::vector<ComponentType> ComponentType::Known() {
@@ -45,20 +48,9 @@ void Detail::Reserve(BufferData& buffer, const ComponentInfo& info, int32_t capa
 }
 
 void Detail::Append(BufferData& buffer, const ComponentInfo& info, const void* element) {
-    if (buffer.Size < buffer.Capacity) {
-        std::memcpy(static_cast<std::byte*>(buffer.Elements) + size_t(buffer.Size) * info.ElementSize, element,
-                    info.ElementSize);
-    } else {
-        // The element may lie in this very buffer, so the old memory goes last.
-        BufferData grown;
-        Reserve(grown, info, std::max(buffer.Size + 1, buffer.Capacity * 2));
-        if (buffer.Size) std::memcpy(grown.Elements, buffer.Elements, size_t(buffer.Size) * info.ElementSize);
-        std::memcpy(static_cast<std::byte*>(grown.Elements) + size_t(buffer.Size) * info.ElementSize, element,
-                    info.ElementSize);
-        grown.Size = buffer.Size;
-        std::swap(buffer, grown);
-        ::operator delete(grown.Elements, std::align_val_t(16));
-    }
+    Reserve(buffer, info, buffer.Size + 1);
+    std::memcpy(static_cast<std::byte*>(buffer.Elements) + size_t(buffer.Size) * info.ElementSize, element,
+                info.ElementSize);
     ++buffer.Size;
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -25,7 +26,7 @@ struct ComponentInfo {
     uint32_t Size = 0;                         // of what an entity holds; 0 for a tag
     uint32_t ElementSize = 0, BufferRoom = 0;  // of a buffer
     const char* ShaderProperty = nullptr;
-    const char* RawName = "";
+    const char* Function = "";  // the compiler's name of one that has the type as its parameter T
     void (*Construct)(void* at) = nullptr;
     void (*Copy)(void* at, const void* from) = nullptr;  // these two only where it isn't plain
     void (*Destroy)(void* at) = nullptr;
@@ -41,6 +42,8 @@ concept BufferElement = requires {
 };
 
 namespace Detail {
+
+std::string TypeName(std::string_view function);
 
 struct BufferData {
     void* Elements = nullptr;
@@ -60,7 +63,7 @@ ComponentInfo Describe() {
     static_assert(std::is_same_v<T, std::remove_cvref_t<T>> && std::is_class_v<T>);
     static_assert(alignof(T) <= 16);
     ComponentInfo info;
-    info.RawName = __PRETTY_FUNCTION__;
+    info.Function = __PRETTY_FUNCTION__;
     if constexpr (requires { T::ShaderProperty; }) info.ShaderProperty = T::ShaderProperty;
     if constexpr (requires { T::IsCopied; }) info.IsCopied = T::IsCopied;
     if constexpr (BufferElement<T>) {

@@ -50,7 +50,11 @@ void Systems::Update(float delta, int fixedSteps) {
         const std::vector<Query>& required = member.Object->m_required;
         if (std::any_of(required.begin(), required.end(), [&](const Query& query) { return m_world.IsEmpty(query); }))
             continue;
-        Guarded(typeid(*member.Object).name(), [&] { member.Object->Update(m_world); });
+        try {
+            member.Object->Update(m_world);
+        } catch (...) {
+            Log::Exception(Detail::TypeName(member.Row.Function));
+        }
     }
     m_updating = false;
 }

@@ -43,7 +43,7 @@ private:
 struct SystemRow {
     template <class T>
     static SystemRow Of(std::string_view group, int rank = 0) {
-        return {&Make<T>, group, rank};
+        return {&Make<T>, group, rank, __PRETTY_FUNCTION__};
     }
     template <class T>
     static std::unique_ptr<System> Make() {
@@ -53,6 +53,7 @@ struct SystemRow {
     std::unique_ptr<System> (*Factory)();  // tells the types of systems apart, too
     std::string_view Group;
     int Rank;
+    const char* Function;  // its compiler's name holds the system's
 };
 
 // The systems of a world. A system exists while a table that lists it is attached.

@@ -1,6 +1,9 @@
 #pragma once
 
 // The inner loops of World's walks; included by World.h.
+#include <algorithm>
+#include <bit>
+
 #include "engine/Ecs/World.h"
 
 namespace Engine::Detail {
@@ -17,8 +20,8 @@ struct Batch {
 // The matches of a query, taken when the walk starts.
 class Walk {
 public:
-    // `wanted` are the components that the function takes; the walk is empty when the query doesn't ensure them.
-    Walk(const World& world, const Query& query, std::span<const uint16_t> wanted = {});
+    // `components` are those that the function takes; the walk is empty when the query doesn't ensure them.
+    Walk(const World& world, const Query& query, std::span<const uint16_t> components);
     ~Walk();
     Walk(const Walk&) = delete;
     Walk& operator=(const Walk&) = delete;
@@ -29,7 +32,7 @@ public:
 
 private:
     const World& m_world;
-    std::vector<Batch>* m_batches;
+    std::unique_ptr<std::vector<Batch>> m_batches;
     bool m_locks;
 };
 
@@ -109,7 +112,8 @@ private:
     template <class F>
     [[gnu::noinline]] static void RunWith(const Batch* batches, int first, int last, F& shared,
                                           const Argument<A>... arguments) {
-        constexpr bool copy = std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
+        constexpr bool copy =
+            std::is_copy_constructible_v<F> && std::is_trivially_destructible_v<F> && IsConstCall(&F::operator());
         std::conditional_t<copy, const F, F&> function = shared;
         for (int number = first; number < last; ++number)
             RunBatch(batches[number], function, arguments.Open(batches[number], number)...);
@@ -154,17 +158,35 @@ void World::EachParallel(const Query& query, F&& function) const {
 
 template <class... T>
 std::vector<std::tuple<T..., Entity>> World::Snapshot(const Query& query) const {
+    const std::vector<Entity> entities = Entities(query.With(TypesOf<T...>(), {}, {}));
     std::vector<std::tuple<T..., Entity>> copies;
-    for (const Entity entity : Entities(query.With(TypesOf<T...>(), {}, {}))) {
-        const auto value = [&]<class C>(std::type_identity<C>) {
-            if constexpr (std::is_empty_v<C>)
-                return C{};
-            else
-                return *Find<C>(entity);
-        };
-        copies.emplace_back(value(std::type_identity<T>())..., entity);
-    }
+    copies.reserve(entities.size());
+    const auto value = [&]<class C>(std::type_identity<C>, Entity entity) -> C {
+        if constexpr (std::is_empty_v<C>)
+            return {};
+        else
+            return *Find<C>(entity);
+    };
+    for (const Entity entity : entities) copies.emplace_back(value(std::type_identity<T>(), entity)..., entity);
     return copies;
+}
+
+template <class T>
+std::vector<Entity> World::EntitiesWith(const T& value, const Query& query) const {
+    std::vector<Entity> entities;
+    Each(query.All<T>(), [&](Entity entity, const T& other) {
+        if (other == value) entities.push_back(entity);
+    });
+    return entities;
+}
+
+template <class T>
+std::vector<T> World::Distinct(const Query& query) const {
+    std::vector<T> values;
+    Each(query.All<T>(), [&](const T& value) {
+        if (std::find(values.begin(), values.end(), value) == values.end()) values.push_back(value);
+    });
+    return values;
 }
 
 }  // namespace Engine

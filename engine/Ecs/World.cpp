@@ -246,6 +246,11 @@ Entity World::First(const Query& query) const {
     return first;
 }
 
+Entity World::Holder(uint16_t id) const {
+    const uint32_t first = m_pools[id] ? m_pools[id]->Held.First() : IndexSet::Nothing;
+    return first == IndexSet::Nothing ? Entity() : At(first);
+}
+
 int World::Count(const Query& query) const {
     int count = 0;
     Scan(query, [&](uint32_t, uint64_t bits) {
@@ -290,7 +295,7 @@ thread_local std::vector<std::unique_ptr<std::vector<Detail::Batch>>> t_spare;
 Detail::Walk::Walk(const World& world, const Query& query, std::span<const uint16_t> components)
     : m_world(world), m_locks(!Jobs::IsInJob()) {
     if (t_spare.empty()) t_spare.push_back(std::make_unique<std::vector<Batch>>());
-    m_batches = t_spare.back().release();
+    m_batches = std::move(t_spare.back());
     t_spare.pop_back();
     if (m_locks) ++world.m_walks;
 
@@ -315,7 +320,7 @@ void* const* Detail::Walk::PagesOf(uint16_t id) const {
 
 Detail::Walk::~Walk() {
     if (m_locks) --m_world.m_walks;
-    t_spare.emplace_back(m_batches);
+    t_spare.push_back(std::move(m_batches));
 }
 
 }  // namespace Engine

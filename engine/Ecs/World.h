@@ -127,11 +127,20 @@ public:
     template <class... T>
     std::vector<std::tuple<T..., Entity>> Snapshot(const Query& query = {}) const;
 
-    // The component of the one entity that has it, disabled or not; null without one.
+    // Those whose component equals the value, and the different values that there are, in order of their first holders.
+    template <class T>
+    std::vector<Entity> EntitiesWith(const T& value, const Query& query = {}) const;
+    template <class T>
+    std::vector<T> Distinct(const Query& query = {}) const;
+
+    // For what exists once: the entity that has it, disabled or not, and its component. Null without one.
+    template <class T>
+    Entity Holder() const {
+        return Holder(Detail::IdOf<T>());
+    }
     template <class T>
     T* Single() const {
-        const Detail::Pool* pool = m_pools[Detail::IdOf<T>()];
-        return pool && pool->Held.Count() ? static_cast<T*>(pool->At(pool->Held.First())) : nullptr;
+        return Find<T>(Holder<T>());
     }
 
     // Calls the function for each match. Its parameters say what it wants:
@@ -151,8 +160,8 @@ public:
             if (Matches(query, entity)) function(entity);
     }
 
-    // A new command buffer; it is the world's, and gone once it has been played. Buffers play in the order in which
-    // they were made, and those that are left when the world ends never do.
+    // A new command buffer, made on the main thread; it is the world's, and gone once it has been played. Buffers play
+    // in the order in which they were made, and those that are left when the world ends never do.
     CommandBuffer& Commands(Playback when);
     void Play(Playback when);
 
@@ -179,6 +188,7 @@ private:
     // The component's place, or null when the entity can't have it. A null value stands for the defaults, which don't
     // replace a buffer.
     void* Add(Entity entity, ComponentType type, const void* value);
+    Entity Holder(uint16_t id) const;
     [[noreturn]] void Missing(Entity entity, uint16_t id) const;
     bool MayChange() const;
     Detail::Pool& PoolOf(uint16_t id);

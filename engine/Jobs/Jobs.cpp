@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/Core/Log.h"
+#include "engine/Core/MainThread.h"
 
 namespace Engine {
 
@@ -30,15 +31,40 @@ std::unique_ptr<Team>& TheTeam() {
     return *team;
 }
 
+bool s_synchronous = false;
 std::atomic<int> s_scheduled = 0;  // and not ended
 
 using Jobs::Detail::s_started;
 using Jobs::Detail::t_batch;
 
+constexpr int Scheduled = std::numeric_limits<int>::max();  // in place of a batch's number
+
+// What the batches of a job post, kept by worker until the job ends.
+struct PostedCalls {
+    struct Call {
+        int Batch;
+        std::function<void()> Function;
+    };
+    std::array<std::vector<Call>, Jobs::MostWorkers> ByWorker;
+
+    ~PostedCalls() {
+        std::vector<Call> calls;
+        for (auto& some : ByWorker) std::move(some.begin(), some.end(), std::back_inserter(calls));
+        std::stable_sort(calls.begin(), calls.end(), [](const Call& a, const Call& b) { return a.Batch < b.Batch; });
+        for (Call& call : calls) MainThread::Post(std::move(call.Function));
+    }
+};
+thread_local PostedCalls* t_posted = nullptr;
+
 struct InBatch {
-    explicit InBatch(int batch) : Outer(std::exchange(t_batch, batch)) {}
-    ~InBatch() { t_batch = Outer; }
+    explicit InBatch(int batch, PostedCalls* posted = nullptr)
+        : Outer(std::exchange(t_batch, batch)), OuterPosted(std::exchange(t_posted, posted)) {}
+    ~InBatch() {
+        t_batch = Outer;
+        t_posted = OuterPosted;
+    }
     int Outer;
+    PostedCalls* OuterPosted;
 };
 
 }  // namespace
@@ -52,14 +78,26 @@ void Jobs::SetWorkers(int count) {
     TheTeam() = std::make_unique<Team>(count);
 }
 
+void Jobs::SetSynchronous(bool synchronous) {
+    s_synchronous = synchronous;
+}
+
 int Jobs::Workers() {
     return TheTeam()->Count;
 }
 int Jobs::Worker() {
     return std::max(tbb::this_task_arena::current_thread_index(), 0);
 }
+void Jobs::Post(std::function<void()> call) {
+    if (t_posted)
+        t_posted->ByWorker[static_cast<size_t>(Worker())].push_back({Batch(), std::move(call)});
+    else
+        MainThread::Post(std::move(call));
+}
+
 void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
-    if (IsInJob()) {
+    const bool withinBatch = IsInJob() && Batch() != Scheduled;
+    if (withinBatch) {
         for (int batch = 0; batch < batches; ++batch) run(function, batch);
         return;
     }
@@ -71,10 +109,14 @@ void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
         }
         return;
     }
+    PostedCalls posted;
+    // Isolated: a thread that waits for these batches takes up no other work, which might be long.
     TheTeam()->Arena.execute([&] {
-        tbb::parallel_for(0, batches, [&](int batch) {
-            const InBatch in(batch);
-            run(function, batch);
+        tbb::this_task_arena::isolate([&] {
+            tbb::parallel_for(0, batches, [&](int batch) {
+                const InBatch in(batch, &posted);
+                run(function, batch);
+            });
         });
     });
 }
@@ -105,9 +147,9 @@ void Jobs::Job::Wait() const {
 
 Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     Job job;
-    if (Workers() == 1) {
+    if (Workers() == 1 || s_synchronous) {
         after.Wait();
-        const InBatch in(0);
+        const InBatch in(Scheduled);
         Guarded("scheduled job", work);
         return job;
     }
@@ -116,7 +158,7 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     auto start = [state = job.m_state, work = std::move(work)] {
         TheTeam()->Arena.enqueue([state, work] {
             {
-                const InBatch in(0);
+                const InBatch in(Scheduled);
                 Guarded("scheduled job", work);
             }
             state->Finish();

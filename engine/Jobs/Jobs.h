@@ -16,6 +16,8 @@ inline constexpr int MostWorkers = 64;
 // The main thread is one of the workers. With 1 everything runs on it, at the moment it is asked for.
 void SetWorkers(int count);
 int Workers();
+// Whether scheduled jobs, too, end at once: then no result depends on how fast the machine is.
+void SetSynchronous(bool synchronous);
 
 // From 0 to Workers() - 1; the thread that runs this, for scratch memory.
 int Worker();
@@ -38,6 +40,10 @@ inline bool IsInJob() {
 inline int Started() {
     return Detail::s_started.load(std::memory_order_relaxed);
 }
+
+// Hands a call to the main thread, for the start of the next frame. Those of a job's batches arrive in the order of the
+// batches.
+void Post(std::function<void()> call);
 
 // Calls function(batch) for each from 0 to batches - 1, and returns when all have ended. An exception ends the call
 // after the batches that had begun. Within a job the batches run one after the other.
@@ -71,8 +77,8 @@ private:
     std::vector<Slot> m_values = std::vector<Slot>(MostWorkers);
 };
 
-// Work that goes on over several frames. It sees nothing but what it was given: the world moves on meanwhile. With one
-// worker it has ended when Schedule returns.
+// Work that goes on over several frames, and may itself be split into batches. It sees nothing but what it was given:
+// the world moves on meanwhile. With one worker it has ended when Schedule returns.
 class Job {
 public:
     Job() = default;

@@ -25,6 +25,7 @@ public:
     std::string Tag;
     int32_t Layer = 0;
     bool IsStatic = false;
+    int64_t DrawnFrom = 0;  // with everything below it, not drawn before this frame (Time::FrameCount)
 
     // --- Activity
     bool IsActiveSelf() const { return m_activeSelf; }

@@ -133,6 +133,26 @@ TEST(Frame, BattlesGoAlikeForAnyNumberOfWorkers) {
     Jobs::SetWorkers(usual);
 }
 
+TEST(Frame, EntitiesMadeByJobsGetTheirOwnComponents) {
+    const int usual = Jobs::Workers();
+    Jobs::SetWorkers(8);
+    World world;
+    CommandBuffer commands;
+    std::vector<int> expected, made;
+    for (int round = 0; round < 20; ++round) {
+        Jobs::For(2000, 1, [&](int i) {
+            const Entity parent = commands.Create();
+            commands.Add(parent, Unit{0, i});
+            commands.Set(commands.Copy(parent), Unit{1, i});
+        });
+        commands.Play(world);
+        for (int i = 0; i < 2000; ++i) expected.insert(expected.end(), {2 * i, 2 * i + 1});
+    }
+    world.Each(All<Unit>(), [&](const Unit& unit) { made.push_back(2 * unit.Health + static_cast<int>(unit.State)); });
+    EXPECT_EQ(made, expected);
+    Jobs::SetWorkers(usual);
+}
+
 std::vector<std::string> s_events;
 
 template <int N>

@@ -11,6 +11,7 @@ namespace {
 
 struct Speed {
     int Value = 0;
+    bool operator==(const Speed&) const = default;
 };
 struct Name {
     std::shared_ptr<int> Value;  // counts its holders, so that a lost or doubled copy shows
@@ -261,6 +262,22 @@ TEST(World, VisitAllowsChangesAndAddressesStayPut) {
     EXPECT_EQ(visited.size(), 198u);
     EXPECT_EQ(visited[1], 3);
     EXPECT_EQ(world.Find<Speed>(entities[0]), first);
+}
+
+TEST(World, SharedValuesAndSnapshots) {
+    World world;
+    for (const int value : {7, 3, 7, 5, 3}) world.Add(world.Create({ComponentType::Of<Rich>()}), Speed{value});
+    const std::vector<Entity> entities = world.Entities();
+    EXPECT_EQ(world.EntitiesWith(Speed{3}), (std::vector{entities[1], entities[4]}));
+    EXPECT_EQ(world.Distinct<Speed>(), (std::vector{Speed{7}, Speed{3}, Speed{5}}));
+
+    world.Add<Tired>(entities[3]);
+    world.SetEnabled(entities[3], false);
+    const auto copies = world.Snapshot<Speed, Rich>(None<Tired>());
+    ASSERT_EQ(copies.size(), 4u);
+    EXPECT_EQ(std::get<Speed>(copies[3]), Speed{3});
+    EXPECT_EQ(std::get<Entity>(copies[3]), entities[4]);
+    EXPECT_EQ(world.Holder<Tired>(), entities[3]) << "what exists once is found even when disabled";
 }
 
 TEST(World, MisuseIsRefused) {

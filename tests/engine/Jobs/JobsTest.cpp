@@ -1,5 +1,7 @@
 #include "engine/Jobs/Jobs.h"
 
+#include "engine/Core/MainThread.h"
+
 using namespace Engine;
 
 namespace {
@@ -46,6 +48,15 @@ TEST_P(JobsTest, ScheduledJobsRunOneAfterTheOther) {
     last.Wait();
     EXPECT_TRUE(last.IsDone());
     EXPECT_EQ(order, "abcdefghij");
+}
+TEST_P(JobsTest, PostedCallsArriveInTheOrderOfTheItems) {
+    std::vector<int> arrived, expected;
+    Jobs::For(500, 5, [&](int i) {
+        if (i % 3 == 0) Jobs::Post([&arrived, i] { arrived.push_back(i); });
+    });
+    for (int i = 0; i < 500; i += 3) expected.push_back(i);
+    MainThread::RunPosted();
+    EXPECT_EQ(arrived, expected);
 }
 INSTANTIATE_TEST_SUITE_P(Workers, JobsTest, testing::Values(1, 2, 8));
 

@@ -1,0 +1,81 @@
+#include "engine/Audio/SoundOutput.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/Core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr int Rate = 44100;
+constexpr int Channels = 2;
+
+bool s_open = false;
+// Lives as long as the process, since the device's thread uses it.
+SoundMixer& Mixer() {
+    static auto* mixer = new SoundMixer;
+    return *mixer;
+}
+
+// SDL_mixer decodes only while a device is open; an empty driver name leaves the choice to the system.
+bool OpenDevice(const char* driver, int block) {
+    if (driver) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+    const bool started = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (driver) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    if (!started) return false;
+    if (Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Channels, block, nullptr, 0) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+void CloseDevice() {
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+}  // namespace
+
+bool SoundOutput::Open() {
+    if (s_open) return true;
+    if (!OpenDevice(nullptr, 1024)) {
+        Log::Warning("No sound device was found, so the game stays silent.");
+        return false;
+    }
+    Mix_SetPostMix(
+        [](void*, Uint8* stream, int bytes) {
+            Mixer().Mix({reinterpret_cast<int16_t*>(stream), bytes / sizeof(int16_t)}, Rate);
+        },
+        nullptr);
+    return s_open = true;
+}
+
+void SoundOutput::Close() {
+    if (std::exchange(s_open, false)) CloseDevice();
+}
+
+bool SoundOutput::IsOpen() {
+    return s_open;
+}
+
+void SoundOutput::Play(std::shared_ptr<Voice> voice) {
+    if (s_open) Mixer().Add(std::move(voice));
+}
+
+SoundSamples SoundOutput::Decode(const std::filesystem::path& file) {
+    // A small block, because closing waits until the last one has been played.
+    if (!s_open && !OpenDevice("dummy", 64)) throw std::runtime_error(SDL_GetError());
+    SoundSamples samples{.Rate = Rate, .Channels = Channels, .Data = {}};
+    Mix_Chunk* chunk = Mix_LoadWAV(file.c_str());
+    const std::string error = chunk ? "" : Mix_GetError();
+    if (chunk) {
+        const auto* first = reinterpret_cast<const int16_t*>(chunk->abuf);
+        samples.Data.assign(first, first + chunk->alen / sizeof(int16_t));
+        Mix_FreeChunk(chunk);
+    }
+    if (!s_open) CloseDevice();
+    if (samples.Data.empty()) throw std::runtime_error(error.empty() ? "it is empty" : error);
+    return samples;
+}
+
+}  // namespace Engine

@@ -1,0 +1,422 @@
+#include "engine/Render/Graphics.h"
+
+#include <GLES3/gl3.h>
+#include <tbb/task_arena.h>
+
+#include "engine/Core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr const char* QuadVertex = R"(#version 300 es
+precision highp float;
+precision highp int;
+layout(location = 0) in vec4 origin;
+layout(location = 1) in vec4 axisX;
+layout(location = 2) in vec4 axisY;
+layout(location = 3) in vec4 uv;
+layout(location = 4) in vec4 clipIn;
+layout(location = 5) in vec4 shapeIn;
+layout(location = 6) in vec4 topIn;
+layout(location = 7) in vec4 bottomIn;
+layout(location = 8) in vec4 edgeIn;
+layout(location = 9) in uvec4 kindIn;
+layout(location = 10) in vec2 effectIn;
+layout(location = 11) in float softness;
+uniform float pageSide;
+out vec2 at;
+out vec2 pageUv;
+flat out vec4 part;
+flat out vec4 clip;
+flat out vec4 shape;
+flat out vec4 top;
+flat out vec4 bottom;
+flat out vec4 edge;
+flat out uvec4 kind;
+flat out vec3 effect;
+flat out vec2 reach;
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    // One pixel more on each side, where the edge fades out.
+    at = kindIn.x == 2u ? corner : corner + (corner * 2.0 - 1.0) / max(shapeIn.xy, vec2(0.01));
+    gl_Position = origin + axisX * at.x + axisY * at.y;
+    pageUv = mix(uv.xy, uv.zw, at);
+    // Neighbours on the page must not shine in.
+    vec2 half_ = min(vec2(0.5 / pageSide), abs(uv.zw - uv.xy) * 0.5);
+    part = vec4(min(uv.xy, uv.zw) + half_, max(uv.xy, uv.zw) - half_);
+    clip = clipIn;
+    shape = shapeIn;
+    top = topIn;
+    bottom = bottomIn;
+    edge = edgeIn;
+    kind = kindIn;
+    effect = vec3(effectIn, softness);
+    reach = (uv.zw - uv.xy) / max(shapeIn.xy, vec2(0.01));
+})";
+
+constexpr const char* QuadFragment = R"(#version 300 es
+precision highp float;
+precision highp int;
+precision highp sampler2DArray;
+uniform sampler2DArray pictures;
+uniform sampler2DArray glyphs;
+uniform float pageSide;
+in vec2 at;
+in vec2 pageUv;
+flat in vec4 part;
+flat in vec4 clip;
+flat in vec4 shape;
+flat in vec4 top;
+flat in vec4 bottom;
+flat in vec4 edge;
+flat in uvec4 kind;
+flat in vec3 effect;
+flat in vec2 reach;
+out vec4 result;
+
+const float Pi = 3.14159265;
+
+vec4 picture() {
+    // A picture that is drawn smaller than it is: the mean of all that falls into the pixel.
+    vec2 texels = abs(reach) * pageSide;
+    ivec2 taps = clamp(ivec2(ceil(texels * 0.5 - 0.1)), ivec2(1), ivec2(4));
+    vec4 sum = vec4(0);
+    for (int y = 0; y < taps.y; ++y)
+        for (int x = 0; x < taps.x; ++x) {
+            vec2 offset = (vec2(x, y) + 0.5) / vec2(taps) - 0.5;
+            sum += textureLod(pictures, vec3(clamp(pageUv + offset * reach, part.xy, part.zw), float(kind.y)), 0.0);
+        }
+    return sum / float(taps.x * taps.y);
+}
+
+float filled() {
+    float amount = effect.x;
+    if (amount >= 1.0) return 1.0;
+    if (amount <= 0.0) return 0.0;
+    if (kind.z == 0u) return clamp((amount - at.x) * shape.x + 0.5, 0.0, 1.0);
+    if (kind.z == 1u) return clamp((amount - at.y) * shape.y + 0.5, 0.0, 1.0);
+    vec2 from = kind.z == 2u ? at : kind.z == 3u ? at - vec2(0.5, 0.0) : at - 0.5;
+    float turn = kind.z == 2u ? Pi / 2.0 : kind.z == 3u ? Pi : Pi * 2.0;
+    float angle = kind.z == 3u ? Pi - atan(from.y, from.x) : atan(from.x, from.y);
+    if (angle < 0.0) angle += Pi * 2.0;
+    return clamp((amount * turn - angle) * length(from * shape.xy) + 0.5, 0.0, 1.0);
+}
+
+void main() {
+    if (any(lessThan(gl_FragCoord.xy, clip.xy)) || any(greaterThan(gl_FragCoord.xy, clip.zw))) discard;
+    vec4 colour = mix(bottom, top, clamp(at.y, 0.0, 1.0));
+    colour.rgb *= colour.a;
+    if (kind.x == 2u) {
+        colour *= textureLod(glyphs, vec3(pageUv, float(kind.y)), 0.0).r;
+    } else {
+        if (kind.x == 1u) colour *= picture();
+        vec2 halfSize = shape.xy * 0.5;
+        float radius = min(shape.z, min(halfSize.x, halfSize.y));
+        vec2 q = abs((at - 0.5) * shape.xy) - halfSize + radius;
+        float outside = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+        if (shape.w > 0.0) {
+            vec4 line = vec4(edge.rgb * edge.a, edge.a);
+            colour = mix(colour, line + colour * (1.0 - line.a), clamp(outside + shape.w + 0.5, 0.0, 1.0));
+        }
+        float cover = effect.z > 0.0 ? smoothstep(0.0, 1.0, -outside / effect.z) : clamp(0.5 - outside, 0.0, 1.0);
+        colour *= cover * filled();
+    }
+    float grey = float(kind.w) / 255.0;
+    colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114))), grey);
+    if (effect.y > 0.0 && effect.y < 1.0) {
+        float band = abs(at.x * 0.8 + at.y * 0.2 - mix(-0.15, 1.15, effect.y)) / 0.15;
+        colour.rgb += colour.a * 0.6 * smoothstep(1.0, 0.0, band);
+    }
+    result = min(colour, vec4(1));
+})";
+
+constexpr const char* TriangleVertex = R"(#version 300 es
+precision highp float;
+layout(location = 0) in vec4 position;
+layout(location = 1) in vec2 uvIn;
+layout(location = 2) in vec2 pageIn;
+layout(location = 3) in vec4 partIn;
+layout(location = 4) in vec2 sideIn;
+layout(location = 5) in vec4 colourIn;
+out vec2 uv;
+flat out float page;
+flat out vec4 part;
+out vec2 side;
+out vec4 colour;
+void main() {
+    gl_Position = position;
+    uv = uvIn;
+    page = pageIn.x;
+    part = partIn;
+    side = sideIn;
+    colour = colourIn;
+})";
+
+constexpr const char* TriangleFragment = R"(#version 300 es
+precision highp float;
+precision highp sampler2DArray;
+uniform sampler2DArray pictures;
+in vec2 uv;
+flat in float page;
+flat in vec4 part;
+in vec2 side;
+in vec4 colour;
+out vec4 result;
+void main() {
+    vec4 c = vec4(colour.rgb * colour.a, colour.a);
+    if (page > 0.0) c *= textureLod(pictures, vec3(mix(part.xy, part.zw, fract(uv)), page - 1.0), 0.0);
+    if (side.x != 0.0) c *= clamp((1.0 - abs(side.x)) * side.y + 0.5, 0.0, 1.0);
+    result = c;
+})";
+
+GLuint Compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (good) return shader;
+    char text[2000] = "";
+    glGetShaderInfoLog(shader, sizeof text, nullptr, text);
+    throw std::runtime_error(std::string("a shader was refused: ") + text);
+}
+
+GLuint Link(const char* vertex, const char* fragment) {
+    const GLuint program = glCreateProgram(),
+                 parts[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
+    for (const GLuint part : parts) {
+        glAttachShader(program, part);
+        glDeleteShader(part);
+    }
+    glLinkProgram(program);
+    GLint good = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &good);
+    if (!good) throw std::runtime_error("a shader program was refused");
+    glUseProgram(program);
+    glUniform1i(glGetUniformLocation(program, "pictures"), 0);
+    glUniform1i(glGetUniformLocation(program, "glyphs"), 1);
+    return program;
+}
+
+// How the fields of a structure reach the shader.
+struct Field {
+    GLuint Location;
+    GLint Count;
+    GLenum Type;
+    size_t Offset;
+};
+void Bind(std::span<const Field> fields, size_t stride, size_t start) {
+    for (const Field& field : fields) {
+        const void* offset = reinterpret_cast<const void*>(start + field.Offset);
+        if (field.Type == GL_BYTE)  // whole numbers
+            glVertexAttribIPointer(field.Location, field.Count, GL_UNSIGNED_BYTE, GLsizei(stride), offset);
+        else
+            glVertexAttribPointer(field.Location, field.Count, field.Type, field.Type != GL_FLOAT, GLsizei(stride),
+                                  offset);
+    }
+}
+
+using Quad = Painter::Quad;
+constexpr Field QuadFields[] = {
+    {0, 4, GL_FLOAT, offsetof(Quad, Origin)},
+    {1, 4, GL_FLOAT, offsetof(Quad, X)},
+    {2, 4, GL_FLOAT, offsetof(Quad, Y)},
+    {3, 4, GL_FLOAT, offsetof(Quad, Uv)},
+    {4, 4, GL_FLOAT, offsetof(Quad, Clip)},
+    {5, 4, GL_FLOAT, offsetof(Quad, Width)},
+    {6, 4, GL_UNSIGNED_BYTE, offsetof(Quad, Top)},
+    {7, 4, GL_UNSIGNED_BYTE, offsetof(Quad, Bottom)},
+    {8, 4, GL_UNSIGNED_BYTE, offsetof(Quad, Edge)},
+    {9, 4, GL_BYTE, offsetof(Quad, Source)},
+    {10, 2, GL_UNSIGNED_SHORT, offsetof(Quad, FillAmount)},
+    {11, 1, GL_FLOAT, offsetof(Quad, Softness)},
+};
+using Corner = Painter::Corner;
+constexpr Field CornerFields[] = {
+    {0, 4, GL_FLOAT, offsetof(Corner, Position)}, {1, 2, GL_FLOAT, offsetof(Corner, Uv)},
+    {2, 2, GL_FLOAT, offsetof(Corner, Page)},     {3, 4, GL_FLOAT, offsetof(Corner, Part)},
+    {4, 2, GL_FLOAT, offsetof(Corner, Side)},     {5, 4, GL_UNSIGNED_BYTE, offsetof(Corner, Colour)},
+};
+
+// The mean of the source pixels that fall into each target pixel, or the nearest one when it grows.
+Pixels Resample(const Pixels& from, int width, int height) {
+    Pixels to{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+    for (int y = 0; y < height; ++y) {
+        const int top = y * from.Height / height, bottom = std::max(top + 1, (y + 1) * from.Height / height);
+        for (int x = 0; x < width; ++x) {
+            const int left = x * from.Width / width, right = std::max(left + 1, (x + 1) * from.Width / width);
+            for (size_t part = 0; part < 4; ++part) {
+                uint32_t sum = 0;
+                for (int v = top; v < bottom; ++v)
+                    for (int u = left; u < right; ++u) sum += from.Rgba[size_t(v * from.Width + u) * 4 + part];
+                to.Rgba[size_t(y * width + x) * 4 + part] = uint8_t(sum / uint32_t((bottom - top) * (right - left)));
+            }
+        }
+    }
+    return to;
+}
+
+tbb::task_arena& Workers() {
+    static tbb::task_arena workers;
+    return workers;
+}
+
+}  // namespace
+
+Graphics::Graphics() {
+    m_quadProgram = Link(QuadVertex, QuadFragment);
+    m_triangleProgram = Link(TriangleVertex, TriangleFragment);
+    const auto array = [](uint32_t& object, uint32_t& buffer, std::span<const Field> fields, GLuint divisor) {
+        glGenVertexArrays(1, &object);
+        glGenBuffers(1, &buffer);
+        glBindVertexArray(object);
+        for (const Field& field : fields) {
+            glEnableVertexAttribArray(field.Location);
+            glVertexAttribDivisor(field.Location, divisor);
+        }
+    };
+    array(m_quads, m_quadBuffer, QuadFields, 1);
+    array(m_corners, m_cornerBuffer, CornerFields, 0);
+    glGenFramebuffers(1, &m_frame);
+    glGenFramebuffers(1, &m_spareFrame);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+Graphics::~Graphics() {
+    for (const Job& job : m_jobs) job.Result.wait();
+    const GLuint textures[] = {m_picture, m_pictures.Texture, m_glyphs.Texture}, frames[] = {m_frame, m_spareFrame},
+                 arrays[] = {m_quads, m_corners}, buffers[] = {m_quadBuffer, m_cornerBuffer};
+    glDeleteTextures(3, textures);
+    glDeleteFramebuffers(2, frames);
+    glDeleteVertexArrays(2, arrays);
+    glDeleteBuffers(2, buffers);
+    glDeleteProgram(m_quadProgram);
+    glDeleteProgram(m_triangleProgram);
+}
+
+void Graphics::Resize(Vector2Int size) {
+    if (size == m_size) return;
+    m_size = size;
+    glActiveTexture(GL_TEXTURE0);
+    if (m_picture) glDeleteTextures(1, &m_picture);
+    glGenTextures(1, &m_picture);
+    glBindTexture(GL_TEXTURE_2D, m_picture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_picture, 0);
+}
+
+void Graphics::Grow(Pages& pages, const Shelves& room, uint32_t format) {
+    if (pages.Texture && room.Pages() <= pages.Count) return;
+    const int count = std::max({1, room.Pages(), pages.Count * 2}), side = room.Side();
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, format, side, side, count);
+    for (const GLenum name : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, name, GL_LINEAR);
+    for (const GLenum name : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, name, GL_CLAMP_TO_EDGE);
+    if (pages.Texture) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, m_spareFrame);
+        for (int page = 0; page < pages.Count; ++page) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, pages.Texture, 0, page);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, side, side);
+        }
+        glDeleteTextures(1, &pages.Texture);
+    }
+    pages = {texture, count};
+}
+
+void Graphics::Upload(Painter& painter, bool complete) {
+    const auto put = [](const PageSpot& spot, GLenum format, const uint8_t* pixels) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.X, spot.Y, spot.Page, spot.Width, spot.Height, 1, format,
+                        GL_UNSIGNED_BYTE, pixels);
+    };
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, m_glyphs.Texture);
+    Grow(m_glyphs, painter.GlyphPages(), GL_R8);
+    for (const Painter::GlyphUpload& glyph : painter.TakeGlyphs()) put(glyph.Spot, GL_RED, glyph.Coverage.data());
+
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, m_pictures.Texture);
+    Grow(m_pictures, painter.PicturePages(), GL_RGBA8);
+    for (Painter::PictureUpload& picture : painter.TakePictures()) {
+        const PageSpot spot = picture.Spot;
+        auto task = std::make_shared<std::packaged_task<Pixels()>>([content = std::move(picture.Content), spot] {
+            Pixels pixels = content->Make();
+            const bool fits = pixels.Width == spot.Width && pixels.Height == spot.Height;
+            return fits ? pixels : Resample(pixels, spot.Width, spot.Height);
+        });
+        m_jobs.push_back({picture.Id, spot, task->get_future()});
+        Workers().enqueue([task] { (*task)(); });
+        // Until then nothing shows, rather than what was here before.
+        if (!complete) put(spot, GL_RGBA, std::vector<uint8_t>(size_t(spot.Width) * size_t(spot.Height) * 4).data());
+    }
+    std::erase_if(m_jobs, [&](Job& job) {
+        if (!complete && job.Result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        const Pixels pixels = job.Result.get();
+        if (painter.IsPlaced(job.Picture, job.Spot)) put(job.Spot, GL_RGBA, pixels.Rgba.data());
+        return true;
+    });
+}
+
+void Graphics::Draw(Painter& painter, bool complete) {
+    Resize(painter.Size());
+    Upload(painter, complete);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    glViewport(0, 0, m_size.x, m_size.y);
+    const Colour& background = painter.Background();
+    glClearColor(background.r, background.g, background.b, background.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    const auto fill = [](uint32_t buffer, const auto& content) {
+        glBindBuffer(GL_ARRAY_BUFFER, buffer);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(content.size() * sizeof(content[0])), content.data(), GL_STREAM_DRAW);
+    };
+    fill(m_quadBuffer, painter.Quads());
+    fill(m_cornerBuffer, painter.Corners());
+    for (const Painter::Batch& batch : painter.Batches()) {
+        if (batch.Triangles) {
+            glUseProgram(m_triangleProgram);
+            glBindVertexArray(m_corners);
+            glBindBuffer(GL_ARRAY_BUFFER, m_cornerBuffer);
+            Bind(CornerFields, sizeof(Corner), 0);
+            glDrawArrays(GL_TRIANGLES, GLint(batch.First), GLsizei(batch.Count));
+        } else {
+            glUseProgram(m_quadProgram);
+            glUniform1f(glGetUniformLocation(m_quadProgram, "pageSide"), float(painter.PicturePages().Side()));
+            glBindVertexArray(m_quads);
+            glBindBuffer(GL_ARRAY_BUFFER, m_quadBuffer);
+            Bind(QuadFields, sizeof(Quad), batch.First * sizeof(Quad));
+            glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(batch.Count));
+        }
+    }
+}
+
+void Graphics::Present(Vector2Int windowSize) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, m_size.x, m_size.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Pixels Graphics::Read() {
+    Pixels pixels{m_size.x, m_size.y, std::vector<uint8_t>(size_t(m_size.x) * size_t(m_size.y) * 4)};
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    glReadPixels(0, 0, m_size.x, m_size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Rgba.data());
+    const size_t row = size_t(m_size.x) * 4;
+    for (size_t low = 0, high = size_t(m_size.y); low + 1 < high; ++low) {
+        --high;
+        std::swap_ranges(pixels.Rgba.begin() + long(low * row), pixels.Rgba.begin() + long((low + 1) * row),
+                         pixels.Rgba.begin() + long(high * row));
+    }
+    return pixels;
+}
+
+}  // namespace Engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <future>
+
+#include "engine/Render/Painter.h"
+
+namespace Engine {
+
+// Draws what a painter has prepared, with OpenGL ES 3. A context must be current from the constructor to the
+// destructor.
+class Graphics {
+public:
+    Graphics();  // throws std::runtime_error when the driver refuses
+    ~Graphics();
+    Graphics(const Graphics&) = delete;
+
+    // Pictures that were never shown before are made by workers and appear when they are ready; `complete` waits for
+    // them instead.
+    void Draw(Painter& painter, bool complete);
+    // Copies the picture to the window.
+    void Present(Vector2Int windowSize);
+    Pixels Read();
+
+private:
+    // Equal pages, of which more are added when needed.
+    struct Pages {
+        uint32_t Texture = 0;
+        int Count = 0;
+    };
+    void Resize(Vector2Int size);
+    void Grow(Pages& pages, const Shelves& room, uint32_t format);
+    void Upload(Painter& painter, bool complete);
+    void DrawQuads(uint32_t first, uint32_t count);
+
+    struct Job {
+        uint32_t Picture;
+        PageSpot Spot;
+        std::future<Pixels> Result;
+    };
+    std::vector<Job> m_jobs;
+
+    Vector2Int m_size{0, 0};
+    uint32_t m_picture = 0, m_frame = 0, m_spareFrame = 0;
+    uint32_t m_quadProgram = 0, m_triangleProgram = 0;
+    uint32_t m_quads = 0, m_quadBuffer = 0, m_corners = 0, m_cornerBuffer = 0;
+    Pages m_pictures, m_glyphs;
+};
+
+}  // namespace Engine

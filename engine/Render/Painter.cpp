@@ -1,0 +1,438 @@
+#include "engine/Render/Painter.h"
+
+#include "engine/Core/Log.h"
+
+namespace Engine {
+namespace {
+
+uint32_t Pack(const Colour& colour) {
+    const auto part = [](float value) { return uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    return part(colour.r) | part(colour.g) << 8 | part(colour.b) << 16 | part(colour.a) << 24;
+}
+uint8_t Byte(float share) {
+    return uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+}
+uint16_t Short(float share) {
+    return uint16_t(std::clamp(share, 0.0f, 1.0f) * 65535 + 0.5f);
+}
+Colour Multiply(const Colour& a, const Colour& b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+Colour ToColour(const Vector4* v) {
+    return v ? Colour{v->x, v->y, v->z, v->w} : Colour{1, 1, 1, 1};
+}
+
+}  // namespace
+
+void Painter::Begin(Vector2Int size, const Colour& background) {
+    m_size = glm::max(size, Vector2Int(1, 1));
+    m_background = background;
+    m_quads.clear();
+    m_corners.clear();
+    m_batches.clear();
+    ++m_frame;
+    // Nobody but this list holds these any more, and no window has asked for them.
+    std::erase_if(m_newPictures, [](const PictureUpload& upload) { return upload.Content->ReferenceCount() == 1; });
+    if (m_released != Picture::Released()) {
+        m_released = Picture::Released();
+        FreePictures(false);
+    }
+    if (m_glyphsFull) {
+        m_glyphs.clear();
+        m_newGlyphs.clear();
+        m_glyphRoom.Clear();
+        m_glyphsFull = false;
+    }
+}
+
+void Painter::Draw(const DrawList& canvas, const Placement2D& toPixels) {
+    for (const DrawItem& item : canvas) {
+        if (item.Tint.a <= 0 && item.BorderColour.a <= 0) continue;
+        const Vector2 a = toPixels * Vector2(item.Clip.x, item.Clip.y),
+                      b = toPixels * Vector2(item.Clip.Right(), item.Clip.Top());
+        const Vector4 clip = glm::round(Vector4(glm::min(a, b), glm::max(a, b)));
+        if (clip.x >= clip.z || clip.y >= clip.w) continue;
+        if (item.Text)
+            DrawText(item, toPixels * item.Place, clip);
+        else
+            DrawBox(item, toPixels * item.Place, clip);
+    }
+}
+
+void Painter::Draw(const DrawList& canvas, const Camera& camera, float z) {
+    const auto pixels = [&](float x, float y) { return Vector2(camera.WorldToScreen({x, y, z})); };
+    const Vector2 origin = pixels(0, 0);
+    Draw(canvas, {pixels(1, 0) - origin, pixels(0, 1) - origin, origin});
+}
+
+void Painter::Draw(const SpriteList& sprites, const Camera& camera) {
+    const Matrix4 toClip = camera.ToClip();
+    for (const uint32_t number : sprites.Order()) {
+        const SpriteList::Sprite& sprite = sprites[number];
+        if (!sprite.Material) continue;
+        if (!sprite.Mesh.Get())
+            DrawLine(sprites, sprite, toClip);
+        else if (sprites.Find(sprite, Property::Health))
+            DrawBar(sprites, sprite, toClip);
+        else if (sprite.Mesh->QuadSize() > 0)
+            DrawSheet(sprites, sprite, toClip);
+        else
+            DrawMesh(sprites, sprite, toClip);
+    }
+}
+
+// --- canvas
+
+void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
+    Quad quad{};
+    quad.Clip = clip;
+    const float scale = glm::length(toPixels.Y);
+    const auto line = [&](float width) { return width > 0 ? std::max(1.0f, std::round(width * scale)) : 0; };
+    quad.Radius = item.Radius * scale;
+    quad.Border = line(item.Border);
+    quad.Softness = item.Softness * scale;
+    quad.Top = Pack(item.Tint);
+    quad.Bottom = item.TintBelow.r >= 0 ? Pack(item.TintBelow) : quad.Top;
+    quad.Edge = Pack(item.BorderColour);
+    quad.Fill = uint8_t(item.Fill);
+    quad.FillAmount = Short(item.FillAmount);
+    quad.Grey = Byte(item.Grey);
+    quad.Shine = Short(item.Shine);
+
+    // Edges that run along the pixels lie exactly between them, so that they stay sharp.
+    const bool upright = toPixels.X.y == 0 && toPixels.Y.x == 0;
+    const auto add = [&](const Rect& area, const Rect& uv) {
+        Vector2 from = toPixels * Vector2(area.x, area.y), to = toPixels * Vector2(area.Right(), area.Top());
+        if (upright && item.Softness == 0) {
+            const Vector2 size = to - from;
+            from = glm::round(from);
+            to = glm::round(to);
+            // Thin lines don't vanish.
+            for (const int axis : {0, 1})
+                if (from[axis] == to[axis] && std::abs(size[axis]) > 0.25f) to[axis] += size[axis] > 0 ? 1.0f : -1.0f;
+            PlaceInPixels(quad, from, {to.x - from.x, 0}, {0, to.y - from.y});
+        } else {
+            PlaceInPixels(quad, from, toPixels.Direction({area.width, 0}), toPixels.Direction({0, area.height}));
+        }
+        if (item.Picture) SetPicture(quad, *item.Picture, uv);
+        Add(quad);
+    };
+
+    const Vector4& slice = item.Slice;
+    if (!item.Picture || (slice.x <= 0 && slice.y <= 0 && slice.z <= 0 && slice.w <= 0)) return add(item.Area, item.Uv);
+
+    // The borders keep their size as long as both fit, and shrink together when they don't.
+    const Vector2 picture(float(item.Picture->Width()), float(item.Picture->Height()));
+    const auto cuts = [](float start, float length, float low, float high) {
+        const float shrink = low + high > length ? length / (low + high) : 1;
+        return std::array{start, start + low * shrink, start + length - high * shrink, start + length};
+    };
+    const auto x = cuts(item.Area.x, item.Area.width, slice.x, slice.z),
+               y = cuts(item.Area.y, item.Area.height, slice.y, slice.w);
+    const std::array u{0.0f, slice.x / picture.x, 1 - slice.z / picture.x, 1.0f},
+        v{0.0f, slice.y / picture.y, 1 - slice.w / picture.y, 1.0f};
+    for (size_t row = 0; row < 3; ++row)
+        for (size_t column = 0; column < 3; ++column)
+            add({x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
+                {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
+}
+
+void Painter::DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
+    const TextLayout& text = *item.Text;
+    const float scale = glm::length(toPixels.Y);
+    if (scale <= 0) return;
+    const Vector2 right = toPixels.X / scale, up = toPixels.Y / scale;
+    const bool upright = glm::length(right - Vector2(1, 0)) < 0.001f && glm::length(up - Vector2(0, 1)) < 0.001f;
+    const Vector2 corner(item.Area.x, item.Area.y);
+
+    const auto pass = [&](float outline, Vector2 offset, const Colour* colour) {
+        for (const TextLayout::Glyph& glyph : text.Glyphs) {
+            const float size = glyph.Size * scale;
+            // Every size has characters of its own. Steps too small to be seen save room while texts grow or shrink.
+            const float step = size < 64 ? 0.25f : size < 128 ? 1 : 4;
+            const float drawn = std::clamp(std::round(size / step) * step, 1.0f, 400.0f);
+            Vector2 pen = toPixels * (corner + glyph.Pen + offset);
+            int quarter = 0;
+            if (upright) {
+                const float x = std::round(pen.x * 4);
+                pen = {std::floor(x / 4), std::round(pen.y)};
+                quarter = int(x - pen.x * 4);
+            }
+            const GlyphSlot* slot = Find(glyph.Code, {text.Style.Weight, drawn, outline * scale}, quarter);
+            if (!slot || slot->Spot.Width == 0) continue;
+
+            const float stretch = upright && drawn < 400 ? 1 : size / drawn;
+            const Vector2 x = right * stretch, y = up * stretch;
+            const PageSpot& spot = slot->Spot;
+            Quad quad{};
+            quad.Clip = clip;
+            PlaceInPixels(quad, pen + x * float(slot->Left) + y * float(slot->Top - spot.Height), x * float(spot.Width),
+                          y * float(spot.Height));
+            quad.Source = GlyphPage;
+            quad.Page = uint8_t(spot.Page);
+            quad.Uv = Vector4(spot.X, spot.Y + spot.Height, spot.X + spot.Width, spot.Y) / float(m_glyphRoom.Side());
+            quad.Top = quad.Bottom = Pack(Multiply(colour ? *colour : glyph.Colour, item.Tint));
+            quad.FillAmount = 65535;
+            quad.Grey = Byte(item.Grey);
+            Add(quad);
+        }
+    };
+    const TextStyle& style = text.Style;
+    if (style.Shadow != Vector2(0, 0)) pass(style.Outline, style.Shadow, &style.ShadowColour);
+    if (style.Outline > 0) pass(style.Outline, {0, 0}, &style.OutlineColour);
+    pass(0, {0, 0}, nullptr);
+
+    for (const TextLayout::Icon& icon : text.Icons) {
+        DrawItem picture;
+        picture.Area = {corner.x + icon.Area.x, corner.y + icon.Area.y, icon.Area.width, icon.Area.height};
+        picture.Picture = icon.Picture;
+        picture.Tint = {1, 1, 1, item.Tint.a};
+        picture.Grey = item.Grey;
+        DrawBox(picture, toPixels, clip);
+    }
+}
+
+// --- world
+
+void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
+    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    if (colour.a <= 0) return;
+
+    Quad quad{};
+    const float size = sprite.Mesh->QuadSize();
+    PlaceInWorld(quad, toClip * sprite.World, {-size / 2, -size / 2, size, size});
+    quad.Top = quad.Bottom = Pack(colour);
+    quad.FillAmount = 65535;
+    if (const auto texture = sprite.Material->Texture(Property::MainTex)) {
+        const int across = std::max(1, int(sprites.Float(sprite, Property::Horizontal, 1))),
+                  down = std::max(1, int(sprites.Float(sprite, Property::Vertical, 1)));
+        const Vector4* manual = sprites.Find(sprite, Property::TimeManual);
+        const float elapsed =
+            manual ? manual->x : GlobalValue(Property::Time).y - sprites.Float(sprite, Property::TimeOrigin, 0);
+        SetPicture(quad, texture->AsSheet(across, down),
+                   SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)), elapsed,
+                              sprites.Float(sprite, Property::TimeTotal, 0)));
+    }
+    Add(quad);
+}
+
+void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    const float alpha = sprites.Float(sprite, Property::Alpha, 1);
+    if (sprites.Float(sprite, Property::Show, 1) < 0.5f || alpha <= 0) return;
+    const float width = sprite.Mesh->QuadSize() > 0 ? sprite.Mesh->QuadSize() : 1,
+                height = width * sprites.Float(sprite, Property::ScaleY, 0.14f);
+
+    Quad quad{};
+    quad.FillAmount = 65535;
+    PlaceInWorld(quad, toClip * sprite.World, {-width / 2, -height / 2, width, height});
+    const auto plate = sprite.Material->Texture(Property::BgTex);
+    if (plate && plate->HasFile()) {
+        SetPicture(quad, *plate, {0, 0, 1, 1});
+        quad.Top = quad.Bottom = Pack({1, 1, 1, alpha});
+    } else {
+        quad.Radius = quad.Height / 3;
+        quad.Top = quad.Bottom = Pack({0.05f, 0.05f, 0.08f, 0.8f * alpha});
+    }
+    Add(quad);
+
+    const Vector4* tint = sprites.Find(sprite, Property::Color);
+    const Colour colour = tint ? ToColour(tint) : Colour{0.36f, 0.82f, 0.31f, 1};
+    const float rim = height * 0.18f;
+    quad = {};
+    PlaceInWorld(quad, toClip * sprite.World, {rim - width / 2, rim - height / 2, width - 2 * rim, height - 2 * rim});
+    quad.Top = Pack(Multiply(colour, {1, 1, 1, alpha}));
+    quad.Bottom = Pack(Multiply(colour, {0.7f, 0.7f, 0.7f, alpha}));
+    quad.FillAmount = Short(sprites.Float(sprite, Property::Health, 1));
+    quad.Radius = quad.Height / 4;
+    Add(quad);
+}
+
+void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    const Mesh& mesh = *sprite.Mesh;
+    const Matrix4 matrix = toClip * sprite.World;
+    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
+    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    Quad page{};
+    if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
+    for (size_t i = 0; i + 2 < mesh.Indices.size(); i += 3) {
+        const size_t triangle[] = {mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]};
+        if (std::any_of(triangle, triangle + 3, [&](size_t corner) { return corner >= mesh.Positions.size(); }))
+            continue;
+        for (const size_t corner : triangle) {
+            Corner drawn{};
+            drawn.Position = matrix * Vector4(mesh.Positions[corner], 1);
+            if (corner < mesh.Uvs.size()) drawn.Uv = mesh.Uvs[corner];
+            drawn.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            drawn.Part = page.Uv;
+            drawn.Colour = Pack(corner < mesh.Colours.size() ? Multiply(colour, mesh.Colours[corner]) : colour);
+            Add(drawn);
+        }
+    }
+}
+
+void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    std::vector<Vector3> points;
+    for (const Vector3& point : sprites.PointsOf(sprite))
+        if (points.empty() || Vector2(point) != Vector2(points.back())) points.push_back(point);
+    if (points.size() < 2 || sprite.Width <= 0) return;
+
+    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
+    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    Quad page{};
+    if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
+
+    const auto across = [&](size_t segment) {
+        const Vector2 along = glm::normalize(Vector2(points[segment + 1] - points[segment]));
+        return Vector2(-along.y, along.x);
+    };
+    const auto pair = [&](size_t i, float length) {
+        const Vector2 before = across(i > 0 ? i - 1 : 0), after = across(std::min(i, points.size() - 2));
+        // Where two pieces meet, their edges do too; sharp turns are cut short.
+        const Vector2 middle = before + after;
+        const float bend = glm::dot(middle, before);
+        const Vector2 reach = (bend > 0.5f ? middle / bend : before) * sprite.Width / 2.0f;
+        std::array<Corner, 2> corners{};
+        for (const int side : {0, 1}) {
+            Corner& corner = corners[size_t(side)];
+            corner.Position = toClip * Vector4(points[i] + Vector3(side ? reach : -reach, 0), 1);
+            corner.Uv = {length / sprite.Width * sprite.Material->TextureScale.x, float(side)};
+            corner.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            corner.Part = page.Uv;
+            corner.Side = side ? 1.0f : -1.0f;
+            corner.Colour = Pack(colour);
+        }
+        const Vector4 width = corners[1].Position - corners[0].Position;
+        const float pixels = glm::length(Vector2(width) * Vector2(m_size)) / std::max(corners[0].Position.w, 1e-6f) / 4;
+        corners[0].HalfWidth = corners[1].HalfWidth = std::max(pixels, 0.5f);
+        return corners;
+    };
+    float length = 0;
+    auto from = pair(0, 0);
+    for (size_t i = 1; i < points.size(); ++i) {
+        length += glm::length(Vector2(points[i] - points[i - 1]));
+        const auto to = pair(i, length);
+        for (const Corner& corner : {from[0], from[1], to[0], to[0], from[1], to[1]}) Add(corner);
+        from = to;
+    }
+}
+
+// --- quads and their pictures
+
+void Painter::PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const {
+    const Vector2 scale = 2.0f / Vector2(m_size);
+    quad.Origin = Vector4(origin * scale - 1.0f, 0, 1);
+    quad.X = Vector4(x * scale, 0, 0);
+    quad.Y = Vector4(y * scale, 0, 0);
+    quad.Width = glm::length(x);
+    quad.Height = glm::length(y);
+}
+
+void Painter::PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) const {
+    quad.Origin = toClip * Vector4(area.x, area.y, 0, 1);
+    quad.X = toClip[0] * area.width;
+    quad.Y = toClip[1] * area.height;
+    const Vector2 scale = Vector2(m_size) / 2.0f / std::max(quad.Origin.w, 1e-6f);
+    quad.Width = glm::length(Vector2(quad.X) * scale);
+    quad.Height = glm::length(Vector2(quad.Y) * scale);
+    quad.Clip = {0, 0, m_size.x, m_size.y};
+}
+
+void Painter::SetPicture(Quad& quad, const Picture& picture, const Rect& uv) {
+    const PageSpot* spot = Find(picture);
+    if (!spot) return;
+    const float side = float(m_pictureRoom.Side());
+    const Vector2 from(float(spot->X), float(spot->Y + spot->Height)), size(float(spot->Width), -float(spot->Height));
+    quad.Uv = Vector4(from + size * Vector2(uv.x, uv.y), from + size * Vector2(uv.Right(), uv.Top())) / side;
+    quad.Source = PicturePage;
+    quad.Page = uint8_t(spot->Page);
+}
+
+void Painter::Add(const Quad& quad) {
+    if (quad.Width <= 0 || quad.Height <= 0) return;
+    // Left out when all four corners lie beyond the same edge of the picture.
+    const Vector4 corners[] = {quad.Origin, quad.Origin + quad.X, quad.Origin + quad.Y, quad.Origin + quad.X + quad.Y};
+    for (const int axis : {0, 1})
+        for (const float side : {-1.0f, 1.0f})
+            if (std::all_of(corners, corners + 4, [&](const Vector4& c) { return c[axis] * side > c.w; })) return;
+
+    if (m_batches.empty() || m_batches.back().Triangles) m_batches.push_back({false, uint32_t(m_quads.size()), 0});
+    m_quads.push_back(quad);
+    ++m_batches.back().Count;
+}
+
+void Painter::Add(const Corner& corner) {
+    if (m_batches.empty() || !m_batches.back().Triangles) m_batches.push_back({true, uint32_t(m_corners.size()), 0});
+    m_corners.push_back(corner);
+    ++m_batches.back().Count;
+}
+
+const PageSpot* Painter::Find(const Picture& picture) {
+    auto slot = m_pictures.find(picture.Id());
+    if (slot == m_pictures.end()) {
+        // Pictures larger than a page are kept smaller.
+        const float side = float(m_pictureRoom.Side()),
+                    shrink = std::min({1.0f, side / float(picture.PixelWidth()), side / float(picture.PixelHeight())});
+        const int width = std::max(1, int(float(picture.PixelWidth()) * shrink)),
+                  height = std::max(1, int(float(picture.PixelHeight()) * shrink));
+        auto spot = m_pictureRoom.Take(width, height);
+        if (!spot) {
+            FreePictures(true);
+            spot = m_pictureRoom.Take(width, height);
+        }
+        if (!spot) {
+            Log::Warning("No room left on the graphics card for the picture " + picture.Address());
+            return nullptr;
+        }
+        slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *spot, 0}).first;
+        m_newPictures.push_back({picture.Id(), &picture, *spot});
+    }
+    slot->second.LastFrame = m_frame;
+    return &slot->second.Spot;
+}
+
+bool Painter::IsPlaced(uint32_t picture, const PageSpot& spot) const {
+    const auto slot = m_pictures.find(picture);
+    return slot != m_pictures.end() && slot->second.Spot == spot;
+}
+
+// Gives back the room of pictures that have gone, and of those that this frame hasn't shown when `unusedToo`.
+void Painter::FreePictures(bool unusedToo) {
+    std::erase_if(m_pictures, [&](const auto& entry) {
+        const PictureSlot& slot = entry.second;
+        if (slot.Content && !(unusedToo && slot.LastFrame != m_frame)) return false;
+        m_pictureRoom.Free(slot.Spot);
+        std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == entry.first; });
+        return true;
+    });
+}
+
+const Painter::GlyphSlot* Painter::Find(char32_t character, const GlyphStyle& style, int quarter) {
+    const uint64_t key = uint64_t(character) << 32 | uint64_t(std::lround(style.Size * 4)) << 16
+                         | uint64_t(std::clamp(std::lround(style.Outline * 4), 0L, 4095L)) << 4
+                         | uint64_t(style.Weight) << 2 | uint64_t(quarter);
+    const auto known = m_glyphs.find(key);
+    if (known != m_glyphs.end()) return &known->second;
+
+    Font::GlyphImage image =
+        Font::Draw(character, style.Weight, style.Size, std::round(style.Outline * 4) / 4, float(quarter) / 4);
+    GlyphSlot slot{{}, image.Left - 1, image.Top + 1};
+    if (image.Width > 0 && image.Height > 0) {
+        // An empty rim, so that turned characters have smooth edges.
+        const int width = image.Width + 2, height = image.Height + 2;
+        const auto spot = m_glyphRoom.Take(width, height);
+        if (!spot) {
+            m_glyphsFull = true;  // the next frame starts with empty pages
+            return nullptr;
+        }
+        std::vector<uint8_t> coverage(size_t(width) * size_t(height));
+        for (int row = 0; row < image.Height; ++row)
+            std::copy_n(image.Coverage.data() + row * image.Width, image.Width,
+                        coverage.data() + (row + 1) * width + 1);
+        slot.Spot = *spot;
+        m_newGlyphs.push_back({std::move(coverage), *spot});
+    }
+    return &m_glyphs.emplace(key, slot).first->second;
+}
+
+}  // namespace Engine

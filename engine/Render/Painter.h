@@ -1,0 +1,123 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Render/Camera.h"
+#include "engine/Render/DrawList.h"
+#include "engine/Render/Font.h"
+#include "engine/Render/Shelves.h"
+#include "engine/Render/Sprites.h"
+
+namespace Engine {
+
+// Turns what a frame shows into a few large draw calls. It works without a graphics card; a Window shows the result.
+// What is drawn later covers what was drawn before.
+class Painter {
+public:
+    // `size` is that of the picture, in pixels.
+    void Begin(Vector2Int size, const Colour& background = {});
+    void Draw(const DrawList& canvas, const Placement2D& toPixels);
+    // A canvas that lies in the world, at the given depth.
+    void Draw(const DrawList& canvas, const Camera& camera, float z = 0);
+    void Draw(const SpriteList& sprites, const Camera& camera);
+
+    Vector2Int Size() const { return m_size; }
+    int DrawCalls() const { return int(m_batches.size()); }
+
+    // From here on: what the graphics card gets.
+
+    // A rectangle with all that can happen to it.
+    struct Quad {
+        Vector4 Origin, X, Y;        // its lower left corner and its edges, in clip space
+        Vector4 Uv;                  // lower left and upper right, 0 to 1 of the page
+        Vector4 Clip;                // left, bottom, right and top, in pixels
+        float Width, Height;         // in pixels
+        float Radius, Border;        // in pixels
+        uint32_t Top, Bottom, Edge;  // colours, red in the lowest byte
+        uint8_t Source, Page, Fill, Grey;
+        uint16_t FillAmount, Shine;
+        float Softness;
+    };
+    // A corner of a triangle. `Side` runs from -1 to 1 across a band whose edges are smoothed, else it is 0.
+    struct Corner {
+        Vector4 Position;
+        Vector2 Uv;
+        Vector2 Page;  // 0 for plain colour, else the number of the page + 1; and how often the picture repeats
+        Vector4 Part;  // of the page
+        float Side, HalfWidth;
+        uint32_t Colour;
+    };
+    enum Source : uint8_t { Plain, PicturePage, GlyphPage };
+    struct Batch {
+        bool Triangles;
+        uint32_t First, Count;  // quads, or corners
+    };
+    struct PictureUpload {
+        uint32_t Id;
+        Ref<const Picture> Content;
+        PageSpot Spot;
+    };
+    struct GlyphUpload {
+        std::vector<uint8_t> Coverage;
+        PageSpot Spot;
+    };
+
+    const Colour& Background() const { return m_background; }
+    const std::vector<Quad>& Quads() const { return m_quads; }
+    const std::vector<Corner>& Corners() const { return m_corners; }
+    const std::vector<Batch>& Batches() const { return m_batches; }
+    const Shelves& PicturePages() const { return m_pictureRoom; }
+    const Shelves& GlyphPages() const { return m_glyphRoom; }
+    // False once the room of this picture has been given to another.
+    bool IsPlaced(uint32_t picture, const PageSpot& spot) const;
+    std::vector<PictureUpload> TakePictures() { return std::exchange(m_newPictures, {}); }
+    std::vector<GlyphUpload> TakeGlyphs() { return std::exchange(m_newGlyphs, {}); }
+
+private:
+    struct PictureSlot {
+        Weak<const Picture> Content;
+        PageSpot Spot;
+        uint32_t LastFrame;
+    };
+    struct GlyphSlot {
+        PageSpot Spot;  // empty for blanks
+        int Left, Top;
+    };
+    struct GlyphStyle {
+        FontWeight Weight;
+        float Size, Outline;
+    };
+
+    void DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
+    void DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
+    void DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
+    void DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
+    void DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
+    void DrawLine(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
+    void PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const;
+    void PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) const;
+    void SetPicture(Quad& quad, const Picture& picture, const Rect& uv);
+    void Add(const Quad& quad);
+    void Add(const Corner& corner);
+
+    const PageSpot* Find(const Picture& picture);
+    const GlyphSlot* Find(char32_t character, const GlyphStyle& style, int quarter);
+    void FreePictures(bool unusedToo);
+
+    Vector2Int m_size{0, 0};
+    Colour m_background;
+    std::vector<Quad> m_quads;
+    std::vector<Corner> m_corners;
+    std::vector<Batch> m_batches;
+
+    uint32_t m_frame = 0, m_released = 0;
+    Shelves m_pictureRoom{2048, 32}, m_glyphRoom{1024, 8};
+    std::unordered_map<uint32_t, PictureSlot> m_pictures;
+    std::unordered_map<uint64_t, GlyphSlot> m_glyphs;
+    std::vector<PictureUpload> m_newPictures;
+    std::vector<GlyphUpload> m_newGlyphs;
+    bool m_glyphsFull = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,157 @@
+#include "engine/Render/Picture.h"
+
+#include <SDL_image.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Assets/Content.h"
+#include "engine/Core/Log.h"
+#include "engine/Render/DrawnPicture.h"
+
+namespace Engine {
+
+// The pictures in use, by address.
+struct PictureShelf {
+    std::mutex Lock;
+    std::vector<Picture::Style> Styles;
+    struct Entry {
+        uint32_t Id;
+        Weak<const Picture> Content;
+    };
+    std::unordered_map<std::string, Entry> ByAddress;
+    uint32_t LastId = 0;
+    std::atomic<uint32_t> Released{0};
+
+    // Never destroyed: pictures may go later than static objects do.
+    static PictureShelf& Get() {
+        static auto* shelf = new PictureShelf;
+        return *shelf;
+    }
+
+    Ref<Picture> Make(std::string_view address) {
+        Ref<Picture> picture(new Picture);
+        picture->m_address = address;
+        picture->m_id = ++LastId;
+        for (const Picture::Style& style : Styles)
+            if (address.starts_with(style.Prefix)) {
+                picture->m_style = style;
+                break;
+            }
+        picture->m_width = picture->m_style.Width;
+        picture->m_height = picture->m_style.Height;
+        return picture;
+    }
+};
+
+namespace {
+
+// Width and height stand at a fixed place in every PNG file.
+std::optional<std::pair<int, int>> PngSize(const std::string& file) {
+    std::array<unsigned char, 24> head{};
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream.read(reinterpret_cast<char*>(head.data()), head.size())) return {};
+    if (std::memcmp(head.data(), "\x89PNG\r\n\x1a\n", 8) != 0 || std::memcmp(&head[12], "IHDR", 4) != 0) return {};
+    const auto number = [&](size_t i) { return head[i] << 24 | head[i + 1] << 16 | head[i + 2] << 8 | head[i + 3]; };
+    const int width = number(16), height = number(20);
+    if (width < 1 || height < 1 || width > 16384 || height > 16384) return {};
+    return std::pair(width, height);
+}
+
+bool IsGoodAddress(std::string_view address) {
+    const size_t slash = address.rfind('/');
+    const std::string_view name = slash == address.npos ? address : address.substr(slash + 1);
+    if (name.empty() || name[0] == '.' || address[0] == '/' || address.find('\\') != address.npos) return false;
+    return ("/" + std::string(address) + "/").find("/../") == std::string::npos;
+}
+
+}  // namespace
+
+Picture::~Picture() {
+    PictureShelf& shelf = PictureShelf::Get();
+    std::lock_guard guard(shelf.Lock);
+    const auto entry = shelf.ByAddress.find(m_address);
+    // A newer picture may already have taken the place.
+    if (entry != shelf.ByAddress.end() && entry->second.Id == m_id) shelf.ByAddress.erase(entry);
+    ++shelf.Released;
+}
+
+void Picture::SetStyles(std::vector<Style> styles) {
+    PictureShelf& shelf = PictureShelf::Get();
+    std::lock_guard guard(shelf.Lock);
+    shelf.Styles = std::move(styles);
+}
+
+uint32_t Picture::Released() {
+    return PictureShelf::Get().Released;
+}
+
+Ref<const Picture> Picture::Load(std::string_view address) {
+    if (!IsGoodAddress(address)) return {};
+    PictureShelf& shelf = PictureShelf::Get();
+    std::lock_guard guard(shelf.Lock);
+    const std::string key(address);
+    if (const auto known = shelf.ByAddress.find(key); known != shelf.ByAddress.end())
+        if (auto picture = known->second.Content.Lock()) return picture;
+
+    Ref<Picture> picture = shelf.Make(address);
+    for (const char* ending : {"", ".png"}) {
+        const auto found = Content::Find(key + ending);
+        if (!found) continue;
+        const std::string file = found->string();
+        if (const auto size = PngSize(file)) {
+            picture->m_file = file;
+            std::tie(picture->m_width, picture->m_height) = *size;
+        } else {
+            Log::Error(file + " isn't a PNG picture; a drawn one takes its place.");
+        }
+        break;
+    }
+    shelf.ByAddress.insert_or_assign(key, PictureShelf::Entry{picture->m_id, Weak<const Picture>(picture.Get())});
+    return picture;
+}
+
+const Picture& Picture::AsSheet(int across, int down) const {
+    if (HasFile() || (across == m_across && down == m_down) || across < 1 || down < 1) return *this;
+    for (const auto& sheet : m_sheets)
+        if (sheet->m_across == across && sheet->m_down == down) return *sheet;
+    PictureShelf& shelf = PictureShelf::Get();
+    Ref<Picture> sheet;
+    {
+        std::lock_guard guard(shelf.Lock);
+        sheet = shelf.Make(m_address);
+    }
+    sheet->m_across = across;
+    sheet->m_down = down;
+    const int side = std::clamp(2048 / std::max(across, down), 16, 128);
+    sheet->m_width = side * across;
+    sheet->m_height = side * down;
+    m_sheets.push_back(sheet);
+    return *sheet;
+}
+
+Pixels Picture::Make() const {
+    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style.Kind, m_across, m_down, m_width, m_height);
+    if (!HasFile()) return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
+
+    SDL_Surface* read = IMG_Load(m_file.c_str());
+    SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(read);
+    if (!surface) {
+        Log::Error(m_file + " is damaged; a drawn picture takes its place. " + SDL_GetError());
+        return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
+    }
+    Pixels pixels{surface->w, surface->h, std::vector<uint8_t>(size_t(surface->w) * size_t(surface->h) * 4)};
+    for (int y = 0; y < surface->h; ++y) {
+        const uint8_t* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        uint8_t* to = pixels.Rgba.data() + size_t(y) * size_t(surface->w) * 4;
+        for (int x = 0; x < surface->w * 4; x += 4) {
+            for (int part = 0; part < 3; ++part) to[x + part] = uint8_t((from[x + part] * from[x + 3] + 127) / 255);
+            to[x + 3] = from[x + 3];
+        }
+    }
+    SDL_FreeSurface(surface);
+    return pixels;
+}
+
+}  // namespace Engine

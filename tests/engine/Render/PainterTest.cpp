@@ -1,0 +1,124 @@
+#include "engine/Render/Painter.h"
+
+#include "engine/Core/Random.h"
+
+using namespace Engine;
+
+TEST(Painter, CrowdedScreensAndBattlesTakeFewDrawCalls) {
+    Painter painter;
+    DrawList screen;
+    for (int i = 0; i < 1000; ++i) {
+        DrawItem item;
+        item.Area = {float(i % 40) * 30, float(i / 40) * 25, 28, 23};
+        if (i % 3 == 0) item.Picture = Picture::Load("ItemIcon/" + std::to_string(i % 50));
+        if (i % 3 == 1) item.Text = LayOutText("第" + std::to_string(i), {.Size = 14}, {.Size = {28, 23}});
+        screen.push_back(item);
+    }
+    painter.Begin({1280, 720});
+    painter.Draw(screen, Placement2D());
+    EXPECT_GE(painter.Quads().size(), 1000u);
+    EXPECT_LE(painter.DrawCalls(), 20);
+
+    SpriteList sprites;
+    for (int i = 0; i < 2000; ++i) {
+        auto material = Make<Material>("unit");
+        material->Set(Property::MainTex, Picture::Load("Unit/" + std::to_string(i % 20)));
+        material->Set(Property::Horizontal, 8);
+        material->Set(Property::Vertical, 3);
+        Matrix4 world(1);
+        world[3] = {i % 10 - 5, i % 7 - 3, i % 13, 1};
+        sprites.Add(material, Mesh::Quad(1), world);
+        sprites.Set(Property::Color, {1, float(i % 2), 1, 1});
+        sprites.Set(Property::Row, float(1 + i % 3));
+        sprites.Set(Property::TimeTotal, 1);
+        sprites.Set(Property::TimeManual, float(i) / 100);
+    }
+    painter.Begin({1280, 720});
+    painter.Draw(sprites, Camera());
+    EXPECT_EQ(painter.Quads().size(), 2000u);
+    EXPECT_LE(painter.DrawCalls(), 20);
+}
+
+TEST(SpriteList, OrdersByQueueThenDepthAndLetsOwnValuesWin) {
+    auto low = Make<Material>("low"), high = Make<Material>("high");
+    high->RenderQueue = low->RenderQueue + 10;
+    low->Set(PropertyOf("_Row"), 2);
+    SpriteList sprites;
+    const auto add = [&](const Ref<Material>& material, float z) {
+        Matrix4 world(1);
+        world[3].z = z;
+        return uint32_t(sprites.Add(material, Mesh::Quad(1), world));
+    };
+    const uint32_t bar = add(high, 5), near = add(low, 1), far = add(low, 3), alsoFar = add(low, 3);
+    sprites.Set(PropertyOf("_Row"), 1);
+    EXPECT_THAT(sprites.Order(), testing::ElementsAre(far, alsoFar, near, bar));
+    EXPECT_EQ(sprites.Float(sprites[near], Property::Row, 0), 2);
+    EXPECT_EQ(sprites.Float(sprites[alsoFar], Property::Row, 0), 1);
+    EXPECT_EQ(sprites.Float(sprites[bar], Property::Row, 7), 7);
+    EXPECT_EQ(PropertyName(Property::Time), "_Time");
+}
+
+TEST(SheetFrame, FollowsTimeAndRow) {
+    struct {
+        int Across, Down, Row;
+        float Elapsed, Total;
+        int Column, Line;  // from the upper left
+    } cases[] = {
+        {4, 2, 1, 0, 1, 0, 0},     {4, 2, 2, 0.8f, 1, 3, 1}, {4, 2, 1, 1.3f, 1, 1, 0},
+        {4, 2, 1, -0.1f, 1, 3, 0}, {4, 2, 0, 0.5f, 1, 0, 1}, {4, 2, 9, 0, 1, 0, 1},
+        {4, 2, 1, 5, 0, 0, 0},     {1, 1, 0, 3, 1, 0, 0},    {4, 2, 1, NAN, 1, 0, 0},
+    };
+    for (const auto& c : cases) {
+        const Rect frame = SheetFrame(c.Across, c.Down, c.Row, c.Elapsed, c.Total);
+        EXPECT_FLOAT_EQ(frame.x, float(c.Column) / float(c.Across)) << c.Elapsed;
+        EXPECT_FLOAT_EQ(frame.y, 1 - float(c.Line + 1) / float(c.Down)) << c.Elapsed;
+    }
+}
+
+TEST(Camera, ConvertsThereAndBack) {
+    Camera camera;
+    camera.Position = {3, 4, -10};
+    camera.Pixels = {1000, 500};
+    EXPECT_EQ(camera.WorldToViewport({3, 4, 0}), Vector3(0.5f, 0.5f, 10));
+    EXPECT_EQ(camera.WorldToScreen({13, 9, 0}), Vector3(1000, 500, 10));
+    EXPECT_EQ(camera.ScreenToWorld({0, 0, 0}), Vector3(-7, -1, -10));
+
+    for (const bool orthographic : {true, false}) {
+        camera.Orthographic = orthographic;
+        camera.Rotation = FromEuler({20, -30, 0});
+        const Vector3 world(2, 5, 1), screen = camera.WorldToScreen(world);
+        EXPECT_LT(glm::length(camera.ScreenToWorld(screen) - world), 1e-4f);
+        const Vector4 clip = camera.ToClip() * Vector4(world, 1);
+        EXPECT_NEAR((clip.x / clip.w + 1) / 2 * 1000, screen.x, 0.01f);
+        const Camera::Ray ray = camera.ScreenRay(Vector2(screen));
+        EXPECT_LT(glm::length(glm::cross(world - ray.Origin, ray.Direction)), 1e-4f);
+    }
+}
+
+TEST(Shelves, NeverGiveTheSameRoomTwiceAndTakeItAllBack) {
+    Shelves shelves(256, 3);
+    XorShift32 random(5);
+    std::vector<PageSpot> taken;
+    int refused = 0;
+    for (int i = 0; i < 3000; ++i) {
+        if (!taken.empty() && random.Next() % 5 < 2) {
+            std::swap(taken[random.Next() % taken.size()], taken.back());
+            shelves.Free(taken.back());
+            taken.pop_back();
+            continue;
+        }
+        const auto spot = shelves.Take(1 + int(random.Next() % 60), 1 + int(random.Next() % 60));
+        if (!spot) {
+            ++refused;
+            continue;
+        }
+        ASSERT_TRUE(spot->X >= 0 && spot->Y >= 0 && spot->X + spot->Width <= 256 && spot->Y + spot->Height <= 256);
+        for (const PageSpot& other : taken)
+            ASSERT_FALSE(spot->Page == other.Page && spot->X < other.X + other.Width && other.X < spot->X + spot->Width
+                         && spot->Y < other.Y + other.Height && other.Y < spot->Y + spot->Height);
+        taken.push_back(*spot);
+    }
+    EXPECT_GT(refused, 0);
+    for (const PageSpot& spot : taken) shelves.Free(spot);
+    for (int page = 0; page < 3; ++page) EXPECT_TRUE(shelves.Take(256, 256));
+}
