@@ -32,8 +32,10 @@ public:
     }
 
     void Add(const T& element) const {
+        if (!m_data) return;
         const T copy = element;  // it may lie in this very buffer, which may move
-        if (m_data) Detail::Append(*m_data, Detail::InfoOf<T>(), &copy);
+        if (m_data->Size == m_data->Capacity) Detail::Reserve(*m_data, Detail::InfoOf<T>(), m_data->Size + 1);
+        new (begin() + m_data->Size++) T(copy);
     }
     // Later elements move up.
     void RemoveAt(int index) const {
