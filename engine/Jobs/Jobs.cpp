@@ -177,13 +177,12 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     return job;
 }
 
-Jobs::Random::Random(uint32_t seed, uint32_t item) {
+XorShift32 Jobs::RandomFor(uint32_t seed, int item) {
     // Mixed, since neighbouring seeds would give neighbouring first numbers.
-    uint32_t mixed = seed + item * 0x9E3779B9u;
+    uint32_t mixed = seed + static_cast<uint32_t>(item) * 0x9E3779B9u;
     mixed = (mixed ^ (mixed >> 16)) * 0x85EBCA6Bu;
     mixed = (mixed ^ (mixed >> 13)) * 0xC2B2AE35u;
-    mixed ^= mixed >> 16;
-    m_state = mixed ? mixed : 1;
+    return XorShift32(mixed ^ (mixed >> 16));
 }
 
 }  // namespace Engine

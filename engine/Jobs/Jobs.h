@@ -7,6 +7,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/Core/Random.h"
+
 // Work that is split over the processor's cores. Results never depend on the number of workers, as long as a job writes
 // only to what its own batch covers.
 namespace Engine::Jobs {
@@ -93,21 +95,7 @@ private:
 // Starts when `after` has ended, failed or not. Errors are logged.
 Job Schedule(std::function<void()> work, const Job& after = {});
 
-// Random numbers for one item of a job: equal whichever worker takes it.
-class Random {
-public:
-    Random(uint32_t seed, uint32_t item);
-    uint32_t Next() {
-        m_state ^= m_state << 13;
-        m_state ^= m_state >> 17;
-        m_state ^= m_state << 5;
-        return m_state;
-    }
-    float Unit() { return static_cast<float>(Next() >> 8) * (1.0f / 16777216.0f); }  // from 0, below 1
-    float Range(float from, float to) { return from + Unit() * (to - from); }
-
-private:
-    uint32_t m_state;
-};
+// Random numbers for one item of a job: the same whichever worker takes it.
+XorShift32 RandomFor(uint32_t seed, int item);
 
 }  // namespace Engine::Jobs

@@ -110,7 +110,7 @@ uint64_t Battle(int workers) {
                 unit.Health -= blow.Force;
             }
             blows.Clear();
-            Jobs::Random random(frame, static_cast<uint32_t>(place.Index));
+            XorShift32 random = Jobs::RandomFor(frame, place.Index);
             const Entity target = targets[(unit.State + random.Next()) % 40 % targets.size()];
             commands.Append(target, Blow{static_cast<int32_t>(random.Next() % 7)});
             if (unit.Health > 0) return;
