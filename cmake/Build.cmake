@@ -19,6 +19,7 @@ set(CMAKE_ENABLE_EXPORTS ON)
 set(THREADS_PREFER_PTHREAD_FLAG ON)
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
+find_package(Protobuf REQUIRED)
 
 # part(NAME [FOLDERS dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or below the given
 # ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.

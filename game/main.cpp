@@ -2,8 +2,10 @@
 
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/UI/Gallery.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
+#include "game/Bootstrap/PictureStyles.h"
 
 int main(int argc, char** argv) {
     const auto options = Bootstrap::Options::Parse({argv + 1, static_cast<size_t>(argc - 1)});
@@ -16,7 +18,9 @@ int main(int argc, char** argv) {
         return 0;
     }
 
+    Bootstrap::SetPictureStyles();
     Bootstrap::RegisterGreeting();
+    Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);
     bool found = true;
     const int status = Engine::Application::Run(
         {.Title = "Tovenkar",
@@ -25,7 +29,7 @@ int main(int argc, char** argv) {
          .Frames = options.Frames,
          .Screenshot = options.Screenshot},
         [&] {
-            found = Engine::Assets::LoadSceneNow(options.Scene.empty() ? "Greeting" : options.Scene);
+            found = Engine::Assets::LoadSceneNow(options.Scene.empty() ? "Start" : options.Scene);
             if (!found) Engine::Application::Quit();
         });
     return found ? status : 2;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Core/Math.h"
+#include "engine/Render/Sprites.h"
 
 namespace Engine {
 
@@ -33,17 +33,21 @@ public:
     float Duration = 1;       // seconds of emission in one pass
     float StartRotation = 0;  // radians, of those emitted from now on
     float LengthScale = 1;    // how far the renderer stretches them along their way
+    float SpeedScale = 1;     // 0 leaves them where they are born
+    float Life;               // seconds, of each
+    size_t Most = SIZE_MAX;   // at the same time
+    Ref<const Mesh> Shape;    // they are born anywhere on it; none: in one point
 
 private:
     struct Spark {
         double Born;
-        Vector2 Speed;
+        Vector2 Origin, Speed;
         float Turn, Size, Angle;
     };
     void Emit(double born);
 
     uint32_t m_seed;
-    float m_interval, m_life, m_size, m_fall;
+    float m_interval, m_size, m_fall;
     Colour m_tint;
 
     bool m_emitting = false;

@@ -5,6 +5,7 @@
 #include "engine/Audio/SoundOutput.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "engine/Platform/Platform.h"
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
@@ -16,7 +17,6 @@ constexpr double FrameLength = 1.0 / 60;
 
 std::unique_ptr<Window> s_window;
 Input s_player;
-bool s_quit = false;
 
 // The display sets the pace where there is one; a headless run keeps to the clock by itself.
 void KeepPace(double frameStart) {
@@ -31,6 +31,7 @@ void ReadPlayer() {
 }
 
 void End() {
+    Application::Quit();
     for (const auto& component : SceneObject::FindComponents<Component>())
         Guarded("OnApplicationQuit", [&] { component->OnApplicationQuit(); });
     Scenes::Reset();
@@ -50,7 +51,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
     }
     if (!options.Silent && !options.Headless) SoundOutput::Open();
 
-    s_quit = false;
+    Platform::ForgetQuit();
     const int input = Frame::Join(FramePhase::Input, ReadPlayer, -1000);
     const int clear = Frame::Join(
         FramePhase::Draw,
@@ -66,7 +67,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
         1000);
 
     start();
-    for (int frame = 0; !s_quit && (options.Frames == 0 || frame < options.Frames); ++frame) {
+    for (int frame = 0; !Platform::HasQuit() && (options.Frames == 0 || frame < options.Frames); ++frame) {
         const double frameStart = Time::Real();
         Frame::Run();
         if (options.Headless) KeepPace(frameStart);
@@ -85,7 +86,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
 }
 
 void Application::Quit() {
-    s_quit = true;
+    Platform::Quit();
 }
 Input& Application::Player() {
     return s_player;

@@ -16,10 +16,10 @@ class Application {
 public:
     struct Options {
         std::string Title{};
-        bool Headless = false;   // no window; a picture is drawn in memory when one is asked for
-        bool Silent = false;     // no sound output
-        int Frames = 0;          // end after so many frames; 0 runs until somebody quits
-        std::string Screenshot;  // PNG of the last frame
+        bool Headless = false;     // no window; a picture is drawn in memory when one is asked for
+        bool Silent = false;       // no sound output
+        int Frames = 0;            // end after so many frames; 0 runs until somebody quits
+        std::string Screenshot{};  // PNG of the last frame
     };
 
     // Opens what the options ask for, calls `start`, and runs frames to the end; then every object gets its last hooks.

@@ -109,10 +109,15 @@ Ref<Template> AssetLoader<Template>::Load(const std::string& address) {
     if (Ref<Template> loaded = Templates()[address].Lock()) return loaded;
     Ref<Template> made;
     if (const auto text = Content::Read(address)) {
-        made = Template::Read(Xml::Parse(*text), address);
-    } else {
-        for (const auto& maker : s_templateMakers)
-            if ((made = maker(address))) break;
+        try {
+            made = Template::Read(Xml::Parse(*text), address);
+        } catch (const ParseError& error) {
+            Log::Error(address + ": " + error.what());
+        }
+    }
+    for (const auto& maker : s_templateMakers) {
+        if (made) break;
+        made = maker(address);
     }
     if (made)
         Templates()[address] = made;

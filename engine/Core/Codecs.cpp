@@ -41,9 +41,9 @@ std::string Pump(z_stream& stream, std::string_view bytes, size_t limit, Step st
     return result;
 }
 
-std::string Compress(std::string_view bytes, int format) {
+std::string Compress(std::string_view bytes, int format, int level = Z_DEFAULT_COMPRESSION) {
     z_stream stream{};
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + format, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+    if (deflateInit2(&stream, level, Z_DEFLATED, MAX_WBITS + format, 8, Z_DEFAULT_STRATEGY) != Z_OK)
         throw std::runtime_error("no memory for compressing");
     const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
     return Pump(stream, bytes, std::string::npos, deflate);
@@ -109,8 +109,8 @@ std::optional<std::string> FromBase64(std::string_view text) {
     return bytes;
 }
 
-std::string ZlibCompress(std::string_view bytes) {
-    return Compress(bytes, Zlib);
+std::string ZlibCompress(std::string_view bytes, int level) {
+    return Compress(bytes, Zlib, level);
 }
 std::string GzipCompress(std::string_view bytes) {
     return Compress(bytes, Gzip);

@@ -18,7 +18,7 @@ std::string ToBase64(std::string_view bytes);
 // Nothing for a text that isn't Base64; blanks around it are allowed.
 std::optional<std::string> FromBase64(std::string_view text);
 
-std::string ZlibCompress(std::string_view bytes);
+std::string ZlibCompress(std::string_view bytes, int level = -1);  // up to 9, the smallest and slowest
 std::string GzipCompress(std::string_view bytes);
 // These throw std::runtime_error for damaged or unfinished data, and when the result would be larger than `limit`.
 inline constexpr size_t DecompressedLimit = size_t(256) << 20;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <memory>
 #include <typeinfo>
 #include <vector>
@@ -11,8 +12,8 @@
 namespace Engine {
 
 // Calls a function, a method of an object, or a lambda. Two delegates are equal when they call the same function on the
-// same target, so one that is built again removes the first; a lambda equals only its own copies. The target stays in
-// memory as long as a delegate to it does, but may have been destroyed when the call comes.
+// same target, so one that is built again removes the first; a lambda that captures equals only its own copies. The
+// target stays in memory as long as a delegate to it does, but may have been destroyed when the call comes.
 template <class Signature>
 class Delegate;
 
@@ -52,6 +53,8 @@ public:
         const auto keep = m_call;  // the call may replace this delegate
         return keep->Run(std::forward<A>(arguments)...);
     }
+    // The same for callers that see to it that this delegate is neither empty nor changed meanwhile.
+    R CallKept(A... arguments) const { return m_call->Run(std::forward<A>(arguments)...); }
     friend bool operator==(const Delegate& a, const Delegate& b) {
         return a.m_call == b.m_call || (a.m_call && b.m_call && a.m_call->Same(*b.m_call));
     }
@@ -75,7 +78,14 @@ private:
     struct LambdaCall : Call {
         explicit LambdaCall(F function) : Function(std::move(function)) {}
         R Run(A... arguments) const override { return Function(std::forward<A>(arguments)...); }
-        bool Same(const Call&) const override { return false; }
+        bool Same(const Call& other) const override {
+            // Functions with slightly other parameters come here too.
+            if constexpr (std::equality_comparable<F>) {
+                const auto* same = dynamic_cast<const LambdaCall*>(&other);
+                return same && same->Function == Function;
+            }
+            return false;
+        }
         mutable F Function;
     };
     template <class H, class M>
@@ -151,9 +161,17 @@ public:
     size_t Count() const { return m_list ? m_list->size() : 0; }
 
     void Fire(A... arguments) const {
+        FireWhile([] { return true; }, arguments...);
+    }
+    // Stops when the condition no longer holds, such as that the sender still lives.
+    template <class F>
+    void FireWhile(F&& holds, A... arguments) const {
         const auto list = m_list;
         if (!list) return;
-        for (const Listener& listener : *list) Guarded("listener", [&] { listener(arguments...); });
+        for (const Listener& listener : *list) {
+            if (!holds()) return;
+            Guarded("listener", [&] { listener(arguments...); });
+        }
     }
 
 private:

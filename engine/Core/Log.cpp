@@ -7,6 +7,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/Core/Stack.h"
+
 namespace Engine {
 namespace {
 
@@ -38,9 +40,12 @@ void Write(std::string_view message, LogKind kind) {
         std::lock_guard guard(TheConsole().Lock);
         for (const auto& [id, subscriber] : TheConsole().Subscribers) subscribers.push_back(subscriber);
     }
+    std::string stack;
+    if (!subscribers.empty() && (kind == LogKind::Error || kind == LogKind::Exception))
+        for (const std::string& function : StackTrace(2)) stack += function + "\n";
     for (const auto& subscriber : subscribers) {
         try {
-            (*subscriber)(std::string(message), {}, kind);
+            (*subscriber)(std::string(message), stack, kind);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "[Exception] log subscriber: %s\n", error.what());
         }

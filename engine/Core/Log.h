@@ -21,6 +21,7 @@ void Exception(std::string_view where, std::exception_ptr error = std::current_e
 // While it is off, messages go nowhere.
 void SetEnabled(bool enabled);
 
+// The stack holds the calls that led to an error or exception, one a line, and is empty for other messages.
 using Subscriber = std::function<void(const std::string& message, const std::string& stack, LogKind kind)>;
 // Subscribers may log themselves: what they write goes to standard error only, so that none feeds itself.
 int Subscribe(Subscriber subscriber);

@@ -34,4 +34,11 @@ void Files::SetPersistentFolder(std::filesystem::path folder) {
     s_persistent = std::move(folder);
 }
 
+std::filesystem::path Files::CacheFolder() {
+    std::filesystem::path folder = PersistentFolder() / "Cache";
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    return folder;
+}
+
 }  // namespace Engine

@@ -9,4 +9,7 @@ namespace Engine::Files {
 std::filesystem::path PersistentFolder();
 void SetPersistentFolder(std::filesystem::path folder);
 
+// What may be deleted at any time: a part of the persistent folder.
+std::filesystem::path CacheFolder();
+
 }  // namespace Engine::Files

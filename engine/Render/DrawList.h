@@ -14,9 +14,18 @@ namespace Engine {
 
 // How much of a picture a fill amount below 1 leaves. Horizontal grows from the left, Vertical from the bottom; the
 // radial ones turn clockwise about the lower left corner, the middle of the lower edge, and the centre (from the top).
-enum class FillMethod : uint8_t { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+ENGINE_ENUM(FillMethod, uint8_t, Horizontal, Vertical, Radial90, Radial180, Radial360)
 
-// One thing to draw: a text, or a rectangle with a picture, with plain colour, or both.
+// Convex outlines, counter-clockwise, from back to front: the figures of a canvas.
+struct Shapes {
+    struct Part {
+        std::vector<Vector2> Outline;
+        Colour Fill;
+    };
+    std::vector<Part> Parts;
+};
+
+// One thing to draw: a text, a figure, or a rectangle with a picture, with plain colour, or both.
 struct DrawItem {
     static constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
@@ -24,6 +33,8 @@ struct DrawItem {
     Rect Area;          // in the node's own coordinates, y upwards
 
     std::shared_ptr<const TextLayout> Text;  // when set: laid out for a box of this area's size
+
+    std::shared_ptr<const Shapes> Figure;  // when set: in the node's own coordinates
 
     Ref<const Engine::Picture> Picture;  // none: plain colour
     Rect Uv{0, 0, 1, 1};                 // part of the picture, from its lower left corner

@@ -534,13 +534,13 @@ Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int heig
         case DrawnKind::Effect: return DrawSheet(address, kind, 1, 1, width, height);
         case DrawnKind::Nothing: break;
     }
-    return Sketch(width, height, 1).Take();
+    return {width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
 }
 
 Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down, int width, int height) {
     const Vector2 frame(float(width / across), float(height / down));
+    if (kind == DrawnKind::Nothing) return DrawPicture(address, kind, width, height);
     Sketch sketch(width, height, std::min(frame.x, frame.y));
-    if (kind == DrawnKind::Nothing) return sketch.Take();
     sketch.SetFrame(frame);
     Sketch people = sketch.Empty();
     const Look look(address);

@@ -134,7 +134,7 @@ constexpr const char* TriangleVertex = R"(#version 300 es
 precision highp float;
 layout(location = 0) in vec4 position;
 layout(location = 1) in vec2 uvIn;
-layout(location = 2) in vec2 pageIn;
+layout(location = 2) in float pageIn;
 layout(location = 3) in vec4 partIn;
 layout(location = 4) in vec2 sideIn;
 layout(location = 5) in vec4 colourIn;
@@ -146,7 +146,7 @@ out vec4 colour;
 void main() {
     gl_Position = position;
     uv = uvIn;
-    page = pageIn.x;
+    page = pageIn;
     part = partIn;
     side = sideIn;
     colour = colourIn;
@@ -202,13 +202,13 @@ GLuint Link(const char* vertex, const char* fragment) {
 struct Field {
     GLuint Location;
     GLint Count;
-    GLenum Type;
+    GLenum Type;  // GL_BYTE stands for whole numbers; the other small types run from 0 to 1
     size_t Offset;
 };
 void Bind(std::span<const Field> fields, size_t stride, size_t start) {
     for (const Field& field : fields) {
         const void* offset = reinterpret_cast<const void*>(start + field.Offset);
-        if (field.Type == GL_BYTE)  // whole numbers
+        if (field.Type == GL_BYTE)
             glVertexAttribIPointer(field.Location, field.Count, GL_UNSIGNED_BYTE, GLsizei(stride), offset);
         else
             glVertexAttribPointer(field.Location, field.Count, field.Type, field.Type != GL_FLOAT, GLsizei(stride),
@@ -234,7 +234,7 @@ constexpr Field QuadFields[] = {
 using Corner = Painter::Corner;
 constexpr Field CornerFields[] = {
     {0, 4, GL_FLOAT, offsetof(Corner, Position)}, {1, 2, GL_FLOAT, offsetof(Corner, Uv)},
-    {2, 2, GL_FLOAT, offsetof(Corner, Page)},     {3, 4, GL_FLOAT, offsetof(Corner, Part)},
+    {2, 1, GL_FLOAT, offsetof(Corner, Page)},     {3, 4, GL_FLOAT, offsetof(Corner, Part)},
     {4, 2, GL_FLOAT, offsetof(Corner, Side)},     {5, 4, GL_UNSIGNED_BYTE, offsetof(Corner, Colour)},
 };
 

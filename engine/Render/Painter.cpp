@@ -54,6 +54,8 @@ void Painter::Draw(const DrawList& canvas, const Placement2D& toPixels) {
         if (clip.x >= clip.z || clip.y >= clip.w) continue;
         if (item.Text)
             DrawText(item, toPixels * item.Place, clip);
+        else if (item.Figure)
+            DrawFigure(item, toPixels * item.Place, clip);
         else
             DrawBox(item, toPixels * item.Place, clip);
     }
@@ -192,6 +194,39 @@ void Painter::DrawText(const DrawItem& item, const Placement2D& toPixels, const 
     }
 }
 
+void Painter::DrawFigure(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
+    std::vector<Vector2> outline, cut;
+    for (const Shapes::Part& part : item.Figure->Parts) {
+        outline.clear();
+        for (const Vector2& point : part.Outline) outline.push_back(toPixels * point);
+        // Triangles know no clipping, so each edge of the clip rectangle cuts the outline here.
+        for (int edge = 0; edge < 4; ++edge) {
+            const int axis = edge % 2;
+            const float sign = edge < 2 ? 1.0f : -1.0f;
+            const auto inside = [&](Vector2 point) { return (point[axis] - clip[edge]) * sign; };
+            cut.clear();
+            for (size_t i = 0; i < outline.size(); ++i) {
+                const Vector2 from = outline[i], to = outline[(i + 1) % outline.size()];
+                const float a = inside(from), b = inside(to);
+                if (a >= 0) cut.push_back(from);
+                if ((a < 0) != (b < 0)) cut.push_back(from + (to - from) * (a / (a - b)));
+            }
+            std::swap(outline, cut);
+        }
+        Corner corner{};
+        corner.Colour = Pack(Multiply(part.Fill, item.Tint));
+        const auto add = [&](Vector2 point) {
+            corner.Position = Vector4(point * 2.0f / Vector2(m_size) - 1.0f, 0, 1);
+            Add(corner);
+        };
+        for (size_t i = 2; i < outline.size(); ++i) {
+            add(outline[0]);
+            add(outline[i - 1]);
+            add(outline[i]);
+        }
+    }
+}
+
 // --- world
 
 void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
@@ -263,7 +298,7 @@ void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& spri
             Corner drawn{};
             drawn.Position = matrix * Vector4(mesh.Positions[corner], 1);
             if (corner < mesh.Uvs.size()) drawn.Uv = mesh.Uvs[corner];
-            drawn.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            drawn.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             drawn.Part = page.Uv;
             drawn.Colour = Pack(corner < mesh.Colours.size() ? Multiply(colour, mesh.Colours[corner]) : colour);
             Add(drawn);
@@ -297,7 +332,7 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
             Corner& corner = corners[size_t(side)];
             corner.Position = toClip * Vector4(points[i] + Vector3(side ? reach : -reach, 0), 1);
             corner.Uv = {length / sprite.Width * sprite.Material->TextureScale.x, float(side)};
-            corner.Page = {page.Source == PicturePage ? page.Page + 1 : 0, 0};
+            corner.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             corner.Part = page.Uv;
             corner.Side = side ? 1.0f : -1.0f;
             corner.Colour = Pack(colour);

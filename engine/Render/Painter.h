@@ -43,9 +43,9 @@ public:
     struct Corner {
         Vector4 Position;
         Vector2 Uv;
-        Vector2 Page;  // 0 for plain colour, else the number of the page + 1; and how often the picture repeats
-        Vector4 Part;  // of the page
+        Vector4 Part;  // of the page that the picture takes up
         float Side, HalfWidth;
+        float Page;  // its number + 1; 0 for plain colour
         uint32_t Colour;
     };
     enum Source : uint8_t { Plain, PicturePage, GlyphPage };
@@ -91,6 +91,7 @@ private:
 
     void DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
     void DrawText(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
+    void DrawFigure(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip);
     void DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);

@@ -54,7 +54,7 @@ public:
     bool HasFile() const { return !m_file.empty(); }
 
     // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or a person
-    // who stands (first row), walks (second row) and strikes (all others).
+    // who stands (first row), walks (second row) and strikes (all others). Main thread only.
     const Picture& AsSheet(int across, int down) const;
 
     // Never repeats in the process.

@@ -133,8 +133,10 @@ std::shared_ptr<const TextLayout> LayOutText(std::span<const TextRun> runs, cons
         Vector2 pen((box.Size.x - line.Width) * Share(box.Horizontal), top - (line.Height - size) / 2 - 0.88f * size);
         for (size_t i = line.First; i < line.First + line.Count; ++i) {
             const Character& c = characters[i];
+            const Rect area{pen.x, pen.y - 0.12f * c.Size, c.Advance, c.Size};
+            if (!c.Run->Link.empty()) layout->Links.push_back({area, c.Run->Link});
             if (c.Code == PictureCode && c.Run->Picture)
-                layout->Icons.push_back({{pen.x, pen.y - 0.12f * c.Size, c.Advance, c.Size}, c.Run->Picture});
+                layout->Icons.push_back({area, c.Run->Picture});
             else if (!IsBlank(c.Code))
                 layout->Glyphs.push_back({c.Code, pen, c.Size, c.Run->Colour.value_or(style.Colour)});
             pen.x += c.Advance;
@@ -183,11 +185,13 @@ std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<co
     std::vector<TextRun> runs(1);
     std::vector<Colour> colours;
     std::vector<float> sizes;
+    std::string link;
     // Text after a tag looks different from the text before.
     const auto next = [&] {
         if (!runs.back().Text.empty() || runs.back().Picture) runs.emplace_back();
         runs.back().Colour = colours.empty() ? std::nullopt : std::optional(colours.back());
         runs.back().Size = sizes.empty() ? std::nullopt : std::optional(sizes.back());
+        runs.back().Link = link;
     };
     const auto act = [&](std::string_view tag) {
         const size_t equals = tag.find('=');
@@ -207,6 +211,11 @@ std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<co
             if (!number) return false;
             next();
             if (icon) runs.back().Picture = icon(*number);
+            return true;
+        } else if (name == "link" && !value.empty()) {
+            link = value;
+        } else if (tag == "/link" && !link.empty()) {
+            link.clear();
         } else if (tag == "/color" && !colours.empty()) {
             colours.pop_back();
         } else if (tag == "/size" && !sizes.empty()) {

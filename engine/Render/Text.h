@@ -8,13 +8,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Core/Enum.h"
 #include "engine/Core/Math.h"
 #include "engine/Render/Picture.h"
 
 namespace Engine {
 
-enum class FontWeight : uint8_t { Regular, Bold };
-enum class Align : uint8_t { Start, Centre, End };  // left or top, middle, right or bottom
+ENGINE_ENUM(FontWeight, uint8_t, Regular, Bold)
+ENGINE_ENUM(Align, uint8_t, Start, Centre, End)  // left or top, middle, right or bottom
 
 struct TextStyle {
     float Size = 28;  // height of a Chinese character
@@ -34,6 +35,7 @@ struct TextRun {
     std::optional<Engine::Colour> Colour;
     std::optional<float> Size;
     Ref<const Engine::Picture> Picture;
+    std::string Link = {};  // what a click on it means
 };
 
 struct TextBox {
@@ -56,8 +58,14 @@ struct TextLayout {
         Rect Area;
         Ref<const Engine::Picture> Picture;
     };
+    // A character that belongs to a link.
+    struct LinkPart {
+        Rect Area;
+        std::string Id;
+    };
     std::vector<Glyph> Glyphs;
     std::vector<Icon> Icons;
+    std::vector<LinkPart> Links;
     TextStyle Style;
     Vector2 Size{0, 0};  // what the text takes up
     int Lines = 0;
@@ -70,8 +78,8 @@ std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextSt
 Vector2 MeasureText(std::span<const TextRun> runs, const TextStyle& style, float width = 0);
 Vector2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
-// Understands <color=#RRGGBB> or <color=red>, <size=n>, their ends, and <sprite=n>, whose picture `icon` gives.
-// Whatever else stands between < and > stays text.
+// Understands <color=#RRGGBB> or <color=red>, <size=n>, <link=id>, their ends, and <sprite=n>, whose picture `icon`
+// gives. Whatever else stands between < and > stays text.
 std::vector<TextRun> ParseTags(std::string_view text, const std::function<Ref<const Picture>(int)>& icon = {});
 // Keeps tags in a player's own words from acting.
 std::string EscapeTags(std::string_view text);

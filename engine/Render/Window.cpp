@@ -4,10 +4,34 @@
 
 #include <SDL.h>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <dlfcn.h>
+#include <link.h>
+#endif
+
 #include "engine/Core/Log.h"
 #include "engine/Render/Graphics.h"
 
 namespace Engine {
+namespace {
+
+// Graphics drivers lose memory. tools/leaks.txt excuses them by name, which the leak checker knows only of libraries
+// that are still loaded at the end.
+void KeepLibrariesLoaded() {
+#ifdef __SANITIZE_ADDRESS__
+    std::vector<std::string> names;
+    dl_iterate_phdr(
+        [](dl_phdr_info* info, size_t, void* list) {
+            static_cast<std::vector<std::string>*>(list)->emplace_back(info->dlpi_name);
+            return 0;
+        },
+        &names);
+    for (const std::string& name : names)
+        if (!name.empty()) dlopen(name.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+#endif
+}
+
+}  // namespace
 
 struct Window::Back {
     SDL_Window* Handle = nullptr;
@@ -40,6 +64,7 @@ struct Window::Back {
             if (!Context) Fail();
             if (!Offscreen) SDL_GL_SetSwapInterval(1);
             Drawing = std::make_unique<Graphics>();
+            KeepLibrariesLoaded();
         } catch (...) {
             Close();
             throw;

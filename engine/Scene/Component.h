@@ -49,6 +49,8 @@ public:
     virtual void ReleaseReferences();
     // Called when the placement of the object was set from outside; rectangles follow it.
     virtual void OnPlacementSet() {}
+    // Called when a child of the object came, went, changed its place among the others or its own active flag.
+    virtual void OnChildrenChanged() {}
 
     // Routines end with their host, and when its object becomes inactive.
     RoutineHandle StartRoutine(Routine routine, std::string name = {});

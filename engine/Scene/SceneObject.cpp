@@ -55,6 +55,7 @@ Ref<SceneObject> SceneObject::Create(std::string name, SceneObject* parent) {
     if (!parent) object->m_scene = &Scenes::Active();
     object->Siblings()->push_back(object);
     object->UpdateActivity();
+    if (parent) parent->ChildrenChanged();
     return object;
 }
 
@@ -81,8 +82,10 @@ std::string SceneObject::Path() const {
 
 void SceneObject::SetActive(bool active) {
     RequireAlive();
+    if (m_activeSelf == active) return;
     m_activeSelf = active;
     UpdateActivity();
+    if (m_parent) m_parent->ChildrenChanged();
 }
 
 void SceneObject::UpdateActivity() {
@@ -156,7 +159,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
 
     const Vector3 position = Position(), scale = Scale();
     const Quaternion rotation = Rotation();
-    const Ref<SceneObject> keep(this);
+    const Ref<SceneObject> keep(this), left(m_parent);
     Detach();
     m_parent = parent;
     if (!parent) m_scene = &Scenes::Active();
@@ -170,6 +173,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
         PlacementSet();
     }
     UpdateActivity();
+    if (left) left->ChildrenChanged();
+    if (m_parent) m_parent->ChildrenChanged();
 }
 
 SceneObject& SceneObject::Child(size_t index) const {
@@ -194,6 +199,7 @@ void SceneObject::SetSiblingIndex(int index) {
         std::rotate(at + from, at + from + 1, at + to + 1);
     else
         std::rotate(at + to, at + from, at + from + 1);
+    if (m_parent && from != to) m_parent->ChildrenChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const {
@@ -333,6 +339,9 @@ Vector3 SceneObject::LocalAngles() const {
 
 void SceneObject::PlacementSet() {
     for (size_t i = 0; i < m_components.size(); ++i) m_components[i]->OnPlacementSet();
+}
+void SceneObject::ChildrenChanged() {
+    for (size_t i = 0; i < m_components.size(); ++i) m_components[i]->OnChildrenChanged();
 }
 void SceneObject::SetLocalPosition(Vector3 position) {
     RequireAlive();
@@ -477,6 +486,8 @@ void SceneObject::Remove(std::span<const Ref<SceneObject>> objects) {
             if (auto* siblings = object->Siblings())
                 if (std::find(lists.begin(), lists.end(), siblings) == lists.end()) lists.push_back(siblings);
     for (auto* list : lists) std::erase_if(*list, [](const auto& object) { return !object; });
+    for (const auto& object : objects)
+        if (object.Get() && object->m_parent && object->m_parent->IsAlive()) object->m_parent->ChildrenChanged();
     for (const auto& object : all) {
         object->m_children.clear();
         object->m_parent = nullptr;

@@ -192,6 +192,7 @@ private:
     static void Retire(Component& component);
     void Retire();
     void PlacementSet();
+    void ChildrenChanged();
     static void Remove(std::span<const Ref<SceneObject>> objects);
 
     std::string m_name;

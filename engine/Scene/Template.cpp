@@ -35,6 +35,7 @@ public:
         root->Siblings()->push_back(root);
         root->PlacementSet();
         root->UpdateActivity();
+        if (parent) parent->ChildrenChanged();
     }
 
 private:
@@ -92,6 +93,99 @@ Ref<SceneObject> Clone(const SceneObject& original, SceneObject* parent) {
 
 namespace {
 
+std::vector<Template::AttributeReader>& AttributeReaders() {
+    static std::vector<Template::AttributeReader> readers;
+    return readers;
+}
+
+// Replaces elements by the parts of their name.
+class Parts {
+public:
+    static std::function<Xml()>& Source() {
+        static std::function<Xml()> source;
+        return source;
+    }
+
+    static Xml Expand(const Xml& use, const std::string& within = {}) {
+        const Xml* part = use.Attribute("name") && use.Name != within ? Find(use.Name) : nullptr;
+        if (!part) {
+            Xml element = use;
+            for (Xml& child : element.Children) child = Expand(child, within);
+            return element;
+        }
+        Xml made = Expand(*part, use.Name);
+        SetLine(made, use.Line);
+        for (const auto& attribute : use.Attributes) {
+            Xml* owner =
+                std::islower(static_cast<unsigned char>(attribute.first[0])) ? &made : OwnerOf(made, attribute.first);
+            if (!owner) owner = &made;  // where it will be reported
+            std::erase_if(owner->Attributes, [&](const auto& old) { return old.first == attribute.first; });
+            owner->Attributes.push_back(attribute);
+        }
+        if (!Trim(use.Text).empty()) {
+            Xml* text = FirstText(made);
+            (text ? *text : made).Text = use.Text;
+        }
+        std::vector<Xml> objects;
+        for (const Xml& child : use.Children) {
+            if (child.Name == "Object" || child.Name == "Children" || child.Attribute("name")) {
+                objects.push_back(Expand(child, within));
+            } else {
+                Xml* owner = OwnerOf(made, child.Name);
+                (owner ? *owner : made).Children.push_back(child);
+            }
+        }
+        if (!PutChildren(made, objects)) std::move(objects.begin(), objects.end(), std::back_inserter(made.Children));
+        return made;
+    }
+
+private:
+    static const Xml* Find(const std::string& name) {
+        static std::map<std::string, Xml> parts;
+        if (parts.empty() && Source()) {
+            const Xml list = Source()();
+            for (const Xml& part : list.Children)
+                if (const std::string* key = part.Attribute("name"); key && !part.Children.empty())
+                    parts[*key] = part.Children.front();
+        }
+        const auto found = parts.find(name);
+        return found != parts.end() ? &found->second : nullptr;
+    }
+    static void SetLine(Xml& element, int line) {
+        element.Line = line;
+        for (Xml& child : element.Children) SetLine(child, line);
+    }
+    // In place of the element <Children/>; false when there is none.
+    static bool PutChildren(Xml& element, std::vector<Xml>& objects) {
+        for (size_t i = 0; i < element.Children.size(); ++i) {
+            if (element.Children[i].Name == "Children") {
+                const auto place = element.Children.erase(element.Children.begin() + static_cast<std::ptrdiff_t>(i));
+                element.Children.insert(place, objects.begin(), objects.end());
+                return true;
+            }
+            if (PutChildren(element.Children[i], objects)) return true;
+        }
+        return false;
+    }
+    // The element of the first component that has this field.
+    static Xml* OwnerOf(Xml& made, const std::string& field) {
+        const auto has = [&](const Xml& element) {
+            const ClassInfo* type = Classes::Find(element.Name);
+            return type && type->Fields() && type->Fields()->Find(field);
+        };
+        if (has(made)) return &made;
+        for (Xml& child : made.Children)
+            if (!child.Attribute("name") && has(child)) return &child;
+        return nullptr;
+    }
+    static Xml* FirstText(Xml& element) {
+        if (element.Name == "Text") return &element;
+        for (Xml& child : element.Children)
+            if (Xml* text = FirstText(child)) return text;
+        return nullptr;
+    }
+};
+
 // First all objects and components, then their fields, so that every reference finds its target.
 class TemplateReader {
 public:
@@ -103,12 +197,28 @@ public:
         const Ref<SceneObject> object = SceneObject::CreateParked(name ? *name : "Object", parent);
         if (!m_root) m_root = object;
         for (const auto& [attribute, text] : xml.Attributes)
-            if (!ReadAttribute(*object, attribute, text))
+            if ((xml.Name == "Object" || !IsOfComponent(attribute)) && !ReadAttribute(*object, attribute, text, xml))
                 Report(*object, xml.Line, attribute + " can't be \"" + text + "\"");
+
+        const ClassInfo* type = nullptr;
+        const auto isField = [&](const Xml& child) {
+            return type && type->Fields() && !child.Attribute("name") && type->Fields()->Find(child.Name);
+        };
+        if (xml.Name != "Object") {
+            type = Classes::Find(xml.Name);
+            Xml component;
+            component.Name = xml.Name;
+            component.Line = xml.Line;
+            std::copy_if(xml.Attributes.begin(), xml.Attributes.end(), std::back_inserter(component.Attributes),
+                         [](const auto& attribute) { return IsOfComponent(attribute.first); });
+            if (const auto text = Trim(xml.Text); !text.empty()) component.Attributes.emplace_back("Text", text);
+            std::copy_if(xml.Children.begin(), xml.Children.end(), std::back_inserter(component.Children), isField);
+            AddComponent(*object, std::move(component));
+        }
         for (const Xml& child : xml.Children) {
-            if (child.Name == "Object")
+            if (child.Name == "Object" || child.Attribute("name"))
                 ReadObject(child, object.Get());
-            else
+            else if (!isField(child))
                 AddComponent(*object, child);
         }
         return object;
@@ -116,14 +226,18 @@ public:
 
     void ReadFields() {
         for (const auto& [component, type, xml] : m_components) {
+            const Xml& element = xml;  // a lambda can't capture the name itself
             Reading reading;
             reading.Report = [&, owner = &component->Object()](const std::string& field, int line,
                                                                const std::string& problem) {
-                if (field != "enabled") Report(*owner, line, xml->Name + "." + field + ": " + problem);
+                if (field != "enabled") Report(*owner, line, element.Name + "." + field + ": " + problem);
             };
-            reading.Resolve = [&](std::string_view path, const Type& reference) { return Resolve(path, reference); };
+            reading.Resolve = [&, owner = &component->Object()](std::string_view path, const Type& reference) {
+                return path.starts_with("./") ? Resolve(*owner, path.substr(2), reference)
+                                              : Resolve(*m_root, path, reference);
+            };
             static const FieldTable none({});
-            ReadXmlFields(*xml, type->Fields() ? *type->Fields() : none, type->Address(*component), reading);
+            ReadXmlFields(xml, type->Fields() ? *type->Fields() : none, type->Address(*component), reading);
         }
     }
 
@@ -131,10 +245,15 @@ private:
     struct Pending {
         Ref<Component> Target;
         const ClassInfo* Class;
-        const Xml* Source;
+        Xml Source;
     };
 
-    static bool ReadAttribute(SceneObject& object, const std::string& name, const std::string& text) {
+    static bool IsOfComponent(const std::string& attribute) {
+        return std::isupper(static_cast<unsigned char>(attribute[0])) || attribute == "enabled";
+    }
+
+    static bool ReadAttribute(SceneObject& object, const std::string& name, const std::string& text,
+                              const Xml& element) {
         Vector3 vector;
         bool active = true;
         if (name == "name") return true;
@@ -145,6 +264,13 @@ private:
             if (!ReadText(text, TypeOf<bool>(), &active)) return false;
             object.SetActive(active);
             return true;
+        }
+        for (const auto reader : AttributeReaders()) {
+            try {
+                if (reader(object, name, element)) return true;
+            } catch (const std::invalid_argument&) {
+                return false;
+            }
         }
         if (!ReadText(text, TypeOf<Vector3>(), &vector)) return false;
         if (name == "position")
@@ -158,7 +284,7 @@ private:
         return true;
     }
 
-    void AddComponent(SceneObject& object, const Xml& xml) {
+    void AddComponent(SceneObject& object, Xml xml) {
         const ClassInfo* type = Classes::Find(xml.Name);
         const Ref<Component> component = type && type->CanCreate() ? object.AddComponent(*type) : Ref<Component>();
         if (!component) return Report(object, xml.Line, "there is no component " + xml.Name);
@@ -166,11 +292,11 @@ private:
         if (const std::string* text = xml.Attribute("enabled"); text && !ReadText(*text, TypeOf<bool>(), &enabled))
             Report(object, xml.Line, "enabled can't be \"" + *text + "\"");
         component->SetEnabled(enabled);
-        m_components.push_back({component, type, &xml});
+        m_components.push_back({component, type, std::move(xml)});
     }
 
-    Counted* Resolve(std::string_view path, const Type& reference) const {
-        const Ref<SceneObject> node = path == "." ? m_root : m_root->Find(path);
+    static Counted* Resolve(SceneObject& from, std::string_view path, const Type& reference) {
+        const Ref<SceneObject> node = path == "." ? Ref<SceneObject>(&from) : from.Find(path);
         if (!node) return nullptr;
         if (Fits(reference, node.Get())) return node.Get();
         for (const auto& component : node->Components())
@@ -194,19 +320,31 @@ private:
 
 }  // namespace
 
+bool Template::IsTemplate(const Xml& xml) {
+    return xml.Name == "Object" || xml.Name == "Objects" || xml.Attribute("name");
+}
+
 Ref<Template> Template::Read(const Xml& xml, const std::string& file) {
     Ref<Template> result = Make<Template>();
     const auto read = [&](const Xml& object) {
         TemplateReader reader(file, result->m_problems);
-        result->m_roots.push_back(reader.ReadObject(object, nullptr));
+        result->m_roots.push_back(reader.ReadObject(Parts::Expand(object), nullptr));
         reader.ReadFields();
     };
-    if (xml.Name == "Object")
+    if (xml.Name == "Object" || xml.Attribute("name"))
         read(xml);
     else
         for (const Xml& object : xml.Children) read(object);
     for (const std::string& problem : result->m_problems) Log::Error(problem);
     return result;
+}
+
+void Template::AddAttributes(AttributeReader reader) {
+    AttributeReaders().push_back(reader);
+}
+
+void Template::SetParts(std::function<Xml()> read) {
+    Parts::Source() = std::move(read);
 }
 
 Template::~Template() {

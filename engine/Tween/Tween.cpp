@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "engine/Scene/Frame.h"
 
 namespace Engine {
 namespace {
@@ -120,6 +121,8 @@ size_t Find(uint64_t id) {
                                      [](const Record& tween, uint64_t wanted) { return tween.Id < wanted; });
     return it != s_tweens.end() && it->Id == id && !it->Ended ? it - s_tweens.begin() : s_tweens.size();
 }
+
+[[maybe_unused]] const int s_joined = Frame::Join(FramePhase::Animate, Tweens::Advance);
 
 }  // namespace
 

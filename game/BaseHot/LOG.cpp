@@ -2,33 +2,18 @@
 
 #include <cstdio>
 
-#include "engine/Core/Date.h"
 #include "engine/Core/Log.h"
-#include "engine/Core/Unicode.h"
 
 std::string GameLog::mLogFileName = "./GameRun.txt";
 std::shared_ptr<Logic::tLog> LOG::msLogicLog;
 std::string LOG::msInfoString = "Ver: ";
 
-GameLog::GameLog(const std::string& path) {
-    mLogFileName =
-        path.find(".txt") != std::string::npos ? path : path + (path.ends_with('/') ? "" : "/") + "GameRun.txt";
-    mLogWriter.open(mLogFileName, std::ios::binary | std::ios::trunc);
-    if (!mLogWriter) {
-        std::printf("Error :%s can't be written\n", mLogFileName.c_str());
-        return;
-    }
-    mLogWriter << Engine::Utf16Mark;
+GameLog::GameLog(const std::string& path)
+    : m_file(mLogFileName = path.find(".txt") != std::string::npos
+                                ? path
+                                : path + (path.ends_with('/') ? "" : "/") + "GameRun.txt") {
+    if (!m_file.IsOpen()) std::printf("Error :%s can't be written\n", mLogFileName.c_str());
     Log(mLogFileName);
-}
-
-void GameLog::Log(std::string_view info) {
-    const Engine::DateTime now = Engine::DateTime::LocalNow();
-    const int64_t millisecond = now.Ticks() / 10000 % 1000;
-    const std::string line = Engine::Format("[{0}:{1}] {2}\n", now.Text("HH:mm:ss"), millisecond, info);
-    std::lock_guard guard(m_lock);
-    if (!mLogWriter.is_open()) return;
-    mLogWriter << Engine::EncodeUtf16(line) << std::flush;
 }
 
 namespace {
@@ -40,13 +25,14 @@ std::string ThreadLine(std::string_view info) {
 }
 
 void ToFile(const char* prefix, const std::string& line) {
-    if (const auto sink = LOG::msLogicLog) sink->Log(prefix + line);
+    if (const auto sink = std::atomic_load(&LOG::msLogicLog)) sink->Log(prefix + line);
 }
 
 }  // namespace
 
 void LOG::Init(const std::string& path) {
-    msLogicLog = std::make_shared<GameLog>(path);
+    // Other threads may be logging.
+    std::atomic_store(&msLogicLog, std::shared_ptr<Logic::tLog>(std::make_shared<GameLog>(path)));
 }
 
 void LOG::log(std::string_view info) {

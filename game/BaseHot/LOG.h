@@ -1,12 +1,11 @@
 #pragma once
 
-#include <fstream>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <string_view>
 
 #include "engine/Core/Format.h"
+#include "game/BaseHot/TimedLog.h"
 
 namespace Logic {
 
@@ -19,19 +18,18 @@ public:
 
 }  // namespace Logic
 
-// The file of this run, started afresh each time: "GameRun.txt", UTF-16. Every line is on the disk when Log returns.
+// The file of this run, "GameRun.txt".
 class GameLog : public Logic::tLog {
 public:
     // A folder, or a path that holds ".txt" and names the file itself. Without a file, lines are dropped.
     explicit GameLog(const std::string& path);
-    void Log(std::string_view info) override;
+    void Log(std::string_view info) override { m_file.Write(info); }
     static void sendLog(std::string_view) {}
 
     static std::string mLogFileName;  // of the newest one
 
 private:
-    std::mutex m_lock;
-    std::ofstream mLogWriter;
+    TimedLog m_file;
 };
 
 // The logger of the actor framework and of its data classes, for occasional messages: each line names its thread and is

@@ -4,6 +4,7 @@
 
 #include "engine/Core/Zip.h"
 #include "tests/engine/Core/Damage.h"
+#include "tests/engine/Core/MakeZip.h"
 
 using namespace Engine;
 
@@ -36,27 +37,6 @@ TEST(Codecs, CompressionComesBackWithinItsLimit) {
         EXPECT_THROW(GzipDecompress(good.substr(0, length)), std::runtime_error) << length;
     ReadDamaged<std::runtime_error>(good, [](const std::string& bytes) { GzipDecompress(bytes); });
 }
-
-namespace {
-// An archive of stored files, as the packager writes it.
-std::string MakeZip(const std::vector<std::pair<std::string, std::string>>& files) {
-    const auto number = [](uint64_t value, int size) {
-        std::string bytes;
-        for (; size > 0; --size, value >>= 8) bytes += static_cast<char>(value);
-        return bytes;
-    };
-    std::string archive, directory;
-    for (const auto& [name, content] : files) {
-        const std::string sizes =
-            number(Crc32(content), 4) + number(content.size(), 4) + number(content.size(), 4) + number(name.size(), 2);
-        directory += "PK\1\2" + number(20, 2) + number(20, 2) + number(0, 8) + sizes + number(0, 12)
-                     + number(archive.size(), 4) + name;
-        archive += "PK\3\4" + number(20, 2) + number(0, 8) + sizes + number(3, 2) + name + "pad" + content;
-    }
-    return archive + directory + "PK\5\6" + number(0, 4) + number(files.size(), 2) + number(files.size(), 2)
-           + number(directory.size(), 4) + number(archive.size(), 4) + number(7, 2) + "comment";
-}
-}  // namespace
 
 TEST(Zip, StoredFilesAreReadInPlace) {
     const std::string bytes =

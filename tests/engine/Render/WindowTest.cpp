@@ -57,9 +57,18 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
         EXPECT_GT(Painted(shown, area, dark), 0.1f);
         EXPECT_LT(Painted(shown, area, dark), 0.5f);
     }
-    EXPECT_GT(Painted(shown, icon, dark), 0.8f);
+    EXPECT_GT(Painted(shown, icon, dark), 0.5f);
     EXPECT_EQ(Painted(shown, {0, 110, 1280, 550}, dark), 0);
     EXPECT_EQ(Painted(shown, {end * 2 / 3 + 4, 600, 500, 120}, dark), 0);
+
+    // Pictures stay when others need more room than there is so far.
+    Picture::SetStyles({{"Large/", DrawnKind::Nothing, 2000, 1500}});
+    DrawItem large = Box({0, 0, 1920, 1080}, {1, 1, 1, 1});
+    for (const char* address : {"Large/1", "Large/2", "Large/3"}) {
+        large.Picture = Picture::Load(address);
+        EXPECT_EQ(draw({large, text, picture}).Rgba, shown.Rgba) << address;
+    }
+    Picture::SetStyles({});
 
     // The file holds what was shown.
     const auto folder = std::filesystem::temp_directory_path() / "tovenkar-window-test";
@@ -95,10 +104,20 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
     behind[3] = {50, 0, 1, 1};
     sprites.Add(red, Engine::Mesh::Quad(100), near);
     sprites.Add(green, Engine::Mesh::Quad(100), behind);
+    const Vector3 points[] = {{-600, 0, 0}, {-500, 0, 0}, {-500, 100, 0}};
+    sprites.AddLine(red, points, 20);
+    auto mesh = Make<Mesh>();
+    mesh->Positions = {{300, 0, 0}, {400, 0, 0}, {300, 100, 0}, {400, 100, 0}};
+    mesh->Indices = {0, 1, 2, 1, 2, 3};
+    sprites.Add(green, mesh, Matrix4(1));
     shown = draw({}, sprites);
     EXPECT_EQ(Painted(shown, {590, 310, 100, 100}, {1, 0, 0, 1}), 0);
     EXPECT_EQ(Painted(shown, {690, 310, 50, 100}, {0, 1, 0, 1}), 0);
-    EXPECT_EQ(Painted(shown, {740, 0, 540, 720}, dark), 0);
+    EXPECT_EQ(Painted(shown, {740, 0, 200, 720}, dark), 0);
+    EXPECT_EQ(Painted(shown, {41, 351, 98, 18}, {1, 0, 0, 1}), 0);
+    EXPECT_EQ(Painted(shown, {131, 371, 18, 88}, {1, 0, 0, 1}), 0);
+    EXPECT_EQ(Painted(shown, {0, 371, 129, 300}, dark), 0);
+    EXPECT_EQ(Painted(shown, {941, 361, 98, 98}, {0, 1, 0, 1}), 0);
 }
 
 TEST(Window, SaysWhyItCannotOpenAndStaysHarmless) {

@@ -1,9 +1,14 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "engine/Core/Unicode.h"
+#include "engine/Files/Files.h"
+#include "engine/Files/Folders.h"
 #include "engine/Render/Picture.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
+#include "tests/engine/Files/TestFolder.h"
 
 using namespace Engine;
 
@@ -40,6 +45,32 @@ TEST(Start, AHeadlessRunPaintsTheSpriteAndBothLanguages) {
     EXPECT_GT(Painted(shot, 365, 520, 170, 40), 0.1f);
     EXPECT_GT(Painted(shot, 560, 520, 350, 40), 0.1f);
     EXPECT_EQ(Painted(shot, 0, 0, 1280, 150), 0);
+}
+
+TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
+    // The log is closed for good when the game quits, so it runs in a process of its own. That one comes by here too.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    std::optional<TestFolder> folder;
+    if (!std::getenv("START_TEST_FOLDER")) setenv("START_TEST_FOLDER", folder.emplace().Path.c_str(), 1);
+    const auto play = [] {
+        Files::SetPersistentFolder(std::getenv("START_TEST_FOLDER"));
+        Content::SetFolder(PROJECT_ROOT "/content");
+        std::exit(Application::Run({.Headless = true, .Silent = true, .Frames = 12}, [] {
+            ASSERT_TRUE(Assets::LoadSceneNow("Start"));
+            Log::Error("early trouble");
+        }));
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+    unsetenv("START_TEST_FOLDER");
+
+    const auto text = [&](const std::string& name) { return DecodeText(Files::Read(*folder / name).value_or("")); };
+    EXPECT_THAT(text("Start.txt"), testing::ContainsRegex("] Error: early trouble\r\n.+(.+\n)*"
+                                                          "\\[[0-9:]+] T: \\[1] Init CrashReporter ok\n$"));
+    EXPECT_THAT(text("GameRun.txt"), testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n$"));
+    const auto logs = Files::List(*folder / "Log");
+    ASSERT_EQ(logs.size(), 1u);
+    EXPECT_THAT(text("Log/" + logs[0]), testing::ContainsRegex("-----Event Dispatcher Initialize-----\n.*\n"
+                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n$"));
 }
 
 TEST(Start, SwitchesAreReadAndMistakesNamed) {

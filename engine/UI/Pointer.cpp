@@ -1,0 +1,175 @@
+#include "engine/UI/Pointer.h"
+
+#include <list>
+
+#include "engine/UI/Canvas.h"
+
+namespace Engine {
+namespace {
+
+constexpr float DragDistance = 10;
+
+// A handler with the component that implements it: calls reach it only while that lives.
+template <class Handler>
+class Target {
+public:
+    Target() = default;
+    explicit Target(const Ref<SceneObject>& object) : m_handler(Pointers::Find<Handler>(object.Get(), &m_owner)) {}
+
+    explicit operator bool() const { return static_cast<bool>(m_owner); }
+    bool operator==(const Target& other) const { return m_owner == other.m_owner; }
+    const Ref<Component>& Owner() const { return m_owner; }
+    void Call(void (Handler::*event)(const PointerEvent&), const PointerEvent& data) const {
+        if (!m_owner) return;
+        const Ref<Component> keep = m_owner;
+        Guarded("pointer", [&] { (m_handler->*event)(data); });
+    }
+
+private:
+    Ref<Component> m_owner;
+    Handler* m_handler = nullptr;
+};
+
+// What one pointer is doing.
+class Pointer {
+public:
+    explicit Pointer(int64_t id) { m_event.Id = id; }
+    int64_t Id() const { return m_event.Id; }
+
+    void Move(Vector2 position) {
+        m_event.Movement = position - m_event.Position;
+        m_event.Position = position;
+        m_moved = m_event.Movement != Vector2(0, 0);
+        if (m_isDown && !m_dragging && glm::distance(position, m_event.PressPosition) >= DragDistance) {
+            m_dragging = true;
+            m_dragged = Target<DragHandler>(m_pressedObject);
+            m_dragged.Call(&DragHandler::OnDragBegin, m_event);
+        }
+        if (m_dragging && m_moved) m_dragged.Call(&DragHandler::OnDrag, m_event);
+    }
+
+    void Hover() {
+        const Target<HoverHandler> now(Top());
+        if (now == m_hovered) return;
+        const Target<HoverHandler> before = std::exchange(m_hovered, now);
+        before.Call(&HoverHandler::OnLeave, m_event);
+        now.Call(&HoverHandler::OnEnter, m_event);
+    }
+    void Leave() { std::exchange(m_hovered, {}).Call(&HoverHandler::OnLeave, m_event); }
+
+    void Press() {
+        if (m_isDown) Release(false);
+        m_isDown = true;
+        m_dragging = false;
+        m_event.PressPosition = m_event.Position;
+        m_pressedObject = Top();
+        m_pressed = Target<PressHandler>(m_pressedObject);
+        m_clicked = Target<ClickHandler>(m_pressedObject);
+        if (Pointers::Focus() && Pointers::Focus() != m_pressed.Owner()) Pointers::SetFocus({});
+        m_pressed.Call(&PressHandler::OnPress, m_event);
+    }
+
+    void Release(bool mayClick) {
+        if (!m_isDown) return;
+        m_isDown = false;
+        const Target<DragHandler> dragged = std::exchange(m_dragged, {});
+        const Target<PressHandler> pressed = std::exchange(m_pressed, {});
+        const Target<ClickHandler> clicked = std::exchange(m_clicked, {});
+        m_pressedObject = {};
+        // Asked first: what the handlers below do to the screen doesn't change what was clicked.
+        const bool isClick = mayClick && !m_dragging && clicked && clicked == Target<ClickHandler>(Top());
+        pressed.Call(&PressHandler::OnRelease, m_event);
+        if (isClick) clicked.Call(&ClickHandler::OnClick, m_event);
+        if (m_dragging) dragged.Call(&DragHandler::OnDragEnd, m_event);
+        m_dragging = false;
+    }
+
+    void Wheel(Vector2 notches) {
+        m_event.Wheel = notches;
+        Target<WheelHandler>(Top()).Call(&WheelHandler::OnWheel, m_event);
+        m_event.Wheel = {0, 0};
+    }
+
+private:
+    Ref<SceneObject> Top() const {
+        const auto hits = Canvas::Hits(m_event.Position);
+        return hits.empty() ? Ref<SceneObject>() : Ref<SceneObject>(&hits.front()->Object());
+    }
+
+    PointerEvent m_event;
+    bool m_isDown = false, m_dragging = false, m_moved = false;
+    Ref<SceneObject> m_pressedObject;
+    Target<PressHandler> m_pressed;
+    Target<ClickHandler> m_clicked;
+    Target<DragHandler> m_dragged;
+    Target<HoverHandler> m_hovered;
+};
+
+struct State {
+    Pointer Mouse{PointerEvent::Mouse};
+    std::list<Pointer> Touches;
+    Ref<Component> Focus;
+};
+State& Get() {
+    static auto* state = new State;  // never destroyed, as it refers to objects
+    return *state;
+}
+
+}  // namespace
+
+void Pointers::Answer(const Input& input) {
+    State& state = Get();
+    for (const Touch& touch : input.Touches) {
+        auto pointer = std::find_if(state.Touches.begin(), state.Touches.end(),
+                                    [&](const Pointer& p) { return p.Id() == touch.Id; });
+        const bool isNew = pointer == state.Touches.end();
+        // A quick tap has ended before anybody saw it begin.
+        if (isNew && touch.Phase != TouchPhase::Began && touch.Phase != TouchPhase::Ended) continue;
+        if (isNew) pointer = state.Touches.emplace(state.Touches.end(), touch.Id);
+        pointer->Move(touch.Position);
+        if (isNew) {
+            pointer->Hover();
+            pointer->Press();
+        }
+        if (touch.Phase < TouchPhase::Ended) continue;
+        pointer->Release(touch.Phase == TouchPhase::Ended);
+        pointer->Leave();
+        state.Touches.erase(pointer);
+    }
+    if (const Ref<Component> focus = Focus())
+        if (auto* typing = dynamic_cast<TypingHandler*>(focus.Get()))
+            Guarded("typing", [&] { typing->OnTyping(input); });
+    if (!input.Touches.empty()) return;
+
+    Pointer& mouse = state.Mouse;
+    const Input::Button& button = input[PointerButton::Left];
+    mouse.Move(input.Pointer);
+    mouse.Hover();
+    // Both can happen within one frame; what is held at its end tells the order.
+    if (button.Up && (button.Held || !button.Down)) mouse.Release(!input.FocusLost);
+    if (button.Down) mouse.Press();
+    if (button.Up && button.Down && !button.Held) mouse.Release(!input.FocusLost);
+    if (input.Wheel != Vector2(0, 0)) mouse.Wheel(input.Wheel);
+}
+
+std::vector<Ref<SceneObject>> Pointers::Under(Vector2 screenPoint) {
+    std::vector<Ref<SceneObject>> objects;
+    for (const auto& graphic : Canvas::Hits(screenPoint))
+        if (objects.empty() || objects.back() != &graphic->Object()) objects.emplace_back(&graphic->Object());
+    return objects;
+}
+bool Pointers::IsOverCanvas(Vector2 screenPoint) {
+    return !Canvas::Hits(screenPoint).empty();
+}
+
+Ref<Component> Pointers::Focus() {
+    return Get().Focus ? Get().Focus : Ref<Component>();
+}
+void Pointers::SetFocus(Ref<Component> component) {
+    Get().Focus = std::move(component);
+}
+void Pointers::Reset() {
+    Get() = State();
+}
+
+}  // namespace Engine

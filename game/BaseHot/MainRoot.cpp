@@ -1,0 +1,45 @@
+#include "game/BaseHot/MainRoot.h"
+
+#include "engine/Core/Log.h"
+#include "engine/Core/Time.h"
+#include "engine/Files/Folders.h"
+#include "engine/Scene/SceneObject.h"
+#include "game/BaseHot/Actors/ActorManager.h"
+#include "game/BaseHot/Actors/MainManager.h"
+#include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
+#include "game/BaseHot/LOG.h"
+
+ENGINE_REGISTER(MainRoot, Engine::Component);
+
+void MainRoot::Awake() {
+    const std::string folder = Engine::Files::PersistentFolder().string();
+    Engine::Log::Info(folder);
+    Engine::Time::SetScale(1);
+    LOG::Init(folder);
+    Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
+    AI::ActorAIComponent::msAIRootObject = Object().Find("RunAI");
+    AI::ActorAIComponent::msAIResourceRoot = Object().Find("AI");
+    // Templates are copied, never run in place.
+    if (const auto& templates = AI::ActorAIComponent::msAIResourceRoot) templates->SetActive(false);
+}
+
+void MainRoot::Start() {
+    Object().SurviveSceneLoads();
+    Logic::MainManager::Init();
+}
+
+void MainRoot::Update() {
+    if (!std::exchange(mbUpdate, true)) LOG::log("MainRoot 首次Update ...");
+    Logic::MainManager::Instance->Process();
+}
+
+void MainRoot::LateUpdate() {
+    Logic::MainManager::Instance->LateUpdate();
+}
+
+void MainRoot::OnDestroy() {
+    Logic::MainManager::Instance.reset();
+    Logic::ActorManager::Instance.reset();
+    AI::ActorAIComponent::msAIRootObject = nullptr;
+    AI::ActorAIComponent::msAIResourceRoot = nullptr;
+}

@@ -1,0 +1,18 @@
+#include "game/Bootstrap/PictureStyles.h"
+
+#include "engine/Render/Picture.h"
+
+void Bootstrap::SetPictureStyles() {
+    using Engine::DrawnKind;
+    Engine::Picture::SetStyles({
+        {"ItemIcon/", DrawnKind::Icon, 128, 128},
+        {"SkillIcon/", DrawnKind::Emblem, 128, 128},
+        {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
+        {"CharacterPic/", DrawnKind::Portrait, 512, 768},
+        {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
+        {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
+        {"MapTexture/", DrawnKind::Ground, 1920, 1080},
+        {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},
+        {"Assets/AddressData/VK_Effect/", DrawnKind::Effect, 128, 128},
+    });
+}

@@ -1,0 +1,97 @@
+#include "engine/UI/FigureGraphic.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/View.h"
+#include "tests/engine/UI/ScreenFixture.h"
+
+using namespace Engine;
+
+namespace {
+
+class CanvasTest : public ScreenTest {
+protected:
+    Ref<Canvas> Screen = Root->GetComponent<Canvas>();
+};
+
+}  // namespace
+
+TEST_F(CanvasTest, DrawsAThousandWidgetsInFewCalls) {
+    const Ref<SceneObject> list = Show(R"(<Object name="List" at="fill"><GridLayout CellSize="60,30"/></Object>)");
+    const Ref<SceneObject> one =
+        Show(R"(<Image name="Thing" Style="Card"><Text name="Count" at="fill" Style="Count"/></Image>)");
+    for (int i = 0; i < 500; ++i) {
+        const Ref<SceneObject> thing = Clone(*one, list.Get());
+        if (i % 2) thing->GetComponent<Image>()->SetSprite("ItemIcon/" + std::to_string(i % 50));
+        thing->GetComponentInChildren<Text>()->SetText(std::to_string(i));
+    }
+    Frames(1);
+    Painter painter;
+    painter.Begin({1920, 1080});
+    Screen->Draw(painter);
+    EXPECT_GE(Screen->Items().size(), 1000u);
+    EXPECT_LE(painter.DrawCalls(), 20 * (painter.PicturePages().Pages() + painter.GlyphPages().Pages()));
+}
+
+TEST_F(CanvasTest, RebuildsOnlyWhatHasChanged) {
+    Show(
+        R"(<Object name="Form" at="fill"><Text name="A">one</Text><Text name="B">two</Text><Image name="C"/></Object>)");
+    const Ref<Text> a = Player.Node("A")->GetComponent<Text>(), b = Player.Node("B")->GetComponent<Text>();
+    const DrawList first = Screen->Items();
+    a->SetText("one");
+    a->SetAlpha(0.5f);
+    b->SetText("three");
+    const DrawList second = Screen->Items();
+    ASSERT_EQ(second.size(), 3u);
+    EXPECT_EQ(second[0].Text, first[0].Text);
+    EXPECT_EQ(second[0].Tint.a, 0.5f);
+    EXPECT_NE(second[1].Text, first[1].Text);
+}
+
+TEST_F(CanvasTest, AFigureMovesAndStaysWithinItsClipArea) {
+    Show(
+        "<ClipArea name='Window' size='200,100'><FigureGraphic name='Hero' size='200,400' "
+        "Address='CharacterSpine/hero'/></ClipArea>");
+    const Ref<FigureGraphic> hero = Player.Node("Hero")->GetComponent<FigureGraphic>();
+    int passes = 0;
+    hero->Player()->Complete.Add([&](const SkeletonEntry&) { ++passes; });
+    const auto draw = [&] {
+        Painter painter;
+        painter.Begin({1920, 1080});
+        Screen->Draw(painter);
+        return painter.Corners();
+    };
+    const auto before = draw();
+    Frames(20);
+    const auto after = draw();
+    ASSERT_FALSE(before.empty());
+    EXPECT_TRUE(before.size() != after.size() || before[0].Position != after[0].Position
+                || before.back().Position != after.back().Position);
+    for (const Painter::Corner& corner : after) EXPECT_LE(std::abs(corner.Position.y), 50.5f / 540);
+    Frames(300);
+    EXPECT_GE(passes, 1);
+}
+
+TEST_F(CanvasTest, ACanvasInTheWorldIsSeenThroughTheCameraAndMeetsNoPointer) {
+    const Ref<SceneObject> map = SceneObject::Create("Map");
+    const Ref<Canvas> canvas = map->AddComponent<Canvas>();
+    canvas->SetRenderSpace(Canvas::Space::World);
+    map->SetLocalScale({0.01f, 0.01f, 0.01f});
+    map->SetPosition({3, 0, 0});
+    const Ref<Image> tile = SceneObject::Create("Tile", map.Get())->AddComponent<Image>();
+    tile->Node().SetSize({200, 100});
+    tile->Node().SetAnchoredX(100);
+    EXPECT_EQ(tile->Object().Position(), Vector3(4, 0, 0));
+
+    Camera camera;
+    camera.Pixels = {1920, 1080};
+    const Vector2 middle(camera.WorldToScreen({4, 0, 0}));
+    EXPECT_FALSE(Pointers::IsOverCanvas(middle));
+    EXPECT_TRUE(Contains(tile->Node(), middle, &camera));
+    EXPECT_FALSE(Contains(tile->Node(), middle + Vector2(0, 60), &camera));
+    EXPECT_EQ(ScreenToWorld(tile->Node(), middle, &camera), Vector3(4, 0, 0));
+
+    Painter painter;
+    painter.Begin({1920, 1080});
+    canvas->Draw(painter, &camera);
+    ASSERT_EQ(painter.Quads().size(), 1u);
+    EXPECT_NEAR(painter.Quads()[0].Width, 216, 1);
+}

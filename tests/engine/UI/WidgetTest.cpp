@@ -1,0 +1,201 @@
+#include "engine/Tween/Tween.h"
+#include "engine/UI/Dropdown.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/TextInput.h"
+#include "tests/engine/UI/ScreenFixture.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+
+namespace {
+
+class Shop : public Component {
+public:
+    void Buy(const std::string& what) { Bought.push_back(what); }
+    std::vector<std::string> Bought;
+};
+ENGINE_REGISTER(Shop, Component).Method("Buy", &Shop::Buy);
+
+class WidgetTest : public ScreenTest {
+protected:
+    template <class T>
+    Ref<T> Get(const char* path) {
+        return Player.Node(path)->GetComponent<T>();
+    }
+};
+
+}  // namespace
+
+TEST_F(WidgetTest, ButtonsRunTheCallsOfTheirTemplateFirst) {
+    Show(R"(
+        <Image name="Form" at="fill"><Shop/>
+          <Button name="Sword"><OnClick><Call Target="." Method="Buy" Argument="sword"/></OnClick></Button>
+        </Image>)");
+    const Ref<Shop> shop = Get<Shop>("Form");
+    const Ref<Button> button = Get<Button>("Sword");
+    button->Clicked.Add([&] { shop->Buy("from code"); });
+    Player.Click("Sword");
+    button->Clicked.Clear();
+    Player.Click("Sword");
+    EXPECT_THAT(shop->Bought, ElementsAre("sword", "from code", "sword"));
+}
+
+TEST_F(WidgetTest, OneToggleOfAGroupIsOn) {
+    Show(R"(
+        <Object name="Form" at="fill"><ToggleGroup/>
+          <Toggle name="A" at="top" Group="." IsOn="true">A</Toggle>
+          <Toggle name="B" Group=".">B</Toggle>
+        </Object>)");
+    const Ref<Toggle> a = Get<Toggle>("A"), b = Get<Toggle>("B");
+    std::vector<std::string> story;
+    a->Changed.Add([&](bool on) { story.push_back(on ? "a on" : "a off"); });
+    b->Changed.Add([&](bool on) { story.push_back(on ? "b on" : "b off"); });
+    Player.Click("B");
+    Player.Click("B");
+    EXPECT_THAT(story, ElementsAre("a off", "b on"));
+    EXPECT_EQ(Get<ToggleGroup>("Form")->On(), b);
+    EXPECT_FALSE(Get<Image>("A/Box/Mark")->IsEnabled());
+    a->SetOnSilently(true);
+    EXPECT_FALSE(b->IsOn());
+    EXPECT_EQ(story.size(), 2u);
+}
+
+TEST_F(WidgetTest, ASliderFollowsThePointerAndShowsNoMoreThanItsRange) {
+    Show(R"(<Slider name="Volume" size="436,40" Max="10" Whole="true"/>)");
+    const Ref<Slider> slider = Get<Slider>("Volume");
+    std::vector<float> values;
+    int released = 0;
+    slider->Changed.Add([&](float value) { values.push_back(value); });
+    slider->Released.Add([&] { ++released; });
+    const Vector2 middle = Player.PointOf("Volume");
+    Player.Press(middle);
+    Player.Move(middle + Vector2(60, 0));
+    Player.Move(middle + Vector2(62, 0));
+    Player.Release();
+    slider->SetValue(12);
+    slider->SetValue(12);
+    slider->SetValueSilently(3);
+    slider->SetValue(14);
+    EXPECT_THAT(values, ElementsAre(5, 6, 12, 14));
+    EXPECT_EQ(released, 1);
+    EXPECT_EQ(Get<Rectangle>("Volume/Track/Fill")->AnchorMax().x, 1);
+    slider->SetInteractable(false);
+    Player.Click("Volume");
+    EXPECT_EQ(slider->Value(), 14);
+}
+
+TEST_F(WidgetTest, ADropDownOpensOneNodePerOption) {
+    Show(R"(<Object name="Form" at="fill"><Dropdown name="Account" at="bottom" margin="20"/></Object>)");
+    const Ref<Dropdown> dropdown = Get<Dropdown>("Account");
+    const std::string accounts[] = {"anna", "bert", "carl"};
+    dropdown->AddOptions(accounts);
+    int told = 0;
+    dropdown->Changed.Add([&](int) { ++told; });
+    EXPECT_EQ(Player.Text("Account/Label"), "anna");
+
+    Player.Click("Account");
+    ASSERT_TRUE(dropdown->IsOpen());
+    EXPECT_TRUE(Player.Click("Item 2: carl"));
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(dropdown->Index(), 2);
+    EXPECT_EQ(Player.Text("Account/Label"), "carl");
+    EXPECT_EQ(told, 1);
+    Frames(1);
+    EXPECT_FALSE(Player.Has("Item 2: carl"));
+
+    Player.Click("Account");
+    Player.Click(Vector2(10, 1000));
+    EXPECT_FALSE(dropdown->IsOpen());
+    Player.Click("Account");
+    Player.Node("Form")->DestroyNow();
+    Frames(1);
+    EXPECT_FALSE(Player.Has("Dropdown List"));
+}
+
+TEST_F(WidgetTest, ATextInputTakesWhatIsTypedUpToItsLimit) {
+    Show(R"(<TextInput name="Name" Limit="5">Your name</TextInput>)");
+    const Ref<TextInput> input = Get<TextInput>("Name");
+    Player.Type("lost");
+    Player.Click("Name");
+    Player.Type("a英雄");
+    EXPECT_EQ(Player.Text("Name/Text"), "a英雄");
+    EXPECT_FALSE(Get<Text>("Name/Placeholder")->IsEnabled());
+    Player.Type(Key::Backspace);
+    Player.Type(Key::Home);
+    Player.Type("12345");
+    EXPECT_EQ(input->GetText(), "123a英");
+
+    // A listener may correct the text.
+    int told = 0;
+    std::string submitted;
+    input->Changed.Add([&](const std::string& text) {
+        ++told;
+        input->SetText(text + "!");
+    });
+    input->Submitted.Add([&](const std::string& text) { submitted = text; });
+    input->SetText("<b>");
+    EXPECT_EQ(told, 1);
+    Player.Type(Key::Enter);
+    EXPECT_EQ(submitted, "<b>!");
+
+    input->SetSecret(true);
+    EXPECT_EQ(Player.Text("Name/Text"), "••••");
+    Player.Click(Vector2(5, 5));
+    Player.Type("x");
+    EXPECT_EQ(input->GetText(), "<b>!");
+}
+
+TEST_F(WidgetTest, AListScrollsUnderItsButtonsAndCutsThemOff) {
+    Show(R"(<ScrollView name="List" size="400,300">
+          <Button name="A" size="300,100">A</Button><Button name="B" size="300,100">B</Button>
+          <Button name="C" size="300,100">C</Button><Button name="D" size="300,100">D</Button>
+        </ScrollView>)");
+    const Ref<ScrollView> list = Get<ScrollView>("List");
+    int clicks = 0;
+    Get<Button>("A")->Clicked.Add([&] { ++clicks; });
+    Get<Button>("D")->Clicked.Add([&] { ++clicks; });
+    EXPECT_FALSE(Player.Click("D"));
+    const Vector2 a = Player.PointOf("A");
+    Player.Drag(a, a + Vector2(0, 150));
+    EXPECT_EQ(clicks, 0);
+    EXPECT_FALSE(Player.Click("A"));
+    Player.Turn(Player.PointOf("C"), -5);
+    EXPECT_EQ(list->Position(), Vector2(0, 0));
+    EXPECT_TRUE(Player.Click("D"));
+    EXPECT_EQ(clicks, 1);
+    list->SetPosition({0, 1});
+    EXPECT_TRUE(Player.Click("A"));
+
+    Player.Node("C")->DestroyNow();
+    Player.Node("D")->DestroyNow();
+    list->SetPosition({0, 0});
+    Frames(1);
+    EXPECT_EQ(list->Position(), Vector2(0, 1));
+}
+
+TEST_F(WidgetTest, TextsWithAKeyFollowTheLanguageUntilCodeOverwritesThem) {
+    Show(
+        R"(<Object name="Form"><Text name="A" Key="yes"/><Text name="B" Key="yes"/><Text name="C" active="false" Key="yes"/></Object>)");
+    TextTable::SetSource([](const std::string& key) { return "en " + key; });
+    Get<Text>("B")->SetText("own");
+    TextTable::SetSource([](const std::string& key) { return "zh " + key; });
+    Player.Node("C")->SetActive(true);
+    EXPECT_THAT(Player.Texts("Form"), ElementsAre("zh yes", "own", "zh yes"));
+    TextTable::SetSource(nullptr);
+}
+
+TEST_F(WidgetTest, AFadeEndsWithItsForm) {
+    const Ref<SceneObject> form = Show(R"(<Image name="Form"><CanvasGroup/><Button name="Ok">Ok</Button></Image>)");
+    const Ref<CanvasGroup> group = form->GetComponent<CanvasGroup>();
+    bool completed = false;
+    Tweens::Start(group, 1.0f, 0, 0.5f, TweenClock::Real, [=](float alpha) { group->SetAlpha(alpha); },
+                  {.OnComplete = [&] { completed = true; }});
+    Frames(10);
+    EXPECT_LT(group->Alpha(), 1);
+    Player.Click("Ok");  // and a fading button
+    form->DestroyNow();
+    Frames(60);
+    EXPECT_FALSE(completed);
+    EXPECT_EQ(Tweens::Count(), 0);
+}
