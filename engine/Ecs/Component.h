@@ -59,7 +59,7 @@ template <class T>
 inline constexpr bool IsPlainRecord = std::is_trivially_destructible_v<T>;
 
 template <class T>
-ComponentInfo Describe() {
+ComponentInfo DescribeComponent() {
     static_assert(std::is_same_v<T, std::remove_cvref_t<T>> && std::is_class_v<T>);
     static_assert(alignof(T) <= 16);
     ComponentInfo info;
@@ -86,7 +86,7 @@ ComponentInfo Describe() {
 
 template <class T>
 uint16_t IdOf() {
-    static const uint16_t id = Register(Describe<T>());
+    static const uint16_t id = Register(DescribeComponent<T>());
     return id;
 }
 

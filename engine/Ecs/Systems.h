@@ -72,6 +72,8 @@ public:
         return static_cast<T*>(Find(&SystemRow::Make<T>));
     }
 
+    int Count() const { return static_cast<int>(m_members.size()); }
+
     // One frame of this much game time. An exception is logged and ends only its own system's update.
     void Update(float delta, int fixedSteps = 0);
 

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/Core/Class.h"
+#include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+
+namespace Varnok {
+
+// Through this all battle code changes entities. A deferred change is recorded in the one shared buffer and takes
+// effect at the end of the frame; until then every test sees the world as it was. The ...Immediate forms act at once. A
+// null or dead entity is never an error. Main thread only, but for ExistEntity.
+class EntityCommonManager {
+public:
+    // For direct recording. Played by the last system of the frame.
+    static Engine::CommandBuffer& CmdBuffer();
+    static void Playback();
+    // Forgets what has been recorded.
+    static void GiveUpCmd();
+
+    // Never makes a world.
+    static bool ExistEntity(Engine::Entity entity);
+    static bool ExistEntityImpl(const Engine::World& entityMgr, Engine::Entity entity) {
+        return entityMgr.Exists(entity);
+    }
+
+    static void AddComponents(Engine::Entity entity, const Engine::ComponentTypes& types);
+    static void RemoveComponents(Engine::Entity entity, const Engine::ComponentTypes& types);
+
+    // Adds the component, or overwrites it.
+    template <class T>
+    static void AddComponent(Engine::Entity entity, const T& componentData) {
+        if (!ExistEntity(entity)) return;
+        Count().Add(entity, componentData);
+    }
+    template <class T>
+    static void AddSharedComponent(Engine::Entity entity, const T& componentData) {
+        AddComponent(entity, componentData);
+    }
+    // Only where it is present.
+    template <class T>
+    static void SetComponent(Engine::Entity entity, const T& componentData) {
+        if (ExistEntity(entity) && World().Has<T>(entity)) Count().Set(entity, componentData);
+    }
+    template <class T>
+    static void RemoveComponent(Engine::Entity entity) {
+        if (ExistEntity(entity) && World().Has<T>(entity)) Count().template Remove<T>(entity);
+    }
+    // Those that the entity lacks; one with fields starts with its defaults.
+    template <class... T>
+    static void AddTag(Engine::Entity entity) {
+        if (ExistEntity(entity)) (AddMissing<T>(entity), ...);
+    }
+    template <class... T>
+    static void RemoveTag(Engine::Entity entity) {
+        (RemoveComponent<T>(entity), ...);
+    }
+    // Dropped, with a line in the log, when the buffer is full.
+    template <class T>
+    static void AddBufferElement(Engine::Entity entity, const T& bufElement) {
+        if (!ExistEntity(entity)) return;
+        const int size = World().Has<T>(entity) ? World().Buffer<T>(entity).Size() : -1;
+        if (size >= FullBuffer) return Drop(entity, Engine::ComponentType::Of<T>(), size);
+        if (size < 0) CmdBuffer().AddBuffer<T>(entity);
+        Count().Append(entity, bufElement);
+    }
+
+    template <class T>
+    static void ClearBufferElement(Engine::Entity entity) {
+        if (ExistEntity(entity) && World().Has<T>(entity)) World().Buffer<T>(entity).Clear();
+    }
+    template <class T>
+    static void AddComponentImmediate(Engine::Entity entity, const T& componentData) {
+        if (ExistEntity(entity)) World().Add(entity, componentData);
+    }
+    template <class T>
+    static void SetComponentImmediate(Engine::Entity entity, const T& componentData) {
+        AddComponentImmediate(entity, componentData);
+    }
+    template <class T>
+    static void AddTagImmediate(Engine::Entity entity) {
+        if (ExistEntity(entity) && !World().Has<T>(entity)) World().Add<T>(entity);
+    }
+
+    // To all below the entity, not to itself.
+    template <class T>
+    static void AddComponentToAllChildNoSelf(Engine::Entity entity, const T& componentData) {
+        if (!ExistEntity(entity)) return;
+        Engine::VisitTree(World(), entity, [&](Engine::Entity below) {
+            if (below != entity) CmdBuffer().Add(below, componentData);
+        });
+        ++ms_CmdCount;
+    }
+    template <class T>
+    static void AddTagToAllChildNoSelf(Engine::Entity entity) {
+        AddComponentToAllChildNoSelf<T>(entity, {});
+    }
+
+private:
+    static constexpr int FullBuffer = 256;
+    static Engine::World& World() { return EntityWorldManager::World(); }
+    static Engine::CommandBuffer& Count() {
+        ++ms_CmdCount;
+        return CmdBuffer();
+    }
+    template <class T>
+    static void AddMissing(Engine::Entity entity) {
+        if (!World().Has<T>(entity)) Count().template Add<T>(entity);
+    }
+    static void Drop(Engine::Entity entity, Engine::ComponentType buffer, int size);
+
+    static int ms_CmdCount;  // deferred calls since the last playback, for the log
+};
+
+}  // namespace Varnok

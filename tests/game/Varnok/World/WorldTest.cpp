@@ -1,0 +1,150 @@
+#include "engine/Contacts/ContactSystem.h"
+#include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+
+using namespace Varnok;
+using Engine::Entity;
+
+namespace {
+
+struct Wound {
+    static constexpr int BufferRoom = 4;
+    int Depth = 0;
+};
+struct Armour {
+    int Value = 0;
+};
+
+class BattleWorldTest : public testing::Test {
+protected:
+    BattleWorldTest() { EntityWorldManager::Initialize(); }
+    ~BattleWorldTest() override {
+        EntityWorldManager::Exit();
+        RemovalRegistrations::Get() = {};
+    }
+    static Engine::World& World() { return EntityWorldManager::World(); }
+    static void Frame() { EntityWorldManager::Update(0.02f, 1); }
+};
+
+}  // namespace
+
+TEST_F(BattleWorldTest, AMarkedEntityGoesInTheFrameOfItsRoad) {
+    struct Road {
+        const char* Name;
+        std::function<void(Entity)> Ask;
+        int Frames;  // that it still lives through
+    };
+    using Engine::Playback;
+    const Road roads[] = {
+        {"RelatedRemove", [](Entity e) { ElementRemoveManager::RelatedRemove(e); }, 1},
+        {"Remove", [](Entity e) { ElementRemoveManager::Remove(e); }, 2},
+        {"AddTag<RemoveTag>", [](Entity e) { EntityCommonManager::AddTag<RemoveTag>(e); }, 2},
+        {"RemoveTag at once", [](Entity e) { EntityCommonManager::AddTagImmediate<RemoveTag>(e); }, 1},
+        {"ReleaseTag", [](Entity e) { World().Add<ReleaseTag>(e); }, 1},
+        {"PrepareRemoveTag at the end",
+         [](Entity e) { World().Commands(Playback::EndSimulation).Add<PrepareRemoveTag>(e); }, 2},
+        {"RemoveTag at the end", [](Entity e) { World().Commands(Playback::EndSimulation).Add<RemoveTag>(e); }, 2},
+    };
+    for (const Road& road : roads) {
+        const Entity parent = World().Create(), child = World().Create();
+        World().Add<Engine::LocalTransform>(parent);
+        World().Add<Engine::LocalTransform>(child);
+        World().Add(child, Engine::Parent{parent});
+        Frame();
+        road.Ask(parent);
+        for (int frame = 0; frame < road.Frames; ++frame) {
+            Frame();
+            EXPECT_TRUE(World().Exists(parent)) << road.Name << ", frame " << frame;
+        }
+        Frame();
+        EXPECT_FALSE(World().Exists(parent)) << road.Name;
+        // ReleaseTag alone passes by the stage that takes the children along.
+        EXPECT_EQ(World().Exists(child), std::string(road.Name) == "ReleaseTag") << road.Name;
+    }
+}
+
+TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
+    int enemies = 5;
+    std::vector<int32_t> agents;
+    RemovalRegistrations::Get().DecreaseEnemies = [&](int count) { enemies -= count; };
+    RemovalRegistrations::Get().OrcaAgent = [&](int32_t id, InfluenceMode) { agents.push_back(id); };
+    const auto enemy = [&](int32_t id) {
+        const Entity entity = World().Create(Engine::TypesOf<EnemyTag, OrcaAgentTag, OrcaAgentComponent>());
+        World().Add(entity, UniqueIDComponent{id});
+        return entity;
+    };
+    ElementRemoveManager::RelatedRemove(enemy(1));
+    ElementRemoveManager::Remove(enemy(2));
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_EQ(enemies, 4);
+    EXPECT_THAT(agents, testing::ElementsAre(1, 2));
+}
+
+TEST_F(BattleWorldTest, DeferredChangesTestTheWorldAsItIsAndImmediateOnesActAtOnce) {
+    const Entity unit = World().Create();
+    EntityCommonManager::SetComponent(unit, Armour{1});
+    Frame();
+    EXPECT_FALSE(World().Has<Armour>(unit));
+
+    EntityCommonManager::AddComponent(unit, Armour{2});
+    EntityCommonManager::SetComponent(unit, Armour{3});  // still lacks it
+    EXPECT_FALSE(World().Has<Armour>(unit));
+    Frame();
+    EXPECT_EQ(World().Get<Armour>(unit).Value, 2);
+    EntityCommonManager::SetComponent(unit, Armour{4});
+    EntityCommonManager::AddComponentImmediate(unit, Armour{5});
+    EXPECT_EQ(World().Get<Armour>(unit).Value, 5);
+    Frame();
+    EXPECT_EQ(World().Get<Armour>(unit).Value, 4);
+
+    for (int i = 0; i < 300; ++i) EntityCommonManager::AddBufferElement(unit, Wound{i});
+    Frame();
+    EXPECT_EQ(World().Buffer<Wound>(unit).Size(), 300);
+    EntityCommonManager::AddBufferElement(unit, Wound{});  // full: dropped
+    Frame();
+    EXPECT_EQ(World().Buffer<Wound>(unit).Size(), 300);
+    EntityCommonManager::AddBufferElement(unit, Wound{});
+    EntityCommonManager::ClearBufferElement<Wound>(unit);
+    EntityCommonManager::AddBufferElement(unit, Wound{7});
+    Frame();
+    EXPECT_EQ(World().Buffer<Wound>(unit).Size(), 1);
+
+    EntityCommonManager::AddComponent(Entity(), Armour{});
+    EntityCommonManager::RemoveComponent<Armour>(unit);
+    EntityCommonManager::AddComponent(unit, Armour{9});
+    World().Destroy(unit);
+    Frame();
+    EXPECT_FALSE(EntityCommonManager::ExistEntity(unit));
+}
+
+TEST_F(BattleWorldTest, FiftyBattlesLeaveNothingBehind) {
+    std::vector<Entity> old;
+    for (int battle = 0; battle < 50; ++battle) {
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
+        for (int i = 0; i < 20; ++i) old.push_back(World().Create(Engine::TypesOf<EnemyTag, Armour>()));
+        Frame();
+        EXPECT_EQ(World().Count(Engine::All<Armour>()), 20);
+        ElementRemoveManager::Remove(old.back());
+        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Battle);
+        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Core);
+        EntityWorldManager::Exit();
+        EXPECT_FALSE(EntityCommonManager::ExistEntity(old.back()));
+        EXPECT_FALSE(EntityWorldManager::Exists());
+        EntityCommonManager::CmdBuffer().Add<RemoveTag>(old.back());
+        EntityWorldManager::Initialize();
+        for (const Entity entity : old) ASSERT_FALSE(World().Exists(entity));
+    }
+}
+
+TEST(SystemGroups, EverySystemHasItsPlaceInTheTable) {
+    EXPECT_THAT(SystemGroups::Unlisted(), testing::ElementsAre());
+    EXPECT_THAT(SystemGroups::InFrameOrder(),
+                testing::ElementsAre("FirstSystemGroup", "BeginSimulation", "Contacts", "ToolSystemGroup",
+                                     "OtherSystemGroup", "LobbySystemGroup", "CommonLogicGroup", "VarnokLogicGroup",
+                                     "BoidSystemGroup", "DebugLogicGroup", "SyncShaderGroup", "PreTransformGroup",
+                                     "Transforms", "PostTransformGroup", "StatsSystemGroup", "LastSystemGroup",
+                                     "EndSimulation", "BeginPresentation", "LateSystemGroup"));
+}
