@@ -34,15 +34,15 @@ protected:
     std::string Title() const override { return FamilyName("AgentStateMachine", "I", sizeof...(T)); }
 };
 
-// Takes a list of any values, which reaches the states as it is.
+// For states that take a list of any values.
 template <class I, class Agent>
 class AgentParamStateMachine : public AgentStateMachineBase<I, Agent, AgentParamState<I, Agent>> {
 public:
     explicit AgentParamStateMachine(Agent agent) : AgentParamStateMachine::AgentStateMachineBase(std::move(agent)) {}
 
-    void ChangeState(I id, std::span<Engine::Value> args = {}) { this->Change(id, this->m_Agent, args); }
-    void RevertState(I id, std::span<Engine::Value> args = {}) { this->Revert(id, this->m_Agent, args); }
-    void Tick(std::span<Engine::Value> args = {}) {
+    void ChangeState(I id, ArgumentList args = {}) { this->Change(id, this->m_Agent, args); }
+    void RevertState(I id, ArgumentList args = {}) { this->Revert(id, this->m_Agent, args); }
+    void Tick(ArgumentList args = {}) {
         if (this->m_Current) this->m_Current->Tick(this->m_Agent, args);
     }
 

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 
 #include "engine/Core/Ref.h"
-#include "engine/Core/Value.h"
+#include "game/DuveDez/Varnok/Events/ArgumentList.h"
 
 // States are objects that live for the whole run: each is registered once in its StateFactory and serves all machines
 // of its kind. They keep nothing about one machine; what differs comes with the arguments.
@@ -57,11 +56,11 @@ public:
     virtual bool NeedClearGC() { return false; }
 };
 
-// Takes a list of any values, which belongs to the caller.
+// Takes a list of any values.
 template <class I>
-class ParamState : public State<I, std::span<Engine::Value>> {
+class ParamState : public State<I, ArgumentList> {
 public:
-    using State<I, std::span<Engine::Value>>::State;
+    using State<I, ArgumentList>::State;
 };
 
 // Of an AgentStateMachine.
@@ -75,9 +74,9 @@ public:
 };
 
 template <class I, class Agent>
-class AgentParamState : public AgentState<I, Agent, std::span<Engine::Value>> {
+class AgentParamState : public AgentState<I, Agent, ArgumentList> {
 public:
-    using AgentState<I, Agent, std::span<Engine::Value>>::AgentState;
+    using AgentState<I, Agent, ArgumentList>::AgentState;
 };
 
 }  // namespace Varnok

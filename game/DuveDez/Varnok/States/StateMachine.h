@@ -105,12 +105,12 @@ private:
     Engine::Ref<State<I>> m_Next;  // while a change is under way
 };
 
-// Takes a list of any values, which reaches the states as it is.
+// For states that take a list of any values.
 template <class I>
-class ParamStateMachine : public StateMachineBase<I, ParamState<I>, std::span<Engine::Value>> {
+class ParamStateMachine : public StateMachineBase<I, ParamState<I>, ArgumentList> {
 public:
-    void ChangeState(I id, std::span<Engine::Value> args) { this->Change(id, args); }
-    void RevertState(I id, std::span<Engine::Value> args) { this->Revert(id, args); }
+    void ChangeState(I id, ArgumentList args) { this->Change(id, args); }
+    void RevertState(I id, ArgumentList args) { this->Revert(id, args); }
 
 protected:
     ~ParamStateMachine() override = default;
