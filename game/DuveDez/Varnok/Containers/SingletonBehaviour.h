@@ -41,7 +41,7 @@ public:
     void Perch() {}
 
     void Awake() override {
-        if (Instance() != this) return Object().Destroy();
+        if (Instance().Get() != this) return Object().Destroy();
         Object().IsStatic = true;
         Object().SurviveSceneLoads();
         InitInstance();

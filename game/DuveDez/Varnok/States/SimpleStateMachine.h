@@ -87,7 +87,7 @@ private:
     template <class E>
     bool Offer(bool (S::*event)(T, E&), E& what) {
         const Engine::Ref<const SimpleStateMachine> keep(this);
-        for (const Engine::Ref<S> state : {this->m_Current, this->m_Global})
+        for (const Engine::Ref<S>& state : {this->m_Current, this->m_Global})
             if (state && ((*state).*event)(this->m_Owner, what)) return true;
         return false;
     }
