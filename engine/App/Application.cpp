@@ -13,27 +13,47 @@
 namespace Engine {
 namespace {
 
-constexpr double FrameLength = 1.0 / 60;
-
 std::unique_ptr<Window> s_window;
 Input s_player;
 
-// The display sets the pace where there is one; a headless run keeps to the clock by itself.
-void KeepPace(double frameStart) {
-    const double left = frameStart + FrameLength - Time::Real();
+// The display sets the pace where there is one; a headless run, and a game that asks for a rate, keep to the clock.
+void KeepPace(double frameStart, int framesPerSecond) {
+    const double left = frameStart + 1.0 / framesPerSecond - Time::Real();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
 
+template <class F>
+void TellComponents(const char* hook, F&& tell) {
+    for (const auto& component : SceneObject::FindComponents<Component>())
+        if (component) Guarded(hook, [&] { tell(*component); });
+}
+
 void ReadPlayer() {
+    const bool wasHidden = s_player.Hidden;
     s_player.BeginFrame();
     if (s_window) s_window->ReadEvents(s_player);
+    if (s_player.FocusLost) TellComponents("OnApplicationFocus", [](Component& c) { c.OnApplicationFocus(false); });
+    if (s_player.FocusGained) TellComponents("OnApplicationFocus", [](Component& c) { c.OnApplicationFocus(true); });
+    if (s_player.Hidden != wasHidden)
+        TellComponents("OnApplicationPause", [](Component& c) { c.OnApplicationPause(s_player.Hidden); });
     if (s_player.QuitRequested) Application::Quit();
+}
+
+// What the game asks of the screen, and what the screen has become.
+void FitScreen() {
+    Platform::Screen& screen = Platform::TheScreen();
+    if (const auto wanted = std::exchange(screen.Requested, std::nullopt))
+        s_window->SetSize({wanted->Width, wanted->Height});
+    static int verticalSync = 1;
+    if (std::exchange(verticalSync, screen.VerticalSync) != screen.VerticalSync)
+        s_window->SetVerticalSync(screen.VerticalSync > 0);
+    screen.Width = s_window->Size().x;
+    screen.Height = s_window->Size().y;
 }
 
 void End() {
     Application::Quit();
-    for (const auto& component : SceneObject::FindComponents<Component>())
-        Guarded("OnApplicationQuit", [&] { component->OnApplicationQuit(); });
+    TellComponents("OnApplicationQuit", [](Component& c) { c.OnApplicationQuit(); });
     Scenes::Reset();
 }
 
@@ -70,7 +90,9 @@ int Application::Run(const Options& options, const std::function<void()>& start)
     for (int frame = 0; !Platform::HasQuit() && (options.Frames == 0 || frame < options.Frames); ++frame) {
         const double frameStart = Time::Real();
         Frame::Run();
-        if (options.Headless) KeepPace(frameStart);
+        if (s_window) FitScreen();
+        const int rate = Platform::TheScreen().TargetFrameRate;
+        if (rate > 0 || options.Headless) KeepPace(frameStart, rate > 0 ? rate : 60);
     }
     int status = 0;
     if (!options.Screenshot.empty() && !s_window->SavePng(options.Screenshot)) {

@@ -12,7 +12,7 @@ void Input::BeginFrame() {
     PointerMovement = Wheel = {0, 0};
     Keys.clear();
     Text.clear();
-    FocusLost = Resized = QuitRequested = false;
+    FocusLost = FocusGained = Resized = QuitRequested = false;
 }
 
 void Input::MovePointer(Vector2 position) {

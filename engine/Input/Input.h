@@ -34,7 +34,8 @@ struct Input {
     std::vector<Key> Keys;    // pressed or repeated, in order
     std::string Text;         // typed or pasted
     std::string Composition;  // what an input method is still putting together; stays until it changes
-    bool FocusLost = false, Resized = false, QuitRequested = false;
+    bool FocusLost = false, FocusGained = false, Resized = false, QuitRequested = false;
+    bool Hidden = false;  // minimised, or in the background: stays until the player comes back
 
     const Button& operator[](PointerButton button) const { return Buttons[size_t(button)]; }
 

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+#include "engine/Core/Random.h"
+
+// Work that is split over the processor's cores. Results never depend on the number of workers, as long as a job writes
+// only to what its own batch covers.
+namespace Engine::Jobs {
+
+inline constexpr int MostWorkers = 64;
+
+// The main thread is one of the workers. With 1 everything runs on it, at the moment it is asked for.
+void SetWorkers(int count);
+int Workers();
+// Whether scheduled jobs, too, end at once: then no result depends on how fast the machine is.
+void SetSynchronous(bool synchronous);
+
+// From 0 to Workers() - 1; the thread that runs this, for scratch memory.
+int Worker();
+
+namespace Detail {
+extern constinit thread_local int t_batch;
+extern constinit std::atomic<int> s_started;
+void Run(int batches, void (*run)(void* function, int batch), void* function);
+}  // namespace Detail
+
+// The batch that runs on this thread, or -1; what a batch records in a command buffer plays in this order.
+inline int Batch() {
+    return Detail::t_batch;
+}
+// True within a batch or a scheduled job.
+inline bool IsInJob() {
+    return Batch() >= 0;
+}
+// How many times work was split into batches so far.
+inline int Started() {
+    return Detail::s_started.load(std::memory_order_relaxed);
+}
+
+// Hands a call to the main thread, for the start of the next frame. Those of a job's batches arrive in the order of the
+// batches.
+void Post(std::function<void()> call);
+
+// Calls function(batch) for each from 0 to batches - 1, and returns when all have ended. An exception ends the call
+// after the batches that had begun. Within a job the batches run one after the other.
+template <class F>
+void ForBatches(int batches, F&& function) {
+    using Function = std::remove_reference_t<F>;
+    Detail::Run(
+        batches, [](void* f, int batch) { (*static_cast<Function*>(f))(batch); },
+        const_cast<void*>(static_cast<const void*>(&function)));
+}
+
+// Calls function(index) for each index from 0 to count - 1, `batchSize` of them at a time in order.
+template <class F>
+void For(int count, int batchSize, F&& function) {
+    ForBatches((count + batchSize - 1) / batchSize, [&](int batch) {
+        const int end = batchSize * (batch + 1) < count ? batchSize * (batch + 1) : count;
+        for (int i = batchSize * batch; i < end; ++i) function(i);
+    });
+}
+
+// One T per worker, kept between jobs.
+template <class T>
+class Scratch {
+public:
+    T& Mine() { return m_values[static_cast<size_t>(Worker())].Value; }
+
+private:
+    struct alignas(64) Slot {
+        T Value{};
+    };
+    std::vector<Slot> m_values = std::vector<Slot>(MostWorkers);
+};
+
+// Work that goes on over several frames, and may itself be split into batches. It sees nothing but what it was given:
+// the world moves on meanwhile. With one worker it has ended when Schedule returns.
+class Job {
+public:
+    Job() = default;
+    bool IsDone() const;  // true for no job
+    void Wait() const;
+
+private:
+    friend Job Schedule(std::function<void()>, const Job&);
+    struct State;
+    std::shared_ptr<State> m_state;
+};
+// Starts when `after` has ended, failed or not. Errors are logged.
+Job Schedule(std::function<void()> work, const Job& after = {});
+
+// Random numbers for one item of a job: the same whichever worker takes it.
+XorShift32 RandomFor(uint32_t seed, int item);
+
+}  // namespace Engine::Jobs
