@@ -51,9 +51,9 @@ protected:
     ~NamedStateMachine() override = default;
 
     static std::string NameOf(const Engine::Ref<S>& state) { return state ? state->Name() : "Null"; }
-    // What `enter` does follows the exit of the current state, which becomes the previous one.
+    // The state comes by value: it may be the previous one, which the current one replaces.
     template <class... A>
-    void Change(const Engine::Ref<S> state, const A&... arguments) {
+    void Change(Engine::Ref<S> state, const A&... arguments) {
         if (const Engine::Ref<S> old = m_Current) {
             m_Previous = old;
             old->Exit(m_Owner);
