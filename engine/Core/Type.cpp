@@ -15,6 +15,14 @@ std::string Type::Name() const {
     return name;
 }
 
+std::string ShortName(const std::type_info& type) {
+    Type description;
+    description.Info = &type;
+    const std::string name = description.Name();
+    const size_t scope = name.rfind("::", name.find('<'));
+    return scope == std::string::npos ? name : name.substr(scope + 2);
+}
+
 FieldTable::FieldTable(std::vector<Field> own, const FieldTable* base, std::ptrdiff_t baseOffset)
     : m_inherited(base ? base->m_all.size() : 0) {
     if (base) m_all = base->m_all;

@@ -102,6 +102,9 @@ struct Type {
     bool IsNumber() const { return Kind >= TypeKind::Integer && Kind <= TypeKind::Double; }
 };
 
+// The name of a class without its namespace: "Grid".
+std::string ShortName(const std::type_info& type);
+
 namespace Detail {
 template <class T>
 constexpr Type Describe();

@@ -6,7 +6,8 @@
 namespace Engine {
 namespace {
 Scene s_active("Empty"), s_permanent("Permanent");
-}
+int32_t s_resets = 0;
+}  // namespace
 
 Scene& Scenes::Active() {
     return s_active;
@@ -59,6 +60,10 @@ void Scenes::Reset() {
     DelayedCalls::Clear();
     MainThread::DiscardPosted();
     Tasks::ReleaseWaiting();
+    ++s_resets;
+}
+int32_t Scenes::ResetCount() {
+    return s_resets;
 }
 
 }  // namespace Engine

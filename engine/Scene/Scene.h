@@ -34,6 +34,7 @@ public:
     }
     // Ends every object, survivors included, and everything that waits. At exit, and between tests.
     static void Reset();
+    static int32_t ResetCount();  // tells the runs of one process apart
 
     // Fired in this order by Replace, with the names of the scenes.
     static Listeners<void(const std::string& name)>& Unloaded();

@@ -1,15 +1,13 @@
 #include "game/DuveDez/Varnok/Events/ListenerList.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Events/FamilyName.h"
 
 namespace Varnok {
 namespace {
 
-// "listener", "listener<T1>", "listener<T1, T2>": how messages tell the number of arguments.
 std::string TypeWord(size_t arguments) {
-    std::string word = "listener";
-    for (size_t i = 1; i <= arguments; ++i) word += (i == 1 ? "<T" : ", T") + std::to_string(i);
-    return arguments ? word + ">" : word;
+    return FamilyName("listener", "", arguments);
 }
 
 bool IsBase(const Arguments::Type& base, const Arguments::Type& derived) {

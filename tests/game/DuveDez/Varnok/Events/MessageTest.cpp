@@ -69,26 +69,22 @@ TEST_F(MessageTest, EqualPrioritiesComeOutInTheSameOrderEachTime) {
     EXPECT_EQ(std::string(order).substr(3, 2).find_first_not_of("bh"), std::string::npos) << order;
 }
 
-TEST_F(MessageTest, BehavioursRunByNameWithCopiesOfTheirValues) {
+TEST_F(MessageTest, BehavioursRunByNameWithUpToEightValues) {
     struct Greet : BehaviorLua {
         using BehaviorLua::BehaviorLua;
-        void Trigger(std::span<Engine::Value> args) override {
-            Counts.push_back(args.size());
-            if (!args.empty()) args[0] = "changed";
-        }
+        void Trigger(ArgumentList args) override { Counts.push_back(args.size()); }
         std::vector<size_t> Counts;
     };
     const auto greet = Engine::Make<Greet>("Greet");
     BehaviorFactory<BehaviorLua>::Instance().RegisterBehavior(greet);
     std::vector<Engine::Value> values(8, 1);
     EXPECT_EQ(BehaviorLuaManager::Trigger("Greet", values), greet);
-    EXPECT_EQ(values[0], Engine::Value(1));
     BehaviorLuaManager::Trigger("Greet");
     EXPECT_THAT(Errors(), ElementsAre());
 
     values.push_back(1);
     EXPECT_EQ(BehaviorLuaManager::Trigger("Greet", values), greet);
-    EXPECT_FALSE(BehaviorManager::Trigger("Greet"));
+    EXPECT_FALSE(BehaviorManager<>::Trigger("Greet"));
     EXPECT_FALSE(BehaviorLuaManager::Trigger(""));
     EXPECT_THAT(greet->Counts, ElementsAre(8, 0));
     EXPECT_THAT(Errors(), ElementsAre("BehaviorLua trigger parameters of the largest only 8",
