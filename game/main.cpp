@@ -6,6 +6,7 @@
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Varnok/Scenes/WorldScene.h"
 
 int main(int argc, char** argv) {
     const auto options = Bootstrap::Options::Parse({argv + 1, static_cast<size_t>(argc - 1)});
@@ -20,6 +21,7 @@ int main(int argc, char** argv) {
 
     Bootstrap::SetPictureStyles();
     Bootstrap::RegisterGreeting();
+    Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);
     bool found = true;
     const int status = Engine::Application::Run(

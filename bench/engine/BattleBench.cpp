@@ -243,7 +243,7 @@ struct Battle {
 
     template <class... T>
     Entity Pattern(const ComponentTypes& others) {
-        const Entity pattern = World.Create(TypesOf<LocalTransform, LocalToWorld, Template, T...>());
+        const Entity pattern = World.Create(TypesOf<LocalTransform, LocalToWorld, Prototype, T...>());
         World.Add(pattern, others);
         return pattern;
     }

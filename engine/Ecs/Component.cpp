@@ -71,7 +71,7 @@ void Merge(ComponentTypes& into, const ComponentTypes& types) {
 
 }  // namespace
 
-Query::Query() : m_none(TypesOf<Disabled, Template>()) {}
+Query::Query() : m_none(TypesOf<Disabled, Prototype>()) {}
 
 Query::Query(const ComponentTypes& all, const ComponentTypes& any, const ComponentTypes& none) : Query() {
     *this = With(all, any, none);
@@ -83,7 +83,7 @@ Query Query::With(const ComponentTypes& all, const ComponentTypes& any, const Co
     Merge(query.m_any, any);
     for (const ComponentTypes& asked : {all, any})
         for (const ComponentType type : asked)
-            if (type == ComponentType::Of<Disabled>() || type == ComponentType::Of<Template>())
+            if (type == ComponentType::Of<Disabled>() || type == ComponentType::Of<Prototype>())
                 std::erase(query.m_none, type);
     Merge(query.m_none, none);
     return query;
@@ -92,7 +92,7 @@ Query Query::With(const ComponentTypes& all, const ComponentTypes& any, const Co
 Query Query::EvenDisabled() const {
     Query query = *this;
     std::erase(query.m_none, ComponentType::Of<Disabled>());
-    std::erase(query.m_none, ComponentType::Of<Template>());
+    std::erase(query.m_none, ComponentType::Of<Prototype>());
     return query;
 }
 

@@ -126,7 +126,7 @@ ComponentTypes TypesOf() {
 
 // Entities with one of these are found by no query, unless it asks for the tag itself.
 struct Disabled {};
-struct Template {  // the pattern for copies, not a thing in the battle
+struct Prototype {  // the pattern for copies, not a thing in the battle
     static constexpr bool IsCopied = false;
 };
 

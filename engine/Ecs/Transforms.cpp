@@ -28,7 +28,7 @@ bool IsBelow(const World& world, Entity entity, Entity above) {
 }
 
 void FollowLinks(World& world) {
-    static const Query Linked = All<Parent>().EvenDisabled().None<Template>();
+    static const Query Linked = All<Parent>().EvenDisabled().None<Prototype>();
     static const Query Attached = All<AttachedTo>().EvenDisabled();
     // Entity and new parent; detached ones first, so that a parent may take the place of its child.
     std::vector<std::pair<Entity, Entity>> changed;

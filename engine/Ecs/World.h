@@ -73,6 +73,10 @@ public:
         static_assert(!BufferElement<T> && !std::is_empty_v<T>, "buffers: Buffer<T>(entity); tags: Has<T>(entity)");
         return static_cast<T*>(Find(entity, Detail::IdOf<T>()));
     }
+    // The value as it lies in memory; null for a tag, too.
+    const void* Find(Entity entity, ComponentType type) const {
+        return type.Info().IsTag() ? nullptr : Find(entity, type.Id());
+    }
     template <class T>
     T& Get(Entity entity) const {
         if (T* found = Find<T>(entity)) return *found;

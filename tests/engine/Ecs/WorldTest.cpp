@@ -25,7 +25,7 @@ struct Rich {
     static constexpr bool IsCopied = false;
 };
 
-const ComponentTypes Kinds = TypesOf<Speed, Name, Hits, Tired, Rich, Disabled, Template>();
+const ComponentTypes Kinds = TypesOf<Speed, Name, Hits, Tired, Rich, Disabled, Prototype>();
 
 // A world as plain maps, changed in the same way as the real one.
 struct Model {
@@ -76,7 +76,7 @@ protected:
                     if (!m_alive.contains(entity)) return;
                     m_alive.insert(made);
                     Model::Unit copy = m_model.Units[entity.Index];
-                    for (const ComponentType left : TypesOf<Rich, Template>()) copy.Types.erase(left);
+                    for (const ComponentType left : TypesOf<Rich, Prototype>()) copy.Types.erase(left);
                     m_model.Units[made.Index] = copy;
                 };
                 break;

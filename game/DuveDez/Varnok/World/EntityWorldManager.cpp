@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 
+#include "engine/App/WorldView.h"
 #include "engine/Core/Delegate.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
@@ -52,6 +53,7 @@ void EntityWorldManager::InitWorld() {
     s_systems = std::make_unique<Engine::Systems>(*s_world, SystemGroups::InFrameOrder());
     SystemGroupManager::RegisterGroups();
     s_systems->Attach(SystemGroups::Always());
+    Engine::WorldView::Show(s_world.get());
     WorldEvents::Created().Fire();
 }
 
@@ -67,6 +69,7 @@ void EntityWorldManager::Exit() {
     s_initialized = false;
     const int systems = s_systems ? s_systems->Count() : 0;
     if (s_world) {
+        Engine::WorldView::Show(nullptr);
         s_systems.reset();
         s_world.reset();
         SystemGroupManager::UnregisterGroups();
