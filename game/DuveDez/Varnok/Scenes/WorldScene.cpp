@@ -40,6 +40,7 @@ public:
         }
         arrays->Meshes.push_back(Mesh::Quad(2));
         m_arrays = arrays;
+        PlaceGround();
         for (int i = 0; i < Count; ++i) Enter(SharedRandom().Float(-Half, Half));
     }
 
@@ -63,6 +64,18 @@ public:
 private:
     static constexpr int Count = 500;
     static constexpr float Half = 19;
+
+    static void PlaceGround() {
+        auto ground = Make<Material>("ground");
+        ground->RenderQueue = 1000;
+        ground->Set(Property::MainTex, Picture::Load("MapTexture/meadow.png"));
+        auto arrays = Make<SpriteArrays>();
+        arrays->Materials.push_back(ground);
+        arrays->Meshes.push_back(Mesh::Quad(1));
+        const Entity entity = EntityWorldManager::World().Create();
+        EntityWorldManager::World().Add(entity, LocalToWorld{Compose({{0, 0, 50}, {}, {36, 20.25f, 1}})});
+        EntityWorldManager::World().Add(entity, EntitySprite{arrays, 0, 0});
+    }
 
     void Enter(float x) {
         Engine::World& world = EntityWorldManager::World();
