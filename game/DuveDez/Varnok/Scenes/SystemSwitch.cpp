@@ -10,6 +10,8 @@
 namespace Varnok {
 namespace {
 
+bool s_read = false;
+
 std::string WordOf(UpgradeMode mode) {
     const std::string word = Engine::ToLower(Engine::ToText(mode));
     return word == "program" || word == "data" || word == "middle" || word == "online" ? word : "test";
@@ -39,12 +41,12 @@ void EachLine(std::string_view text, F&& read) {
 
 SystemSwitch::State& SystemSwitch::All() {
     static State state;
-    static bool read = false;
-    if (!std::exchange(read, true)) Initialize();
+    if (!s_read) Initialize();
     return state;
 }
 
 void SystemSwitch::Initialize() {
+    s_read = true;
     State& all = All();
     all = {};
     all.FirstGame = Load();
