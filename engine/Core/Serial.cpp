@@ -1,27 +1,10 @@
 #include "engine/Core/Serial.h"
 
 #include "engine/Core/Numbers.h"
+#include "engine/Core/Temporary.h"
 
 namespace Engine {
 namespace {
-
-// A value of a described type while it is being read.
-class Temporary {
-public:
-    explicit Temporary(const Type& type) : m_type(type), m_memory(new std::byte[type.Size + type.Alignment]) {
-        const auto address = reinterpret_cast<uintptr_t>(m_memory.get());
-        m_object = m_memory.get() + (type.Alignment - address % type.Alignment) % type.Alignment;
-        type.Construct(m_object);
-    }
-    ~Temporary() { m_type.Destroy(m_object); }
-    Temporary(const Temporary&) = delete;
-    void* Get() { return m_object; }
-
-private:
-    const Type& m_type;
-    std::unique_ptr<std::byte[]> m_memory;
-    std::byte* m_object;
-};
 
 bool IsLanes(const Type& type) {
     return type.Kind == TypeKind::Vector || type.Kind == TypeKind::IntVector;
@@ -108,7 +91,8 @@ std::string At(const std::string& where, size_t index) {
 }
 
 void Refuse(const Reading& reading, const std::string& where, int line, const std::string& text, const Type& type) {
-    if (reading.Report) reading.Report(where, line, text + " is no " + (type.Kind == TypeKind::Text ? "text" : type.Name()));
+    if (reading.Report)
+        reading.Report(where, line, text + " is no " + (type.Kind == TypeKind::Text ? "text" : type.Name()));
 }
 
 void ReadObject(std::string_view text, const Type& type, void* to, const Reading& reading, const std::string& where,

@@ -1,0 +1,24 @@
+#include "game/DuveDez/VK_Base/BattleRates.h"
+
+namespace VK_Base {
+
+void MonsterAttribute::Clear() {
+    for (Record* record : {&msNormalBufferAttribute, &msEliteBufferAttribute, &msBossBufferAttribute}) {
+        *record = std::make_shared<Data::MonsterExtraAttribute>();
+    }
+}
+
+float DamageDataRate::JobCounterDamage(Occupation attacker, Occupation defender) {
+    // Indexed by occupation.
+    static constexpr Occupation countered[] = {Occupation::Null,     Occupation::Warrior,  Occupation::Archer,
+                                               Occupation::Spearman, Occupation::Knight,   Occupation::Assassin,
+                                               Occupation::Magician, Occupation::Swordsman};
+    const auto counters = [](Occupation a, Occupation b) {
+        return a >= Occupation::Knight && a <= Occupation::Magician && countered[static_cast<int>(a)] == b;
+    };
+    if (counters(attacker, defender)) return jobDamageIncreased;
+    if (counters(defender, attacker)) return jobDamagereduce;
+    return 1;
+}
+
+}  // namespace VK_Base

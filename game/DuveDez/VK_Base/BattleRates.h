@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
+#include "game/DuveDez/VK_Base/Occupation.h"
+
+namespace VK_Base {
+
+// The bonuses of all normal, elite and boss monsters of a battle.
+class MonsterAttribute {
+public:
+    using Record = std::shared_ptr<Data::MonsterExtraAttribute>;
+    static inline Record msNormalBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
+    static inline Record msEliteBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
+    static inline Record msBossBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
+
+    // New records, at the start and the end of a battle. Monsters that are there keep the old ones.
+    static void Clear();
+};
+
+// How much more damage a unit does to the occupation that it counters, and how much less it does to the one that
+// counters it. Read by workers while the main thread waits for them.
+class DamageDataRate {
+public:
+    static inline float strikesOverflowIncreased = 0;
+    static inline float antiStrikeOverflowIncreased = 0;
+    static inline float jobDamageIncreased = 0;
+    static inline float jobDamagereduce = 0;
+
+    // 1 between occupations that don't know each other.
+    static float JobCounterDamage(Occupation attacker, Occupation defender);
+};
+
+// Factors on the numbers of soldiers that are summoned during a battle; one for each rank.
+struct SoldierSummonAttributeRate {
+    float atkRate = 1;
+    float hpRate = 1;
+    float atkFixValueRate = 1;
+    float strikesRate = 1;
+    float increasedDamageRate = 1;
+    float strikesDamageRate = 1;
+    float damageReductionRate = 1;
+    float strikesCounteractRate = 1;
+    float ballistiSckillsScaleRate = 1;
+};
+
+}  // namespace VK_Base
