@@ -5,8 +5,8 @@
 
 namespace Varnok {
 
-// Pictures from the web, each downloaded once. A request that fails stays, and is answered when a later one for the same
-// address succeeds. Main thread only.
+// Pictures from the web, each downloaded once. A request that fails stays, and is answered when a later one for the
+// same address succeeds. Main thread only.
 class ImageCacheManager {
 public:
     using Loaded = Engine::Delegate<void(const Engine::Ref<const Engine::Picture>& picture)>;

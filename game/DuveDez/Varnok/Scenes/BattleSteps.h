@@ -11,8 +11,8 @@ namespace Varnok {
 // The steps by which a battle is set up, started and taken down. SceneStateVarnok holds their order; who owns a step
 // brings it by name, once, in his own .cpp file:
 //     static const bool s_joined = BattleSteps::Bring("SoldierManager.Exit", &SoldierManager::Exit);
-// What the battle is about stands in InGamingData. A step that takes time returns a Task. One that nobody has brought, or
-// that fails, leaves a line in the log and holds nothing up.
+// What the battle is about stands in InGamingData. A step that takes time returns a Task. One that nobody has brought,
+// or that fails, leaves a line in the log and holds nothing up.
 class BattleSteps {
 public:
     using Names = std::initializer_list<const char*>;

@@ -110,9 +110,7 @@ Vector3 CameraCenterLocator::LocateSymmetry(Vector3 position, SymmetryMode mode)
     const auto camera = Camera();
     if (!camera) return position;
     Vector3 point = camera->Current().WorldToScreen(position);
-    const auto move = [](float& place, float half) {
-        place += place > half ? -half : place < half ? half : 5;
-    };
+    const auto move = [](float& place, float half) { place += place > half ? -half : place < half ? half : 5; };
     if (mode == SymmetryMode::Horizontal) move(point.x, Screen().x / 2);
     if (mode == SymmetryMode::Vertical) move(point.y, Screen().y / 2);
     return ConvertWorld(point, point.z);

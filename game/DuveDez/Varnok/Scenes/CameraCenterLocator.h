@@ -23,7 +23,7 @@ public:
     static std::vector<Vector3> LocateRandomPositions(int32_t count, float radius);  // around the camera
 
     static Vector3 LocateCenter(float z = 50);
-    static float ConvertZ(Vector3 worldPos);                     // the depth
+    static float ConvertZ(Vector3 worldPos);  // the depth
     static Vector3 ConvertWorld(Vector3 screenPos, float z);
     // What the screen shows at that depth, without some parts of it at each side: smallest x, largest x, smallest y,
     // largest y.

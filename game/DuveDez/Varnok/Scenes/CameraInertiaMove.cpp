@@ -117,13 +117,12 @@ void CameraInertiaMove::Asymptotic(float time, bool movable) {
     MoveOff();
     ReturnOrigin();
     const Engine::Ref<CameraInertiaMove> self(this);
-    Engine::Tweens::Start(
-        this, m_ViewMax * 0.9f, m_ViewMin * 1.5f, time, Engine::TweenClock::Real,
-        [self](float view) { self->SetView(view); },
-        {.Ease = Engine::Ease::Linear, .OnComplete = [self, movable] {
-             self->CalculateViewRange();
-             if (movable) self->MoveOn();
-         }});
+    Engine::Tweens::Start(this, m_ViewMax * 0.9f, m_ViewMin * 1.5f, time, Engine::TweenClock::Real,
+                          [self](float view) { self->SetView(view); },
+                          {.Ease = Engine::Ease::Linear, .OnComplete = [self, movable] {
+                               self->CalculateViewRange();
+                               if (movable) self->MoveOn();
+                           }});
 }
 
 void CameraInertiaMove::Log() const {
@@ -228,8 +227,7 @@ void CameraInertiaMove::ClampPosition() {
     // The limits may cross when the view is larger than the area.
     const auto limit = [](float value, float low, float high) { return std::min(std::max(value, low), high); };
     const Engine::Vector3 here = Object().Position();
-    Object().SetPosition(
-        {limit(here.x, m_LimitMinX, m_LimitMaxX), here.y, limit(here.z, m_LimitMinZ, m_LimitMaxZ)});
+    Object().SetPosition({limit(here.x, m_LimitMinX, m_LimitMaxX), here.y, limit(here.z, m_LimitMinZ, m_LimitMaxZ)});
 }
 
 }  // namespace Varnok

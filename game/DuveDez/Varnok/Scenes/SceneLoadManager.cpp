@@ -89,7 +89,8 @@ void SceneAddressLoader::Initialize() {
 
 bool SceneAddressLoader::IsBusy(const std::string& wanted) {
     if (ms_State == State::Idle) return false;
-    LogManager::Error("SceneAddressLoader are busy loading scene " + m_TargetScene + ", cannot load the scene: " + wanted);
+    LogManager::Error("SceneAddressLoader are busy loading scene " + m_TargetScene
+                      + ", cannot load the scene: " + wanted);
     HandleLoadEnd(std::exchange(m_LoadEnd, nullptr), false);
     return true;
 }

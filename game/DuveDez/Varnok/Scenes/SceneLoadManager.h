@@ -6,8 +6,8 @@
 namespace Varnok {
 
 // Loads scenes, one at a time, and tells whoever asked how it goes. Register first, then load: the functions belong to
-// the load that is asked for next. The end function is always called once, in a later frame: with false when the request
-// was refused or the load has failed.
+// the load that is asked for next. The end function is always called once, in a later frame: with false when the
+// request was refused or the load has failed.
 class SceneLoadManager {
 public:
     using LoadBegin = Engine::Delegate<void()>;

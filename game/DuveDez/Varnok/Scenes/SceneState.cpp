@@ -6,7 +6,6 @@
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
@@ -14,6 +13,7 @@
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 
 namespace Varnok {
 namespace {
@@ -34,8 +34,7 @@ void SceneStateBase::CloseLoadingUI() {
 }
 
 void SceneStateBase::ChangeLoadBackground() const {
-    if (const SceneElementData* data = Row(ID()))
-        ProgressManager::ChooseBackground(data->backID);
+    if (const SceneElementData* data = Row(ID())) ProgressManager::ChooseBackground(data->backID);
 }
 
 void SceneStateBase::PlaySceneMusic() const {

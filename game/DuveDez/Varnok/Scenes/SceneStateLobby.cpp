@@ -4,9 +4,9 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/RookieGuideData.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 
 namespace Varnok {
 

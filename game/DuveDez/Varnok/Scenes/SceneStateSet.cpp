@@ -10,9 +10,9 @@ namespace Varnok {
 void SceneStateSet::Initialize() {
     // One of each for the whole run.
     static const Engine::Ref<SceneStateBase> states[] = {
-        Engine::Make<SceneStateLogo>(SceneStateID::Logo),     Engine::Make<SceneStateLogin>(SceneStateID::Login),
-        Engine::Make<SceneStateFirst>(SceneStateID::First),   Engine::Make<SceneStateChoose>(SceneStateID::Choose),
-        Engine::Make<SceneStateLobby>(SceneStateID::Lobby),   Engine::Make<SceneStateVarnok>(SceneStateID::Varnok),
+        Engine::Make<SceneStateLogo>(SceneStateID::Logo),   Engine::Make<SceneStateLogin>(SceneStateID::Login),
+        Engine::Make<SceneStateFirst>(SceneStateID::First), Engine::Make<SceneStateChoose>(SceneStateID::Choose),
+        Engine::Make<SceneStateLobby>(SceneStateID::Lobby), Engine::Make<SceneStateVarnok>(SceneStateID::Varnok),
         Engine::Make<SceneStateTest>(SceneStateID::Test),
     };
     auto& factory = StateFactory<SceneStateID, State<SceneStateID>>::Instance();

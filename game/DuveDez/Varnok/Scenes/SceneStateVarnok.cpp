@@ -3,11 +3,11 @@
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/Varnok/Scenes/CameraManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 
 namespace Varnok {
 namespace {
@@ -30,8 +30,7 @@ void Started() {
     BattleSteps::Bring("one second", [] { return Engine::Tasks::Delay(1000); }),
     BattleSteps::Bring("close the loading window", &SceneStateBase::CloseLoadingUI),
     BattleSteps::Bring("the battle has started", &Started),
-    BattleSteps::Bring("LEVEL_BEGIN",
-                       [] { AI::TriggerBus::PostTrigger("LEVEL_BEGIN", InGamingData::currentMapId); }),
+    BattleSteps::Bring("LEVEL_BEGIN", [] { AI::TriggerBus::PostTrigger("LEVEL_BEGIN", InGamingData::currentMapId); }),
     BattleSteps::Bring("varnok_battle_start",
                        [] { AI::TriggerBus::PostTrigger("varnok_battle_start", InGamingData::currentMapId); }),
 };
@@ -48,12 +47,8 @@ std::vector<const char*> BeginningOf(MapType kind) {
                     "one second",
                     "close the loading window"};
         case MapType::Trial:
-            return {"AudioManager.MusicPlay",
-                    "SoldierManager.Initialize",
-                    "OrcaOpponentController.Initialize",
-                    "VarnokItemManager.Initialize",
-                    "TrialBattleUIform.Open",
-                    "one second",
+            return {"AudioManager.MusicPlay",       "SoldierManager.Initialize", "OrcaOpponentController.Initialize",
+                    "VarnokItemManager.Initialize", "TrialBattleUIform.Open",    "one second",
                     "close the loading window"};
         case MapType::MiniBattle:
             return {"AudioManager.MusicPlay",
@@ -138,18 +133,11 @@ void SceneStateVarnok::SetUp() {
     SystemGroupManager::AddSystem(Classify::Core);
     SystemGroupManager::AddSystem(Classify::Battle);
     BattleSteps::Run({"InGamingData.FindMapConfig",  // a map of the mini game makes this a mini battle
-                      "BattleTimerManger.ResetBattleTime",
-                      "PlayerSelfDatabase.ChooseHero",
-                      "EntityOrcaApply.Enable",
-                      "SoldierAIData.Reset",
-                      "PlayerSelfDatabase.FindHeroConfig",
-                      "AttributeDetailClass.ClearBufferExtraAttribute",
-                      "MonsterAttribute.Clear",
-                      "InGamingData.InitLuckAttributeData",
-                      "InGamingData.ResetBossChallenge",
-                      "AccountInfo.LendSoldier",
-                      "AccountInfo.ForgetBattleBonuses",
-                      "InGamingData.ReadyBossBuffers",
+                      "BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
+                      "SoldierAIData.Reset", "PlayerSelfDatabase.FindHeroConfig",
+                      "AttributeDetailClass.ClearBufferExtraAttribute", "MonsterAttribute.Clear",
+                      "InGamingData.InitLuckAttributeData", "InGamingData.ResetBossChallenge",
+                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "InGamingData.ReadyBossBuffers",
                       "InGamingData.FindMapSoldiers"});
     InGamingData::openWhenChageState = true;
     const Engine::Preferences& settings = Engine::Preferences::Current();
@@ -203,18 +191,14 @@ Engine::Task<> SceneStateVarnok::TakeDown() {
     InGamingData::mapConfig = nullptr;
     BattleSteps::Run({"InGamingData.ClearStatistics", "StatisticalData.ClearStatistics",
                       "AccountInfo.RefreshSoldierDetails", "RookieGuideData.ClearData", "BattleItemData.ClearData",
-                      "EntityEffectPool.ClearTemplates", "SceneRefreshManager.Clear",
-                      "SystemGroupManager.RemoveSystem", "EntityWorldManager.Exit"});
+                      "EntityEffectPool.ClearTemplates", "SceneRefreshManager.Clear", "SystemGroupManager.RemoveSystem",
+                      "EntityWorldManager.Exit"});
     CameraManager::UnsetMainCamera();
-    BattleSteps::Run({"StoryUIForm.ClearWaitTimeStory",
-                      "AttributeDetailClass.ClearBufferExtraAttribute",
+    BattleSteps::Run({"StoryUIForm.ClearWaitTimeStory", "AttributeDetailClass.ClearBufferExtraAttribute",
                       "MonsterAttribute.Clear",
                       "AccountInfo.ReturnSoldier",  // the player's own one is back before the details are made anew
-                      "AccountInfo.ForgetBattleBonuses",
-                      "AITimer.ExClearAllTimer",
-                      "InGamingData.ForgetAffectDamage",
-                      "BattleTimerManger.Leave",
-                      "LevelLuckNewUIForm.ClearLuckSelections",
+                      "AccountInfo.ForgetBattleBonuses", "AITimer.ExClearAllTimer", "InGamingData.ForgetAffectDamage",
+                      "BattleTimerManger.Leave", "LevelLuckNewUIForm.ClearLuckSelections",
                       "PlayerSelfDatabase.ReturnToAccountHero"});
     InGamingData::currentTimeScale = 1;
     BattleSteps::Run({"VKEffectManager.ClearAllTexture", "EffectPoolManager.RevertAllPool",

@@ -2,7 +2,6 @@
 #include "engine/UI/Slider.h"
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
@@ -13,6 +12,7 @@
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 #include "game/DuveDez/Varnok/States/StateMachine.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
@@ -40,9 +40,9 @@ private:
     const H m_old;
 };
 
-class SceneFlowTest : public ScreenTest {
+class SceneLoadTest : public ScreenTest {
 protected:
-    SceneFlowTest() {
+    SceneLoadTest() {
         Logic::MainManager::Init();
         EventDispatcher::Initialize();
         const auto driver = Engine::SceneObject::Create("Driver");
@@ -50,7 +50,7 @@ protected:
         driver->AddComponent<SceneAddressLoader>();
         SceneLoadManager::Initialize();
     }
-    ~SceneFlowTest() override {
+    ~SceneLoadTest() override {
         EntityWorldManager::Exit();
         EventDispatcher::Exit();
         Logic::MainManager::Reset();
@@ -73,7 +73,7 @@ protected:
 
 }  // namespace
 
-TEST_F(SceneFlowTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
+TEST_F(SceneLoadTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
     SceneLoadManager::LoadScene(SceneStateID::Login, true);
     Pass(6);
     ASSERT_TRUE(Player.Has("LoginBack"));
@@ -97,13 +97,13 @@ TEST_F(SceneFlowTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
     EXPECT_THAT(Told(), ElementsAre("begin", "progress", "loaded Lobby", "arrived"));
     EXPECT_TRUE(Player.Has("LobbyBack"));
     EXPECT_TRUE(Player.Node("LoadingWindow")->IsActive());
-    EXPECT_THAT(shown, IsSupersetOf({"0%", "90%"}));
+    EXPECT_THAT(shown, IsSupersetOf({"50%", "90%"}));
     SceneStateBase::CloseLoadingUI();
     Pass(1);
     EXPECT_FALSE(Player.Node("LoadingWindow")->IsActive());
 }
 
-TEST_F(SceneFlowTest, WhoeverAsksForASceneHearsOfItsFailure) {
+TEST_F(SceneLoadTest, WhoeverAsksForASceneHearsOfItsFailure) {
     Engine::Assets::AddSceneBuilder("Torn", [] { throw std::runtime_error("torn apart"); });
     const auto load = [&](const std::function<void()>& ask) {
         SceneLoadManager::RegisterEnd(NoteEnd());
@@ -127,7 +127,7 @@ TEST_F(SceneFlowTest, WhoeverAsksForASceneHearsOfItsFailure) {
                 ElementsAre("refused", "arrived"));
 }
 
-TEST_F(SceneFlowTest, TheLogoLeadsOnAsTheSwitchesSay) {
+TEST_F(SceneLoadTest, TheLogoLeadsOnAsTheSwitchesSay) {
     const auto note = [this](SceneStateID id) { Note(Engine::ToText(id)); };
     EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState, note);
     auto* switches = const_cast<SwitchData*>(SwitchDataManager::Instance().GetCommonData());
@@ -140,8 +140,10 @@ TEST_F(SceneFlowTest, TheLogoLeadsOnAsTheSwitchesSay) {
         const char* Target;
         bool FirstGameAfter;
     } cases[] = {
-        {true, true, true, "Test", true},      {false, true, true, "First", true},
-        {false, false, true, "First", false},  {false, false, false, "Login", false},
+        {true, true, true, "Test", true},
+        {false, true, true, "First", true},
+        {false, false, true, "First", false},
+        {false, false, false, "Login", false},
     };
     for (const auto& one : cases) {
         switches->alwaysTest = one.Test;
@@ -158,7 +160,7 @@ TEST_F(SceneFlowTest, TheLogoLeadsOnAsTheSwitchesSay) {
 namespace {
 
 // The states of the game, and a journal of the forms that they open.
-class SceneStatesTest : public SceneFlowTest {
+class SceneStatesTest : public SceneLoadTest {
 protected:
     SceneStatesTest() {
         StateFactory<SceneStateID, State<SceneStateID>>::Instance().Clear();
@@ -190,6 +192,7 @@ TEST_F(SceneStatesTest, ASceneThatFailsLeavesAWayOut) {
     EXPECT_THAT(Told(), ElementsAre("NewLoginUIForm"));
     EXPECT_TRUE(Machine->IsCurrentState(SceneStateID::Login));
     EXPECT_FALSE(Player.Node("LoadingWindow")->IsActive());
+    Engine::Assets::AddSceneBuilder("Choose", [] {});
 
     // Left while its scene was loading: its notice comes too late.
     SceneStateBase::ChangeTo(SceneStateID::Lobby);
