@@ -70,7 +70,7 @@ TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
     const auto logs = Files::List(*folder / "Log");
     ASSERT_EQ(logs.size(), 1u);
     EXPECT_THAT(text("Log/" + logs[0]), testing::ContainsRegex("-----Event Dispatcher Initialize-----\n.*\n"
-                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n$"));
+                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n.*exit: 0\n$"));
 }
 
 TEST(Start, SwitchesAreReadAndMistakesNamed) {
