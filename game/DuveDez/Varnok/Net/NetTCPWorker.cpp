@@ -1,7 +1,8 @@
 #include "game/DuveDez/Varnok/Net/NetTCPWorker.h"
 
+#include "engine/Core/MainThread.h"
+#include "engine/Core/Task.h"
 #include "engine/Net/TcpStream.h"
-#include "game/BaseHot/Timers/Timer.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Net/NetObject.h"
 
@@ -11,6 +12,13 @@ struct NetTCPWorker::Connection {
     Connection(const std::string& host, uint16_t port) : Stream(host, port) { Stream.SetNoDelay(true); }
     Engine::TcpStream Stream;
     bool IsLost = false;
+
+    // Unless its owner closes it before.
+    static Engine::Task<> ReportLater(std::weak_ptr<Connection> lost, std::function<void()> report) {
+        const auto time = Engine::Tasks::Delay(1000);
+        co_await time;
+        if (!lost.expired()) report();
+    }
 };
 
 NetTCPWorker::NetTCPWorker() : m_SendThread([this] { SendLoop(); }) {}
@@ -162,10 +170,8 @@ void NetTCPWorker::ReportLoss(const ConnectionRef& connection) {
     connection->IsLost = true;
     LogManager::Error("NetTCPWorker has lost its connection");
     if (!m_NetworkDisconnected) return;
-    constexpr int32_t delay = 1000;
-    AI::Timer::WaitMainThread(delay, [lost = std::weak_ptr(connection), report = m_NetworkDisconnected] {
-        if (!lost.expired()) report();
-    });
+    Engine::MainThread::Post(
+        [lost = std::weak_ptr(connection), report = m_NetworkDisconnected] { Connection::ReportLater(lost, report); });
 }
 
 }  // namespace Varnok
