@@ -6,22 +6,35 @@
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
+#include "game/DuveDez/Varnok/Timers/TimerManager.h"
 
 namespace Varnok {
 
-ENGINE_REGISTER(Driver, Engine::Component).Method("OtherTick", &Driver::OtherTick);
+ENGINE_REGISTER(Driver, Engine::Component)
+    .Method("FrameTimerTick", &Driver::FrameTimerTick)
+    .Method("OtherTick", &Driver::OtherTick);
+
+void Driver::Invoke(Engine::Delegate<void()> action) {
+    TimerManager::AddTimer(0, std::move(action));
+}
 
 void Driver::Awake() {
     Object().SurviveSceneLoads();
     LogManager::FormatInfo("-----Game Initialize( {0} )-----", Engine::Time::Real());
     EventDispatcher::Initialize();
     CallbackDispatcher::Initialize();
+    InvokeRepeating("FrameTimerTick", 1, 0.02);
     InvokeRepeating("OtherTick", 1, 0.1);
 }
 
 void Driver::Update() {
+    TimerManager::Tick();
     EventDispatcher::Tick();
     CallbackDispatcher::Tick();
+}
+
+void Driver::FrameTimerTick() {
+    TimerManager::FrameTick();
 }
 
 void Driver::OtherTick() {
@@ -33,6 +46,7 @@ void Driver::OnApplicationQuit() {
 }
 
 void Driver::OnDestroy() {
+    TimerManager::Clear();
     EventDispatcher::Exit();
     CallbackDispatcher::Exit();
     LogManager::Release();
