@@ -164,7 +164,7 @@ struct StatisticalBuffer {
 struct LifeTimeComponent {
     float lifeTime = 0, timer = 0;
     bool addComponent = false;  // afterwards it can be picked up, instead of being gone
-    Engine::Entity owner{};       // goes earlier with it
+    Engine::Entity owner{};     // goes earlier with it
 };
 struct UnderAttackEffectComponent {
     int32_t underAttackEffect = 0;
