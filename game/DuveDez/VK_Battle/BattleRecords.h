@@ -4,18 +4,16 @@
 #include "engine/Core/Math.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Ecs/Entity.h"
-#include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Damage/DamageRequests.h"
-
-// The kind of a skill. The first never reaches a unit that flies; the second is fought from afar.
-ENGINE_ENUM(AttackType, int32_t, auto_ = 1, passive = 2, special = 3)
 
 // What hits, damage and healing pass on to each other. Times are seconds.
 namespace VK_Battle {
 
 ENGINE_ENUM(Camp, int32_t, Neutrality = 0, Friend = 1, Enemy = 2)
 ENGINE_ENUM(DamageType, int32_t, Strike = 0, Nomal = 1, Heal = 2)
-ENGINE_ENUM(SkillDamageBuff, int32_t, None = 0, Fire = 1)
+using SkillDamageBuff = SkillConfig::SkillDamageBuff;
+using AttackType = SkillConfig::AttackType;
 
 // How well a unit fights. Each number has a base, and a modification that comes and goes during the battle.
 struct AttributeDataComponent {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Ecs/Entity.h"
-#include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
 
 // How units become stronger during a battle.
 namespace VK_Battle {
@@ -62,7 +62,6 @@ struct AttributesEnhancementBuffer {
 };
 
 // For some of them.
-ENGINE_ENUM(KillEnhancementType, int32_t, AllFriend = 1, Soldier = 2, Occupation = 3, Rank = 4)
 struct AttributesEnhancementLimitBuffer {
     static constexpr int BufferRoom = 1;
     KillEnhancementType enhancementTarget{};
