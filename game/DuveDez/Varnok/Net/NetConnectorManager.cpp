@@ -145,10 +145,13 @@ void NetConnectorManager::SendText(const Target& target, std::string_view label,
     const auto connector = target.Connector();
     const bool connected = connector->IsConnected();
     if (!connected || !IsFiltered(address)) {
+        // A receipt is worth money to whoever reads it first.
+        const bool isSecret = address.Is<int32_t>() && address.As<int32_t>() == int32_t(NetProtocol::Purchase);
+        const std::string shown = isSecret ? std::to_string(json.size()) + " characters" : json;
         const std::string line =
             address.Is<int32_t>()
-                ? Engine::Format("( {0} ) SendText( {1} = {2} ) =>> {3}", target.Name(), label, address.Text(), json)
-                : Engine::Format("( {0} ) SendText( {1} ) =>> {2} {3}", target.Name(), label, json, address.Text());
+                ? Engine::Format("( {0} ) SendText( {1} = {2} ) =>> {3}", target.Name(), label, address.Text(), shown)
+                : Engine::Format("( {0} ) SendText( {1} ) =>> {2} {3}", target.Name(), label, shown, address.Text());
         if (connected)
             LogManager::Info("Network" + line);
         else
