@@ -3,10 +3,12 @@
 #include "engine/Core/Time.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 
 namespace Varnok {
 
@@ -23,6 +25,7 @@ void Driver::Awake() {
     LogManager::FormatInfo("-----Game Initialize( {0} )-----", Engine::Time::Real());
     EventDispatcher::Initialize();
     CallbackDispatcher::Initialize();
+    ElementCommonManager::Initialize();
     InvokeRepeating("FrameTimerTick", 1, 0.02);
     InvokeRepeating("OtherTick", 1, 0.1);
 }
@@ -43,10 +46,12 @@ void Driver::OtherTick() {
 
 void Driver::OnApplicationQuit() {
     LogManager::FormatInfo("-----Game Quit( {0} )-----", Engine::Time::Real());
+    EntityWorldManager::Exit();
 }
 
 void Driver::OnDestroy() {
     TimerManager::Clear();
+    ElementCommonManager::Exit();
     EventDispatcher::Exit();
     CallbackDispatcher::Exit();
     LogManager::Release();
