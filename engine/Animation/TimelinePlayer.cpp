@@ -9,7 +9,7 @@ ENGINE_REGISTER(TimelinePlayer, Component);
 
 void TimelinePlayer::Update() {
     if (!m_playing) return;
-    Time += Unscaled ? Engine::Time::UnscaledDelta() : Engine::Time::Delta();
+    Time += InRealTime ? Engine::Time::UnscaledDelta() : Engine::Time::Delta();
     if (Time < Length) return;
     Time = Length;
     m_playing = false;

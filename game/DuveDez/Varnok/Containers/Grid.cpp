@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Containers/Grid.h"
 
+#include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 #include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"

@@ -102,7 +102,9 @@ public:
         for (int32_t x = 0; x < width; ++x)
             for (int32_t y = 0; y < height; ++y) m_GridArray[GetMeshIndex(x, y)] = createGridObject(*this, x, y);
         if (!AreCellsShown()) return;
-        GridObjectChanged.Add([this, label = ShowCells()](int32_t x, int32_t y) { label(x, y, CellText(x, y)); });
+        GridObjectChanged.Add([this, label = ShowCells()](int32_t x, int32_t y) {
+            if (Contains(x, y)) label(x, y, CellText(x, y));
+        });
     }
 
     SharedListeners<void(int32_t x, int32_t y)> GridObjectChanged;

@@ -8,7 +8,7 @@ void TimeLineAssistant::Awake() {
     if (!m_Director) m_Director = Object().GetComponent<Engine::TimelinePlayer>();
     if (!m_Director) return;
     m_Director->Pause();
-    if (m_RealTime) m_Director->Unscaled = true;
+    if (m_RealTime) m_Director->InRealTime = true;
 }
 void TimeLineAssistant::Play(float time) {
     if (!m_Director) return;

@@ -20,8 +20,8 @@ bool IsCameraRaycast(const Engine::Ref<Engine::CameraView>& camera, Vector2 poin
 bool IsGameObjectRaycast(const Engine::Ref<Engine::CameraView>& camera, Vector2 point, int32_t layerMask,
                          Vector3& worldPos, Engine::Ref<Engine::SceneObject>& go);
 // False also when something else was hit; `worldPos` says where.
-bool IsEntityRaycast(const Engine::Ref<Engine::CameraView>& camera, Vector2 point, int32_t layerMask,
-                     Vector3& worldPos, Engine::Ref<EntityBase>& entity);
+bool IsEntityRaycast(const Engine::Ref<Engine::CameraView>& camera, Vector2 point, int32_t layerMask, Vector3& worldPos,
+                     Engine::Ref<EntityBase>& entity);
 
 // --- What a ray or a moving sphere meets. The direction has length 1.
 

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 
 #include "engine/Core/Date.h"
+#include "game/DuveDez/Varnok/Containers/GameRecords.h"
 #include "game/DuveDez/Varnok/Containers/ListPool.h"
 
 namespace Varnok {
@@ -93,6 +94,19 @@ bool RandomUtils::GetRandomIndexes(int32_t number, int32_t limit, std::vector<in
         left->pop_back();
     }
     return true;
+}
+
+bool RandomUtils::RateOriginalSuccess(float rate, float* result) {
+    const bool certain = rate >= 1 || rate <= 0;
+    const Data::CalculatorData* data = certain ? nullptr : Data::CalculatorData::GetData();
+    // What is drawn goes up to this; the chance is the same for every factor.
+    const float factor = data ? data->randomFactor : 1;
+    const float drawn = certain ? (rate >= 1 ? 1.0f : 0.0f) : GetRandomFloat(0, factor);
+    if (result) *result = drawn;
+    return certain ? rate >= 1 : drawn < rate * factor;
+}
+bool RandomUtils::RateFormulaSuccess(float rate, float* result, float multiply, float addition) {
+    return RateOriginalSuccess(rate * multiply + addition, result);
 }
 
 Colour RandomUtils::GetRandomColor() {

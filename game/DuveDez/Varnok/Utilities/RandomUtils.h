@@ -21,8 +21,8 @@ void GenerateSeedRandomGenerator(int32_t seed);
 // --- Numbers. Equal bounds need no draw.
 
 bool GetRandomBoolean();
-int32_t GetRandomInt(bool positive = true);  // any at all
-int32_t GetRandomInt(int32_t max);           // from 0 to before max, which may be negative
+int32_t GetRandomInt(bool positive = true);      // any at all
+int32_t GetRandomInt(int32_t max);               // from 0 to before max, which may be negative
 int32_t GetRandomInt(int32_t min, int32_t max);  // from min to before max; max when there is nothing between
 int32_t GetRandomInt(Vector2Int range);
 uint8_t GetRandomByte();

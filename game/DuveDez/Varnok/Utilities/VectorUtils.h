@@ -12,10 +12,10 @@ using Engine::Vector2, Engine::Vector3, Engine::Vector2Int, Engine::Vector3Int;
 // --- A direction of length 1 in one number, for textures and corners of shapes. Shaders read these: the divisors stay
 // as they are, also where two of them don't match.
 
-float EncodeFloat(Vector2 f2);    // two codes from 0 to 15
-float EncodeFloat(Vector3 f3);    // a direction
+float EncodeFloat(Vector2 f2);     // two codes from 0 to 15
+float EncodeFloat(Vector3 f3);     // a direction
 Vector2 EncodeFloat2(Vector3 f3);  // the two codes of a direction
-Vector2 DecodeFloat2(float f1);   // the codes divided by 15
+Vector2 DecodeFloat2(float f1);    // the codes divided by 15
 Vector3 DecodeFloat3(Vector2 f2);
 inline Vector3 DecodeFloat3(float f1) {
     return DecodeFloat3(DecodeFloat2(f1));
