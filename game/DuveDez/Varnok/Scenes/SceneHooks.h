@@ -3,16 +3,16 @@
 #include "engine/Core/OrderedMap.h"
 #include "engine/Core/Value.h"
 #include "game/DuveDez/Varnok/Scenes/Hook.h"
+#include "game/DuveDez/VK_UI/UIScene.h"
 
 namespace Msg {
 class Message;
 }
 
-// The folder of a form.
-ENGINE_ENUM(UIScene, int32_t, Battle = 0, OutSide = 1, Login = 2, UIItem = 3)
-
 // What scenes ask of the rooms above them.
 namespace Varnok::SceneHooks {
+
+using VK_UI::UIScene;
 
 // --- Forms, by the names of their classes. Opening ends when the form is there.
 inline Hook<std::string, UIScene, Engine::Value> OpenForm{"VKUIManager.Open"};
