@@ -13,6 +13,8 @@
 
 namespace Varnok {
 
+class LuaTable;
+
 // The syntax in which the game's data writes a value on one line: 12, 1.5, True, (1,2,3), 2024-01-02 03:04:05, lists as
 // 1,2,3 or (1,2);(3,4), maps as 1:5,2:7. The parentheses may be missing. Colours count from 0 to 255.
 //
@@ -30,7 +32,7 @@ public:
     template <class T>
     static std::optional<T> ParseValue(std::string_view val) {
         T value{};
-        if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
+        if constexpr (IsNumber<T>)
             if (ReadNumber(val, value)) return value;
         return ParseValue(val, Engine::TypeOf<T>(), &value) ? std::optional<T>(std::move(value)) : std::nullopt;
     }
@@ -91,7 +93,12 @@ public:
     static std::vector<T> ParseListAny(std::string_view val, char listSeparator = mc_ListSingleSeparator) {
         std::vector<T> list;
         ForEachPiece(val, listSeparator, [&](std::string_view piece) {
-            if (!piece.empty()) list.push_back(ParseValue<T>(Engine::Trim(piece)).value_or(T()));
+            if (piece.empty()) return;
+            if constexpr (IsNumber<T>) {
+                T number{};
+                if (ReadNumber(piece, number)) return list.push_back(number);
+            }
+            list.push_back(ParseValue<T>(Engine::Trim(piece)).value_or(T()));
         });
         return list;
     }
@@ -206,6 +213,20 @@ public:
         return PackList(val, listSeparator);
     }
 
+    // --- Nested tables, as LuaTable holds them: {s004name=s003abc,1=5}
+
+    // A text of more than 999 bytes is cut, with a warning.
+    static std::string PackLuaTable(const LuaTable* luaTable);
+    // From text, also of the network. False for what is no table; a damaged one keeps the pairs before the damage.
+    static bool ParseLuaTable(std::string_view val, std::shared_ptr<LuaTable>& result);
+    // From a list, a map or a record, whose fields are numbered from 1. False for any other value.
+    template <class T>
+    requires(!std::is_convertible_v<const T&, std::string_view>) static bool ParseLuaTable(
+        const T& val, std::shared_ptr<LuaTable>& result) {
+        return ParseLuaTable(Engine::TypeOf<T>(), &val, result);
+    }
+    static bool ParseLuaTable(const Engine::Type& type, const void* val, std::shared_ptr<LuaTable>& result);
+
     // --- Texts to show
 
     // With four decimals. A colour shows its components from 0 to 1, which doesn't read back.
@@ -238,6 +259,8 @@ public:
     }
 
 private:
+    template <class T>
+    static constexpr bool IsNumber = std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
     // The quick way for plain numbers; false for everything that has to be looked at more closely.
     template <class T>
     static bool ReadNumber(std::string_view text, T& number);
