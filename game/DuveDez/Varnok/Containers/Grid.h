@@ -187,10 +187,11 @@ private:
     // All cells are alike.
     bool IsGridObject() const { return AsGridObject(m_GridArray[0]); }
     std::string CellText(int32_t x, int32_t y) const {
-        if constexpr (Engine::HasText<T>)
+        if constexpr (Engine::HasText<T>) {
+            using Engine::ToText;
             return ToText(GetGridObject(x, y));
-        else
-            return {};
+        }
+        return {};
     }
 
     std::vector<T> m_GridArray;

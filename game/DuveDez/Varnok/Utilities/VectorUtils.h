@@ -10,7 +10,7 @@ namespace Varnok::VectorUtils {
 using Engine::Vector2, Engine::Vector3, Engine::Vector2Int, Engine::Vector3Int;
 
 // --- A direction of length 1 in one number, for textures and corners of shapes. Shaders read these: the divisors stay
-// as they are, also where two of them don't match.
+// as they are, also where two of them don't match, and DecodeFloat3 turns x into -z and z into x.
 
 float EncodeFloat(Vector2 f2);     // two codes from 0 to 15
 float EncodeFloat(Vector3 f3);     // a direction

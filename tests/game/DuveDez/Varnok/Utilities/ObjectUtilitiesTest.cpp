@@ -150,8 +150,10 @@ TEST_F(ObjectUtilitiesTest, WordsStandInTheWorld) {
 }
 
 TEST_F(ObjectUtilitiesTest, PicturesAreSavedAndPutTogether) {
+    Picture::SetStyles({{.Prefix = "Wide/", .Width = 64, .Height = 32}});
     const Ref<const Picture> icon = Picture::Load("ItemIcon/a.png"), other = Picture::Load("ItemIcon/b.png"),
-                             ground = Picture::Load("MapTexture/meadow.png");
+                             wide = Picture::Load("Wide/a.png");
+    Picture::SetStyles({});
     const auto folder = std::filesystem::temp_directory_path() / "tovenkar-pictures";
     const std::string file = (folder / "deep" / "icon.png").string();
     ImageUtils::SaveFile(file, icon);
@@ -161,7 +163,7 @@ TEST_F(ObjectUtilitiesTest, PicturesAreSavedAndPutTogether) {
     EXPECT_EQ(start, "\x89PNG");
     std::filesystem::remove_all(folder);
 
-    const std::array<Ref<const Picture>, 2> equal{icon, other}, different{icon, ground}, missing{icon, nullptr};
+    const std::array<Ref<const Picture>, 2> equal{icon, other}, different{icon, wide}, missing{icon, nullptr};
     ASSERT_TRUE(TextureArrayUtils::CreateTextureArray(equal, false, true));
     EXPECT_FALSE(TextureArrayUtils::CreateTextureArray(different, false, true));
     EXPECT_FALSE(TextureArrayUtils::CreateTextureArray(missing, false, true));
