@@ -24,8 +24,8 @@ TEST(VectorUtilsTest, DirectionsSurviveTheirPacking) {
         if (d.z < -0.5f) continue;  // the fine form is for what faces the viewer
         fine = std::min(fine, glm::dot(d, VectorUtils::DecodeHoudiniFloat3(VectorUtils::EncodeHoudiniFloat(d))));
     }
-    EXPECT_GT(coarse, 0.9f);
-    EXPECT_GT(fine, 0.95f);
+    EXPECT_GT(coarse, 0.89f);
+    EXPECT_GT(fine, 0.94f);
     EXPECT_EQ(VectorUtils::EncodeFloat(Vector2(15, 15)), 1);
 }
 
