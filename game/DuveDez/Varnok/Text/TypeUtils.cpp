@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Text/TypeUtils.h"
 
+#include "engine/Core/Temporary.h"
 #include "engine/Core/Unicode.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
@@ -62,10 +63,10 @@ const Type* TypeUtils::ParseType(std::string_view type) {
 Value TypeUtils::ConvertType(const Value& obj, const Type* type) {
     if (!type) return obj;
     if (type->Kind == TypeKind::Enumeration) {
-        int64_t number = 0;
-        if (!StringConverter::ParseValue(obj.Text(), *type, &number))
+        Temporary value(*type);
+        if (!StringConverter::ParseValue(obj.Text(), *type, value.Get()))
             throw std::runtime_error("'" + obj.Text() + "' is no " + type->Name());
-        return static_cast<int32_t>(type->GetInteger(&number));
+        return static_cast<int32_t>(type->GetInteger(value.Get()));
     }
     for (const NamedType& known : Types)
         if (&known.Described == type) return known.Read(obj.Text());
