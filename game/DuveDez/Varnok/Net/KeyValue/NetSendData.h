@@ -4,7 +4,7 @@
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Value.h"
-#include "game/DuveDez/Varnok/Net/NetProtocol.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetProtocol.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 
 #include "engine/Core/Class.h"
-#include "game/DuveDez/Varnok/Net/NetProtocol.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetProtocol.h"
 
 namespace Varnok {
 

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Net/NetSendData.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 
 #include "engine/Core/Format.h"
 #include "game/DotsBase/LogManager.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Net/NetReceiveData.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetReceiveData.h"
 
 #include "game/DotsBase/LogManager.h"
 

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Net/NetCacheSendManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetCacheSendManager.h"
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Net/NetObject.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetObject.h"
 
 namespace Varnok {
 

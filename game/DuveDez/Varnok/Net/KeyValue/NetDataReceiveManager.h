@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Varnok/Net/NetDataReceiver.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiver.h"
 #include "game/DuveDez/Varnok/Net/NetReceiveManager.h"
 
 namespace Varnok {

@@ -1,8 +1,8 @@
-#include "game/DuveDez/Varnok/Net/NetDataReceiver.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiver.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetProtocol.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
-#include "game/DuveDez/Varnok/Net/NetProtocol.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 
 namespace Varnok {

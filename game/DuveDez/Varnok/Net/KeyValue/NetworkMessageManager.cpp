@@ -1,9 +1,9 @@
-#include "game/DuveDez/Varnok/Net/NetworkMessageManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Task.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 
 namespace Varnok {

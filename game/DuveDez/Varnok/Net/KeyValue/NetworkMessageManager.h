@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Core/Math.h"
-#include "game/DuveDez/Varnok/Net/NetSendData.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 
 namespace Varnok {
 

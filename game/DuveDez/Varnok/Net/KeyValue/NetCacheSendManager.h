@@ -2,7 +2,7 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Scene/Component.h"
-#include "game/DuveDez/Varnok/Net/NetSendData.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 
 namespace Varnok {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <unordered_map>
 
+#include "game/DuveDez/Varnok/Net/KeyValue/NetReceiveData.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiver.h"
-#include "game/DuveDez/Varnok/Net/NetReceiveData.h"
 
 namespace Varnok {
 
