@@ -24,6 +24,13 @@ ENGINE_ENUM(AffectAttributeTargetType, int32_t, eAllHero = 0, eSoldierXiYouR = 1
             eSoldierChuanQiSSR = 3, eSoldierAll = 4, eAllHeroAndAllSoldier = 5, eLimitSoldier = 6, eAllQiShi = 11,
             eAllZanShi = 12, eAllSheSou = 13, eAllQiangShi = 14, eAllJianShi = 15, eAllChiKe = 16, eAllFaShi = 17, eMax = 18)
 
+constexpr bool IsHeroId(int32_t id) {
+    return id >= 10000 && id <= 19999;
+}
+constexpr bool IsSoldierId(int32_t id) {
+    return id >= 20000 && id <= 29999;
+}
+
 }  // namespace VK_Base
 
 namespace VK_Base::Data {
