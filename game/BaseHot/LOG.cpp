@@ -54,6 +54,16 @@ void LOG::Show(std::string_view info) {
     ToFile("", std::string(info));
 }
 
+std::string LOG::ErrorText() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "unknown error";
+    }
+}
+
 void LOG::DebugUI(std::string_view info, bool bAppend) {
     if (bAppend)
         msInfoString += "\r\n" + std::string(info);

@@ -49,6 +49,8 @@ public:
     static void Write(std::string_view info) { Show(info); }
     static void DebugUI(std::string_view info, bool bAppend);
     static void CheckThread() {}
+    // What the exception under way says. Only inside of a catch block.
+    static std::string ErrorText();
 
     static std::shared_ptr<Logic::tLog> msLogicLog;
     static std::string msInfoString;

@@ -38,7 +38,7 @@ void MainRoot::LateUpdate() {
 }
 
 void MainRoot::OnDestroy() {
-    Logic::MainManager::Instance.reset();
+    Logic::MainManager::Reset();
     Logic::ActorManager::Instance.reset();
     AI::ActorAIComponent::msAIRootObject = nullptr;
     AI::ActorAIComponent::msAIResourceRoot = nullptr;

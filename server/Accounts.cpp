@@ -1,0 +1,147 @@
+#include "server/Accounts.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+#include "engine/Core/Codecs.h"
+#include "engine/Core/Random.h"
+#include "engine/Files/Files.h"
+#include "game/DuveDez/Msg/MsgReflection.h"
+
+namespace Server {
+namespace {
+
+// Slow on purpose, for whoever finds the file and tries passwords.
+std::string SlowHash(std::string_view salt, std::string_view password) {
+    std::string hash(32, '\0');
+    constexpr uint64_t cost = 1 << 14, blocks = 8, lanes = 1, memory = 64 << 20;
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                       salt.size(), cost, blocks, lanes, memory, reinterpret_cast<unsigned char*>(hash.data()),
+                       hash.size())
+        != 1)
+        throw std::runtime_error("the password can't be hashed");
+    return Engine::Hex(hash);
+}
+
+constexpr size_t SaltSize = 16;
+
+// Salt and hash in one text.
+bool Matches(const std::string& kept, std::string_view hash) {
+    return kept.size() == SaltSize + hash.size()
+           && CRYPTO_memcmp(kept.data() + SaltSize, hash.data(), hash.size()) == 0;
+}
+
+std::string SessionHash(std::string_view salt, uint32_t session) {
+    return Engine::Hex(Engine::HmacSha256(salt, std::to_string(session)));
+}
+
+std::string TextOf(const Engine::Json& json, std::string_view key) {
+    const Engine::Json* member = json.Find(key);
+    return member ? member->As<std::string>().value() : std::string();
+}
+
+}  // namespace
+
+std::string RandomText(size_t length) {
+    constexpr std::string_view letters = "abcdefghijkmnpqrstuvwxyz23456789";
+    std::string text;
+    while (text.size() < length) text += letters[Engine::RandomSeed() % letters.size()];
+    return text;
+}
+
+Accounts::Accounts(std::filesystem::path path) : m_path(std::move(path)) {
+    Engine::Files::Load(m_path, [this](const std::string& content) { Read(Engine::Json::Parse(content)); });
+}
+
+void Accounts::Read(const Engine::Json& json) {
+    std::map<std::string, Account, std::less<>> accounts;
+    for (const auto& [name, entry] : json.Members()) {
+        Account account;
+        account.Name = name;
+        account.Id = entry.Members().Find("id")->As<uint64_t>().value();
+        account.Password = TextOf(entry, "password");
+        account.Device = TextOf(entry, "device");
+        account.Session = TextOf(entry, "session");
+        account.LastRequest = TextOf(entry, "lastRequest");
+        account.LastReply = Engine::FromBase64(TextOf(entry, "lastReply")).value();
+        for (const auto& [kind, state] : entry.Members().Find("state")->Members()) {
+            const Msg::MessageDescriptor* type = Msg::MsgReflection::Descriptor().Find(kind);
+            if (!type) continue;  // written by another version
+            const std::string bytes = Engine::FromBase64(state.As<std::string>().value()).value();
+            auto& message = account.State[kind] = type->Create();
+            message->MergeFrom(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
+        }
+        accounts.emplace(name, std::move(account));
+    }
+    m_accounts = std::move(accounts);
+}
+
+void Accounts::Save() const {
+    Engine::JsonObject all;
+    for (const auto& [name, account] : m_accounts) {
+        Engine::JsonObject entry, state;
+        for (const auto& [kind, message] : account.State) {
+            std::vector<uint8_t> bytes;
+            message->WriteTo(bytes);
+            state.Add(kind, Engine::ToBase64({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+        }
+        entry.Add("id", account.Id);
+        entry.Add("password", account.Password);
+        entry.Add("device", account.Device);
+        entry.Add("session", account.Session);
+        entry.Add("lastRequest", account.LastRequest);
+        entry.Add("lastReply", Engine::ToBase64(account.LastReply));
+        entry.Add("state", std::move(state));
+        all.Add(name, std::move(entry));
+    }
+    Engine::Files::Save(m_path, Engine::Json(std::move(all)).Dump(true), Engine::Files::Access::Owner);
+}
+
+Account* Accounts::Find(std::string_view name) {
+    const auto found = m_accounts.find(name);
+    return found == m_accounts.end() ? nullptr : &found->second;
+}
+
+Account* Accounts::FindById(uint64_t id) {
+    for (auto& [name, account] : m_accounts)
+        if (account.Id == id) return &account;
+    return nullptr;
+}
+
+Account* Accounts::FindByDevice(std::string_view device) {
+    for (auto& [name, account] : m_accounts)
+        if (!device.empty() && account.Device == device) return &account;
+    return nullptr;
+}
+
+Account& Accounts::Add(std::string name) {
+    constexpr uint64_t firstId = 10001;
+    uint64_t id = firstId;
+    for (const auto& [other, account] : m_accounts) id = std::max(id, account.Id + 1);
+    Account& account = m_accounts[name];
+    account.Name = std::move(name);
+    account.Id = id;
+    return account;
+}
+
+void Accounts::SetPassword(Account& account, std::string_view password) {
+    const std::string salt = RandomText(SaltSize);
+    account.Password = salt + SlowHash(salt, password);
+}
+
+bool Accounts::CheckPassword(const Account& account, std::string_view password) {
+    return Matches(account.Password, SlowHash(account.Password.substr(0, SaltSize), password));
+}
+
+uint32_t Accounts::NewSession(Account& account) {
+    const uint32_t session = std::max(Engine::RandomSeed(), 1u);
+    const std::string salt = RandomText(SaltSize);
+    account.Session = salt + SessionHash(salt, session);
+    return session;
+}
+
+bool Accounts::CheckSession(const Account& account, uint32_t session) {
+    return Matches(account.Session, SessionHash(account.Session.substr(0, SaltSize), session));
+}
+
+}  // namespace Server

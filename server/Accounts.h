@@ -1,0 +1,52 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/Core/Json.h"
+#include "game/DuveDez/Msg/Message.h"
+
+namespace Server {
+
+// One player. What he has is kept as the messages that tell his client of it, by their names.
+struct Account {
+    std::string Name;
+    uint64_t Id = 0;       // of his role, too
+    std::string Password;  // salted and hashed
+    std::string Device;    // of an account that was made for a device
+    std::string Session;   // hashed
+    std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> State;
+    // The last request that changed something, hashed, and its answer, for a client that lost its connection meanwhile.
+    std::string LastRequest, LastReply;
+};
+
+// All players, in one file that only its owner can read. Changes are written by Save.
+class Accounts {
+public:
+    explicit Accounts(std::filesystem::path path);
+
+    Account* Find(std::string_view name);
+    Account* FindById(uint64_t id);
+    Account* FindByDevice(std::string_view device);
+    Account& Add(std::string name);
+
+    static void SetPassword(Account& account, std::string_view password);
+    static bool CheckPassword(const Account& account, std::string_view password);
+    // A new session ends the one before.
+    static uint32_t NewSession(Account& account);
+    static bool CheckSession(const Account& account, uint32_t session);
+
+    void Save() const;
+
+private:
+    void Read(const Engine::Json& json);
+    const std::filesystem::path m_path;
+    std::map<std::string, Account, std::less<>> m_accounts;
+};
+
+// Letters and digits that nobody can guess.
+std::string RandomText(size_t length);
+
+}  // namespace Server

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "server/Player.h"
+
+namespace Server {
+
+// An answer to one kind of request. To add one, write a function in the file of its feature, in Answers/:
+//
+//     void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
+//         player.State<Msg::S2CGetRole>().RoleInfo()->SetHeroId(request.Id());
+//         reply.SetId(request.Id());
+//     }
+//     const Answer s_selectHero(SelectHero);
+class Answer {
+public:
+    enum class Kind {
+        Change,  // a client that doesn't get the reply asks again after its next log-in, and gets the same reply
+        Look     // asking twice does no harm
+    };
+
+    template <class Request, class Reply>
+    explicit Answer(void (*function)(Player&, const Request&, Reply&), Kind kind = Kind::Change)
+        : m_kind(kind), m_reply([] { return std::shared_ptr<Msg::Message>(std::make_shared<Reply>()); }) {
+        m_call = [function](Player& player, std::span<const uint8_t> payload, Msg::Message& reply) {
+            Request request;
+            request.MergeFrom(payload);
+            function(player, request, static_cast<Reply&>(reply));
+        };
+        Register(Request::Descriptor());
+    }
+
+    // Null for a request that the server doesn't know.
+    static const Answer* Find(uint16_t requestId);
+
+    Kind GetKind() const { return m_kind; }
+    // Throws Refusal, and Msg::DecodeError for a damaged request.
+    std::shared_ptr<Msg::Message> operator()(Player& player, std::span<const uint8_t> payload) const {
+        auto reply = m_reply();
+        m_call(player, payload, *reply);
+        return reply;
+    }
+
+private:
+    void Register(const Msg::MessageDescriptor& request);
+    Kind m_kind;
+    std::function<std::shared_ptr<Msg::Message>()> m_reply;
+    std::function<void(Player&, std::span<const uint8_t>, Msg::Message&)> m_call;
+};
+
+// What a player has of one kind when he begins, also when his account is older than the feature:
+//     void FirstItems(Player& player, Msg::S2CGetItems& items) { ... }
+//     const Beginning s_items(FirstItems);
+class Beginning {
+public:
+    template <class T>
+    explicit Beginning(void (*function)(Player&, T&))
+        : m_call([function](Player& player, Msg::Message& state) { function(player, static_cast<T&>(state)); }) {
+        Register(T::Descriptor());
+    }
+    static void Make(Player& player, Msg::Message& state);
+
+private:
+    void Register(const Msg::MessageDescriptor& state);
+    std::function<void(Player&, Msg::Message&)> m_call;
+};
+
+}  // namespace Server

@@ -1,0 +1,161 @@
+#include "server/GameServer.h"
+
+#include "engine/Core/Codecs.h"
+#include "engine/Core/Format.h"
+#include "engine/Core/Log.h"
+#include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+
+namespace Server {
+namespace {
+
+constexpr auto RepeatTime = std::chrono::seconds(5);
+constexpr auto SaveDelay = std::chrono::milliseconds(200);
+
+std::span<const uint8_t> Bytes(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+// Every reply has the id after that of its request.
+std::string Reply(const Frame& request, uint32_t errorId, const Msg::Message* message = nullptr) {
+    return ReplyFrame(static_cast<uint16_t>(request.Id + 1), errorId, message);
+}
+
+// Gives the frame that `answer` makes, or the one that says why it couldn't.
+template <class F>
+std::string Guarded(const Frame& request, F&& answer) {
+    try {
+        return answer();
+    } catch (const Refusal& refusal) {
+        return Reply(request, refusal.ErrorId);
+    } catch (const Msg::DecodeError&) {
+        return Reply(request, DamagedRequest);
+    } catch (...) {
+        Engine::Log::Exception(Engine::Format("server, {0}", Msg::ID(request.Id)));
+        return Reply(request, NotAnswered);
+    }
+}
+
+}  // namespace
+
+GameServer::GameServer(Options options) : m_options(std::move(options)), m_accounts(m_options.Accounts) {
+    m_server = std::make_unique<Engine::LoopbackServer>(
+        Engine::LoopbackServer::Handlers{
+            .Requested = [this](const auto& request, auto answer) { Requested(request, answer); },
+            .Opened =
+                [this](Peer peer, const auto&) {
+                    m_ready.wait();
+                    m_visitors[peer] = {};
+                },
+            .Received = [this](Peer peer, const std::string& message, bool) { Received(peer, message); },
+            .Closed = [this](Peer peer, uint16_t) { m_visitors.erase(peer); }},
+        m_options.Port);
+    m_platform.emplace(m_accounts, m_server->Port());
+    m_ready.count_down();
+}
+
+GameServer::~GameServer() {
+    m_server = nullptr;
+    if (m_saving) Engine::Guarded("server", [this] { m_accounts.Save(); });
+}
+
+void GameServer::Requested(const Engine::LoopbackServer::Request& request,
+                           const std::function<void(Engine::HttpResponse)>& answer) {
+    m_ready.wait();
+    const auto frame = Frame::Parse(request.Body);
+    if (!frame || request.Method != "POST" || request.Target != "/" + std::to_string(frame->Id)
+        || !Platform::Knows(frame->Id))
+        return answer({.Status = 404, .StatusText = "Not Found"});
+    answer({.Status = 200, .StatusText = "OK", .Body = AskPlatform(*frame)});
+}
+
+std::string GameServer::AskPlatform(const Frame& request) {
+    SaveSoon();
+    return Guarded(request, [&] {
+        const auto reply = m_platform->Answer(request);
+        return Reply(request, 0, reply.get());
+    });
+}
+
+void GameServer::Received(Peer peer, const std::string& bytes) {
+    const auto frame = Frame::Parse(bytes);
+    if (!frame) return Engine::Log::Warning("server: what came isn't a frame");
+    Visitor& visitor = m_visitors[peer];
+    std::string reply = Platform::Knows(frame->Id) ? AskPlatform(*frame)
+                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor())
+                            ? EnterGame(peer, visitor, *frame)
+                            : AnswerPlayer(peer, visitor, *frame, bytes);
+    if (!m_options.LoseReply || !m_options.LoseReply(frame->Id)) return m_server->SendBytes(peer, std::move(reply));
+    m_server->Close(peer);
+    m_visitors.erase(peer);
+}
+
+std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& request) {
+    return Guarded(request, [&] {
+        Msg::C2SLoginGame login;
+        login.MergeFrom(Bytes(request.Payload));
+        Account* account = m_accounts.Find(login.UserName());
+        if (!account || !Accounts::CheckSession(*account, login.Sid())) throw Refusal{NotLoggedIn};
+        // A player is here once; his old connection may not have noticed its end yet.
+        for (const auto& [other, old] : m_visitors)
+            if (other != peer && old.Player == account) m_server->Close(other);
+        std::erase_if(m_visitors,
+                      [&](const auto& entry) { return entry.first != peer && entry.second.Player == account; });
+        visitor = {account, login.Sid(), {}};
+        if (login.IsAgain()) visitor.MayRepeat = std::chrono::steady_clock::now() + RepeatTime;
+
+        Msg::S2CLoginGame reply;
+        reply.SetRoleId(account->Id);
+        Player player(*account);
+        reply.SetHeroId(player.Has<Msg::S2CGetRole>() ? player.State<Msg::S2CGetRole>().RoleInfo()->HeroId() : 0);
+        return Reply(request, 0, &reply);
+    });
+}
+
+std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& request, std::string_view bytes) {
+    if (!visitor.Player || request.Session != visitor.Session || request.UserId != visitor.Player->Id)
+        return Reply(request, NotLoggedIn);
+    const Answer* answer = Answer::Find(request.Id);
+    if (!answer) {
+        Engine::Log::Warning(Engine::Format("server: no answer to {0} ({1})", Msg::ID(request.Id), request.Id));
+        return Reply(request, NotAnswered);
+    }
+    const bool changes = answer->GetKind() == Answer::Kind::Change;
+    Account& account = *visitor.Player;
+    std::string mark;
+    if (changes) {
+        // Right after he came back, an equal request is the one whose reply was lost.
+        mark = Engine::Hex(Engine::HmacSha256(account.Password, bytes));
+        const bool mayRepeat = std::chrono::steady_clock::now() < std::exchange(visitor.MayRepeat, {});
+        if (mayRepeat && mark == account.LastRequest) return account.LastReply;
+    }
+
+    Player player(account);
+    std::string reply = Guarded(request, [&] {
+        const auto message = (*answer)(player, Bytes(request.Payload));
+        return Reply(request, 0, message.get());
+    });
+    for (std::string& push : player.TakePushes()) m_server->SendBytes(peer, std::move(push));
+    if (changes) {
+        account.LastRequest = mark;
+        account.LastReply = reply;
+        SaveSoon();
+    }
+    return reply;
+}
+
+void GameServer::SaveSoon() {
+    if (std::exchange(m_saving, true)) return;
+    m_server->Run(
+        [this] {
+            m_saving = false;
+            m_accounts.Save();
+        },
+        SaveDelay);
+}
+
+}  // namespace Server

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <chrono>
+#include <latch>
+#include <unordered_map>
+
+#include "engine/Net/LoopbackServer.h"
+#include "server/Platform.h"
+
+namespace Server {
+
+// Plays the game's servers on this machine: the platform over HTTP, the game over a WebSocket, both on one port.
+// Players are kept in a file, so that they can come back after a restart. It works on a thread of its own.
+class GameServer {
+public:
+    struct Options {
+        std::filesystem::path Accounts;
+        uint16_t Port = 0;  // 0 takes a free one
+        // For tests: cuts the connection instead of answering this request, which has been carried out by then.
+        std::function<bool(uint16_t requestId)> LoseReply = {};
+    };
+    // Throws std::runtime_error when the port isn't to be had.
+    explicit GameServer(Options options);
+    ~GameServer();
+
+    uint16_t Port() const { return m_server->Port(); }
+    std::string PlatformUrl() const { return "http://" + GameAddress() + "/"; }
+    std::string GameAddress() const { return "127.0.0.1:" + std::to_string(Port()); }
+
+private:
+    using Peer = Engine::LoopbackServer::Peer;
+    struct Visitor {
+        Account* Player = nullptr;
+        uint32_t Session = 0;
+        // He has lost his connection and may repeat his last request until then.
+        std::chrono::steady_clock::time_point MayRepeat = {};
+    };
+
+    void Requested(const Engine::LoopbackServer::Request& request,
+                   const std::function<void(Engine::HttpResponse)>& answer);
+    void Received(Peer peer, const std::string& bytes);
+    std::string AskPlatform(const Frame& request);
+    std::string EnterGame(Peer peer, Visitor& visitor, const Frame& request);
+    std::string AnswerPlayer(Peer peer, Visitor& visitor, const Frame& request, std::string_view bytes);
+    void SaveSoon();
+
+    const Options m_options;
+    Accounts m_accounts;
+    bool m_saving = false;
+    std::unordered_map<Peer, Visitor> m_visitors;
+    std::optional<Platform> m_platform;
+    std::latch m_ready{1};
+    std::unique_ptr<Engine::LoopbackServer> m_server;  // goes first: its thread uses all of the above
+};
+
+}  // namespace Server

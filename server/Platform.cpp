@@ -1,0 +1,132 @@
+#include "server/Platform.h"
+
+#include "game/DuveDez/Msg/C2SLogin.h"
+#include "game/DuveDez/Msg/C2SRegister.h"
+#include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/C2STapTapLogin.h"
+#include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Msg/S2CGetAllServers.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/S2CLogin.h"
+#include "game/DuveDez/Msg/S2COpenGame.h"
+#include "game/DuveDez/Msg/S2CRegister.h"
+#include "game/DuveDez/Msg/S2CRegisterQuick.h"
+#include "game/DuveDez/Msg/S2CTapTapLogin.h"
+#include "server/Errors.h"
+#include "server/Player.h"
+
+namespace Server {
+namespace {
+
+template <class T>
+T Read(const Frame& frame) {
+    T request;
+    request.MergeFrom(std::span(reinterpret_cast<const uint8_t*>(frame.Payload.data()), frame.Payload.size()));
+    return request;
+}
+
+}  // namespace
+
+bool Platform::Knows(uint16_t requestId) {
+    switch (Msg::ID(requestId)) {
+        case Msg::ID::Msg_C2SLogin:
+        case Msg::ID::Msg_C2SGetAllServers:
+        case Msg::ID::Msg_C2SRegister:
+        case Msg::ID::Msg_C2SRegisterQuick:
+        case Msg::ID::Msg_C2STapTapLogin:
+        case Msg::ID::Msg_C2SOpenGame: return true;
+        default: return false;
+    }
+}
+
+std::shared_ptr<Msg::Message> Platform::Answer(const Frame& frame) {
+    switch (Msg::ID(frame.Id)) {
+        case Msg::ID::Msg_C2SLogin: {
+            const auto request = Read<Msg::C2SLogin>(frame);
+            Account* account = m_accounts.Find(request.UserName());
+            if (!account || !Accounts::CheckPassword(*account, request.PassWord())) throw Refusal{WrongPassword};
+            return Enter(*account);
+        }
+        case Msg::ID::Msg_C2SGetAllServers: {
+            auto reply = std::make_shared<Msg::S2CGetAllServers>();
+            reply->ServerList().push_back(Server());
+            return reply;
+        }
+        case Msg::ID::Msg_C2SRegister: {
+            const auto request = Read<Msg::C2SRegister>(frame);
+            if (request.UserName().empty() || m_accounts.Find(request.UserName())) throw Refusal{NameTaken};
+            Account& account = m_accounts.Add(request.UserName());
+            Accounts::SetPassword(account, request.PassWord());
+            auto reply = std::make_shared<Msg::S2CRegister>();
+            reply->SetUserName(account.Name);
+            reply->SetSid(Accounts::NewSession(account));
+            return reply;
+        }
+        case Msg::ID::Msg_C2SRegisterQuick: {
+            Account& account = ForDevice(Read<Msg::C2SRegisterQuick>(frame).DeviceId());
+            // Only its hash is kept, so each time there is a new one.
+            const std::string password = RandomText(16);
+            Accounts::SetPassword(account, password);
+            auto reply = std::make_shared<Msg::S2CRegisterQuick>();
+            reply->SetUserName(account.Name);
+            reply->SetPassWord(password);
+            reply->SetSid(Accounts::NewSession(account));
+            return reply;
+        }
+        case Msg::ID::Msg_C2STapTapLogin: {
+            // The shop that would vouch for the player is out of reach; his device has to do.
+            auto reply = std::make_shared<Msg::S2CTapTapLogin>();
+            reply->SetLoginInfo(Enter(ForDevice(Read<Msg::C2STapTapLogin>(frame).DeviceId())));
+            return reply;
+        }
+        default: return std::make_shared<Msg::S2COpenGame>();
+    }
+}
+
+std::shared_ptr<Msg::S2CLogin> Platform::Enter(Account& account) const {
+    auto reply = std::make_shared<Msg::S2CLogin>();
+    reply->SetUserName(account.Name);
+    reply->SetSid(Accounts::NewSession(account));
+    reply->SetLastServerId(Server());
+    reply->SetServerTime(static_cast<uint64_t>(std::time(nullptr)));
+
+    // Nobody checks identities here. This one belongs to no person, and is of age.
+    auto identity = std::make_shared<Msg::IdentityInfo>();
+    identity->SetNumber("000000199001010000");
+    identity->SetName("本地玩家");
+    reply->SetInfo(identity);
+
+    if (account.State.contains("S2CGetRole")) {
+        const Msg::Role& role = *Player(account).State<Msg::S2CGetRole>().RoleInfo();
+        auto known = std::make_shared<Msg::RoleServer>();
+        known->SetName(role.Name());
+        known->SetLevel(role.MainLevel());
+        known->SetServerId(Server()->ServerId());
+        known->SetRoleId(role.Id());
+        known->SetHeadIcon(role.HeadIcon());
+        reply->RoleList().push_back(known);
+    }
+    return reply;
+}
+
+Account& Platform::ForDevice(const std::string& device) {
+    if (device.empty()) throw Refusal{NotLoggedIn};
+    if (Account* account = m_accounts.FindByDevice(device)) return *account;
+    Account& account = m_accounts.Add("player" + RandomText(8));
+    account.Device = device;
+    return account;
+}
+
+std::shared_ptr<Msg::ServerInfoProto> Platform::Server() const {
+    auto server = std::make_shared<Msg::ServerInfoProto>();
+    server->SetServerId(1);
+    server->SetServerName("本地");
+    server->SetHost("127.0.0.1");
+    server->SetPort(std::to_string(m_port));
+    server->SetState("1");
+    server->SetRecommend(1);
+    server->SetShowServerId(1);
+    return server;
+}
+
+}  // namespace Server

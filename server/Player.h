@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/DuveDez/Msg/Descriptor.h"
+#include "server/Accounts.h"
+
+namespace Server {
+
+// Thrown by an answer that can't grant the request. The client shows the text that belongs to the error id.
+struct Refusal {
+    uint32_t ErrorId;
+};
+
+// The player whose request is being answered.
+class Player {
+public:
+    explicit Player(Account& account) : m_account(account) {}
+
+    uint64_t RoleId() const { return m_account.Id; }
+    const std::string& AccountName() const { return m_account.Name; }
+
+    // What the player has of one kind, as the message that tells his client of it: State<Msg::S2CGetItems>().Items().
+    // Change it in place; it is saved after the request. A Beginning makes the first one, or it is empty.
+    template <class T>
+    T& State() {
+        return static_cast<T&>(Find(T::Descriptor()));
+    }
+    template <class T>
+    bool Has() const {
+        return m_account.State.contains(T::Descriptor().Name);
+    }
+
+    // Goes to the client before the answer.
+    void Push(const Msg::Message& message);
+    template <class T>
+    void PushState() {
+        Push(State<T>());
+    }
+
+    std::vector<std::string> TakePushes() { return std::exchange(m_pushes, {}); }
+
+private:
+    Msg::Message& Find(const Msg::MessageDescriptor& kind);
+    Account& m_account;
+    std::vector<std::string> m_pushes;
+};
+
+uint16_t IdOf(const Msg::MessageDescriptor& message);
+
+}  // namespace Server

@@ -1,0 +1,183 @@
+#include "server/GameServer.h"
+
+#include "engine/Files/Files.h"
+#include "game/DuveDez/Msg/C2SCreateRole.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SGetAllServers.h"
+#include "game/DuveDez/Msg/C2SKeepAlive.h"
+#include "game/DuveDez/Msg/C2SKickPlayer.h"
+#include "game/DuveDez/Msg/C2SLogin.h"
+#include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/C2SRegister.h"
+#include "game/DuveDez/Msg/S2CCreateRole.h"
+#include "game/DuveDez/Msg/S2CFlush.h"
+#include "game/DuveDez/Msg/S2CGetAllServers.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/S2CKeepAlive.h"
+#include "game/DuveDez/Msg/S2CKickPlayer.h"
+#include "game/DuveDez/Msg/S2CLogin.h"
+#include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/S2CRegister.h"
+#include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
+#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "server/Answer.h"
+#include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
+
+using namespace Varnok;
+
+namespace {
+
+// A request that the game never sends: it counts how often the server carries it out.
+std::atomic<int> s_kicks = 0;
+void Kick(Server::Player&, const Msg::C2SKickPlayer&, Msg::S2CKickPlayer&) {
+    ++s_kicks;
+}
+const Server::Answer s_kick(Kick);
+
+// Keeps the ids of what the server sends by itself.
+std::vector<int> s_pushed;
+class PushReceiver : public INetBytesReceiver {
+public:
+    void Initialize() override { s_pushed.clear(); }
+    void Exit() override {}
+    bool TryResponse(NetBytesView netBytes) override {
+        s_pushed.push_back(NetDataWrapper::Read<uint16_t>(netBytes, 0));
+        return true;
+    }
+};
+
+class ServerTest : public NetTest {
+protected:
+    ServerTest() {
+        char folder[] = "/tmp/tovenkar_server_XXXXXX";
+        m_folder = mkdtemp(folder);
+        StartServer();
+        NetBytesReceiveManager::AddReceiver<PushReceiver>();
+        NetworkConnectors::SetHttpURL(m_server->PlatformUrl());
+        NetworkConnectors::Initialize({});
+    }
+    ~ServerTest() override {
+        m_server = nullptr;
+        std::filesystem::remove_all(m_folder);
+    }
+
+    void StartServer(uint16_t port = 0) {
+        m_server = nullptr;
+        m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
+            .Accounts = m_folder / "Accounts.json", .Port = port, .LoseReply = [this](uint16_t id) {
+                int wanted = id;
+                return m_loseReplyTo.compare_exchange_strong(wanted, -1);
+            }});
+    }
+
+    template <class Reply, class Request>
+    std::shared_ptr<Reply> Ask(const std::shared_ptr<Request>& request) {
+        return Await(Start<Reply>(request));
+    }
+    template <class Reply, class Request>
+    Engine::Task<std::shared_ptr<Reply>> Start(const std::shared_ptr<Request>& request) {
+        const int id = Server::IdOf(Request::Descriptor());
+        return NetworkBytesMessageManager::WaitSend<Reply>(id, id + 1, request);
+    }
+    template <class Reply, class Request>
+    std::shared_ptr<Reply> Ask() {
+        return Ask<Reply>(std::make_shared<Request>());
+    }
+
+    std::shared_ptr<Msg::S2CLogin> Login(const std::string& password) {
+        auto request = std::make_shared<Msg::C2SLogin>();
+        request->SetUserName("anna");
+        request->SetPassWord(password);
+        auto reply = Ask<Msg::S2CLogin>(request);
+        if (reply) NetDataWrapper::SetSpecial(reply->Sid());
+        return reply;
+    }
+    // Connects to the game server and enters it.
+    std::shared_ptr<Msg::S2CLoginGame> Enter(bool again) {
+        bool connected = false;
+        NetConnectorManager::SetConnectedEvent("Game", [&] { connected = true; });
+        NetConnectorManager::Connect("Game", {m_server->GameAddress(), false});
+        EXPECT_TRUE(Until([&] { return connected; }));
+        auto request = std::make_shared<Msg::C2SLoginGame>();
+        request->SetUserName("anna");
+        request->SetSid(NetDataWrapper::GetSpecial());
+        request->SetIsAgain(again);
+        const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(8, 9, request, 3, false);
+        auto reply = Await(wait);
+        if (reply) PlayerSelfDatabase::userID = reply->RoleId();
+        return reply;
+    }
+    void RegisterAndEnter() {
+        auto request = std::make_shared<Msg::C2SRegister>();
+        request->SetUserName("anna");
+        request->SetPassWord("secret");
+        ASSERT_TRUE(Ask<Msg::S2CRegister>(request));
+        ASSERT_TRUE(Login("secret"));
+        ASSERT_TRUE(Enter(false));
+    }
+
+    std::filesystem::path m_folder;
+    std::atomic<int> m_loseReplyTo = -1;
+    std::unique_ptr<Server::GameServer> m_server;
+};
+
+}  // namespace
+
+TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
+    EXPECT_FALSE(Login("secret"));
+    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 4"));
+    RegisterAndEnter();
+    const auto servers = Ask<Msg::S2CGetAllServers, Msg::C2SGetAllServers>();
+    ASSERT_TRUE(servers);
+    EXPECT_EQ(servers->ServerList().at(0)->Port(), std::to_string(m_server->Port()));
+
+    auto create = std::make_shared<Msg::C2SCreateRole>();
+    create->SetName("Anna");
+    create->SetHeroId(10001);
+    ASSERT_TRUE(Ask<Msg::S2CCreateRole>(create));
+    auto flush = std::make_shared<Msg::C2SFlush>();
+    flush->SetIsLogin(true);
+    ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
+    EXPECT_THAT(s_pushed, testing::ElementsAre(13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341));
+    EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+
+    // The session goes on, and the password still counts.
+    StartServer(m_server->Port());
+    const auto back = Enter(true);
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->HeroId(), 10001);
+    const auto login = Login("secret");
+    ASSERT_TRUE(login);
+    EXPECT_EQ(login->RoleList().at(0)->Name(), "Anna");
+    EXPECT_FALSE(Login("guess"));
+    EXPECT_TRUE(Tips == std::vector<std::string>{"error 4"});
+    const std::string file = Engine::Files::ReadText(m_folder / "Accounts.json");
+    EXPECT_THAT(file, testing::Not(testing::HasSubstr("secret")));
+}
+
+TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
+    RegisterAndEnter();
+    s_kicks = 0;
+    bool lost = false;
+    NetConnectorManager::SetDisconnectedEvent("Game", [&] { lost = true; });
+    m_loseReplyTo = 270;
+    const auto kick = Start<Msg::S2CKickPlayer>(std::make_shared<Msg::C2SKickPlayer>());
+    ASSERT_TRUE(Until([&] { return lost; }));
+    EXPECT_EQ(s_kicks, 1);
+    EXPECT_FALSE(kick.IsDone());
+
+    ASSERT_TRUE(Enter(true));
+    auto flush = std::make_shared<Msg::C2SFlush>();
+    flush->SetIsLogin(true);
+    NetworkBytesMessageManager::Send(24, flush);
+    NetworkBytesMessageManager::SendAgain();
+    EXPECT_TRUE(Await(kick));
+    EXPECT_EQ(s_kicks, 1);
+
+    // It was answered, so it isn't sent again; an equal one is a new request.
+    NetworkBytesMessageManager::SendAgain();
+    EXPECT_TRUE((Ask<Msg::S2CKickPlayer, Msg::C2SKickPlayer>()));
+    EXPECT_EQ(s_kicks, 2);
+    EXPECT_TRUE(Tips.empty());
+}
