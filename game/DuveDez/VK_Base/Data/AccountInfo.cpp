@@ -9,7 +9,8 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/SessionState.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/VK_UI/State/HubState.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 namespace VK_Base::Data {

@@ -4,18 +4,16 @@
 #include <optional>
 #include <vector>
 
+#include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/DisableSoldierInfo.h"
 #include "game/DuveDez/Msg/LineupBaseInfo.h"
 #include "game/DuveDez/Msg/S2CGetTempleInfo.h"
+#include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 #include "game/DuveDez/VK_Base/SessionState.h"
 
-enum class Rank : int32_t;
 class SoldierConfig;
 namespace Msg {
 class Soldier;
-}
-namespace VK_Base::Data {
-struct PotentialMap;
 }
 
 // What the hero, line-up, talent and temple screens know even while they are closed. The screens inherit from these.
@@ -33,6 +31,9 @@ struct HeroUIformState {
     static inline int32_t mCurrentHero = 0;
     static inline int32_t mPotentialCount = 0;
     static inline const VK_Base::SessionState Session{mCurrentHero, mPotentialCount};
+
+    // How far a hero or soldier has come in his line, by the ranks of his potentials.
+    static int32_t GetLineLevel(const VK_Base::Data::PotentialMap& potentials);
 };
 
 struct LineUpNewUIFormState {
@@ -52,11 +53,24 @@ struct DeployNewSoldierUIFormState {
     static const SoldierConfig* HasNewSoldier(const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers);
 };
 
+// Soldiers whom the player keeps out of his battles.
 struct ForbiddenUIFormState {
+    struct BanData {
+        int32_t mBanID = 0;  // from 1
+        Rank mRank = Rank::Default;
+        int32_t mSoliderID = 0;  // 0 for none
+        bool mLock = false;
+    };
     static inline std::shared_ptr<Msg::DisableSoldierInfo> mDisableSoldierInfo;
-    static inline int32_t mEpicLockCount = 0;  // open slots, by rank
+    static inline int32_t mEpicLockCount = 0;  // bought slots, by rank
     static inline int32_t mLegendLockCount = 0;
-    static inline const VK_Base::SessionState Session{mDisableSoldierInfo, mEpicLockCount, mLegendLockCount};
+    static inline std::vector<BanData> mLegendBanIDs, mEpicBanIDs;
+    static inline Engine::OrderedMap<int32_t, Rank> mBanIDs;
+    static inline const VK_Base::SessionState Session{mDisableSoldierInfo, mEpicLockCount, mLegendLockCount,
+                                                      mLegendBanIDs,       mEpicBanIDs,    mBanIDs};
+
+    // Makes the slots from what the server told.
+    static void InitData();
 };
 
 struct TempleUIFormState {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+namespace VK_UI {
+
+class UISetting {
+public:
+    static inline int32_t mCurrentLanguage = 0;  // 0 Chinese, 1 English
+};
+
+// Texts of the text table in the player's language. A key without a row is its own text; a number without one is none.
+std::string Language(const std::string& configText);
+std::string Language(int32_t textKey);
+
+}  // namespace VK_UI
