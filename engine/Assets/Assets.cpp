@@ -62,22 +62,6 @@ std::function<void()> SceneBuilder(const std::string& name) {
     return [name, source] { Scenes::Replace(name, [&] { return source->Instantiate(); }); };
 }
 
-Task<bool> LoadSceneTask(std::string name, std::shared_ptr<float> progress) {
-    // The caller gets its handle first.
-    const Task<> next = Tasks::Delay(0);
-    co_await next;
-    const std::function<void()> build = SceneBuilder(name);
-    *progress = 0.9f;
-    const Task<> later = Tasks::Delay(0);
-    co_await later;
-    if (build)
-        build();
-    else
-        Log::Error("there is no scene " + name);
-    *progress = 1;
-    co_return build != nullptr;
-}
-
 }  // namespace
 
 void Detail::AssetRequestBase::Run() {
@@ -160,9 +144,32 @@ void Assets::AddTemplateMaker(std::function<Ref<Template>(const std::string&)> m
     s_templateMakers.push_back(std::move(maker));
 }
 
+Task<> SceneLoading::Run(std::string name, std::shared_ptr<State> state) {
+    // The caller gets its handle first.
+    const Task<> next = Tasks::Delay(0);
+    co_await next;
+    const std::function<void()> build = SceneBuilder(name);
+    state->Progress = 0.9f;
+    const Task<> later = Tasks::Delay(0);
+    co_await later;
+    try {
+        if (build)
+            build();
+        else
+            state->Error = "there is no scene " + name;
+    } catch (const std::exception& error) {
+        state->Error = "scene " + name + ": " + error.what();
+    }
+    if (!state->Error.empty()) Log::Error(state->Error);
+    state->Progress = 1;
+    state->Ended.Settle(state->Error.empty());
+}
+
 SceneLoading Assets::LoadScene(std::string name) {
-    auto progress = std::make_shared<float>(0.0f);
-    return SceneLoading(progress, LoadSceneTask(std::move(name), progress));
+    SceneLoading loading;
+    loading.m_state = std::make_shared<SceneLoading::State>();
+    SceneLoading::Run(std::move(name), loading.m_state);
+    return loading;
 }
 
 bool Assets::LoadSceneNow(const std::string& name) {

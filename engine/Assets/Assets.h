@@ -112,19 +112,27 @@ struct AssetLoader<Template> {
     static Ref<Template> Load(const std::string& address);
 };
 
-// The load of a scene while it goes on.
+// The load of a scene, while it goes on and afterwards. Copies refer to the same load.
 class SceneLoading {
 public:
-    float Progress() const { return *m_progress; }
-    bool IsDone() const { return m_task.IsDone(); }
-    const Task<bool>& Wait() const { return m_task; }  // false when there is no such scene
+    SceneLoading() = default;  // of nothing
+
+    bool IsValid() const { return m_state != nullptr; }
+    bool IsDone() const { return m_state && m_state->Ended.IsSettled(); }
+    bool HasFailed() const { return IsDone() && !m_state->Error.empty(); }
+    float Progress() const { return m_state ? m_state->Progress : 0; }
+    std::string Error() const { return m_state ? m_state->Error : std::string(); }
+    Task<bool> Wait() const { return m_state->Ended.Wait(); }  // false when it has failed
 
 private:
     friend class Assets;
-    SceneLoading(std::shared_ptr<float> progress, Task<bool> task)
-        : m_progress(std::move(progress)), m_task(std::move(task)) {}
-    std::shared_ptr<float> m_progress;
-    Task<bool> m_task;
+    struct State {
+        float Progress = 0;
+        std::string Error;
+        Completion<bool> Ended;
+    };
+    static Task<> Run(std::string name, std::shared_ptr<State> state);
+    std::shared_ptr<State> m_state;
 };
 
 class Assets {

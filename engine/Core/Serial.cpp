@@ -1,27 +1,10 @@
 #include "engine/Core/Serial.h"
 
 #include "engine/Core/Numbers.h"
+#include "engine/Core/Temporary.h"
 
 namespace Engine {
 namespace {
-
-// A value of a described type while it is being read.
-class Temporary {
-public:
-    explicit Temporary(const Type& type) : m_type(type), m_memory(new std::byte[type.Size + type.Alignment]) {
-        const auto address = reinterpret_cast<uintptr_t>(m_memory.get());
-        m_object = m_memory.get() + (type.Alignment - address % type.Alignment) % type.Alignment;
-        type.Construct(m_object);
-    }
-    ~Temporary() { m_type.Destroy(m_object); }
-    Temporary(const Temporary&) = delete;
-    void* Get() { return m_object; }
-
-private:
-    const Type& m_type;
-    std::unique_ptr<std::byte[]> m_memory;
-    std::byte* m_object;
-};
 
 bool IsLanes(const Type& type) {
     return type.Kind == TypeKind::Vector || type.Kind == TypeKind::IntVector;

@@ -1,35 +1,40 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-#include <span>
 #include <typeindex>
 
-#include "engine/Core/Record.h"
 #include "engine/Ecs/World.h"
+#include "engine/Scene/SceneObject.h"
 
 namespace Engine {
 
 namespace Detail {
-void AddBaker(std::type_index kind, std::function<void(const Record&, World&, Entity)> bake);
+void AddBaker(std::type_index kind, std::function<void(const Component&, World&, Entity)> bake);
 }
 
-// Says how a record that describes an object becomes components. One static object per kind of record:
-//     static const Baker<SpeedAuthoring> s_speed([](const SpeedAuthoring& from, World& world, Entity to) {
+// Says what a component that describes an object gives to the object's entity. One static object for each class:
+//     const Baker<SpeedAuthoring> SpeedBaker([](const SpeedAuthoring& from, World& world, Entity to) {
 //         world.Add(to, SpeedComponent{from.Speed});
 //     });
-template <class R>
+template <class C>
 class Baker {
 public:
-    explicit Baker(void (*bake)(const R& from, World& world, Entity to)) {
-        Detail::AddBaker(typeid(R), [bake](const Record& from, World& world, Entity to) {
-            bake(static_cast<const R&>(from), world, to);
+    explicit Baker(void (*bake)(const C& from, World& world, Entity to)) {
+        Detail::AddBaker(typeid(C), [bake](const Component& from, World& world, Entity to) {
+            bake(static_cast<const C&>(from), world, to);
         });
     }
 };
 
-// A new entity with what the bakers of its records give it. Records without a baker add nothing; one whose baker fails
-// is logged, and the others go on.
-Entity Bake(World& world, std::span<const std::shared_ptr<Record>> records);
+// An entity in the place of the object, with all that the bakers of its components give it, and one for each object
+// below, linked in the same way. A component without a baker gives nothing; when a baker fails, this is logged and the
+// others go on. Prototypes are marked as such before their bakers run.
+Entity Bake(World& world, const SceneObject& object, bool isPrototype = false);
+
+// A copy of a prototype that was baked, with all below it.
+Entity Instantiate(World& world, Entity prototype);
+
+// What one of these two has made, at once.
+void DestroyBaked(World& world, Entity root);
 
 }  // namespace Engine

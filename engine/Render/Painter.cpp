@@ -76,7 +76,7 @@ void Painter::Draw(const SpriteList& sprites, const Camera& camera) {
             DrawLine(sprites, sprite, toClip);
         else if (sprites.Find(sprite, Property::Health))
             DrawBar(sprites, sprite, toClip);
-        else if (sprite.Mesh->QuadSize() > 0)
+        else if (sprite.Mesh->QuadSize().x > 0)
             DrawSheet(sprites, sprite, toClip);
         else
             DrawMesh(sprites, sprite, toClip);
@@ -235,8 +235,8 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     if (colour.a <= 0) return;
 
     Quad quad{};
-    const float size = sprite.Mesh->QuadSize();
-    PlaceInWorld(quad, toClip * sprite.World, {-size / 2, -size / 2, size, size});
+    const Vector2 size = sprite.Mesh->QuadSize();
+    PlaceInWorld(quad, toClip * sprite.World, {-size.x / 2, -size.y / 2, size.x, size.y});
     quad.Top = quad.Bottom = Pack(colour);
     quad.FillAmount = 65535;
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) {
@@ -255,7 +255,7 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
 void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
     const float alpha = sprites.Float(sprite, Property::Alpha, 1);
     if (sprites.Float(sprite, Property::Show, 1) < 0.5f || alpha <= 0) return;
-    const float width = sprite.Mesh->QuadSize() > 0 ? sprite.Mesh->QuadSize() : 1,
+    const float width = sprite.Mesh->QuadSize().x > 0 ? sprite.Mesh->QuadSize().x : 1,
                 height = width * sprites.Float(sprite, Property::ScaleY, 0.14f);
 
     Quad quad{};

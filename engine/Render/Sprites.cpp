@@ -11,19 +11,19 @@ Bounds Mesh::Bounds() const {
     return bounds;
 }
 
-Ref<const Mesh> Mesh::Quad(int size) {
+Ref<const Mesh> Mesh::Quad(int width, int height) {
     static std::mutex lock;
-    static std::map<int, Ref<const Mesh>> quads;
+    static std::map<std::pair<int, int>, Ref<const Mesh>> quads;
     std::lock_guard guard(lock);
-    Ref<const Mesh>& quad = quads[size];
+    Ref<const Mesh>& quad = quads[{width, height}];
     if (!quad) {
         auto mesh = Make<Mesh>();
-        const float half = float(size) / 2;
-        mesh->Positions = {{-half, -half, 0}, {half, -half, 0}, {-half, half, 0}, {half, half, 0}};
+        const float x = float(width) / 2, y = float(height) / 2;
+        mesh->Positions = {{-x, -y, 0}, {x, -y, 0}, {-x, y, 0}, {x, y, 0}};
         mesh->Normals.assign(4, {0, 0, -1});
         mesh->Uvs = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
         mesh->Indices = {0, 2, 1, 1, 2, 3};
-        mesh->m_quadSize = float(size);
+        mesh->m_quadSize = {width, height};
         quad = mesh;
     }
     return quad;

@@ -18,12 +18,13 @@ public:
 
     Engine::Bounds Bounds() const;
 
-    // A square about the origin, one for each size, kept for the process.
-    static Ref<const Mesh> Quad(int size);
-    float QuadSize() const { return m_quadSize; }  // 0 for any other shape
+    // A rectangle about the origin, one for each size, kept for the process.
+    static Ref<const Mesh> Quad(int width, int height);
+    static Ref<const Mesh> Quad(int size) { return Quad(size, size); }
+    Vector2 QuadSize() const { return m_quadSize; }  // zero for any other shape
 
 private:
-    float m_quadSize = 0;
+    Vector2 m_quadSize;
 };
 
 // What a frame shows of the world, filled anew for each frame: sprites with a material, a shape and values of their

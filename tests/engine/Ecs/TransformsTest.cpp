@@ -73,22 +73,35 @@ TEST_F(TransformsTest, HoldersAreSoughtAmongAllChildrenBeforeGrandchildren) {
     EXPECT_EQ(Tree(r), "RBb");
 }
 
-struct SpeedRecord : Record {
+struct SpeedAuthoring : Component {
     float Speed = 3;
 };
-struct UnknownRecord : Record {};
 struct SpeedComponent {
     float Value = 0;
 };
-const Baker<SpeedRecord> s_speed([](const SpeedRecord& from, World& world, Entity to) {
+const Baker<SpeedAuthoring> s_speed([](const SpeedAuthoring& from, World& world, Entity to) {
     world.Add(to, SpeedComponent{from.Speed});
 });
 
-TEST(Baking, RecordsBecomeComponents) {
+TEST(Baking, APrototypeIsCopiedWithAllBelowIt) {
+    const auto object = SceneObject::CreateParked("Tower");
+    const auto top = SceneObject::CreateParked("Top", object.Get());
+    top->AddComponent<SpeedAuthoring>();
+    object->SetLocalPosition({5, 0, 0});
+    top->SetLocalPosition({0, 2, 0});
+
     World world;
-    const std::vector<std::shared_ptr<Record>> records = {std::make_shared<UnknownRecord>(), nullptr,
-                                                          std::make_shared<SpeedRecord>()};
-    EXPECT_EQ(world.Get<SpeedComponent>(Bake(world, records)).Value, 3);
+    const Entity prototype = Bake(world, *object, true);
+    EXPECT_TRUE(world.IsEmpty(All<SpeedComponent>()));
+    for (int copies = 1; copies <= 2; ++copies) {
+        const Entity tower = Instantiate(world, prototype);
+        world.Find<LocalTransform>(tower)->Position.x = 7;
+        TransformSystem().Update(world);
+        ASSERT_EQ(world.Count(All<SpeedComponent>()), copies);
+        const Entity copy = world.Buffer<Child>(tower)[0].Value;
+        EXPECT_EQ(world.Get<SpeedComponent>(copy).Value, 3);
+        EXPECT_EQ(Vector3(world.Get<LocalToWorld>(copy).Value[3]), Vector3(7, 2, 0));
+    }
 }
 
 }  // namespace

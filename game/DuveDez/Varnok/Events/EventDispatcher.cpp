@@ -10,7 +10,7 @@ EventController* EventDispatcher::ms_Controller = nullptr;
 
 void EventDispatcher::Initialize() {
     LogManager::Info("-----Event Dispatcher Initialize-----");
-    if (!ms_Controller) ms_Controller = new EventController(SystemConfig::Setting().MaxEventCount());
+    if (!ms_Controller) ms_Controller = new EventController(SystemConfig::Setting().MaxEventCount);
 }
 
 void EventDispatcher::Exit() {

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -70,11 +71,13 @@ class EntityRemoveSystem : public Engine::System {
     const Query m_followers = Engine::All<RemoveTag, SyncDynamicTag, UniqueIDComponent>();
     CommandBuffer m_commands;
 
-    // Children first, so that none outlives its parent.
+    // Children first, so that none outlives its parent. They are removed themselves: the steps below forget them, too,
+    // in the next frame, before they are destroyed.
     void Release(World& world, Entity entity) {
         const auto children = world.Buffer<Engine::Child>(entity);
         for (int i = 0; i < children.Size(); ++i)
             if (world.Exists(children[i].Value)) Release(world, children[i].Value);
+        m_commands.Add<RemoveTag>(entity);
         m_commands.Add<ReleaseTag>(entity);
     }
 
@@ -108,7 +111,9 @@ class EntityRemoveSystem : public Engine::System {
         });
         Step<UniqueIDComponent>(world, m_commands, m_followers, "EntityRemoveSystem remove sync dynamic",
                                 [&](Entity entity) {
-                                    if (id(entity) > 0) Forget(registered.Element, id(entity));
+                                    const auto element = ElementCommonManager::GetElement(id(entity));
+                                    if (element && element->GetEntity() == entity)
+                                        ElementCommonManager::UnregisterElement(id(entity), false, false);
                                 });
         m_commands.Play(world);
     }
@@ -146,8 +151,8 @@ void ElementRemoveManager::Remove(const Query& query) {
 }
 
 void ElementRemoveManager::Remove(int32_t uniqueID) {
-    const auto& find = RemovalRegistrations::Get().FindEntity;
-    if (uniqueID > 0 && find) Remove(find(uniqueID));
+    if (!EntityWorldManager::Initialized()) return;
+    if (const auto element = ElementCommonManager::GetElement(uniqueID)) Remove(element->GetEntity());
 }
 
 void ElementRemoveManager::Remove(std::span<const int32_t> uniqueIDs) {

@@ -29,9 +29,8 @@ public:
 struct RemovalRegistrations {
     std::function<void(int count)> DecreaseEnemies, DecreaseFish;
     std::function<void(Engine::Entity)> Materials, Address;
-    std::function<void(int32_t uniqueID)> StandAgent, Property, Effect, Element;
+    std::function<void(int32_t uniqueID)> StandAgent, Property, Effect;
     std::function<void(int32_t uniqueID, InfluenceMode)> OrcaAgent;
-    std::function<Engine::Entity(int32_t uniqueID)> FindEntity;
 
     static RemovalRegistrations& Get();
 };

@@ -81,4 +81,11 @@ void EntityWorldManager::Update(float delta, int fixedSteps) {
     if (s_systems) s_systems->Update(delta, fixedSteps);
 }
 
+Engine::World& WorldSnapshots::World() {
+    return EntityWorldManager::World();
+}
+const Engine::World* WorldSnapshots::Existing() {
+    return s_world.get();
+}
+
 }  // namespace Varnok

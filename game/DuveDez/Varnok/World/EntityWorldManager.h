@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/Ecs/Systems.h"
+#include "game/DuveDez/Varnok/World/MapObstacles.h"
+#include "game/DuveDez/Varnok/World/WorldSnapshots.h"
 
 namespace Varnok {
 
 // The one battle world, "VarnokWorld". It is made when somebody asks for it, and a new one for each battle. Main thread
 // only; jobs read the world that they are given.
-class EntityWorldManager {
+class EntityWorldManager : public MapObstacles, public WorldSnapshots {
 public:
     // These make the world when there is none.
     static Engine::World& World();

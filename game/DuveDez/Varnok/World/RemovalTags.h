@@ -1,8 +1,7 @@
 #pragma once
 
-#include <cstdint>
-
-#include "engine/Core/Enum.h"
+#include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
+#include "game/DuveDez/Varnok/Entities/Identity.h"
 
 // What the removal stages read. An entity goes one way: PrepareRemoveTag, RemoveTag, ReleaseTag, destroyed; each stage
 // can be entered directly. Systems that must not act on an entity that is going leave out RemoveTag.
@@ -18,13 +17,6 @@ struct FishTag {};
 struct SyncDynamicTag {};  // follows a scene object
 struct MaterialManagementTag {};
 struct AddressReleaseTag {};  // made from a template that was loaded by address
-struct StandOrcaComponent {};
-struct OrcaAgentTag {};
-ENGINE_ENUM(InfluenceMode, int32_t, Neutrality = 0, Friend = 1, Opponent = 2, All = 3)
-struct OrcaAgentComponent {
-    bool syncRot = false;
-    InfluenceMode influence = InfluenceMode::Neutrality;
-};
 struct RevertBackgroundMusicTag {};
 struct BoidClassifyComponent {
     int32_t classifyID = 0, value = 0;
@@ -35,9 +27,6 @@ struct EffectSyncBufElement {
     static constexpr int BufferRoom = 10;
     int32_t effectUniqueID = 0;
     float endRealTime = 0;
-};
-struct UniqueIDComponent {
-    int32_t identify = 0;
 };
 
 }  // namespace Varnok

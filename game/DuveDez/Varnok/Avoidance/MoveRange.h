@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Core/Enum.h"
+#include "engine/Core/Math.h"
+
+namespace Varnok {
+
+class SteerUtils {
+public:
+    ENGINE_NESTED_ENUM(RangeType, int32_t, Unknown = 0, Rectangle = 1, Circle = 2, Box = 3, Sphere = 4, LeftRight = 5)
+};
+
+// The area in which units have to stay. Who is outside already may go anywhere.
+struct MoveRange {
+    using RangeType = SteerUtils::RangeType;
+
+    RangeType mType = RangeType::Unknown;  // no limit
+    Engine::Vector4 mMoveRange;            // least x and y, greatest x and y
+    float mRadius = 0;
+    Engine::Vector2 mCenterPosition;
+
+    // No limit any more.
+    void InitClear() {
+        mType = RangeType::Unknown;
+        mMoveRange = {};
+    }
+    // Whether this step would leave the area, made smaller by the margin.
+    bool CheckMoveOut(Engine::Vector3 position, Engine::Vector3 target, float offsetRadius) const;
+
+private:
+    bool Holds(Engine::Vector3 point, float margin) const;
+};
+
+}  // namespace Varnok

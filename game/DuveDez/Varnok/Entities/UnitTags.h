@@ -1,0 +1,23 @@
+#pragma once
+
+// What holds for a unit as a whole. Most systems leave out entities by these.
+namespace Varnok {
+
+struct BaseTag {};  // everything that a battle has created
+struct DieTag {};
+struct ClickTag {};  // can be picked by a touch
+
+struct IgnoreMoveTag {};
+struct IgnoreHitTag {};
+struct IgnoreFreezeTag {};
+struct IgnorePoisoningTag {};
+struct IgnoreSelfTag {};
+struct IgnoreSendTag {};
+
+}  // namespace Varnok
+
+namespace VK_Battle {
+
+struct InvisibleTag {};
+
+}  // namespace VK_Battle

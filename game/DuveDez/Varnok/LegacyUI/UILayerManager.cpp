@@ -1,0 +1,23 @@
+#include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+
+#include "game/DuveDez/Varnok/Assets/AddressManager.h"
+
+namespace Varnok {
+
+void UILayerManager::Clear() {
+    ms_Root = {};
+}
+
+void UILayerManager::RebuildRoot(const std::function<void()>& finished) {
+    Clear();
+    Engine::Ref<Engine::SceneObject> root = Engine::SceneObject::FindActive("UIRoot");
+    if (!root) {
+        Engine::AssetHandle<Engine::SceneObject> handle;
+        root = AddressManager::InstantiateSync("UIRoot.xml", handle);
+        if (root) root->SetName("UIRoot");
+    }
+    ms_Root = root;
+    if (finished) finished();
+}
+
+}  // namespace Varnok

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Scene/SceneObject.h"
+
+namespace Varnok {
+
+// The object "UIRoot", which holds everything on the screen and stays when scenes change.
+class UILayerManager {
+public:
+    static void Clear();
+    // Finds the root, or makes it from its template, and then calls back.
+    static void RebuildRoot(const std::function<void()>& finished);
+    static Engine::Ref<Engine::SceneObject> Root() { return ms_Root.Lock(); }
+
+private:
+    static inline Engine::Weak<Engine::SceneObject> ms_Root;
+};
+
+}  // namespace Varnok

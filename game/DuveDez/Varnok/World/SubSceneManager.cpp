@@ -1,0 +1,98 @@
+#include "game/DuveDez/Varnok/World/SubSceneManager.h"
+
+#include "engine/Assets/Assets.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+
+namespace Varnok {
+namespace {
+
+using Engine::Entity, Engine::Ref, Engine::SceneObject, Engine::Template;
+
+ENGINE_REGISTER(SubSceneController, Engine::Component);
+ENGINE_REGISTER(PrefabController, Engine::Component);
+ENGINE_REGISTER(SubSceneLoader, Engine::Component);
+ENGINE_REGISTER(SubScene, Engine::Component);
+
+Entity Load(const std::string& address, bool arePrototypes) {
+    const Entity scene = EntityWorldManager::World().Create();
+    EntityWorldManager::World().AddBuffer<LoadedEntity>(scene);
+    Engine::Assets::Load<Template>(address).OnCompleted([scene, arePrototypes](const auto& handle) {
+        // The world may have ended, or the scene been unloaded, meanwhile.
+        if (!handle.Result() || !EntityCommonManager::ExistEntity(scene)) return;
+        Engine::World& world = EntityWorldManager::World();
+        for (const Ref<SceneObject>& root : handle.Result()->Roots()) {
+            const Entity entity = Engine::Bake(world, *root, arePrototypes);
+            world.Buffer<LoadedEntity>(scene).Add({entity});
+        }
+    });
+    return scene;
+}
+
+}  // namespace
+
+void SubSceneController::Awake() {
+    for (const Scene& scene : std::exchange(m_SubScenes, {}))
+        if (Publish(this, scene.subID, scene))
+            LogManager::Info("SubSceneController add subScene: " + std::to_string(scene.subID));
+}
+
+void PrefabController::Awake() {
+    for (const Prefab& prefab : std::exchange(m_Prefabs, {})) Publish(this, prefab.prefabID, prefab);
+}
+
+Entity SubSceneManager::LoadScene(int32_t sceneID) {
+    bool exist;
+    const SubSceneController::Scene scene = SubSceneController::Get(sceneID, exist);
+    if (!exist) {
+        LogManager::Error("SubSceneManager can't find the scene: " + std::to_string(sceneID));
+        return {};
+    }
+    LogManager::Info("SubSceneManager load scene: " + std::to_string(sceneID));
+    return Load(scene.sceneRef, false);
+}
+
+void SubSceneManager::UnloadScene(Entity sceneEntity) {
+    if (sceneEntity.IsNull()) return;
+    LogManager::Info("SubSceneManager unload scene: " + std::to_string(sceneEntity.Index));
+    if (!EntityCommonManager::ExistEntity(sceneEntity)) return;
+    Engine::World& world = EntityWorldManager::World();
+    for (const LoadedEntity& loaded : world.Buffer<LoadedEntity>(sceneEntity))
+        Engine::DestroyBaked(world, loaded.Value);
+    world.Destroy(sceneEntity);
+}
+
+Entity SubSceneManager::LoadPrefab(int32_t prefabID) {
+    bool exist;
+    const PrefabController::Prefab prefab = PrefabController::Get(prefabID, exist);
+    if (!exist) {
+        LogManager::Error("SubSceneManager can't find the prefab: " + std::to_string(prefabID));
+        return {};
+    }
+    LogManager::Info("SubSceneManager load prefab: " + std::to_string(prefabID));
+    return Load(prefab.prefabRef, true);
+}
+
+Entity SubSceneManager::LoadPrefab(const Ref<SceneObject>& prefab) {
+    if (prefab)
+        LogManager::Info("SubSceneManager load prefab: " + prefab->Name());
+    else
+        LogManager::Error("SubSceneManager can't load the null prefab!");
+    return {};
+}
+
+void SubSceneLoader::Start() {
+    if (m_SubID >= 0) m_Scene = SubSceneManager::LoadScene(m_SubID);
+}
+
+void SubScene::OnEnable() {
+    for (const Ref<SceneObject>& child : Object().Children())
+        m_entities.push_back(Engine::Bake(EntityWorldManager::World(), *child));
+}
+
+void SubScene::OnDisable() {
+    for (const Entity entity : std::exchange(m_entities, {}))
+        if (EntityCommonManager::ExistEntity(entity)) Engine::DestroyBaked(EntityWorldManager::World(), entity);
+}
+
+}  // namespace Varnok

@@ -1,0 +1,101 @@
+#include "engine/Core/Format.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "tests/game/Varnok/Battle.h"
+
+using namespace Varnok;
+using Engine::Entity;
+using testing::ElementsAre;
+
+namespace {
+
+class UnitOperationsTest : public Battle {};
+
+}  // namespace
+
+TEST_F(UnitOperationsTest, HidingTakesTheChildrenAndKeepsTheUnitUnlessAsked) {
+    const Entity unit = World().Create(Engine::TypesOf<Engine::LocalTransform, AFPropertyColorComponent>());
+    const Entity bar = World().Create(Engine::TypesOf<Engine::LocalTransform>());
+    World().Add(bar, Engine::Parent{unit});
+    Frame();
+    const auto shown = [&](Entity entity) { return !World().Has<Engine::Disabled>(entity); };
+
+    for (const bool disable : {false, true}) {
+        EntityCommonManager::HideActor(unit, disable);
+        EXPECT_EQ(World().Get<AFPropertyColorComponent>(unit).Value.w, 0);
+        EXPECT_FALSE(shown(bar));
+        EXPECT_EQ(shown(unit), !disable);
+        EXPECT_FALSE(World().Has<VK_Battle::InvisibleTag>(unit));  // with the frame's other changes
+        Frame();
+        EXPECT_TRUE(World().Has<VK_Battle::InvisibleTag>(unit));
+
+        EntityCommonManager::ShowActor(unit);
+        Frame();
+        EXPECT_EQ(World().Get<AFPropertyColorComponent>(unit).Value.w, 1);
+        EXPECT_TRUE(shown(bar) && shown(unit));
+        EXPECT_FALSE(World().Has<VK_Battle::InvisibleTag>(unit));
+    }
+
+    EntityCommonManager::SetColor(unit, {0.5f, 0.25f, 0, 0.1f});
+    Frame();
+    EXPECT_EQ(World().Get<ColorChangedComponent>(unit).currentColor, Engine::Vector4(0.5f, 0.25f, 0, 1));
+}
+
+TEST_F(UnitOperationsTest, FlightReachesTheAvoidanceAgentOfTheUnitsSide) {
+    struct Agents : IOrcaAgents {
+        void SetMoveData(int32_t id, const AgentMoveData& data) override {
+            Said += Engine::Format("{0} {1} {2};", id, data.moveState, data.extSpeed);
+        }
+        void ChangeMovable(int32_t id, bool movable) override { Said += Engine::Format("{0} {1};", id, movable); }
+        void UnregisterAgent(int32_t) override {}
+        std::string Said;
+    } agents;
+    OrcaUtils::Opponents = &agents;
+
+    const Entity unit = World().Create(Engine::TypesOf<LayerAutoYZComponent, AnimAutoSwitchComponent>());
+    EXPECT_FALSE(EntityCommonManager::FlyToTargetPositon(unit, {1, 2}, 3, true));
+    World().Add(unit, UniqueIDComponent{7});
+    World().Add(unit, OrcaAgentComponent{false, InfluenceMode::Opponent});
+    EXPECT_TRUE(EntityCommonManager::FlyToTargetPositon(unit, {1, 2}, 3, true));
+    Frame();
+    EXPECT_TRUE(World().Get<LayerAutoYZComponent>(unit).bFly);
+    EXPECT_FALSE(World().Has<FlyTag>(unit));
+    EXPECT_FALSE(World().Has<AnimAutoSwitchComponent>(unit));
+    EntityCommonManager::SetFly(unit, {0, 1}, 4, false);
+    Frame();
+    EXPECT_TRUE(World().Has<FlyTag>(unit));
+    EntityCommonManager::RemoveFly(unit);
+    Frame();
+    EXPECT_FALSE(World().Has<FlyTag>(unit) || World().Get<LayerAutoYZComponent>(unit).bFly);
+    EXPECT_EQ(agents.Said, "7 True;7 eMoveToTarget 3;7 eFly 4;7 eNormal 0;");
+    OrcaUtils::Opponents = nullptr;
+}
+
+TEST_F(UnitOperationsTest, QuestionsAboutListsSkipWhatIsGone) {
+    const Entity named = World().Create(Engine::TypesOf<ClickTag>()), gone = World().Create(), plain = World().Create();
+    World().Add(named, UniqueIDComponent{7});
+    World().Destroy(gone);
+    std::vector<Entity> all = {named, gone, plain};
+
+    std::vector<int32_t> ids, without;
+    EXPECT_TRUE(EntityCommonManager::QueryUniqueID(all, ids));
+    EXPECT_THAT(ids, ElementsAre(7, -1, -1));
+    EXPECT_TRUE(EntityCommonManager::QueryValidUniqueID(all, ids, &without));
+    EXPECT_THAT(ids, ElementsAre(7));
+    EXPECT_THAT(without, ElementsAre(1, 2));
+
+    const struct {
+        Engine::Query Filter;
+        int Count;
+    } filters[] = {{Engine::Query(), 3},
+                   {Engine::All<ClickTag>().Any<DieTag, UniqueIDComponent>(), 1},
+                   {Engine::Any<DieTag>(), 0},
+                   {Engine::None<ClickTag>(), 2}};
+    for (const auto& [filter, count] : filters) EXPECT_EQ(EntityCommonManager::QueryFilterCount(all, filter), count);
+    EntityCommonManager::FilterEntities(all, Engine::None<ClickTag>());
+    EXPECT_THAT(all, ElementsAre(gone, plain));
+}
