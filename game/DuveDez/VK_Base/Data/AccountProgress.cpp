@@ -7,7 +7,7 @@
 #include "game/DuveDez/Msg/S2CUnlock.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/VKUIManager.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -70,7 +70,7 @@ void AccountInfo::TakeBarrierMainLevelReward(const Msg::S2CTakeBarrierAdoptRewar
     if (auto* chapter = FindId(accountMainLevelChapterInfos, static_cast<int32_t>(reward.BigMapConfigId()))) {
         chapter->boxTakedInfo.push_back(static_cast<int32_t>(reward.BoxIndex()));
     }
-    VK_UI::VKUIManager::ShowRewards(reward.Items());
+    VK_UI::VKTools::ShowRewardItems(reward.Items());
 }
 
 void AccountInfo::ChangeBarrierAdoptAward(int32_t id, int32_t takeNum) {
