@@ -91,7 +91,8 @@ std::string At(const std::string& where, size_t index) {
 }
 
 void Refuse(const Reading& reading, const std::string& where, int line, const std::string& text, const Type& type) {
-    if (reading.Report) reading.Report(where, line, text + " is no " + type.Name());
+    if (reading.Report)
+        reading.Report(where, line, text + " is no " + (type.Kind == TypeKind::Text ? "text" : type.Name()));
 }
 
 void ReadObject(std::string_view text, const Type& type, void* to, const Reading& reading, const std::string& where,

@@ -25,6 +25,39 @@ public:
         return entityMgr.Exists(entity);
     }
 
+    // Questions. They see the world as it is, never what waits to be played. An answer of false comes with defaults in
+    // all outputs: these are no data.
+    template <class T>
+    static bool HasTag(Engine::Entity entity) {
+        return ExistEntity(entity) && World().Has<T>(entity);
+    }
+    // All or nothing. Copies.
+    template <class... T>
+    static bool QueryComponent(Engine::Entity entity, T&... data) {
+        const bool found = ExistEntity(entity) && (World().Has<T>(entity) && ...);
+        ((data = found ? Value<T>(entity) : T{}), ...);
+        return found;
+    }
+    // Of the entity itself, or of the nearest one below it.
+    template <class T>
+    static bool QueryComponentInChildren(Engine::Entity entity, T& componentData) {
+        return QueryComponent(Holder<T>(entity), componentData);
+    }
+    template <class T>
+    static bool QuerySharedComponent(Engine::Entity entity, T& componentData) {
+        return QueryComponent(entity, componentData);
+    }
+    template <class T>
+    static bool QuerySharedComponentInChildren(Engine::Entity entity, T& componentData) {
+        return QueryComponentInChildren(entity, componentData);
+    }
+    // The live buffer, for immediate use.
+    template <class T>
+    static bool QueryBuffer(Engine::Entity entity, Engine::Buffer<T>& buffer) {
+        buffer = ExistEntity(entity) ? World().Buffer<T>(entity) : Engine::Buffer<T>();
+        return static_cast<bool>(buffer);
+    }
+
     static void AddComponents(Engine::Entity entity, const Engine::ComponentTypes& types);
     static void RemoveComponents(Engine::Entity entity, const Engine::ComponentTypes& types);
 
@@ -79,22 +112,40 @@ public:
         AddComponentImmediate(entity, componentData);
     }
     template <class T>
+    static void RemoveComponentImmediate(Engine::Entity entity) {
+        if (ExistEntity(entity)) World().Remove<T>(entity);
+    }
+    template <class T>
     static void AddTagImmediate(Engine::Entity entity) {
         if (ExistEntity(entity) && !World().Has<T>(entity)) World().Add<T>(entity);
+    }
+    template <class T>
+    static void RemoveTagImmediate(Engine::Entity entity) {
+        RemoveComponentImmediate<T>(entity);
+    }
+
+    // Where QueryComponentInChildren finds it.
+    template <class T>
+    static void SetComponentInChildren(Engine::Entity entity, const T& componentData) {
+        SetComponent(Holder<T>(entity), componentData);
     }
 
     // To all below the entity, not to itself.
     template <class T>
     static void AddComponentToAllChildNoSelf(Engine::Entity entity, const T& componentData) {
-        if (!ExistEntity(entity)) return;
-        Engine::VisitTree(World(), entity, [&](Engine::Entity below) {
-            if (below != entity) CmdBuffer().Add(below, componentData);
-        });
-        ++ms_CmdCount;
+        EachBelow(entity, [&](Engine::Entity below) { CmdBuffer().Add(below, componentData); });
     }
     template <class T>
     static void AddTagToAllChildNoSelf(Engine::Entity entity) {
         AddComponentToAllChildNoSelf<T>(entity, {});
+    }
+    template <class T>
+    static void SetComponentToAllChildNoSelf(Engine::Entity entity, const T& componentData) {
+        EachBelow(entity, [&](Engine::Entity below) { CmdBuffer().Set(below, componentData); });
+    }
+    template <class T>
+    static void RemoveComponentToAllChildNoSelf(Engine::Entity entity) {
+        EachBelow(entity, [](Engine::Entity below) { CmdBuffer().Remove<T>(below); });
     }
 
 private:
@@ -103,6 +154,25 @@ private:
     static Engine::CommandBuffer& Count() {
         ++ms_CmdCount;
         return CmdBuffer();
+    }
+    template <class T>
+    static T Value(Engine::Entity entity) {
+        if constexpr (std::is_empty_v<T>)
+            return {};
+        else
+            return World().Get<T>(entity);
+    }
+    template <class T>
+    static Engine::Entity Holder(Engine::Entity entity) {
+        return ExistEntity(entity) ? Engine::FindHolder(World(), entity, Engine::ComponentType::Of<T>()) : entity;
+    }
+    template <class F>
+    static void EachBelow(Engine::Entity entity, F&& record) {
+        if (!ExistEntity(entity)) return;
+        Engine::VisitTree(World(), entity, [&](Engine::Entity below) {
+            if (below != entity) record(below);
+        });
+        ++ms_CmdCount;
     }
     template <class T>
     static void AddMissing(Engine::Entity entity) {

@@ -119,6 +119,47 @@ TEST_F(BattleWorldTest, DeferredChangesTestTheWorldAsItIsAndImmediateOnesActAtOn
     EXPECT_FALSE(EntityCommonManager::ExistEntity(unit));
 }
 
+TEST_F(BattleWorldTest, QuestionsAnswerAllOrNothingAndFindTheNearestHolder) {
+    const Entity unit = World().Create();
+    World().Add(unit, Armour{5});
+    Armour armour;
+    Engine::LocalTransform place;
+    place.Position.x = 7;
+    EXPECT_FALSE(EntityCommonManager::QueryComponent(unit, armour, place));
+    EXPECT_EQ(armour.Value, 0);
+    EXPECT_EQ(place.Position.x, 0);
+    World().Add(unit, Engine::LocalTransform{{3, 0, 0}, 1, {}});
+    RemoveTag tag;
+    EXPECT_FALSE(EntityCommonManager::QueryComponent(unit, armour, place, tag));
+    EXPECT_TRUE(EntityCommonManager::QueryComponent(unit, armour, place));
+    EXPECT_EQ(armour.Value + place.Position.x, 8);
+
+    // a and b below the root, a1 and a2 below a, a1a below a1, b1 below b
+    const Entity root = World().Create();
+    std::map<std::string, Entity> below;
+    const auto add = [&](const char* name, Entity parent) {
+        below[name] = World().Create(Engine::TypesOf<Engine::LocalTransform>());
+        World().Add(below[name], Engine::Parent{parent});
+    };
+    add("a", root), add("b", root), add("a1", below["a"]), add("a2", below["a"]);
+    add("a1a", below["a1"]), add("b1", below["b"]);
+    Frame();
+    const struct {
+        std::vector<const char*> Holders;
+        const char* Found;
+    } cases[] = {{{"a1a", "b"}, "b"}, {{"a1a", "b1"}, "a1a"}, {{"a2", "a1a"}, "a2"}, {{}, nullptr}};
+    for (const auto& [holders, found] : cases) {
+        for (const auto& [name, entity] : below) World().Remove<Armour>(entity);
+        for (const char* name : holders) World().Add(below[name], Armour{1});
+        EntityCommonManager::SetComponentInChildren(root, Armour{9});
+        Frame();
+        EXPECT_EQ(EntityCommonManager::QueryComponentInChildren(root, armour), found != nullptr);
+        for (const char* name : holders)
+            EXPECT_EQ(World().Get<Armour>(below[name]).Value, name == std::string(found) ? 9 : 1) << name;
+    }
+    EXPECT_FALSE(EntityCommonManager::QueryComponentInChildren(Entity(), armour));
+}
+
 TEST_F(BattleWorldTest, FiftyBattlesLeaveNothingBehind) {
     std::vector<Entity> old;
     for (int battle = 0; battle < 50; ++battle) {

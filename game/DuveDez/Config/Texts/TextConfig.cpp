@@ -1,0 +1,16 @@
+#include "game/DuveDez/Config/Texts/TextConfig.h"
+
+#include "game/DuveDez/Config/PlayerFacts.h"
+#include "game/DuveDez/Config/TableClass.h"
+
+CONFIG_FIELDS(TextConfig, SerializationConfigBase, chinese, english)
+CONFIG_FIELDS(ErrorConfig, SerializationConfigBase, text)
+
+CONFIG_TABLE(TextDataConfig, "本地化")
+CONFIG_TABLE(ErrorDataConfig, "错误码")
+
+std::string TextDataConfig::Language(const std::string& key) {
+    const TextConfig* text = DataConfig::Get<TextDataConfig>().Find(std::string_view(key));
+    if (!text) return key;
+    return PlayerFacts::Language == 0 ? text->chinese : PlayerFacts::Language == 1 ? text->english : key;
+}

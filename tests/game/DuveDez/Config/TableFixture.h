@@ -1,0 +1,42 @@
+#pragma once
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Assets/Content.h"
+#include "engine/Core/Log.h"
+#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
+
+// Tables out of a folder of the test's own, and the log lines that they cause.
+class TableTest : public testing::Test {
+protected:
+    void SetUp() override {
+        std::filesystem::create_directories(m_folder / "DataConfig");
+        Engine::Content::SetFolder(m_folder);
+        DataConfig::ClearDatConfigHandle();
+        m_subscription = Engine::Log::Subscribe(
+            [this](const std::string& message, const std::string&, Engine::LogKind) { m_log.push_back(message); });
+    }
+    void TearDown() override {
+        Engine::Log::Unsubscribe(m_subscription);
+        Engine::Content::SetFolder({});
+        DataConfig::ClearDatConfigHandle();
+        std::filesystem::remove_all(m_folder);
+        PlayerFacts::Language = 0;
+        PlayerFacts::BattleMap = MapType::MainLevel;
+    }
+    void Write(const std::string& table, const std::string& text) {
+        std::ofstream(m_folder / "DataConfig" / (table + ".json")) << text;
+        DataConfig::ClearDatConfigHandle();
+    }
+    // What was logged since the last call.
+    std::vector<std::string> Log() { return std::exchange(m_log, {}); }
+
+private:
+    std::filesystem::path m_folder = std::filesystem::path(testing::TempDir()) / ("tables." + std::to_string(getpid()));
+    std::vector<std::string> m_log;
+    int m_subscription = 0;
+};
