@@ -3,7 +3,7 @@
 #include "engine/Core/OrderedMap.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
-#include "game/DuveDez/VK_Base/Occupation.h"
+#include "game/DuveDez/Config/SerializationConfigBase.h"
 
 namespace VK_Base {
 

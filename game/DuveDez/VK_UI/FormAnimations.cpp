@@ -19,7 +19,7 @@ void Start(const Node& ui, const Data& data, std::function<void()> begin) {
 }
 
 void ScaleTo(const Node& ui, Vector3 to, float seconds, const Finish& finish) {
-    Tweens::Start(ui, ui->Scale(), to, seconds, TweenClock::Real, [ui = ui.Get()](Vector3 scale) { ui->SetScale(scale); },
+    Tweens::Start(ui, ui->LocalScale(), to, seconds, TweenClock::Real, [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); },
                   {.OnComplete = finish});
 }
 
@@ -53,7 +53,7 @@ void FadeShow(const Node& ui, bool isInverse, const Data& data, const Finish& fi
 
 void DoSmallToBig(const Node& ui, bool isInverse, const Data& data, const Finish& finish) {
     Tweens::Kill(ui);
-    ui->SetScale(isInverse ? Vector3(1) : Vector3(0));
+    ui->SetLocalScale(isInverse ? Vector3(1) : Vector3(0));
     ScaleTo(ui, isInverse ? Vector3(0) : Vector3(1), data.mTime, finish);
 }
 

@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Language.h"
 
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 
 namespace VK_UI {
 namespace {
@@ -17,8 +17,7 @@ std::string InLanguage(const TextConfig* row, const std::string& otherwise) {
 }  // namespace
 
 std::string Language(const std::string& configText) {
-    const auto* texts = DataConfig::Get<TextDataConfig>();
-    return InLanguage(texts ? texts->Find(configText) : nullptr, configText);
+    return InLanguage(DataConfig::Get<TextDataConfig>().Find(configText), configText);
 }
 
 std::string Language(int32_t textKey) {

@@ -8,6 +8,7 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 
 namespace VK_UI {
@@ -74,7 +75,7 @@ void ServerTime::StartNextDayTimer() {
         wait,
         [now] {
             LOG::log("服务器新的一天开始: " + GetServerDateTime());
-            Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SFlush, Varnok::CreateFlushMsg());
+            Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SFlush, VKTools::CreateFlushMsg());
             AI::TriggerBus::PostTrigger("NEW_DAY_START", now);
             StartNextDayTimer();
         },

@@ -1,14 +1,12 @@
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 #include "engine/Core/Log.h"
-#include "game/BaseHot/Actors/Actor.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/GuideActors.h"
 #include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
 #include "game/DuveDez/Varnok/States/MemoryClearing.h"
 
@@ -18,8 +16,7 @@ namespace {
 constexpr int32_t ClickGuard = 500;
 
 const UiConfig* ConfigOf(const UIFormBase& form) {
-    const auto* forms = DataConfig::Get<UIDataConfig>();
-    return forms ? forms->Find(form.ClassName()) : nullptr;
+    return DataConfig::Get<UIDataConfig>().Find(form.ClassName());
 }
 
 // Fades one form out, then another one in.
@@ -36,6 +33,8 @@ void CrossFade(const Engine::Ref<UIFormBase>& from, const Engine::Ref<UIFormBase
 }  // namespace
 
 ENGINE_REGISTER(UIFormBase, Engine::View).Method("Close", &UIFormBase::CloseByName).Method("Show", &UIFormBase::Show).Method("Hide", &UIFormBase::Hide);
+
+std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)> UIFormBase::PlayGuide;
 
 const std::string& UIFormBase::ClassName() const {
     static const std::string unknown;
@@ -83,7 +82,7 @@ bool UIFormBase::CloseUI() {
 }
 
 void UIFormBase::CloseGuideAI() {
-    if (const auto actor = std::exchange(mGuideActor, {})) GuideActors::End(actor);
+    mGuideActor = {};
 }
 
 void UIFormBase::OnDestroy() {
@@ -177,7 +176,7 @@ void UIFormBase::CleanMemory() {
 void UIFormBase::OpenEffect() {
     if (const UiConfig* config = ConfigOf(*this)) PlayUiAnimation(config->openAnimationType, *config, {});
     CloseGuideAI();
-    if (const std::string guide = GetGuideAIName(); !guide.empty()) mGuideActor = GuideActors::Begin(guide, this);
+    if (const std::string guide = GetGuideAIName(); !guide.empty() && PlayGuide) mGuideActor = PlayGuide(guide, this);
 }
 
 void UIFormBase::PlayUiAnimation(int32_t type, const UiConfig& config, Call finish) {

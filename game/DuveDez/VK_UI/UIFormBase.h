@@ -9,9 +9,6 @@
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 class UiConfig;
-namespace Logic {
-class Actor;
-}
 namespace Msg {
 class Message;
 }
@@ -39,7 +36,7 @@ public:
     using Ref = Engine::Ref<T>;
     template <class T>
     using Bound = Engine::Bound<T>;
-    template <class T>
+    template <class T = void>
     using Task = Engine::Task<T>;
     using SceneObject = Engine::SceneObject;
     using Button = Engine::Button;
@@ -66,6 +63,8 @@ public:
     void CloseByName() { Close(); }
     bool CloseUI();  // the end of a Close
     void CloseGuideAI();
+    // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last reference.
+    static std::function<Ref<Engine::Counted>(const std::string& name, const Ref<UIFormBase>& form)> PlayGuide;
     bool InitFinish() const { return LoadCompelte; }
     const std::string& ClassName() const;
 
@@ -146,7 +145,7 @@ protected:
 
 private:
     std::vector<AI::TriggerRef> mTriggerList;
-    Ref<Logic::Actor> mGuideActor;
+    Ref<Engine::Counted> mGuideActor;
 };
 
 }  // namespace VK_UI

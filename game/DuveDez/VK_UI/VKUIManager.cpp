@@ -85,12 +85,8 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
         ~Unmark() { msNowLoadingUIList.erase(&Type); }
     } unmark{uiType};
 
-    const auto* forms = DataConfig::Get<UIDataConfig>();
-    if (!forms) {
-        LOG::log("配置加载失败: UIDataConfig");
-        co_return false;
-    }
-    const UiConfig* config = forms->Find(uiType.Name());
+    const auto& forms = DataConfig::Get<UIDataConfig>();
+    const UiConfig* config = forms.Find(uiType.Name());
     if (config && config->openAnimationType == BehindBlack) {
         const auto opening = OpenBehindBlack(uiType, uiScene, obj);
         co_await opening;

@@ -35,7 +35,7 @@ void SoundComponent::PlayPanel(const Engine::SceneObject& panel, const Engine::V
     if (!sound->mSound) return;
     std::string clip = sound->mPanelSoundClip;
     if (sound->mResultPanel) {
-        const auto* end = opened.Get<GameEndMode>();
+        const auto* end = opened.TryGet<GameEndMode>();
         if (!end) return;
         clip = *end == GameEndMode::Victory ? sound->mPanelSoundClipSuccess : sound->mPanelSoundClipLose;
     }
