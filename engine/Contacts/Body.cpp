@@ -162,7 +162,7 @@ bool Overlap(const Body& a, const Body& b) {
     return level & (x * x + y * y <= radius * radius);
 }
 
-std::optional<Touch> Sweep(const Body& moving, Vector3 motion, const Body& body) {
+std::optional<Impact> Sweep(const Body& moving, Vector3 motion, const Body& body) {
     const Vector3 from = moving.Centre - body.Centre;
     Stay stay = BetweenSides(from, motion, {0, 0, 1}, moving.HalfSize.z + body.HalfSize.z);
     const Vector2 planarFrom = Planar(from), planarMotion = Planar(motion);
@@ -177,7 +177,7 @@ std::optional<Touch> Sweep(const Body& moving, Vector3 motion, const Body& body)
     }
     if (stay.Empty() || !(stay.Enter <= 1) || !(stay.Leave >= 0)) return {};
 
-    Touch touch;
+    Impact touch;
     touch.Fraction = std::max(stay.Enter, 0.f);
     touch.Position = NearestPoint(body, moving.Centre + motion * touch.Fraction);
     touch.Normal = stay.Normal;

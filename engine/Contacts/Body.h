@@ -36,13 +36,13 @@ private:
 // True also when the two only just touch.
 bool Overlap(const Body& a, const Body& b);
 
-struct Touch {
+struct Impact {
     float Fraction;    // of the motion; 0 when the two overlap from the start
     Vector3 Normal;    // of the body's surface, towards the moving one; when they overlap, away from the body's centre
     Vector3 Position;  // the body's point nearest to the moving one's centre at that moment
 };
 
 // The first moment at which `moving`, going straight on by `motion` without turning, touches the body.
-std::optional<Touch> Sweep(const Body& moving, Vector3 motion, const Body& body);
+std::optional<Impact> Sweep(const Body& moving, Vector3 motion, const Body& body);
 
 }  // namespace Engine

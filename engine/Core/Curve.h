@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/Core/Type.h"
+
 namespace Engine {
 
 // A value over time through keys with tangents, as drawn in an editor.
@@ -12,6 +14,7 @@ public:
         // Slopes just before and just after the key; an infinite one holds the earlier value up to the next key.
         float In = 0, Out = 0;
         bool operator==(const Key&) const = default;
+        ENGINE_RECORD(Key, Time, Value, In, Out)
     };
 
     Curve() = default;

@@ -162,6 +162,19 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view 
     }
 }
 
+bool FromText(std::string_view text, DateTime& date) {
+    std::string plain(text);
+    std::replace(plain.begin(), plain.end(), '/', '-');
+    std::replace(plain.begin(), plain.end(), 'T', ' ');
+    for (const char* pattern : {"yyyy-M-d H:m:s", "yyyy-M-d H:m", "yyyy-M-d"}) {
+        if (const auto read = DateTime::Parse(plain, pattern)) {
+            date = *read;
+            return true;
+        }
+    }
+    return false;
+}
+
 int64_t UtcSeconds() {
     return DateTime::UtcNow().UnixSeconds();
 }

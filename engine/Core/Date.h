@@ -53,6 +53,8 @@ private:
 inline std::string ToText(DateTime date) {
     return date.Text();
 }
+// Also with "/" or "T" as separators, without leading zeros, and without seconds or the time of day.
+bool FromText(std::string_view text, DateTime& date);
 
 // Seconds since the start of 1970, UTC.
 int64_t UtcSeconds();

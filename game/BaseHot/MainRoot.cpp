@@ -37,9 +37,14 @@ void MainRoot::LateUpdate() {
     Logic::MainManager::Instance->LateUpdate();
 }
 
+void MainRoot::OnApplicationQuit() {
+    Trellisk::Blackboard::SaveAll();
+}
+
 void MainRoot::OnDestroy() {
-    Logic::MainManager::Reset();
+    if (Logic::ActorManager::Instance) Logic::ActorManager::Instance->Clear();
     Logic::ActorManager::Instance.reset();
+    Logic::MainManager::Reset();
     AI::ActorAIComponent::msAIRootObject = nullptr;
     AI::ActorAIComponent::msAIResourceRoot = nullptr;
 }

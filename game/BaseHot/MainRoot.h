@@ -10,6 +10,7 @@ public:
     void Start() override;
     void Update() override;
     void LateUpdate() override;
+    void OnApplicationQuit() override;
     void OnDestroy() override;
 
 private:

@@ -1,13 +1,56 @@
 #pragma once
 
-#include "engine/Scene/SceneObject.h"
+#include "game/BaseHot/BehaviourTree/BehaviourTree.h"
 
 namespace AI {
 
-class ActorAIComponent {
+// Runs one behaviour tree for its actor: a copy of a template, with a blackboard of its own. It starts in the frame
+// after it was made, and goes with its actor.
+//
+//     auto ai = ActorAIComponent::RunAI(actor, "hero_ai", data, [](auto& component, bool succeeded) { ... });
+//
+// Templates are the files content/Trees/NAME.xml: docs/trees.md.
+class ActorAIComponent : public Logic::tComponent {
 public:
-    static inline Engine::Ref<Engine::SceneObject> msAIResourceRoot;  // behaviour-tree templates, by name
-    static inline Engine::Ref<Engine::SceneObject> msAIRootObject;    // parent of those that run
+    using AIFinishCall = Trellisk::Blackboard::AIFinishCall;
+    using SceneObject = Engine::Ref<Engine::SceneObject>;
+
+    static SceneObject msAIResourceRoot;  // parent of the templates
+    static SceneObject msAIRootObject;    // parent of the trees that run
+
+    Engine::Ref<Trellisk::BehaviourTree::BTContainer> mBTAI;
+    Engine::Ref<Engine::Component> mAgent;
+    Engine::Ref<Trellisk::Blackboard> mBlackboard;
+    AIDataRef mAIData;
+    Engine::Ref<ActorAIComponent> mParentAI;  // of the tree that runs this one as a part of it
+
+    const Engine::Ref<Trellisk::Blackboard>& AIBlackboard() const { return mBlackboard; }
+    const AIDataRef& AIData() const { return mAIData; }
+
+    // The template, or null when there is none or when its file has mistakes, which the log names.
+    static SceneObject LoadAI(const std::string& aiResourceName);
+    // Null when there is no such tree. The callback comes once, when the tree ends by itself. `extInfo` names the
+    // running tree in the log, in place of the actor. Without `bStartRun` it waits for Restart.
+    static Engine::Ref<ActorAIComponent> RunAI(const Engine::Ref<Logic::Actor>& owner,
+                                               const std::string& aiResourceName, const AIDataRef& aiData,
+                                               AIFinishCall finishCall, const std::string& extInfo = {},
+                                               bool bStartRun = true);
+    static Engine::Ref<ActorAIComponent> RunAI(const Engine::Ref<Logic::Actor>& owner, const SceneObject& aiObject,
+                                               const AIDataRef& aiData, AIFinishCall finishCall,
+                                               const std::string& extInfo = {}, bool bStartRun = true);
+    static void CloseAI(const Engine::Ref<Logic::Actor>& actor);
+
+    void Start() override;
+    void Stop();
+    // From the start; without a callback the old one stays.
+    void Restart(AIFinishCall finishCall = {});
+    // Stops, and leaves its actor.
+    void SeparateActor();
+    void OnDestroy() override;
+
+private:
+    void StartTree();
+    bool mbStartRun = true;
 };
 
 }  // namespace AI

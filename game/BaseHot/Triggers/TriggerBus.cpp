@@ -52,13 +52,14 @@ void TriggerBus::AppendTrigger(const TriggerRef& trigger) {
     Registry()[trigger->GetTriggerName()].Add(trigger.Get(), trigger);
 }
 
-void TriggerBus::RemoveTrigger(const TriggerRef& trigger) {
-    if (!trigger.Get()) return;
+bool TriggerBus::RemoveTrigger(const TriggerRef& trigger) {
+    if (!trigger.Get()) return false;
     const TriggerRef keep = trigger;
     const auto found = Registry().find(keep->GetTriggerName());
-    if (found == Registry().end() || !found->second.Remove(keep.Get())) return;
+    if (found == Registry().end() || !found->second.Remove(keep.Get())) return false;
     if (found->second.empty()) Registry().erase(found);
     keep->OnRemove();
+    return true;
 }
 
 void TriggerBus::ClearTrigger(const std::string& triggerName) {

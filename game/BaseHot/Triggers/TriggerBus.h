@@ -47,7 +47,7 @@ public:
     static inline uint64_t mProcessCount = 0;
 
     static void AppendTrigger(const TriggerRef& trigger);
-    static void RemoveTrigger(const TriggerRef& trigger);
+    static bool RemoveTrigger(const TriggerRef& trigger);  // false when it wasn't there
     static void ClearTrigger(const std::string& triggerName);
 
     // Asks every trigger of that name, one after the other; true when one took the event.

@@ -66,11 +66,11 @@ TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
     const auto text = [&](const std::string& name) { return DecodeText(Files::Read(*folder / name).value_or("")); };
     EXPECT_THAT(text("Start.txt"), testing::ContainsRegex("] Error: early trouble\r\n.+(.+\n)*"
                                                           "\\[[0-9:]+] T: \\[1] Init CrashReporter ok\n$"));
-    EXPECT_THAT(text("GameRun.txt"), testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n$"));
+    EXPECT_THAT(text("GameRun.txt"), testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n.*ActorManager 单例被释放\n$"));
     const auto logs = Files::List(*folder / "Log");
     ASSERT_EQ(logs.size(), 1u);
     EXPECT_THAT(text("Log/" + logs[0]), testing::ContainsRegex("-----Event Dispatcher Initialize-----\n.*\n"
-                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n$"));
+                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n.*exit: 0\n$"));
 }
 
 TEST(Start, SwitchesAreReadAndMistakesNamed) {

@@ -3,6 +3,7 @@
 #include "engine/Core/Class.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
 #include "game/DuveDez/Varnok/Entities/UnitOperations.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 
@@ -11,7 +12,7 @@ namespace Varnok {
 // Through this all battle code changes entities. A deferred change is recorded in the one shared buffer and takes
 // effect at the end of the frame; until then every test sees the world as it was. The ...Immediate forms act at once. A
 // null or dead entity is never an error. Main thread only, but for ExistEntity.
-class EntityCommonManager : public UnitOperations {
+class EntityCommonManager : public UnitOperations, public CollisionQueries {
 public:
     // For direct recording. Played by the last system of the frame.
     static Engine::CommandBuffer& CmdBuffer();

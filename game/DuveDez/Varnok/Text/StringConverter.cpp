@@ -7,6 +7,7 @@
 #include "engine/Core/Temporary.h"
 #include "engine/Core/Unicode.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 
 namespace Varnok {
 
@@ -113,10 +114,7 @@ void Read(std::string_view text, const Type& type, void* to) {
             for (const std::string& item : StringConverter::ParseList(text, SeparatorOf(type)))
                 StringConverter::ParseValue(item, type.Element(), type.List->Add(to));
             return;
-        default:
-            if (!IsDate(type)) break;
-            *static_cast<DateTime*>(to) = StringConverter::ParseTime(text);
-            return;
+        default: break;
     }
     if (!ReadText(text, type, to)) throw Unreadable("no value of that type");
 }
@@ -176,12 +174,9 @@ template bool StringConverter::ReadNumber(std::string_view, float&);
 template bool StringConverter::ReadNumber(std::string_view, double&);
 
 DateTime StringConverter::ParseTime(std::string_view time) {
-    if (Trim(time).empty()) return {};
-    std::string text = Replace(Trim(time), "/", "-");
-    if (const size_t t = text.find('T'); t != text.npos) text[t] = ' ';
-    for (const char* pattern : {"yyyy-M-d H:m:s", "yyyy-M-d H:m", "yyyy-M-d"})
-        if (const auto read = DateTime::Parse(text, pattern)) return *read;
-    throw std::invalid_argument("'" + std::string(time) + "' is no date");
+    DateTime date;
+    if (!time.empty() && !FromText(time, date)) throw std::invalid_argument("'" + std::string(time) + "' is no date");
+    return date;
 }
 
 bool StringConverter::ReadLanes(std::string_view val, const Type& type, void* result) {
@@ -380,6 +375,44 @@ std::string StringConverter::PackTimeBySecond(float secondTime) {
 
 std::string StringConverter::PackTimeByUnit(float secondTime) {
     return ToText(std::clamp(WholeSeconds(secondTime), 0, 9));
+}
+
+namespace {
+// Rows of the language table.
+enum UnitWord { Second = 11, Minute = 12, Hour = 13, Day = 14, TenThousand = 24, HundredMillion = 28 };
+}  // namespace
+
+std::string StringConverter::PackUITime(int32_t time, bool showTwo) {
+    const std::pair<int32_t, UnitWord> units[] = {
+        {time / 86400, Day}, {time / 3600 % 24, Hour}, {time / 60 % 60, Minute}, {time % 60, Second}};
+    std::string text;
+    int shown = 0;
+    for (const auto& [count, word] : units) {
+        if (count < 1 || (showTwo && shown == 2)) {
+            if (shown > 0) break;
+            continue;
+        }
+        if (shown++ > 0) text += ' ';
+        text += ToText(count) + LanguageDataManager::Word(word);
+    }
+    return text;
+}
+
+std::string StringConverter::PackUINumber(int64_t number) {
+    constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
+    if (number < 1) return "0";
+    if (number < 100 * tenThousand) return ToText(number);
+    if (number >= tenThousand * hundredMillion) return "9999.99" + LanguageDataManager::Word(HundredMillion);
+    const bool large = number >= hundredMillion;
+    const double count = static_cast<double>(number) / static_cast<double>(large ? hundredMillion : tenThousand);
+    return ConvertLengthString(ToText(count), 6) + LanguageDataManager::Word(large ? HundredMillion : TenThousand);
+}
+
+std::string StringConverter::ConvertLengthString(std::string value, int32_t length) {
+    const size_t most = length + (value.find('.') != value.npos);
+    while (value.size() > most || value.ends_with('.') || (value.ends_with('0') && value.find('.') != value.npos))
+        value.pop_back();
+    return value;
 }
 
 std::vector<std::string> StringConverter::Split(std::string_view val, std::string_view separator) {

@@ -218,6 +218,10 @@ public:
     static std::string PackTimeByMinute(float secondTime);  // 00:00 to 99:00
     static std::string PackTimeBySecond(float secondTime);  // 00 to 99
     static std::string PackTimeByUnit(float secondTime);    // 0 to 9
+    // With unit words: "1时 2分 5秒". Either the two highest units, or all down to the first that is zero.
+    static std::string PackUITime(int32_t time, bool showTwo);
+    // Six digits at most, cut and not rounded: "123.456万".
+    static std::string PackUINumber(int64_t number);
 
     // --- Small helpers
 
@@ -242,6 +246,7 @@ private:
         return ReadLanes(val, Engine::TypeOf<V>(), &result);
     }
     static bool ReadLanes(std::string_view val, const Engine::Type& type, void* result);
+    static std::string ConvertLengthString(std::string value, int32_t length);
     static void WarnOfEntry(const std::string& key, const std::string& value);
 
     // Splits the trimmed text; nothing for a blank one.

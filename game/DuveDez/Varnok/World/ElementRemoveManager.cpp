@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/World/EntityPropertyManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace Varnok {
@@ -103,7 +104,7 @@ class EntityRemoveSystem : public Engine::System {
             m_commands.Remove<RevertBackgroundMusicTag>(entity);
         }
         Step<PropertyManagementTag>(world, m_commands, m_properties, "EntityRemoveSystem remove property",
-                                    [&](Entity entity) { Forget(registered.Property, id(entity)); });
+                                    [&](Entity entity) { EntityPropertyManager::UnregisterElement(id(entity)); });
         Step<EffectSyncTag>(world, m_commands, m_effects, "EntityRemoveSystem remove effect", [&](Entity entity) {
             const auto effects = world.Buffer<EffectSyncBufElement>(entity);
             for (int i = 0; i < effects.Size(); ++i)

@@ -29,7 +29,7 @@ public:
 struct RemovalRegistrations {
     std::function<void(int count)> DecreaseEnemies, DecreaseFish;
     std::function<void(Engine::Entity)> Materials, Address;
-    std::function<void(int32_t uniqueID)> StandAgent, Property, Effect;
+    std::function<void(int32_t uniqueID)> StandAgent, Effect;
     std::function<void(int32_t uniqueID, InfluenceMode)> OrcaAgent;
 
     static RemovalRegistrations& Get();

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Core/Class.h"
 #include "engine/Core/Enum.h"
 #include "engine/Ecs/Systems.h"
 

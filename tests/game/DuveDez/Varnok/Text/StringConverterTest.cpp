@@ -22,12 +22,12 @@ std::string Entries(const OrderedMap<K, V>& map) {
 
 TEST(StringConverterTest, EveryKindOfValueReadsBack) {
     CapturedLog log;
-    const Everything written;
-    Everything read = Everything::Blank();
+    const Everything written = Everything::Sample();
+    Everything read;
     for (const Field& field : Everything::Fields().All())
         StringConverter::ParseValue(StringConverter::PackValue(field.ValueType(), field.In(&written)),
                                     field.ValueType(), field.In(&read));
-    Everything::ExpectSame(read);
+    Everything::ExpectSample(read);
     EXPECT_EQ(StringConverter::PackValue(written.Points), "(1,2,3);(4,5,6)");
     EXPECT_EQ(StringConverter::PackValue(Colour{1, 0, 0, 1}), "(255,0,0,255)");
     EXPECT_THAT(log.Take(), IsEmpty());

@@ -1,0 +1,125 @@
+#include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
+
+#include "engine/Scene/SceneObject.h"
+#include "game/BaseHot/BehaviourTree/NewAINode.h"
+#include "game/BaseHot/BehaviourTree/TreeFile.h"
+#include "game/BaseHot/LOG.h"
+
+namespace AI {
+
+ENGINE_REGISTER(ActorAIComponent, Logic::tComponent);
+
+using Trellisk::Blackboard;
+using Trellisk::BehaviourTree::BehaviourTreeOwner;
+using Trellisk::BehaviourTree::NewAINode;
+
+Engine::Ref<Engine::SceneObject> ActorAIComponent::msAIResourceRoot;
+Engine::Ref<Engine::SceneObject> ActorAIComponent::msAIRootObject;
+
+Engine::Ref<Engine::SceneObject> ActorAIComponent::LoadAI(const std::string& aiResourceName) {
+    SceneObject tree = msAIResourceRoot ? msAIResourceRoot->Find(aiResourceName) : SceneObject();
+    if (!tree) tree = Trellisk::LoadTree(aiResourceName, msAIResourceRoot.Get());
+    if (!tree) {
+        LOG::logWarn("AI资源不存在: " + aiResourceName);
+        return {};
+    }
+    if (tree->GetComponent<BehaviourTreeOwner>()) return tree;
+    LOG::logError("AI : " + aiResourceName + " 没有创建 BehaviourTreeOwner");
+    return {};
+}
+
+Engine::Ref<ActorAIComponent> ActorAIComponent::RunAI(const Engine::Ref<Logic::Actor>& owner,
+                                                      const std::string& aiResourceName, const AIDataRef& aiData,
+                                                      AIFinishCall finishCall, const std::string& extInfo,
+                                                      bool bStartRun) {
+    const SceneObject tree = LoadAI(aiResourceName);
+    if (tree) return RunAI(owner, tree, aiData, std::move(finishCall), extInfo, bStartRun);
+    LOG::logError("AI资源不存在: " + aiResourceName + ", 或 没有创建 BehaviourTreeOwner");
+    return {};
+}
+
+Engine::Ref<ActorAIComponent> ActorAIComponent::RunAI(const Engine::Ref<Logic::Actor>& owner,
+                                                      const SceneObject& aiObject, const AIDataRef& aiData,
+                                                      AIFinishCall finishCall, const std::string& extInfo,
+                                                      bool bStartRun) {
+    if (!aiObject) {
+        LOG::logError("AI资源为空");
+        return {};
+    }
+    const auto original = aiObject->GetComponent<BehaviourTreeOwner>();
+    const auto originalData = aiObject->GetComponent<Blackboard>();
+    if (!original || !original->BT || !originalData) {
+        LOG::logError(aiObject->Name() + " 没有创建 BehaviourTreeOwner");
+        return {};
+    }
+    const auto object =
+        Engine::SceneObject::Create((extInfo.empty() ? owner->mID.dump() : extInfo) + " > " + aiObject->Name(),
+                                    msAIRootObject ? msAIRootObject.Get() : nullptr);
+    object->SetActive(false);
+    const auto treeOwner = object->AddComponent<BehaviourTreeOwner>();
+    const auto component = Engine::Make<ActorAIComponent>();
+    component->mAgent = treeOwner;
+    component->mBTAI = treeOwner->BT;
+    component->mBTAI->CopyNodes(*original->BT);
+    component->mBlackboard = object->GetComponent<Blackboard>();
+    component->mBlackboard->CopyFrom(*originalData);
+    if (component->mBlackboard->doLoadSave) component->mBlackboard->Load();
+    component->mBlackboard->Owner = owner;
+    component->mBlackboard->mAIComponent = component;
+    component->mBlackboard->mFinishAction = std::move(finishCall);
+    component->mAIData = aiData;
+    component->mbStartRun = bStartRun;
+    owner->AddComponent(component);
+    return component;
+}
+
+void ActorAIComponent::CloseAI(const Engine::Ref<Logic::Actor>& actor) {
+    actor->RemoveComponent<ActorAIComponent>();
+}
+
+void ActorAIComponent::Start() {
+    if (!mBlackboard || !mBTAI) return LOG::logError("AI未加载成功, 或者已经释放");
+    mBlackboard->Owner = mActor;
+    if (!mbStartRun || mBlackboard->mbStoped) return;
+    if (const auto first = Engine::Cast<NewAINode>(mBTAI->primeNode())) first->Reset(nullptr);
+    StartTree();
+}
+
+void ActorAIComponent::StartTree() {
+    mBlackboard->Reset();
+    mBTAI->StartAI(mAIData, mAgent, mBlackboard);
+}
+
+void ActorAIComponent::Stop() {
+    if (!mBlackboard || !mBTAI || mBlackboard->mbStoped) return;
+    mBTAI->Stop();
+    mBlackboard->Stop();
+}
+
+void ActorAIComponent::Restart(AIFinishCall finishCall) {
+    if (!mBlackboard || !mBTAI) return;
+    if (finishCall) mBlackboard->mFinishAction = std::move(finishCall);
+    mBTAI->Stop();
+    mBTAI->ResetNode();
+    mbStartRun = false;  // a start that is still due would be a second one
+    StartTree();
+}
+
+void ActorAIComponent::SeparateActor() {
+    if (!mActor) return;
+    Stop();
+    mActor->Separate(this);
+}
+
+void ActorAIComponent::OnDestroy() {
+    const auto tree = std::exchange(mBTAI, nullptr);
+    const auto blackboard = std::exchange(mBlackboard, nullptr);
+    if (tree) tree->Stop();
+    if (!blackboard) return;
+    blackboard->Stop();
+    mParentAI = nullptr;
+    // Within the call, so that whatever comes late finds the nodes gone.
+    blackboard->Object().DestroyNow();
+}
+
+}  // namespace AI

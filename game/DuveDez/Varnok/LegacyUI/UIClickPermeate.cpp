@@ -1,0 +1,3 @@
+#include "game/DuveDez/Varnok/LegacyUI/UIClickPermeate.h"
+
+ENGINE_REGISTER(Varnok::UIClickPermeate, Engine::Component);

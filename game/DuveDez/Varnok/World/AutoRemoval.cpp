@@ -1,0 +1,101 @@
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
+
+#include "engine/Core/Time.h"
+#include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+
+namespace Varnok {
+namespace {
+
+using Engine::All, Engine::Baker, Engine::CommandBuffer, Engine::Entity, Engine::Playback, Engine::Query, Engine::World;
+
+float RealTime() {
+    return static_cast<float>(Engine::Time::Real());
+}
+
+ENGINE_REGISTER(LiveTimeAuthoring, Authoring);
+ENGINE_REGISTER(PrepareLeaveAuthoring, Authoring);
+ENGINE_REGISTER(OutsideRemoveAuthoring, Authoring);
+
+const Baker<LiveTimeAuthoring> LiveTimeBaker([](const LiveTimeAuthoring& from, World& world, Entity to) {
+    world.Add(to, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + from.liveTime});
+});
+const Baker<PrepareLeaveAuthoring> PrepareLeaveBaker([](const PrepareLeaveAuthoring& from, World& world, Entity to) {
+    world.Add(to, Engine::TypesOf<IgnoreLiveTimeTag, PrepareLeaveTag>());
+    world.Add(to, LeaveComponent{from.removeDelay, RealTime() + from.removeDelay});
+});
+const Baker<OutsideRemoveAuthoring> OutsideRemoveBaker([](const OutsideRemoveAuthoring& from, World& world, Entity to) {
+    world.Add(to, OutsideRemoveComponent{0, from.delayTime});
+});
+
+class RemoveTimedSystem : public Engine::System {
+    const Query m_all = All<TimeToLiveComponent>().None<RemoveTag>();
+    const Query m_walking = m_all.None<IgnoreLiveTimeTag, DieTag>();
+    const Query m_leaving = m_all.All<LeaveComponent, PrepareLeaveTag>().None<LeaveTag>();
+
+    void Create(World&) override { Require(m_all); }
+    void Update(World& world) override {
+        const float now = SynchronizationTimeManager::GetServerTime(), real = RealTime();
+        CommandBuffer& commands = world.Commands(Playback::EndSimulation);
+        world.EachParallel(m_walking, [&](Entity entity, const TimeToLiveComponent& life) {
+            if (now < life.overTime) return;
+            commands.Add<IgnoreLiveTimeTag>(entity);
+            commands.Add<OutsideLocateTag>(entity);
+        });
+        world.EachParallel(m_leaving, [&](Entity entity, const TimeToLiveComponent& life, LeaveComponent& leave) {
+            if (now < life.overTime) return;
+            commands.Add<AnimStateChangeTag>(entity);
+            commands.Add(entity, AnimLinkComponent{AnimStateID::Leave});
+            leave.removeRealTime = leave.removeTime + real;
+            commands.Add<LeaveTag>(entity);
+            commands.Add<IgnoreMoveTag>(entity);
+            commands.Add<IgnoreFreezeTag>(entity);
+            commands.Remove<ClickTag>(entity);
+        });
+    }
+};
+VARNOK_SYSTEM(RemoveTimedSystem);
+
+class OutsideRemoveSystem : public Engine::System {
+    const Query m_watched = All<Engine::LocalTransform, OutsideRemoveComponent>().None<RemoveTag, PrepareRemoveTag>();
+
+    void Create(World&) override { Require(m_watched); }
+    void Update(World& world) override {
+        CommandBuffer& commands = world.Commands(Playback::EndSimulation);
+        const float step = world.Delta();
+        world.Each(m_watched, [&](Entity entity, const Engine::LocalTransform& place, OutsideRemoveComponent& outside) {
+            if (!(outside.time > outside.delayTime))
+                outside.time += step;
+            else if (!CameraManager::WithinViewport(place.Position))
+                commands.Add<PrepareRemoveTag>(entity);
+        });
+    }
+};
+VARNOK_SYSTEM(OutsideRemoveSystem);
+
+const Query& Left() {
+    static const Query left = All<LeaveComponent, LeaveTag>().None<RemoveTag, PrepareRemoveTag>();
+    return left;
+}
+
+}  // namespace
+
+void LeaveSystem::Create(World&) {
+    Require(Left());
+}
+
+void LeaveSystem::Update(World& world) {
+    const float real = RealTime();
+    CommandBuffer& commands = world.Commands(Playback::EndSimulation);
+    world.EachParallel(Left(), [&](Entity entity, const LeaveComponent& leave) {
+        if (real >= leave.removeRealTime) commands.Add<PrepareRemoveTag>(entity);
+    });
+}
+
+}  // namespace Varnok

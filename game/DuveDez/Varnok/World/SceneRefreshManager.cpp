@@ -1,0 +1,52 @@
+#include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
+
+#include "engine/Ecs/CommandBuffer.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/AddressEntityManager.h"
+#include "game/DuveDez/Varnok/Effects/Material2DAssistor.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+
+namespace Varnok {
+namespace {
+
+using Engine::Entity, Engine::World;
+
+// Has its place in the frame, but nothing to do there: SceneRefreshManager works through the world's own commands.
+class SceneRefreshSystem : public Engine::System {};
+VARNOK_SYSTEM(SceneRefreshSystem);
+
+class SceneClearAllSystem : public Engine::System {
+    void Create(World&) override { Require(Engine::All<SceneClearAllTag>()); }
+    void Update(World& world) override { world.DestroyAll(Engine::All<BaseTag>()); }
+};
+VARNOK_SYSTEM(SceneClearAllSystem);
+
+void ReleaseResources() {
+    if (const auto materials = Material2DAssistor::Instance()) materials->Clear();
+    AddressEntityManager::Clear();
+}
+
+void Destroy(const std::vector<Entity>& entities, const char* message) {
+    if (entities.empty()) return;
+    EntityWorldManager::World().Commands(Engine::Playback::BeginPresentation).Destroy(entities);
+    LogManager::Info(message + std::to_string(entities.size()));
+}
+
+}  // namespace
+
+void SceneRefreshManager::Clear() {
+    ReleaseResources();
+    if (EntityWorldManager::Exists())
+        Destroy(EntityWorldManager::World().Entities(Engine::All<BaseTag>().None<SceneSwitchDontDestroyTag>()),
+                "SceneRefreshSystem clear entity count: ");
+}
+
+void SceneRefreshManager::ClearAll() {
+    ReleaseResources();
+    if (EntityWorldManager::Exists())
+        Destroy(EntityWorldManager::World().Entities(), "SceneRefreshSystem clear all entity count: ");
+}
+
+}  // namespace Varnok

@@ -1,0 +1,166 @@
+#include <fstream>
+
+#include "engine/Assets/Content.h"
+#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Text/JsonParsers.h"
+#include "game/DuveDez/Varnok/Text/StringConverter.h"
+#include "tests/engine/Scene/SceneFixture.h"
+#include "tests/game/CapturedLog.h"
+#include "tests/game/DuveDez/Varnok/Text/Everything.h"
+
+using namespace Varnok;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// Content of its own.
+class JsonTest : public SceneTest {
+protected:
+    JsonTest() {
+        std::filesystem::create_directories(m_folder);
+        Engine::Content::SetFolder(m_folder);
+    }
+    ~JsonTest() override {
+        JsonAddressParser::Exit();
+        Engine::Content::SetFolder({});
+        std::filesystem::remove_all(m_folder);
+    }
+    void Write(const char* name, const std::string& text) { std::ofstream(m_folder / name) << text; }
+
+    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / ("json" + std::to_string(getpid()));
+    CapturedLog m_log;
+};
+
+struct Line {
+    int32_t id = 0;
+    Engine::Vector2 start;
+    std::vector<int32_t> stops;
+    ENGINE_RECORD(Line, id, start, stops)
+};
+class LineManager : public JsonAddressManager<LineManager, Line> {
+public:
+    explicit LineManager(std::string name) : m_name(std::move(name)) { InitInstance(); }
+    std::string DataFilename() const override { return m_name; }
+    std::string Ids() const {
+        std::string ids;
+        ForEach([&](int32_t id, const Line& line) { ids += Engine::ToText(id) + Engine::ToText(line.start) + " "; });
+        return ids;
+    }
+
+private:
+    std::string m_name;
+};
+
+}  // namespace
+
+TEST_F(JsonTest, RecordsReadBackFromTheirText) {
+    const auto read = JsonUtils::ParseJson<Everything>(JsonUtils::PackJson(Everything::Sample()));
+    ASSERT_TRUE(read);
+    Everything::ExpectSample(*read);
+
+    JsonUtils::SaveJson((m_folder / "all.json").string(), Everything::Sample());
+    Everything::ExpectSample(JsonUtils::LoadJson<Everything>((m_folder / "all.json").string()).value());
+    EXPECT_THAT(m_log.Take(), IsEmpty());
+
+    EXPECT_FALSE(JsonUtils::ParseJson<Everything>(""));
+    EXPECT_FALSE(JsonUtils::ParseJson<Everything>("{"));
+    EXPECT_FALSE(JsonUtils::ParseJson<Everything>("[1]"));
+    JsonUtils::SaveJson((m_folder / "none/all.json").string(), Everything());
+    EXPECT_THAT(m_log.Take(),
+                ElementsAre(HasSubstr("parse json parameter is invalid!"), HasSubstr("parse json exception: "),
+                            HasSubstr("parse json exception: "), HasSubstr("save json exception: ")));
+}
+
+TEST_F(JsonTest, TheFirstMemberOfARowIsItsIdAndTheFirstRowOfAnIdCounts) {
+    const JsonTable table("Heroes",
+                          R"~([{"any": 5, "pos": "(1.5,2)"}, {"c": 2, "list": [1, 2]}, {"any": 5, "pos": 1}])~");
+    std::string order;
+    table.ForEach([&](int32_t id, const Engine::Json& row) { order += Engine::ToText(id) + row.Dump(); });
+    EXPECT_EQ(order, R"~(5{"any":5,"pos":"(1.5,2)"}2{"c":2,"list":[1,2]})~");
+    EXPECT_THAT(m_log.Take(), ElementsAre(HasSubstr("JsonTable[ Heroes ] already had key[ 5 ]...")));
+    EXPECT_EQ(table.MinKey(), 2);
+    EXPECT_EQ(table.MaxKey(), 5);
+    EXPECT_EQ(table.GetValue<Engine::Vector2>(5, "pos"), Engine::Vector2(1.5f, 2));
+    EXPECT_THAT(table.GetValue<std::vector<int>>(2, "list"), ElementsAre(1, 2));
+    int value = 1;
+    EXPECT_FALSE(table.TryGetValue(2, "pos", value) || table.TryGetValue(2, "list", value) || value != 0);
+
+    const LineTable lines("Lines", R"~({"x": [{"p": 1}, {"p": 2}]})~");
+    EXPECT_EQ(lines.GetValue<int>(1, "p"), 2);
+    EXPECT_FALSE(lines.Exist(2));
+
+    for (const char* text : {"", "{}", "[1]", "[{}]", R"~([{"id": {}}])~", R"~([{"id": "x"}])~"})
+        EXPECT_THROW(JsonTable("Bad", text), std::runtime_error) << text;
+}
+
+TEST_F(JsonTest, AManagerKeepsTheSoundRowsInTheirOrder) {
+    Write("Line.json", R"~([{"id": 9, "start": "(1,2)", "stops": "3,4"}, {"id": 0, "start": "3,4", "stops": [5]},
+                           {"id": -1, "start": "", "stops": ""}, {"id": 3, "start": "1,2"},
+                           {"id": 4, "start": "1,2", "stops": {}}, {"id": 1, "start": "", "stops": ""}])~");
+    LineManager lines("Line");
+    EXPECT_EQ(lines.Ids(), "9(1,2) 0(3,4) 1(0,0) ");
+    EXPECT_THAT(lines.GetData(9)->stops, ElementsAre(3, 4));
+    EXPECT_EQ(lines.GetCommonData(), lines.GetData(0));
+    EXPECT_EQ(lines.GetData(3), nullptr);
+    Line line{7, {}, {}};
+    EXPECT_FALSE(lines.GetData(-1, line));
+    EXPECT_EQ(line.id, 0);
+    EXPECT_THAT(m_log.Take(), testing::IsSupersetOf({HasSubstr("repeat to add the data( -1 ) or null data!"),
+                                                     HasSubstr("add the data( 3 ) exception: the row has no stops"),
+                                                     HasSubstr("add the data( 4 ) exception: ")}));
+    lines.ForEach([](int32_t, const Line&) { throw std::runtime_error("enough"); });
+    EXPECT_THAT(m_log.Take(), ElementsAre(HasSubstr("JsonAddressManager for each data exception: enough")));
+    lines.Exit();
+    EXPECT_EQ(lines.Ids(), "");
+
+    // A damaged table is an empty one.
+    Write("Torn.json", "[{");
+    EXPECT_EQ(LineManager("Torn").Ids() + LineManager("Missing").Ids(), "");
+    EXPECT_THAT(m_log.Take(), testing::Contains(HasSubstr("JsonAddressManager can't find the json file: Missing")));
+    EXPECT_EQ(LineManager("").Ids(), "");
+    EXPECT_THAT(m_log.Take(), IsEmpty());
+}
+
+TEST_F(JsonTest, WhoWaitsForATableHearsOfItOnceAlsoWhenThereIsNone) {
+    Write("Some.json", R"~([{"id": 1}])~");
+    Write("Torn.json", "[{");
+    std::vector<std::string> story;
+    const auto tell = [&](const JsonTableRef& table) { story.push_back(table ? table->Name() : "none"); };
+    JsonAddressParser::GetAsync("Some", tell);
+    JsonAddressParser::GetAsync("Some", tell);
+    JsonAddressParser::GetAsync("Torn", tell);
+    JsonAddressParser::GetAsync("Missing", tell);
+    JsonAddressParser::GetAsync("Gone", tell);
+    JsonAddressParser::Remove("Gone");
+    EXPECT_THAT(story, IsEmpty());
+    Frames(3);
+    EXPECT_THAT(story, testing::UnorderedElementsAre("Some", "Some", "none", "none"));
+    JsonAddressParser::GetAsync("Some", tell);
+    EXPECT_EQ(story.size(), 5u);
+}
+
+TEST(DisplayTextTest, UnitWordsComeFromTheLanguageTable) {
+    const std::tuple<int, bool, const char*> times[] = {{0, false, ""},
+                                                        {59, false, "59秒"},
+                                                        {60, false, "1分"},
+                                                        {61, true, "1分 1秒"},
+                                                        {3600, false, "1时"},
+                                                        {3725, false, "1时 2分 5秒"},
+                                                        {3725, true, "1时 2分"},
+                                                        {3605, false, "1时"},
+                                                        {86700, true, "1天"},
+                                                        {86700, false, "1天"},
+                                                        {90061, false, "1天 1时 1分 1秒"}};
+    for (const auto& [time, showTwo, text] : times) EXPECT_EQ(StringConverter::PackUITime(time, showTwo), text) << time;
+    const std::pair<int64_t, const char*> numbers[] = {{-5, "0"},
+                                                       {999'999, "999999"},
+                                                       {1'000'000, "100万"},
+                                                       {1'234'567, "123.456万"},
+                                                       {12'000'000, "1200万"},
+                                                       {99'999'999, "9999.99万"},
+                                                       {100'500'000, "1.005亿"},
+                                                       {5'000'000'000'000, "9999.99亿"}};
+    for (const auto& [number, text] : numbers) EXPECT_EQ(StringConverter::PackUINumber(number), text);
+}
