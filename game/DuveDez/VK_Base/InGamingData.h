@@ -20,7 +20,7 @@ public:
 
     static inline int32_t currentMapId = 0;
     static inline const MapConfig* mapConfig = nullptr;  // set while a battle runs
-    static inline MapType mMapType = MapType::MainLevel;
+    static inline MapType& mMapType = PlayerFacts::BattleMap;
     static inline bool mbBatting = false;        // the battle scene is open
     static inline int32_t mMonsterAddLevel = 0;  // the level of the monsters in a wave of the battle royale
     static inline float currentTimeScale = 1;    // the speed that the player has chosen

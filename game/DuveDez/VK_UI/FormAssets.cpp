@@ -1,9 +1,11 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/Graphic.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Forms/TipsUIForm.h"
 
 namespace VK_UI {
 namespace {
@@ -90,7 +92,7 @@ Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string pa
 
 void UIFormBase::ShowTips(const std::string& info, float showSecond, bool bLogError) {
     if (bLogError) Engine::Log::Error(info);
-    VKUIManager::ShowTips(info, showSecond);
+    VKUIManager::Open(std::string("TipsUIForm"), UIScene::UIItem, TipsData{info, showSecond});
 }
 
 }  // namespace VK_UI

@@ -2,11 +2,13 @@
 
 #include <string>
 
+#include "game/DuveDez/Config/PlayerFacts.h"
+
 namespace VK_UI {
 
 class UISetting {
 public:
-    static inline int32_t mCurrentLanguage = 0;  // 0 Chinese, 1 English
+    static inline int32_t& mCurrentLanguage = PlayerFacts::Language;  // 0 Chinese, 1 English
 };
 
 // Texts of the text table in the player's language. A key without a row is its own text; a number without one is none.

@@ -2,7 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -137,12 +137,12 @@ void UIFormBase::AddClick(const Ref<Button>& button, Call action) {
     if (!button) return;
     button->Clicked.Clear();
     const auto free = std::make_shared<bool>(true);
-    button->Clicked += [action = std::move(action), free, sound = Engine::Weak(button)] {
+    button->Clicked.Add([action = std::move(action), free, sound = Engine::Weak<Button>(button)] {
         if (const auto clicked = sound.Lock()) SoundComponent::PlayClick(clicked->Object());
         if (!std::exchange(*free, false)) return;
         AI::Timer::WaitSecond(ClickGuard, [free] { *free = true; }, true);
         action();
-    };
+    });
 }
 
 void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {
@@ -168,7 +168,7 @@ void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
 }
 
 void UIFormBase::CleanMemory() {
-    if (!VK_Base::InGamingData::mbBatting) Varnok::MemoryClearing::DropCaches()();
+    if (!VK_Base::InGamingData::mbBatting) Varnok::MemoryClearing::DropCaches().Fire();
 }
 
 // --- Animations

@@ -51,7 +51,7 @@ void UIRoot::OnInit(const Value& userdata) {
     ShowConnectError(false);
     SetShow(m_Black.Get(), false);
     AddClick(m_ReturnButton, [this] {
-        Varnok::EventDispatcher::TriggerEvent("SceneEvent.ChangeSceneState", Varnok::SceneStateID::Login);
+        Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Login);
         ShowConnectError(false);
     });
     AppendTrigger("NET_RECEIVE_DATA", [this] {
@@ -63,7 +63,7 @@ void UIRoot::OnInit(const Value& userdata) {
 
 void UIRoot::ReleaseReferences() {
     StopKeeping();
-    if (VKUIManager::UIRootUI.Get() == this) VKUIManager::UIRootUI = {};
+    if (VKUIManager::UIRootUI == this) VKUIManager::UIRootUI = nullptr;
     UIFormBase::ReleaseReferences();
 }
 
@@ -219,7 +219,7 @@ Engine::Task<> UIRoot::Resume() {
 }
 
 void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result) {
-    const auto& root = VKUIManager::UIRootUI;
+    UIRoot* const root = VKUIManager::UIRootUI;
     if (root && root->mbNowPause)
         root->mWaitShowS2CRechargeAfterList.push_back(std::move(result));
     else if (OnRechageAfter)

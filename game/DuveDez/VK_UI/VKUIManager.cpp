@@ -4,7 +4,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -66,7 +66,7 @@ Task<Ref<SceneObject>> VKUIManager::MakeInstance(const ClassInfo& uiType, UIScen
 }
 
 Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
-    if (msNowLoadingUIList.contains(&uiType) || Has(uiType)) {
+    while (msNowLoadingUIList.contains(&uiType) || Has(uiType)) {
         LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
         // The first one has to be there before it can go.
         while (msNowLoadingUIList.contains(&uiType)) {
@@ -180,7 +180,7 @@ bool VKUIManager::CloseAllUI() {
         form->CloseGuideAI();
         form->Close({}, false);
     }
-    AllClosed()();
+    AllClosed().Fire();
     return true;
 }
 

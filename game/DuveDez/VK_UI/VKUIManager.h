@@ -94,7 +94,7 @@ public:
     // Calls a registered method of an open form; false when it isn't open.
     static bool Call(const std::string& uiName, std::string_view method, const Engine::Value& argument = {});
 
-    static inline Engine::Ref<UIRoot> UIRootUI;
+    static inline UIRoot* UIRootUI = nullptr;  // null before the log-in screen
 
 private:
     template <class T>

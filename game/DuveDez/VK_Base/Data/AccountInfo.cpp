@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 #include "engine/Core/Log.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SSaveClientInfo.h"
 #include "game/DuveDez/Msg/OpItem.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"

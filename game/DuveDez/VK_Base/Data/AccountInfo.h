@@ -6,6 +6,7 @@
 #include "game/DuveDez/VK_Base/AttributeDetail.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 
+class SoulSealConfig;
 namespace Msg {
 class Equipment;
 class Hero;
@@ -170,7 +171,8 @@ private:
     // Gives every unit a new record for one source.
     void NewRecords(std::shared_ptr<ExtraAttribute> AttributeDetailClass::*source, std::string_view label);
     void ApplyPotentials(const PotentialMap& potentials, int32_t self, ExtraAttribute* skills);
-    void ApplyTexts(const std::vector<std::string>& texts, OutsideEnhancementTye source, bool toHeroes = true);
+    void Apply(std::span<const AttributeBonus> bonuses, OutsideEnhancementTye source);
+    void ApplyTalentEntry(uint32_t talent, const std::vector<float>& entry);
     void RunBonusPasses();
 };
 

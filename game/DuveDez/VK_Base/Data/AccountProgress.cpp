@@ -1,3 +1,6 @@
+#include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/S2CBuildLevelUp.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
@@ -41,7 +44,7 @@ void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
         accountMainLevelChapterInfos.push_back(
             {static_cast<int32_t>(box->BigBarrierId()), {box->TakeIndex().begin(), box->TakeIndex().end()}});
     }
-    for (const auto& chapter : DataConfig::Rows<BigmapConfig>()) {
+    for (const auto& chapter : DataConfig::Get<BigmapConfig::Table>().values) {
         if (!FindId(accountMainLevelChapterInfos, chapter->id)) accountMainLevelChapterInfos.push_back({chapter->id, {}});
     }
 
@@ -51,7 +54,7 @@ void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
         accountMapInfos.push_back({static_cast<int32_t>(map->ConfigId()), static_cast<int32_t>(map->AdoptNum()), 0});
         known.insert(accountMapInfos.back().id);
     }
-    for (const auto& map : DataConfig::Rows<MapConfig>()) {
+    for (const auto& map : DataConfig::Get<MapConfig::Table>().values) {
         if (known.insert(map->id).second) accountMapInfos.push_back({map->id, 0, 0});
     }
     for (const auto& taken : s2CGetBarrierInfo.AdoptTakeNums()) {
@@ -120,7 +123,7 @@ void AccountInfo::InitUnlockFunc(const Msg::S2CGetUnlockInfo& data) {
 void AccountInfo::ChangeUnlockFunc(const Msg::S2CUnlock& data) {
     for (const uint32_t id : data.UnlockIds()) {
         accountUnlockFunc.push_back(static_cast<int32_t>(id));
-        if (id == GameSpeedFunction) AI::AIRootNode::PostTrigger("_UNLOCK_GAME_SPEED_", true, false);
+        if (id == GameSpeedFunction) AI::TriggerBus::PostTrigger("_UNLOCK_GAME_SPEED_", true);
     }
 }
 

@@ -144,11 +144,4 @@ struct BuildInfo {
 // The sources of bonuses outside battles.
 ENGINE_ENUM(OutsideEnhancementTye, int32_t, City = 0, Talent = 1, Equipment = 2, Relic = 3, Star = 4, Potential = 5, Lv = 6)
 
-// "2:15:5" in the tables: attribute 2, value 15, target 5.
-struct AttributeEntry {
-    int32_t Id = 0;
-    float Value = 0;
-    int32_t Target = 0;
-};
-
 }  // namespace VK_Base::Data

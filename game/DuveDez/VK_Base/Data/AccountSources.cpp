@@ -1,5 +1,12 @@
 #include "engine/Core/Numbers.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/Growth/StarTaskConfig.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/S2CTalentActivation.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -54,7 +61,7 @@ void AccountInfo::NewRecords(std::shared_ptr<ExtraAttribute> AttributeDetailClas
     ResetArributeList();
 }
 
-void AccountInfo::Apply(std::span<const AttributeEntry> entries, OutsideEnhancementTye source) {
+void AccountInfo::Apply(std::span<const AttributeBonus> entries, OutsideEnhancementTye source) {
     VK_UI::VKTools::ActiveAttributeDetail(entries, accountHeroAttributeDetails, accountSoldierAttributeDetails, source);
 }
 
@@ -105,7 +112,7 @@ void AccountInfo::ApplyTalentEntry(uint32_t talent, const std::vector<float>& en
         case 23: AddHeroEliteLuckNum(number(1), number(2)); return;
     }
     if (key == 17 && entry.size() >= 4) {
-        const AttributeEntry attribute{number(1), entry[2], number(3)};
+        const AttributeBonus attribute{number(1), entry[2], number(3)};
         Apply({&attribute, 1}, OutsideEnhancementTye::Talent);
     }
 }
@@ -179,7 +186,7 @@ void AccountInfo::ActiveMainCityAttribute() {
 void AccountInfo::ActiveStarAttribute() {
     NewRecords(&AttributeDetailClass::StarAttribute, "星级");
     for (const SoldierInfo& soldier : accountSoldierInfos) {
-        const auto* row = StarDataConfig::GetTaskByIdAndNum(soldier.id, soldier.star);
+        const auto* row = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier.id, soldier.star);
         if (!row) continue;
         // A borrowed soldier does nothing for the player's heroes.
         VK_UI::VKTools::ActiveAttributeDetail(row->attribute_all, soldier.isBorrow ? Heroes() : accountHeroAttributeDetails,
@@ -199,11 +206,11 @@ void AccountInfo::ActivePotentialAttribute() {
 }
 
 void AccountInfo::ApplyPotentials(const PotentialMap& potentials, int32_t self, ExtraAttribute* skills) {
-    std::vector<AttributeEntry> entries;
+    std::vector<AttributeBonus> entries;
     for (const auto& [group, offered] : potentials) {
         const auto* row = DataConfig::GetConfig<PotentialGroupConfig>(group, true);
         if (!row) continue;
-        for (AttributeEntry entry : row->attribute) {
+        for (AttributeBonus entry : row->attribute) {
             if (entry.Target == OwnUnit) entry.Target = self;
             entries.push_back(entry);
         }
@@ -224,7 +231,7 @@ void AccountInfo::LoadLineupLv() {
         const auto& soldiers = lineup->SoldierIds()[i]->SoldierIds();
         const Engine::OrderedMap<int32_t, int32_t>* const tables[] = {&row->attributeSSR_all, &row->attributeSR_all,
                                                                       &row->attributeR_all};
-        std::vector<AttributeEntry> entries;
+        std::vector<AttributeBonus> entries;
         for (size_t slot = 0; slot < std::size(tables) && slot < soldiers.size(); ++slot) {
             if (!soldiers[slot] || tables[slot]->size() < 2) continue;
             size_t taken = 0;
@@ -273,14 +280,11 @@ void AccountInfo::LoadGlobalProperties() {
         const auto add = [&](const auto& rows) {
             for (const auto& row : rows) {
                 if (!collected.contains(static_cast<uint32_t>(row->id))) continue;
-                for (const std::string& text : row->attributeAdd) {
-                    const auto parts = DataConfig::ParseFloat(text);
-                    if (parts.size() >= 2) AddDataToGlobal(Engine::Truncate(parts[0]), parts[1]);
-                }
+                for (const AttributeValue& bonus : row->attributeAdd) AddDataToGlobal(bonus.Id, bonus.Value);
             }
         };
-        add(DataConfig::Rows<HeroConfig>());
-        add(DataConfig::Rows<SoldierConfig>());
+        add(DataConfig::Get<HeroConfig::Table>().values);
+        add(DataConfig::Get<SoldierConfig::Table>().values);
     }
     AttributeDetailClass::mTempleAttribute = GlobalPropertiesToHeroAndSoldier;
 }
@@ -299,17 +303,14 @@ void AccountInfo::AddDataToGlobal(int32_t attribute, float value) {
 
 AccountInfo::HunYin AccountInfo::TotalHunYinAttributesByConfg(const SoulSealConfig& config, bool bZongDe) {
     HunYin records;
-    for (const std::string& text : bZongDe ? config.attribute_all : config.attribute) {
-        const auto whole = DataConfig::ParseInt(text);
-        if (whole.size() < 3) {
-            LOG::logError("属性影响 配置错误 : " + text);
-        } else if (whole[2] >= 0 && static_cast<size_t>(whole[2]) < records.size()) {
-            ExtraAttribute& record = records[static_cast<size_t>(whole[2])];
-            if (!AddBattleAttribute(record, whole[0], whole[1], DataConfig::ParseFloat(text)[1])) {
-                LOG::logError("存在未处理的属性修改: " + std::to_string(whole[0]));
+    for (const AttributeBonus& bonus : bZongDe ? config.attribute_all : config.attribute) {
+        if (bonus.Target >= 0 && static_cast<size_t>(bonus.Target) < records.size()) {
+            ExtraAttribute& record = records[static_cast<size_t>(bonus.Target)];
+            if (!AddBattleAttribute(record, bonus.Id, Engine::Truncate(bonus.Value), bonus.Value)) {
+                LOG::logError("存在未处理的属性修改: " + std::to_string(bonus.Id));
             }
-        } else if (!IsHeroId(whole[2]) && !IsSoldierId(whole[2])) {
-            LOG::logError(Engine::Format("目标配置错误: {0} : ", whole[2]) + text);
+        } else if (!IsHeroId(bonus.Target) && !IsSoldierId(bonus.Target)) {
+            LOG::logError(Engine::Format("目标配置错误: {0} : {1}", bonus.Target, bonus));
         }
     }
     return records;

@@ -1,4 +1,7 @@
 #include "engine/Core/Log.h"
+#include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/OpHero.h"
 #include "game/DuveDez/Msg/OpSoldier.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
@@ -21,6 +24,11 @@ std::optional<T> Take(std::vector<T>& list, uint32_t id) {
     T taken = std::move(*found);
     list.erase(found);
     return taken;
+}
+
+const PotentialConfig* FindSlot(int32_t unit, int32_t number) {
+    return DataConfig::Get<PotentialDataConfig>().First(
+        [&](const PotentialConfig& slot) { return slot.soldierid == unit && slot.potentialnum == number; });
 }
 
 PotentialMap PotentialsOf(const std::vector<std::shared_ptr<Msg::PotentialInfo>>& potentials) {
@@ -72,7 +80,7 @@ std::shared_ptr<T> FindDetail(const std::vector<std::shared_ptr<T>>& details, in
 bool HeroInfo::CountPotentials() {
     PotentialMap counting;
     for (size_t i = 0; i < allPotentials.size(); ++i) {
-        const PotentialConfig* slot = PotentialConfig::Find(id, static_cast<int32_t>(i) + 1);
+        const PotentialConfig* slot = FindSlot(id, static_cast<int32_t>(i) + 1);
         if (slot && VK_UI::TalentNewUIFormState::IsActive(static_cast<uint32_t>(slot->hero_type))) {
             counting[allPotentials[i].first] = allPotentials[i].second;
         }
@@ -166,7 +174,7 @@ void AccountInfo::RunBonusPasses() {
 
 void AccountInfo::InitSoldierData() {
     mSoldierDatas.clear();
-    for (const auto& row : DataConfig::Rows<SoldierConfig>()) mSoldierDatas.push_back({row->id, false});
+    for (const auto& row : DataConfig::Get<SoldierConfig::Table>().values) mSoldierDatas.push_back({row->id, false});
 }
 
 SoldierData* AccountInfo::TryFindSoldier(int32_t id) {

@@ -1,5 +1,6 @@
 #include "engine/Core/Log.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Msg/OpEquipment.h"
 #include "game/DuveDez/Msg/OpRelic.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
@@ -13,24 +14,15 @@ namespace VK_Base::Data {
 namespace {
 
 // The least that a slot counts in the waves of the battle royale, whatever is worn there.
-struct BaseAttributeData {
-    int32_t part = 0;
-    AttributeEntry entry;
-};
-
-std::vector<BaseAttributeData> FloorOf(int32_t level, int32_t slots) {
-    std::vector<BaseAttributeData> floor;
+std::vector<SlotBonus> FloorOf(int32_t level, int32_t slots) {
+    std::vector<SlotBonus> floor;
     const auto* row = level > 0 ? DataConfig::GetConfig<EquipmentMythConfig>(level, true) : nullptr;
     if (!row) return floor;
-    for (const std::string& text : row->baseatt) {
-        const auto whole = DataConfig::ParseInt(text);
-        if (whole.size() < 4) {
-            LOG::logError(Engine::Format("EquipmentMythConfig 配置错误 : {0} > {1}", row->id, text));
-        } else if (whole[0] < 0 || whole[0] >= slots) {
-            LOG::logError(Engine::Format("EquipmentMythConfig 部件配置错误 : {0} > {1}, Part {2}", row->id, text, whole[0]));
-        } else {
-            floor.push_back({whole[0], {whole[1], DataConfig::ParseFloat(text)[2], whole[3]}});
-        }
+    for (const SlotBonus& bonus : row->baseatt) {
+        if (bonus.Slot >= 0 && bonus.Slot < slots)
+            floor.push_back(bonus);
+        else
+            LOG::logError(Engine::Format("EquipmentMythConfig 部件配置错误 : {0} > {1}, Part {2}", row->id, bonus, bonus.Slot));
     }
     return floor;
 }
@@ -160,7 +152,7 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
     }
 
     const auto floor = FloorOf(InGamingData::mMonsterAddLevel, kind.Slots);
-    std::vector<AttributeEntry> bonuses;
+    std::vector<AttributeBonus> bonuses;
     std::vector<bool> worn(static_cast<size_t>(kind.Slots));
     kind.Each(*this, [&](const WornPiece& piece, int32_t slot) {
         if (slot >= 0 && slot < kind.Slots) worn[static_cast<size_t>(slot)] = true;
@@ -171,17 +163,17 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
                 if (!effect || effect->type != EquipmentEffectType::eAttribute) continue;
             }
             for (const EquipAttribute& attribute : entry.equipAttributes) {
-                AttributeEntry bonus{attribute.attributeId, static_cast<float>(attribute.value), attribute.actionObj};
-                const auto least = std::ranges::find_if(floor, [&](const BaseAttributeData& base) {
-                    return base.part == slot && base.entry.Id == bonus.Id && base.entry.Target == bonus.Target;
+                AttributeBonus bonus{attribute.attributeId, static_cast<float>(attribute.value), attribute.actionObj};
+                const auto least = std::ranges::find_if(floor, [&](const SlotBonus& base) {
+                    return base.Slot == slot && base.Id == bonus.Id && base.Target == bonus.Target;
                 });
-                if (!special && least != floor.end()) bonus.Value = std::max(bonus.Value, least->entry.Value);
+                if (!special && least != floor.end()) bonus.Value = std::max(bonus.Value, least->Value);
                 bonuses.push_back(bonus);
             }
         }
     });
-    for (const BaseAttributeData& base : floor) {
-        if (!worn[static_cast<size_t>(base.part)]) bonuses.push_back(base.entry);
+    for (const SlotBonus& base : floor) {
+        if (!worn[static_cast<size_t>(base.Slot)]) bonuses.push_back({base.Id, base.Value, base.Target});
     }
     VK_UI::VKTools::ActiveAttributeDetail(bonuses, accountHeroAttributeDetails, accountSoldierAttributeDetails, kind.Source);
     GrantWornEffects(*current);

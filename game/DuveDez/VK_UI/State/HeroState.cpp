@@ -1,7 +1,9 @@
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 

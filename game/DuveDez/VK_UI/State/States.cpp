@@ -1,7 +1,10 @@
 #include "engine/Core/Time.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/AllChatInfo.h"
 #include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
@@ -27,7 +30,7 @@ using AI::TriggerBus;
 void MonthGoalUIFormState::MaxSeason() {
     constexpr int32_t Monthly = 4;
     const TaskAwardConfig* last = nullptr;
-    for (const auto& row : DataConfig::Rows<TaskAwardConfig>()) {
+    for (const auto& row : DataConfig::Get<TaskAwardConfig::Table>().values) {
         if (static_cast<int32_t>(row->type) == Monthly) last = &*row;
     }
     if (last && mMonthTaskInfo && static_cast<int32_t>(mMonthTaskInfo->CurMonth()) > last->season) {

@@ -3,6 +3,8 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 
 namespace VK_UI::VKTools {
 namespace {
@@ -43,7 +45,7 @@ constexpr std::shared_ptr<Data::ExtraAttribute> AttributeDetailClass::*Records[]
 
 }  // namespace
 
-void ActiveAttributeDetail(std::span<const Data::AttributeEntry> allAttribute,
+void ActiveAttributeDetail(std::span<const AttributeBonus> allAttribute,
                            const Data::AccountInfo::Heroes& accountHeroAttributeDetails,
                            const Data::AccountInfo::Soldiers& accountSoldierAttributeDetails,
                            OutsideEnhancementTye outsideEnhancementTye) {

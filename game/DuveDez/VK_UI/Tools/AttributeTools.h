@@ -7,7 +7,7 @@
 namespace VK_UI::VKTools {
 
 // Adds bonuses from outside battles to the records of their source, in the units that their targets name.
-void ActiveAttributeDetail(std::span<const VK_Base::Data::AttributeEntry> allAttribute,
+void ActiveAttributeDetail(std::span<const AttributeBonus> allAttribute,
                            const VK_Base::Data::AccountInfo::Heroes& accountHeroAttributeDetails,
                            const VK_Base::Data::AccountInfo::Soldiers& accountSoldierAttributeDetails,
                            VK_Base::Data::OutsideEnhancementTye outsideEnhancementTye);

@@ -1,7 +1,8 @@
 #include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
 
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Msg/Equipment.h"
 #include "game/DuveDez/Msg/Relic.h"
 #include "game/DuveDez/VK_UI/Tools/AttributeTools.h"

@@ -6,7 +6,8 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
+#include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -17,7 +18,6 @@
 namespace Varnok {
 namespace {
 
-constexpr const char* ChangeSceneEvent = "SceneEvent.ChangeSceneState";
 constexpr float WatchSeconds = 6;  // a pause that is still there then is probably forgotten
 
 }  // namespace
@@ -28,30 +28,23 @@ StateMachine<SceneStateID>& GameManager::Scene() {
 }
 
 void GameManager::AddListeners() {
-    EventDispatcher::AddEventListener<SceneStateID>(ChangeSceneEvent, &GameManager::ChangeScene);
+    EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState, &GameManager::ChangeScene);
 }
 
 void GameManager::RemoveListeners() {
-    EventDispatcher::RemoveEventListener<SceneStateID>(ChangeSceneEvent, &GameManager::ChangeScene);
+    EventDispatcher::RemoveEventListener(Events::SceneEvent::ChangeSceneState, &GameManager::ChangeScene);
 }
 
 void GameManager::Initialize() {
     LogManager::Info("-----GameManager Initialize-----");
     size_t level = 0;
-    for (const auto& row : DataConfig::Rows<LevelConfig>()) PlayerSelfDatabase::expPerLevel.Slot(level++) = row->exp;
+    for (const auto& row : DataConfig::Get<LevelDataConfig>().values) PlayerSelfDatabase::expPerLevel.Slot(level++) = row->exp;
 
-    const auto* battle = DataConfig::Get<BattleInGameDataConfig>();
-    if (!battle) return;
-    if (const auto* items = dynamic_cast<const ItemDataInGameConfig*>(battle->Find(1, true))) {
-        VK_Base::BattleItemData::Load(*items);
-        VK_Base::InGamingData::Load(*items);
-    }
     LoadDamageRates();
 }
 
 void GameManager::LoadDamageRates() {
-    const auto* battle = DataConfig::Get<BattleInGameDataConfig>();
-    const auto* rates = battle ? dynamic_cast<const DamageRateConfig*>(battle->Find(0, true)) : nullptr;
+    const auto* rates = DamageRateConfig::Get();
     if (!rates) return;
     VK_Base::DamageDataRate::strikesOverflowIncreased = rates->strikesOverflowIncreased;
     VK_Base::DamageDataRate::antiStrikeOverflowIncreased = rates->antiStrikeOverflowIncreased;

@@ -19,6 +19,8 @@ public:
 
     // Copies what battles need all the time out of the tables.
     static void Initialize();
+    // Also at the start of each battle: skills change these factors.
+    static void LoadDamageRates();
     static void InitFirst(const Progress& progress, const Finished& finished) { Init("First", progress, finished); }
     static void InitNormal(const Progress& progress, const Finished& finished) { Init("Normal", progress, finished); }
     static void Run();  // the end of the start-up

@@ -1,12 +1,14 @@
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Numbers.h"
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Platform/Platform.h"
 #include "engine/Platform/Services.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/MsgAll.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -26,6 +28,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 
 namespace Varnok {
 namespace {
@@ -135,7 +138,7 @@ Engine::Task<> MessageReceiver::EnterWithNewRole() {
     const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CFlush>(24, 25, VKTools::CreateFlushMsg());
     const auto reply = co_await wait;
     if (reply)
-        EventDispatcher::TriggerEvent("SceneEvent.ChangeSceneState", SceneStateID::Lobby);
+        EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, SceneStateID::Lobby);
     else
         Engine::Log::Error("获取角色数据失败");
 }
@@ -164,9 +167,10 @@ void MessageReceiver::RegisterLogin() {
     });
     On<Msg::S2CRegisterQuick>(7, [=](const std::shared_ptr<Msg::S2CRegisterQuick>& message) {
         LogMessage("收到登录信息: ", *message);
-        Engine::ProtectedStorage::Set("UserPassport", message->UserName());
-        Engine::ProtectedStorage::Set("UserPassword", message->PassWord());
-        Engine::ProtectedStorage::Commit();
+        auto& storage = Engine::ProtectedStorage::Current();
+        storage.Set(SystemConfig::PASSPORT, message->UserName());
+        storage.Set(SystemConfig::PASSWORD, message->PassWord());
+        storage.Commit();
         keepSession(message->UserName(), message->Sid());
         askServers();
     });
@@ -176,7 +180,7 @@ void MessageReceiver::RegisterLogin() {
         const auto message = NetDataWrapper::Decode<Msg::S2CTapTapLogin>(bytes, id, error);
         if (error == 147) {
             UIFormBase::ShowTips("错误码147 链接失败请重试");
-            Engine::Services::Call("TapLogin", "Logout");
+            Engine::Services::Call({Engine::Service::LogIn, "TapLogin.Logout"});
         }
         if (!message || ShowError(error) || !message->LoginInfo()) return false;
         keepSession(message->LoginInfo()->UserName(), message->LoginInfo()->Sid());
