@@ -2,11 +2,15 @@
 
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Log.h"
+#include "engine/Files/Folders.h"
 #include "engine/UI/Gallery.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Scenes/WorldScene.h"
+#include "server/GameServer.h"
 
 int main(int argc, char** argv) {
     const auto options = Bootstrap::Options::Parse({argv + 1, static_cast<size_t>(argc - 1)});
@@ -23,6 +27,18 @@ int main(int argc, char** argv) {
     Bootstrap::RegisterGreeting();
     Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);
+
+    // The game's own server, unless it plays elsewhere.
+    std::unique_ptr<Server::GameServer> server;
+    Varnok::NetworkConnectors::GivenServer = options.Server;
+    if (options.Server.empty()) {
+        Engine::Guarded("server", [&] {
+            server = std::make_unique<Server::GameServer>(
+                Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json"});
+            Varnok::NetworkConnectors::GivenServer = server->GameAddress();
+        });
+    }
+
     bool found = true;
     const int status = Engine::Application::Run(
         {.Title = "Tovenkar",

@@ -49,18 +49,32 @@ Ref<SceneObject> Place(const Ref<Template>& source, SceneObject* parent) {
     return object;
 }
 
-// The objects of a scene file, or none.
-std::function<void()> SceneBuilder(const std::string& name) {
-    const auto built = s_sceneBuilders.find(name);
-    if (built != s_sceneBuilders.end())
-        return [name, build = built->second] {
-            Scenes::ReplaceWithEmpty(name);
-            build();
-        };
-    const Ref<Template> source = AssetLoader<Template>::Load("Scenes/" + name + std::string(Assets::TemplateExtension));
-    if (!source) return nullptr;
-    return [name, source] { Scenes::Replace(name, [&] { return source->Instantiate(); }); };
-}
+// A scene on its way, in steps that each take a while. Those that can't be made throw.
+class SceneMaking {
+public:
+    explicit SceneMaking(std::string name) : m_name(std::move(name)) {
+        const auto built = s_sceneBuilders.find(m_name);
+        if (built != s_sceneBuilders.end()) m_build = built->second;
+    }
+    void Read() {
+        if (m_build) return;
+        m_source = AssetLoader<Template>::Load("Scenes/" + m_name + std::string(Assets::TemplateExtension));
+        if (!m_source) throw std::runtime_error("there is no scene " + m_name);
+    }
+    void Prepare() {
+        if (m_source) m_roots = m_source->Instantiate();
+    }
+    void Show() {
+        Scenes::Replace(m_name, [&] { return std::move(m_roots); });
+        if (m_build) m_build();
+    }
+
+private:
+    std::string m_name;
+    std::function<void()> m_build;
+    Ref<Template> m_source;
+    std::vector<Ref<SceneObject>> m_roots;
+};
 
 }  // namespace
 
@@ -146,22 +160,21 @@ void Assets::AddTemplateMaker(std::function<Ref<Template>(const std::string&)> m
 
 Task<> SceneLoading::Run(std::string name, std::shared_ptr<State> state) {
     // The caller gets its handle first.
-    const Task<> next = Tasks::Delay(0);
-    co_await next;
-    const std::function<void()> build = SceneBuilder(name);
-    state->Progress = 0.9f;
-    const Task<> later = Tasks::Delay(0);
-    co_await later;
-    try {
-        if (build)
-            build();
-        else
-            state->Error = "there is no scene " + name;
-    } catch (const std::exception& error) {
-        state->Error = "scene " + name + ": " + error.what();
+    SceneMaking making(name);
+    constexpr std::pair<void (SceneMaking::*)(), float> steps[] = {
+        {&SceneMaking::Read, 0.5f}, {&SceneMaking::Prepare, 0.9f}, {&SceneMaking::Show, 1.0f}};
+    for (const auto& [step, reached] : steps) {
+        const Task<> next = Tasks::Delay(0);
+        co_await next;
+        try {
+            (making.*step)();
+        } catch (const std::exception& error) {
+            state->Error = "scene " + name + ": " + error.what();
+            break;
+        }
+        state->Progress = reached;
     }
     if (!state->Error.empty()) Log::Error(state->Error);
-    state->Progress = 1;
     state->Ended.Settle(state->Error.empty());
 }
 
@@ -173,13 +186,16 @@ SceneLoading Assets::LoadScene(std::string name) {
 }
 
 bool Assets::LoadSceneNow(const std::string& name) {
-    const std::function<void()> build = SceneBuilder(name);
-    if (!build) {
-        Log::Error("there is no scene " + name);
+    try {
+        SceneMaking making(name);
+        making.Read();
+        making.Prepare();
+        making.Show();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error("scene " + name + ": " + error.what());
         return false;
     }
-    build();
-    return true;
 }
 
 void Assets::AddSceneBuilder(std::string name, std::function<void()> build) {

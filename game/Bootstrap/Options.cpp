@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/Net/Url.h"
+
 namespace Bootstrap {
 
 const char* Options::HelpText() {
@@ -11,6 +13,7 @@ const char* Options::HelpText() {
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
            "  --scene NAME       start in this scene\n"
+           "  --server ADDRESS   play on another server than the one inside the client, as ws://HOST:PORT\n"
            "  --help             show this text\n";
 }
 
@@ -33,6 +36,13 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Screenshot = value();
         } else if (name == "--scene") {
             options.Scene = value();
+        } else if (name == "--server") {
+            const std::string text = value();
+            const auto address = Engine::Url::Parse(text);
+            if (address && address->Scheme == "ws")
+                options.Server = address->Host + ":" + std::to_string(address->Port);
+            else if (options.Error.empty())
+                options.Error = "--server needs an address like ws://10.0.0.1:9000, not \"" + text + "\".";
         } else if (name == "--frames") {
             const std::string text = value();
             const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), options.Frames);

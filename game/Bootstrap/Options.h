@@ -13,6 +13,7 @@ struct Options {
     int Frames = 0;          // end after so many frames; 0 runs until the player quits
     std::string Screenshot;  // PNG of the last frame
     std::string Scene;       // start here instead of the first scene
+    std::string Server;      // "host:port" of the game's server; empty for the one inside the client
     std::string Error;       // why the command line was refused, one sentence
 
     static Options Parse(std::span<char* const> arguments);

@@ -94,6 +94,8 @@ void TriggerBus::Process() {
 
 void TriggerBus::Clear() {
     const auto registry = std::exchange(Registry(), {});
+    for (const auto& [name, triggers] : registry)
+        for (const auto& [place, trigger] : triggers) trigger->OnRemove();
     WaitPostList().Clear();
 }
 

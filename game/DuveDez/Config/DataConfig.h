@@ -45,10 +45,14 @@ public:
 
     // The row with that id, or null. Of several, the last counts. A miss is logged on request; id 0 stands for no row.
     virtual const T* Find(int32_t id, bool bLogError = true) const {
+        const T* row = FindOwn(id);
+        if (!row && bLogError && id != 0) LogMiss(typeid(T), id);
+        return row;
+    }
+    // The same for tables whose Find may answer from another one: always out of this table, and never logged.
+    const T* FindOwn(int32_t id) const {
         const auto found = mDataList.find(id);
-        if (found != mDataList.end()) return found->second;
-        if (bLogError && id != 0) LogMiss(typeid(T), id);
-        return nullptr;
+        return found == mDataList.end() ? nullptr : found->second;
     }
     // The first row of that name, or null.
     const T* Find(std::string_view Name) const {
@@ -117,7 +121,11 @@ public:
     // A row out of the table of its class, or null. The class names its table: `using Table = class ParamDataConfig;`
     template <class R>
     static const R* GetConfig(int32_t id, bool bLogError = true) {
-        return static_cast<const R*>(Get<typename R::Table>().Find(id, bLogError));
+        const auto* row = Get<typename R::Table>().Find(id, bLogError);
+        if constexpr (std::is_convertible_v<decltype(row), const R*>)
+            return row;
+        else
+            return dynamic_cast<const R*>(row);  // one class of several in that table
     }
 
     // By name, such as "ParamDataConfig"; null when there is no such table.

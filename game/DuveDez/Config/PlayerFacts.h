@@ -12,23 +12,23 @@ ENGINE_ENUM(MapType, int32_t, MainLevel = 0, Collect = 1, Boss = 2, Varnok = 3, 
 // What some rules of the tables ask about the player and the battle. Each function is set by whoever knows the answer;
 // until then the player owns nothing and is in no battle. Main thread only.
 struct PlayerFacts {
-    static inline int32_t Language = 0;  // of the texts: 0 Chinese, 1 English
-    static inline MapType BattleMap = MapType::MainLevel;
+    int32_t Language = 0;  // of the texts: 0 Chinese, 1 English
+    MapType BattleMap = MapType::MainLevel;
 
     // The account
-    static inline int32_t (*SoldierStar)(int32_t soldierId) = [](int32_t) { return 0; };  // 0 when not owned
-    static inline int64_t (*ItemCount)(int32_t itemId) = [](int32_t) { return int64_t(0); };
-    static inline bool (*IsUnlocked)(int32_t functionId) = [](int32_t) { return false; };
-    static inline int32_t (*MainMap)() = [] { return 0; };     // where the player stands in the story
-    static inline int32_t (*CollectMap)() = [] { return 0; };  // and in the collect levels
+    int32_t (*SoldierStar)(int32_t soldierId) = [](int32_t) { return 0; };  // 0 when not owned
+    int64_t (*ItemCount)(int32_t itemId) = [](int32_t) { return int64_t(0); };
+    bool (*IsUnlocked)(int32_t functionId) = [](int32_t) { return false; };
+    int32_t (*MainMap)() = [] { return 0; };     // where the player stands in the story
+    int32_t (*CollectMap)() = [] { return 0; };  // and in the collect levels
     // As the server last told: how often a gift pack was bought, how far a team task is.
-    static inline std::optional<int32_t> (*PackagesBought)(int32_t packageId) = [](int32_t) {
-        return std::optional<int32_t>();
-    };
-    static inline int32_t (*TeamTaskCount)(int32_t taskId) = [](int32_t) { return 0; };
+    std::optional<int32_t> (*PackagesBought)(int32_t packageId) = [](int32_t) { return std::optional<int32_t>(); };
+    int32_t (*TeamTaskCount)(int32_t taskId) = [](int32_t) { return 0; };
 
     // The battle
-    static inline int32_t (*HeroId)() = [] { return 0; };
-    static inline std::vector<int32_t> (*FieldedSoldiers)() = [] { return std::vector<int32_t>(); };
-    static inline int32_t (*BorrowedSoldier)() = [] { return 0; };  // 0 or below for none
+    int32_t (*HeroId)() = [] { return 0; };
+    std::vector<int32_t> (*FieldedSoldiers)() = [] { return std::vector<int32_t>(); };
+    int32_t (*BorrowedSoldier)() = [] { return 0; };  // 0 or below for none
 };
+
+inline PlayerFacts ThePlayer;

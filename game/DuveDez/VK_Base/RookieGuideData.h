@@ -14,6 +14,9 @@ namespace VK_Base {
 // What tutorials have still to show, and where a screen leads next.
 class RookieGuideData {
 public:
+    // Steps of a battle-royale room, as the server counts them.
+    static constexpr int32_t ePickHero = 3, eLoad = 4;
+
     static inline bool isRuleShowed = false;
     static inline int32_t LevelUpRookieGuideNum = 0;
     static inline bool isOpenLuckGuide = false;
@@ -26,7 +29,7 @@ public:
     static inline std::pair<std::string, std::string> mOpenPanelAfterBattle;  // or this one, with its data
     static inline int32_t mMainLevelID = 0;
     static inline int64_t mTicketTime = 0;
-    static inline uint32_t mNeedOpenUI = 0;  // the state of the battle royale in which the player left
+    static inline int32_t mNeedOpenUI = 0;  // the step of the room to go back to
     static inline std::function<void()> mGoToPanel;
     static inline std::shared_ptr<Msg::ChickenRoomInfo> mRoomInfo;
     static inline bool UseSoldier = false;

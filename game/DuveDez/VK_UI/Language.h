@@ -8,7 +8,7 @@ namespace VK_UI {
 
 class UISetting {
 public:
-    static inline int32_t& mCurrentLanguage = PlayerFacts::Language;  // 0 Chinese, 1 English
+    static inline int32_t& mCurrentLanguage = ThePlayer.Language;  // 0 Chinese, 1 English
 };
 
 // Texts of the text table in the player's language. A key without a row is its own text; a number without one is none.

@@ -240,6 +240,18 @@ Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
 
 // --- Black screen
 
+void UIRoot::ShowBlackMask(bool show, float seconds) {
+    UIRoot* const root = VKUIManager::UIRootUI;
+    if (!root || !root->m_Black) return;
+    const Ref<Image> black = root->m_Black.Get();
+    Engine::Tweens::Kill(black);
+    SetShow(black, true);
+    const float alpha = show ? 1.0f : 0.0f;
+    Engine::Tweens::Start(black, seconds > 0 ? black->Alpha() : alpha, alpha, seconds, Engine::TweenClock::Real,
+                          [black](float value) { black->SetAlpha(value); },
+                          {.OnComplete = [black, show] { SetShow(black, show); }});
+}
+
 Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     const Ref<UIRoot> root = VKUIManager::UIRootUI;
     if (!root || !root->m_Black) co_return;

@@ -41,6 +41,9 @@ public:
     // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens again.
     static Task<> BlackOcclusion(float time, int32_t waittime);
 
+    // The screen turns black, or becomes clear again; at once for 0 seconds.
+    static void ShowBlackMask(bool show, float seconds);
+
     ENGINE_RECORD(UIRoot, WaitTime)
 
 private:

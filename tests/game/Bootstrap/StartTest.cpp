@@ -66,7 +66,8 @@ TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
     const auto text = [&](const std::string& name) { return DecodeText(Files::Read(*folder / name).value_or("")); };
     EXPECT_THAT(text("Start.txt"), testing::ContainsRegex("] Error: early trouble\r\n.+(.+\n)*"
                                                           "\\[[0-9:]+] T: \\[1] Init CrashReporter ok\n$"));
-    EXPECT_THAT(text("GameRun.txt"), testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n.*ActorManager 单例被释放\n$"));
+    EXPECT_THAT(text("GameRun.txt"),
+                testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n.*ActorManager 单例被释放\n$"));
     const auto logs = Files::List(*folder / "Log");
     ASSERT_EQ(logs.size(), 1u);
     EXPECT_THAT(text("Log/" + logs[0]), testing::ContainsRegex("-----Event Dispatcher Initialize-----\n.*\n"
@@ -79,11 +80,14 @@ TEST(Start, SwitchesAreReadAndMistakesNamed) {
         for (const char* word : words) arguments.push_back(const_cast<char*>(word));
         return Bootstrap::Options::Parse(arguments);
     };
-    const auto options = parse({"--headless", "--frames", "300", "--screenshot", "a b.png", "--scene", "Gallery"});
+    const auto options = parse({"--headless", "--frames", "300", "--screenshot", "a b.png", "--scene", "Gallery",
+                                "--server", "ws://10.0.0.1:9000"});
     EXPECT_EQ(options.Error, "");
     EXPECT_TRUE(options.Headless);
     EXPECT_EQ(options.Frames, 300);
     EXPECT_EQ(options.Screenshot, "a b.png");
+    EXPECT_EQ(options.Server, "10.0.0.1:9000");
+    EXPECT_EQ(parse({"--server", "home"}).Error, "--server needs an address like ws://10.0.0.1:9000, not \"home\".");
     EXPECT_EQ(parse({"--frames", "12x"}).Error, "--frames needs a number above 0, not \"12x\".");
     EXPECT_EQ(parse({"--scene"}).Error, "--scene needs a value.");
     EXPECT_EQ(parse({"--fast"}).Error, "Unknown switch --fast; --help lists them.");

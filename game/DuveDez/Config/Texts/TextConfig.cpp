@@ -12,5 +12,5 @@ CONFIG_TABLE(ErrorDataConfig, "错误码")
 std::string TextDataConfig::Language(const std::string& key) {
     const TextConfig* text = DataConfig::Get<TextDataConfig>().Find(std::string_view(key));
     if (!text) return key;
-    return PlayerFacts::Language == 0 ? text->chinese : PlayerFacts::Language == 1 ? text->english : key;
+    return ThePlayer.Language == 0 ? text->chinese : ThePlayer.Language == 1 ? text->english : key;
 }

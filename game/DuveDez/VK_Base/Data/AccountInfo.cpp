@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 #include "engine/Core/Log.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SSaveClientInfo.h"
 #include "game/DuveDez/Msg/OpItem.h"
@@ -31,6 +32,22 @@ void UpdateTicketCountdown() {
 }
 
 }  // namespace
+
+// What the tables ask about the player.
+AccountInfo::AccountInfo() {
+    ThePlayer.SoldierStar = [](int32_t soldier) {
+        const auto& soldiers = GetInstance().accountSoldierInfos;
+        const auto found = std::ranges::find(soldiers, soldier, &SoldierInfo::id);
+        return found == soldiers.end() ? 0 : found->star;
+    };
+    ThePlayer.ItemCount = [](int32_t item) { return int64_t(GetItemCount(item)); };
+    ThePlayer.IsUnlocked = [](int32_t function) {
+        const auto& unlocked = GetInstance().accountUnlockFunc;
+        return std::ranges::find(unlocked, function) != unlocked.end();
+    };
+    ThePlayer.MainMap = [] { return GetInstance().accountCurrentMapId; };
+    ThePlayer.CollectMap = [] { return GetInstance().accountCurrentResourceMapId; };
+}
 
 AccountInfo& AccountInfo::GetInstance() {
     if (!Instance()) Instance() = std::make_unique<AccountInfo>();

@@ -43,6 +43,7 @@ public:
     using Heroes = std::vector<std::shared_ptr<HeroAttributeDetail>>;
     using Soldiers = std::vector<std::shared_ptr<SoldierAttributeDetail>>;
 
+    AccountInfo();
     static AccountInfo& GetInstance();
     static void RecreateInstance();
 

@@ -58,6 +58,24 @@ void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
     if (!items.empty()) VKUIManager::Open(std::string("RewardUIForm"), UIScene::OutSide, items);
 }
 
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton) {
+    const auto opening = VKUIManager::Open(std::move(uiFormName), UIScene::OutSide);
+    const auto form = co_await opening;
+    for (const std::string& name : {buttonName, nextButton}) {
+        if (name.empty()) co_return;
+        Engine::Completion<> pause;
+        AI::Timer::WaitSecond(waitTime, [pause] { pause.Settle(); });
+        const auto wait = pause.Wait();
+        co_await wait;
+        const auto node = UIFormBase::FindObject(form, name);
+        const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
+        if (!button) co_return;
+        LOG::log("执行该页面的" + name + "按钮");
+        button->Invoke();
+    }
+}
+
 void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
     if (!msg.Items().empty()) {
         ShowRewardItems(msg.Items());

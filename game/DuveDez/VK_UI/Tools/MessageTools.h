@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/Core/Task.h"
 #include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
@@ -25,5 +26,9 @@ void Report(std::string_view logId, std::vector<std::string> params = {});
 void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items);
 // The reward of an advertisement that was watched to its end.
 void ShowADEnd(const Msg::S2CLookAdEnd& msg);
+
+// Opens a form, and clicks its button after some milliseconds; then, as much later, another one.
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton = {});
 
 }  // namespace VK_UI::VKTools

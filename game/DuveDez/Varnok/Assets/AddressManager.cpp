@@ -49,8 +49,8 @@ Engine::Ref<ResourceLocations> ResourceLocations::Load(const std::string& addres
 void AddressManager::Initialize() {
     LogManager::Info("AddressManager initialize load url: " + OrNull(s_loadUrl));
     Engine::Content::SetRedirect([](const std::string& address) -> std::filesystem::path {
-        if (!address.starts_with(Prefix)) return {};
-        return CustomizeFunc({address, address});
+        const std::string place = CustomizeFunc({address, address});
+        return place == address ? std::filesystem::path() : std::filesystem::path(place);
     });
     s_start = Engine::Catalogue::Current()->Initialize();
 }

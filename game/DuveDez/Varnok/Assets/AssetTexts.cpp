@@ -5,6 +5,7 @@
 #include "engine/Core/Unicode.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 
 namespace Varnok {
 namespace {
@@ -37,6 +38,11 @@ std::string FileUtils::LoadText(const std::string& name) {
 }
 std::optional<std::string> FileUtils::LoadBytes(const std::string& name) {
     return LoadFileBytes(InBundleFolder(name));
+}
+
+std::string FileUtils::LoadModeText(const std::string& path) {
+    std::string text = SystemSwitch::ReleaseMode() ? LoadText(path) : std::string();
+    return text.empty() ? LoadResourceText(GetFilePathWithoutExtension(path)) : text;
 }
 
 std::string FileUtils::GetStreamPath(const std::string& name) {

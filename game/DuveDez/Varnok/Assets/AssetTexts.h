@@ -18,6 +18,9 @@ std::optional<std::string> LoadAddressBytes(const std::string& address);
 std::string LoadText(const std::string& name);
 std::optional<std::string> LoadBytes(const std::string& name);
 
+// The data files of the game: loose resources in release mode when there is such a file, else what comes with it.
+std::string LoadModeText(const std::string& path);
+
 std::string GetStreamPath(const std::string& name);
 
 }  // namespace Varnok::FileUtils

@@ -24,10 +24,6 @@ void EntityCommonManager::GiveUpCmd() {
     CmdBuffer().Discard();
 }
 
-bool EntityCommonManager::ExistEntity(Engine::Entity entity) {
-    return !entity.IsNull() && EntityWorldManager::Exists() && World().Exists(entity);
-}
-
 void EntityCommonManager::AddComponents(Engine::Entity entity, const Engine::ComponentTypes& types) {
     if (ExistEntity(entity) && !types.empty()) Count().Add(entity, types);
 }

@@ -21,7 +21,7 @@ public:
     static void GiveUpCmd();
 
     // Never makes a world.
-    static bool ExistEntity(Engine::Entity entity);
+    static bool ExistEntity(Engine::Entity entity) { return Detail::s_world && Detail::s_world->Exists(entity); }
     static bool ExistEntityImpl(const Engine::World& entityMgr, Engine::Entity entity) {
         return entityMgr.Exists(entity);
     }

@@ -14,10 +14,6 @@ namespace Varnok {
 using Engine::Child, Engine::Entity, Engine::LocalTransform, Engine::Query, Engine::Vector2, Engine::Vector3;
 using Manager = EntityCommonManager;
 
-Engine::World& UnitOperations::World() {
-    return EntityWorldManager::World();
-}
-
 void UnitOperations::SetShow(Entity entity, bool bShow, bool bSetDisable) {
     if (!Manager::ExistEntity(entity)) return;
     if (auto* color = World().Find<AFPropertyColorComponent>(entity)) color->Value.w = bShow ? 1.0f : 0.0f;

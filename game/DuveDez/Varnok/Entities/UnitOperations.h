@@ -4,6 +4,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/World/CurrentWorld.h"
 
 namespace Varnok {
 
@@ -75,7 +76,7 @@ public:
     }
 
 private:
-    static Engine::World& World();
+    static Engine::World& World() { return Detail::CurrentWorld(); }
 };
 
 }  // namespace Varnok

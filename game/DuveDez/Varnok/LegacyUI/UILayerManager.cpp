@@ -1,11 +1,18 @@
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 
+#include "engine/App/Application.h"
+#include "engine/Input/Input.h"
+#include "engine/UI/Canvas.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 
 namespace Varnok {
 
 void UILayerManager::Clear() {
     ms_Root = {};
+}
+
+bool UILayerManager::CheckUIRaycast() {
+    return !Engine::Canvas::Hits(Engine::Application::Player().Pointer).empty();
 }
 
 void UILayerManager::RebuildRoot(const std::function<void()>& finished) {

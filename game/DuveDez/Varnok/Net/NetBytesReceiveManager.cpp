@@ -1,8 +1,8 @@
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 
 #include "engine/Core/Class.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
-#include "game/DuveDez/Varnok/Net/RequestNotices.h"
 
 namespace Varnok {
 
@@ -47,7 +47,7 @@ void NetBytesReceiveManager::Handle(NetBytes& netBytes) {
     uint16_t netID = 0;
     NetDataWrapper::DecodeNetID(netBytes, netID);
     LogManager::FormatDebug("---> Receive msg : {0}", netID);
-    RequestNotices::Received();
+    AI::TriggerBus::PostTrigger("NET_RECEIVE_DATA", true);
 
     // Taken out first: whoever goes on now may ask again and wait for the same id.
     if (const auto waiter = mWaitResponseList.extract(netID))

@@ -6,6 +6,8 @@
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/SimpleHttpSender.h"
+#include "game/DuveDez/Varnok/Scenes/ChannelConfig.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 
 namespace Varnok {
 namespace {
@@ -14,12 +16,11 @@ constexpr const char* mc_VS = "vs=";
 }  // namespace
 
 void NetHttpBaseConnector::Initialize() {
-    const auto& program = Engine::Platform::Program();
     m_Headers = {{"Osversion", "10"},
-                 {"Appversion", program.Version},
-                 {"Channeltag", ""},
+                 {"Appversion", SystemConfig::GetClientVersion()},
+                 {"Channeltag", ChannelConfig::GetCurrentChannel()},
                  {"Deviceid", Engine::Platform::DeviceId()},
-                 {"Apppackage", program.Identifier},
+                 {"Apppackage", Engine::Platform::Program().Identifier},
                  {"Devicemodel", "Android"}};
 }
 

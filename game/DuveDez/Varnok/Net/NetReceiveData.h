@@ -9,7 +9,9 @@ namespace Varnok {
 class NetReceiveData {
 public:
     explicit NetReceiveData(Engine::Json jToken);
-    explicit NetReceiveData(std::string_view json) : NetReceiveData(Engine::Json::Parse(json)) {}
+    template <class T>
+    requires std::convertible_to<const T&, std::string_view>
+    explicit NetReceiveData(const T& json) : NetReceiveData(Engine::Json::Parse(json)) {}
     NetReceiveData(int32_t netID, std::string json)
         : m_NetID(netID), m_Json(Engine::Json::Parse(json)), m_Src(std::move(json)) {}
 

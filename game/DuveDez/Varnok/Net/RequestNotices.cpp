@@ -11,6 +11,5 @@ std::function<void(std::string_view, float)> RequestNotices::ShowTips = [](std::
 std::function<void(uint32_t)> RequestNotices::ShowError = [](uint32_t errorID) {
     LogManager::FormatWarning("未找到错误码对应的提示，错误码：{0}", errorID);
 };
-std::function<void()> RequestNotices::Received = [] {};
 
 }  // namespace Varnok

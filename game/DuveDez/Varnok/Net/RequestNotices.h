@@ -15,8 +15,6 @@ struct RequestNotices {
     static std::function<void(std::string_view key, float seconds)> ShowTips;
     // What the server's error means to the player.
     static std::function<void(uint32_t errorID)> ShowError;
-    // A frame has come from the server.
-    static std::function<void()> Received;
 };
 
 }  // namespace Varnok

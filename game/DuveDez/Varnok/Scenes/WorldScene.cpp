@@ -5,58 +5,38 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
-#include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace Varnok {
 namespace {
 
-using namespace Engine;
+using Engine::All, Engine::Entity, Engine::LocalTransform, Engine::Vector3;
 
 struct Walker {
     Vector3 Speed;
 };
-struct WalkerRow {
-    static constexpr const char* ShaderProperty = "_Row";
-    float Value = 2;  // walking
-};
-struct WalkerTime {
-    static constexpr const char* ShaderProperty = "_TimeTotal";
-    float Value = 0.8f;
-};
 
-class Field : public Component {
+class Field : public Engine::Component {
 public:
     void Awake() override {
         EntityWorldManager::Initialize();
-        auto arrays = Make<SpriteArrays>();
-        for (const char* name : {"CharacterPic/lancer.png", "CharacterPic/mage.png", "CharacterPic/knight.png",
-                                 "CharacterPic/ranger.png"}) {
-            auto sheet = Make<Material>(name);
-            sheet->Set(Property::MainTex, Picture::Load(name));
-            sheet->Set(Property::Horizontal, 8.0f);
-            sheet->Set(Property::Vertical, 3.0f);
-            arrays->Materials.push_back(sheet);
-        }
-        arrays->Meshes.push_back(Mesh::Quad(2));
-        m_arrays = arrays;
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         PlaceGround();
-        for (int i = 0; i < Count; ++i) Enter(SharedRandom().Float(-Half, Half));
+        for (int i = 0; i < Count; ++i) Enter(Engine::SharedRandom().Float(-Half, Half));
     }
 
+    // Who is out of view for a while is removed by the world.
     void Update() override {
         Engine::World& world = EntityWorldManager::World();
-        static const Query Walking = All<Walker, LocalTransform>().None<RemoveTag>();
-        int left = 0;
+        static const Engine::Query Walking = All<Walker, LocalTransform>().None<PrepareRemoveTag, RemoveTag>();
         const float step = world.Delta();
         world.Each(Walking,
                    [&](LocalTransform& place, const Walker& walker) { place.Position += walker.Speed * step; });
-        for (const Entity entity : world.Entities(Walking))
-            if (std::abs(world.Get<LocalTransform>(entity).Position.x) > Half) {
-                ElementRemoveManager::Remove(entity);
-                ++left;
-            }
-        for (; left > 0; --left) Enter(0);
+        for (int missing = Count - world.Count(Walking); missing > 0; --missing) Enter(0);
     }
 
     void OnDestroy() override { EntityWorldManager::Exit(); }
@@ -66,43 +46,47 @@ private:
     static constexpr float Half = 19;
 
     static void PlaceGround() {
-        auto ground = Make<Material>("ground");
-        ground->RenderQueue = 1000;
-        ground->Set(Property::MainTex, Picture::Load("MapTexture/meadow.png"));
-        auto arrays = Make<SpriteArrays>();
-        arrays->Materials.push_back(ground);
-        arrays->Meshes.push_back(Mesh::Quad(1));
-        const Entity entity = EntityWorldManager::World().Create();
-        EntityWorldManager::World().Add(entity, LocalToWorld{Compose({{0, 0, 50}, {}, {36, 20.25f, 1}})});
-        EntityWorldManager::World().Add(entity, EntitySprite{arrays, 0, 0});
+        Entity2DCreator::Parameter ground;
+        ground.matrixParam.position = {0, 0, 50};
+        Entity2DCreator::CreateEntity({36, 21}, {Template, "MapTexture/meadow.png", 1000}, ground);
     }
 
-    void Enter(float x) {
+    // From one of the sides, unless it is to stand somewhere else.
+    static void Enter(float x) {
+        static constexpr const char* Sheets[] = {"CharacterPic/lancer.png", "CharacterPic/mage.png",
+                                                 "CharacterPic/knight.png", "CharacterPic/ranger.png"};
+        Engine::Random& random = Engine::SharedRandom();
+        const bool toRight = random.Float(0, 1) < 0.5f;
+        const float y = random.Float(-9, 8);
+        Entity2DCreator::Parameter figure;
+        figure.matrixParam.position = {x != 0 ? x : toRight ? -Half : Half, y, y * 0.1f};
+        const Entity entity =
+            Entity2DCreator::CreateEntity({2, 2}, {Template, 8, 3, Sheets[random.Int(0, 4)], 0}, figure);
+
         Engine::World& world = EntityWorldManager::World();
-        const bool toRight = SharedRandom().Float(0, 1) < 0.5f;
-        const float y = SharedRandom().Float(-9, 8);
-        LocalTransform place;
-        place.Position = {x != 0 ? x : toRight ? -Half : Half, y, y * 0.1f};
-        if (!toRight) place.Rotation = FromEuler({0, 180, 0});
-        const Entity entity = world.Create();
-        world.Add(entity, place);
-        world.Add(entity, LocalToWorld{place.ToMatrix()});
-        world.Add(entity, EntitySprite{m_arrays, SharedRandom().Int(0, 4), 0});
-        world.Add(entity, Walker{{(toRight ? 1.0f : -1.0f) * SharedRandom().Float(1, 3), 0, 0}});
-        world.Add<WalkerRow>(entity);
-        world.Add<WalkerTime>(entity);
+        if (!toRight) world.Get<LocalTransform>(entity).Rotation = Engine::FromEuler({0, 180, 0});
+        world.Add(entity, Walker{{(toRight ? 1.0f : -1.0f) * random.Float(1, 3), 0, 0}});
+        world.Add(entity, AFPropertyRowComponent{2});  // walking
+        world.Add(entity, AFPropertyTotalComponent{0.8f});
+        world.Add(entity, OutsideRemoveComponent{0, 3});
     }
 
-    Ref<const SpriteArrays> m_arrays;
+public:
+    static constexpr int32_t Template = 1;  // of the materials
 };
 
 }  // namespace
 
 void RegisterWorldScene() {
-    Assets::AddSceneBuilder("World", [] {
-        const Ref<SceneObject> camera = SceneObject::Create("Main Camera");
+    Engine::Assets::AddSceneBuilder("World", [] {
+        using Engine::SceneObject;
+        const Engine::Ref<SceneObject> camera = SceneObject::Create("Main Camera");
         camera->SetLocalPosition({0, 0, -100});
-        camera->AddComponent<CameraView>()->Size = 10;
+        camera->AddComponent<Engine::CameraView>()->Size = 10;
+        const Engine::Ref<SceneObject> materials = SceneObject::Create("Materials");
+        materials->SetActive(false);
+        materials->AddComponent<Material2DAssistor>()->m_Materials = {{Field::Template, "figures", "Sprite", {}}};
+        materials->SetActive(true);
         SceneObject::Create("Field")->AddComponent<Field>();
     });
 }

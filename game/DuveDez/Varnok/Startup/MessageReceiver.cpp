@@ -224,10 +224,10 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     const auto& royale = message->ChickenLoginInfo();
     if (royale && royale->RoomInfo() && royale->RoomInfo()->State() == HeroPick) {
         VarnokMatchUIFormState::mChickenEndMatch = royale->RoomInfo();
-        VK_Base::RookieGuideData::mNeedOpenUI = HeroPick;
+        VK_Base::RookieGuideData::mNeedOpenUI = VK_Base::RookieGuideData::ePickHero;
     } else if (royale && royale->RoomInfo() && royale->RoomInfo()->State() == Loading) {
         VarnokVSUIFormState::mLoadChicken = royale->RoomInfo();
-        VK_Base::RookieGuideData::mNeedOpenUI = Loading;
+        VK_Base::RookieGuideData::mNeedOpenUI = VK_Base::RookieGuideData::eLoad;
     }
 
     TalentNewUIFormState::mActTalentIds = message->ActTalentIds();

@@ -14,7 +14,6 @@ namespace {
 
 constexpr const char* Name = "VarnokWorld";
 
-// Set before any system exists, since systems ask for the world while they are created.
 std::unique_ptr<Engine::World> s_world;
 std::unique_ptr<Engine::Systems> s_systems;
 bool s_initialized = false;
@@ -28,16 +27,13 @@ int s_fixedSteps = 0;
 
 }  // namespace
 
-bool EntityWorldManager::Exists() {
-    return s_world != nullptr;
-}
 bool EntityWorldManager::Initialized() {
     return s_initialized;
 }
 
-Engine::World& EntityWorldManager::World() {
-    InitWorld();
-    return *s_world;
+Engine::World& Detail::MakeWorld() {
+    EntityWorldManager::InitWorld();
+    return *::Varnok::s_world;
 }
 
 Engine::Systems& EntityWorldManager::Systems() {
@@ -50,6 +46,8 @@ void EntityWorldManager::InitWorld() {
     // What was recorded between two worlds concerns entities that are gone.
     EntityCommonManager::GiveUpCmd();
     s_world = std::make_unique<Engine::World>();
+    // Before any system exists: systems ask for the world while they are created.
+    Detail::s_world = s_world.get();
     s_systems = std::make_unique<Engine::Systems>(*s_world, SystemGroups::InFrameOrder());
     SystemGroupManager::RegisterGroups();
     s_systems->Attach(SystemGroups::Always());
@@ -71,6 +69,7 @@ void EntityWorldManager::Exit() {
     if (s_world) {
         Engine::WorldView::Show(nullptr);
         s_systems.reset();
+        Detail::s_world = nullptr;
         s_world.reset();
         SystemGroupManager::UnregisterGroups();
     }
@@ -79,13 +78,6 @@ void EntityWorldManager::Exit() {
 
 void EntityWorldManager::Update(float delta, int fixedSteps) {
     if (s_systems) s_systems->Update(delta, fixedSteps);
-}
-
-Engine::World& WorldSnapshots::World() {
-    return EntityWorldManager::World();
-}
-const Engine::World* WorldSnapshots::Existing() {
-    return s_world.get();
 }
 
 }  // namespace Varnok

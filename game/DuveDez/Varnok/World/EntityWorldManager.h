@@ -11,13 +11,13 @@ namespace Varnok {
 class EntityWorldManager : public MapObstacles, public WorldSnapshots {
 public:
     // These make the world when there is none.
-    static Engine::World& World();
+    static Engine::World& World() { return Detail::CurrentWorld(); }
     static Engine::World& EntityManager() { return World(); }
     static Engine::Systems& Systems();
     static void InitWorld();
 
     // These never do.
-    static bool Exists();
+    static bool Exists() { return Detail::s_world != nullptr; }
     // A battle runs: from Initialize to Exit.
     static bool Initialized();
 

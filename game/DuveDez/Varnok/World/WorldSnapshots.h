@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Ecs/World.h"
+#include "game/DuveDez/Varnok/World/CurrentWorld.h"
 
 namespace Varnok {
 
@@ -11,7 +11,7 @@ public:
     // (values..., entity) of all that have these components and none of the excluded ones. Tags give empty values.
     template <class... T>
     static std::vector<std::tuple<T..., Engine::Entity>> QueryComponent(const Engine::ComponentTypes& excludeTag = {}) {
-        const Engine::World& world = World();
+        const Engine::World& world = Detail::CurrentWorld();
         const std::vector<Engine::Entity> entities =
             world.Entities(excludeTag.empty() ? With<T...>() : With<T...>().With({}, {}, excludeTag));
         std::vector<std::tuple<T..., Engine::Entity>> found;
@@ -21,25 +21,22 @@ public:
     }
     template <class... T>
     static std::vector<Engine::Entity> QueryEntitiesByComponent() {
-        return World().Entities(With<T...>());
+        return Detail::CurrentWorld().Entities(With<T...>());
     }
     // For a job, or for many questions in a row.
     template <class T>
     static Engine::Lookup<T> GetComponentLookup(bool /*isReadOnly*/ = true) {
-        return Engine::Lookup<T>(World());
+        return Engine::Lookup<T>(Detail::CurrentWorld());
     }
     // False, with defaults, when the entity lacks it. Unlike the others this never makes a world.
     template <class T>
     static bool TryGetComponent(Engine::Entity entity, T& componentData) {
-        const Engine::World* world = Existing();
-        const T* found = world ? world->Find<T>(entity) : nullptr;
+        const T* found = Detail::s_world ? Detail::s_world->Find<T>(entity) : nullptr;
         componentData = found ? *found : T{};
         return found != nullptr;
     }
 
 private:
-    static Engine::World& World();
-    static const Engine::World* Existing();
     template <class... T>
     static const Engine::Query& With() {
         static const Engine::Query query = Engine::All<T...>();

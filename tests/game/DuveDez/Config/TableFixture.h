@@ -25,8 +25,7 @@ protected:
         Engine::Content::SetFolder({});
         DataConfig::ClearDatConfigHandle();
         std::filesystem::remove_all(m_folder);
-        PlayerFacts::Language = 0;
-        PlayerFacts::BattleMap = MapType::MainLevel;
+        ThePlayer = {};
     }
     void Write(const std::string& table, const std::string& text) {
         std::ofstream(m_folder / "DataConfig" / (table + ".json")) << text;

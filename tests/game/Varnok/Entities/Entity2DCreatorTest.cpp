@@ -3,8 +3,11 @@
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -88,4 +91,36 @@ TEST_F(Entity2DCreatorTest, AGroupStandsAboutItsCentreUntilTheSceneIsCleared) {
     SceneRefreshManager::ClearAll();
     Frame();
     EXPECT_FALSE(World().Exists(made[0]));
+}
+
+TEST_F(Entity2DCreatorTest, FiftyBattlesLeaveNothingBehind) {
+    Creator::Parameter unit;
+    unit.barParam.addBar = true;
+    unit.shadowID = 5;
+    std::vector<Entity> old;
+    for (int battle = 0; battle < 50; ++battle) {
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
+        for (int i = 0; i < 20; ++i) {
+            old.push_back(Creator::CreateEntity({2, 2}, m_sheet, unit));
+            ElementCommonManager::RegisterEntity(9200 + i, old.back(), true);  // the same ids each time
+        }
+        Frame();
+        EXPECT_EQ(World().Count(Engine::All<BaseTag>()), 60);
+        ElementRemoveManager::RelatedRemove(old.back());
+        for (int i = 0; i < 3; ++i) Frame();
+        EXPECT_EQ(World().Count(Engine::All<BaseTag>()), 57);
+
+        ElementRemoveManager::Remove(old.front());
+        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Battle);
+        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Core);
+        EntityWorldManager::Exit();
+        EXPECT_FALSE(EntityWorldManager::Exists() || EntityCommonManager::ExistEntity(old.front()));
+        EntityCommonManager::CmdBuffer().Add<RemoveTag>(old.back());  // too late, and harmless
+        EntityWorldManager::Initialize();
+        EXPECT_EQ(World().Entities().size(), 0u);
+        for (const Entity entity : old) ASSERT_FALSE(World().Exists(entity));
+        EXPECT_FALSE(ElementCommonManager::ExistElement(9200));
+    }
+    EXPECT_THAT(Errors(), testing::ElementsAre());
 }

@@ -54,9 +54,8 @@ TEST_F(ContentTest, PrototypesEnterTheCacheAndAreCopied) {
     bool exist;
     const Entity origin = EntityConvertManager::GetEntity(7, exist);
     EXPECT_TRUE(exist && World().Has<EntityOriginTag>(origin));
-    EntityConvertCacheManager::InstantiateCache(7, [](Engine::World& world, Entity copy) {
-        EXPECT_EQ(world.Get<Depth>(copy).Value, 3);
-    });
+    EntityConvertCacheManager::InstantiateCache(
+        7, [](Engine::World& world, Entity copy) { EXPECT_EQ(world.Get<Depth>(copy).Value, 3); });
     EXPECT_EQ(Depths(), 2);
     Errors();
     EntityConvertCacheManager::InstantiateCache(8, [](Engine::World&, Entity) { FAIL(); });

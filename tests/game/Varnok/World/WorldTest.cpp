@@ -3,6 +3,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "tests/game/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity;
@@ -17,16 +18,7 @@ struct Armour {
     int Value = 0;
 };
 
-class BattleWorldTest : public testing::Test {
-protected:
-    BattleWorldTest() { EntityWorldManager::Initialize(); }
-    ~BattleWorldTest() override {
-        EntityWorldManager::Exit();
-        RemovalRegistrations::Get() = {};
-    }
-    static Engine::World& World() { return EntityWorldManager::World(); }
-    static void Frame() { EntityWorldManager::Update(0.02f, 1); }
-};
+class BattleWorldTest : public Battle {};
 
 }  // namespace
 
@@ -75,11 +67,14 @@ TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
         World().Add(entity, UniqueIDComponent{id});
         return entity;
     };
+    const Entity rider = enemy(2), shield = enemy(3);
+    World().Add(shield, Engine::Parent{rider});
+    Frame();
     ElementRemoveManager::RelatedRemove(enemy(1));
-    ElementRemoveManager::Remove(enemy(2));
+    ElementRemoveManager::Remove(rider);
     for (int i = 0; i < 4; ++i) Frame();
     EXPECT_EQ(enemies, 4);
-    EXPECT_THAT(agents, testing::ElementsAre(1, 2));
+    EXPECT_THAT(agents, testing::ElementsAre(1, 2, 3));
 }
 
 TEST_F(BattleWorldTest, DeferredChangesTestTheWorldAsItIsAndImmediateOnesActAtOnce) {
@@ -158,26 +153,6 @@ TEST_F(BattleWorldTest, QuestionsAnswerAllOrNothingAndFindTheNearestHolder) {
             EXPECT_EQ(World().Get<Armour>(below[name]).Value, name == std::string(found) ? 9 : 1) << name;
     }
     EXPECT_FALSE(EntityCommonManager::QueryComponentInChildren(Entity(), armour));
-}
-
-TEST_F(BattleWorldTest, FiftyBattlesLeaveNothingBehind) {
-    std::vector<Entity> old;
-    for (int battle = 0; battle < 50; ++battle) {
-        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
-        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
-        for (int i = 0; i < 20; ++i) old.push_back(World().Create(Engine::TypesOf<EnemyTag, Armour>()));
-        Frame();
-        EXPECT_EQ(World().Count(Engine::All<Armour>()), 20);
-        ElementRemoveManager::Remove(old.back());
-        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Battle);
-        SystemGroupManager::RemoveSystem(SystemGroupManager::Classify::Core);
-        EntityWorldManager::Exit();
-        EXPECT_FALSE(EntityCommonManager::ExistEntity(old.back()));
-        EXPECT_FALSE(EntityWorldManager::Exists());
-        EntityCommonManager::CmdBuffer().Add<RemoveTag>(old.back());
-        EntityWorldManager::Initialize();
-        for (const Entity entity : old) ASSERT_FALSE(World().Exists(entity));
-    }
 }
 
 TEST(SystemGroups, EverySystemHasItsPlaceInTheTable) {

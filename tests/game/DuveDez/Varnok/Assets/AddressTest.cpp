@@ -1,5 +1,6 @@
 #include "engine/Assets/Content.h"
 #include "engine/Files/Files.h"
+#include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressEntityManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Assets/GameObjectPool.h"
@@ -76,6 +77,27 @@ TEST_F(AddressTest, EveryLoadIsAnsweredAndAWrongCallIsLogged) {
     EXPECT_THAT(lines, Contains(HasSubstr("资源不存在： Missing.xml")));
     EXPECT_THAT(lines, Contains(HasSubstr("AddressManager async load asset parameter is invalid!")));
     EXPECT_THAT(lines, Contains(HasSubstr("AddressManager async instantiate parameter is invalid!")));
+}
+
+TEST_F(AddressTest, RequestsForANumberedTemplateShareItsLoad) {
+    Engine::Files::Save(Engine::Content::Folder() / "Cache7.xml", "<Object name='Fish'/>");
+    AddressCacheManager::SetCacheParameters("Cache", ".xml");
+    std::vector<std::string> answers;
+    const auto note = [&](const std::string& who) {
+        return [&answers, who](const Ref<SceneObject>& object) {
+            answers.push_back(who + (object ? " " + object->Name() : " none"));
+        };
+    };
+    AddressCacheManager::InstantiateCache(7, note("first"));
+    AddressCacheManager::OriginCache(7, note("second"));
+    AddressCacheManager::InstantiateCache(8, note("lost"));
+    EXPECT_THAT(answers, IsEmpty());
+    Frames(2);
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("first Fish(Clone)", "second Fish", "lost none"));
+    AddressCacheManager::InstantiateCache(7, note("late"));
+    EXPECT_EQ(answers.back(), "late Fish(Clone)");
+    EXPECT_EQ(AddressCacheManager::ConvertID("Effects/Cache15.xml"), 15);
+    AddressCacheManager::Clear();
 }
 
 TEST_F(AddressTest, APoolLendsEachCopyToOneBorrower) {

@@ -54,7 +54,7 @@ protected:
         m_folder = mkdtemp(folder);
         StartServer();
         NetBytesReceiveManager::AddReceiver<PushReceiver>();
-        NetworkConnectors::SetHttpURL(m_server->PlatformUrl());
+        NetworkConnectors::GivenServer = m_server->GameAddress();
         NetworkConnectors::Initialize({});
     }
     ~ServerTest() override {

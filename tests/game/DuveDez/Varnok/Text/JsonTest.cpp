@@ -1,12 +1,8 @@
-#include <fstream>
-
-#include "engine/Assets/Content.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
-#include "tests/engine/Scene/SceneFixture.h"
-#include "tests/game/CapturedLog.h"
 #include "tests/game/DuveDez/Varnok/Text/Everything.h"
+#include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 
 using namespace Varnok;
 using testing::ElementsAre;
@@ -15,22 +11,9 @@ using testing::IsEmpty;
 
 namespace {
 
-// Content of its own.
-class JsonTest : public SceneTest {
+class JsonTest : public TextTest {
 protected:
-    JsonTest() {
-        std::filesystem::create_directories(m_folder);
-        Engine::Content::SetFolder(m_folder);
-    }
-    ~JsonTest() override {
-        JsonAddressParser::Exit();
-        Engine::Content::SetFolder({});
-        std::filesystem::remove_all(m_folder);
-    }
-    void Write(const char* name, const std::string& text) { std::ofstream(m_folder / name) << text; }
-
-    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / ("json" + std::to_string(getpid()));
-    CapturedLog m_log;
+    ~JsonTest() override { JsonAddressParser::Exit(); }
 };
 
 struct Line {
@@ -60,14 +43,14 @@ TEST_F(JsonTest, RecordsReadBackFromTheirText) {
     ASSERT_TRUE(read);
     Everything::ExpectSample(*read);
 
-    JsonUtils::SaveJson((m_folder / "all.json").string(), Everything::Sample());
-    Everything::ExpectSample(JsonUtils::LoadJson<Everything>((m_folder / "all.json").string()).value());
+    JsonUtils::SaveJson(Path("all.json"), Everything::Sample());
+    Everything::ExpectSample(JsonUtils::LoadJson<Everything>(Path("all.json")).value());
     EXPECT_THAT(m_log.Take(), IsEmpty());
 
     EXPECT_FALSE(JsonUtils::ParseJson<Everything>(""));
     EXPECT_FALSE(JsonUtils::ParseJson<Everything>("{"));
     EXPECT_FALSE(JsonUtils::ParseJson<Everything>("[1]"));
-    JsonUtils::SaveJson((m_folder / "none/all.json").string(), Everything());
+    JsonUtils::SaveJson(Path("none/all.json"), Everything());
     EXPECT_THAT(m_log.Take(),
                 ElementsAre(HasSubstr("parse json parameter is invalid!"), HasSubstr("parse json exception: "),
                             HasSubstr("parse json exception: "), HasSubstr("save json exception: ")));

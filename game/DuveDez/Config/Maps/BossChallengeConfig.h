@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/DuveDez/Config/Attribute.h"
+#include "game/DuveDez/Config/DataConfig.h"
+
+class BossChallengeConfig : public SerializationConfigBase {
+public:
+    using Table = class BossChallengeDataConfig;
+
+    int32_t bossid = 0;
+    int32_t level = 0;      // of difficulty, 1 to 7
+    std::string levelText;  // key
+    std::string background, resource, bossRank;
+    std::vector<std::string> reward;
+    uint64_t hp = 0;
+    std::vector<int32_t> recommend;  // heroes and soldiers
+    int32_t mapid = 0;
+    int32_t time = 0;
+    std::vector<int32_t> buff1id, buff2id, buff3id;
+    std::string lineupDescription;
+
+    static const BossChallengeConfig* Get(int32_t id) { return DataConfig::GetConfig<BossChallengeConfig>(id); }
+    // The name of a difficulty; empty outside 1 to 7.
+    static std::string GetLevel(int32_t level);
+
+    static const Engine::FieldTable& Fields();
+};
+class BossChallengeDataConfig : public DataConfigSerializationBase<BossChallengeConfig> {};
+
+class BossBuffConfig : public SerializationConfigBase {
+public:
+    using Table = class BossBuffDataConfig;
+
+    std::string icon;
+    std::string des;  // key
+    std::vector<AttributeBonus> attribute;
+    std::vector<int32_t> addskill;
+    IntMap damage;  // skill -> percent
+    IntMap rank_limit, Occupation_limit;
+
+    static const BossBuffConfig* Get(int32_t id) { return DataConfig::GetConfig<BossBuffConfig>(id); }
+    static const Engine::FieldTable& Fields();
+};
+class BossBuffDataConfig : public DataConfigSerializationBase<BossBuffConfig> {};

@@ -1,0 +1,58 @@
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+
+#include "game/DuveDez/Config/TableClass.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+
+CONFIG_FIELDS(SkillConfig, SelcetCardBase, needDebugAI, isDamageSkill, canUpgrade, hasHpCheck, hpCheckLimit,
+              canReActWhenSummon, isForceAddToGodSon, ultimateSkill, notUniqueActive, levelup_des, effectId, skillIcon,
+              talkOnce, isOccTalk, talkPic, talkPicOffset, talkPicScale, talkTime, talkText, nameText, skillType,
+              attackType, hideDetail, showAttribute, isSharedCD, des, soundDelay, sound, attackSoundList, damageSound,
+              talkSound, talkSound2, level, nextLevelID, weight, damageRate, damageRateForPlayer, damageRateForBoss,
+              headedBaseRate, cd, startCd, attackStartupTime, attackRecoveryTime, skillAnimID, skillAnimTime,
+              aniToChanged, canMoveWhenAttack, aniToChangedWhenMove, skillDamageBuff, totalTime, damageInterval,
+              damageRatePerInterval, isKnockBack, knockbackDuringTime, knockbackMaxForce, KnockbackType, canDisable,
+              disableTime, canSlow, slowRate, slowTime)
+static constexpr const char* KindsOfSkills = "auto = 1, passive = 2, special = 3";
+const Engine::EnumNames& EnumNamesOf(SkillConfig::SkillType) {
+    static const Engine::EnumNames names("SkillType", KindsOfSkills);
+    return names;
+}
+const Engine::EnumNames& EnumNamesOf(SkillConfig::AttackType) {
+    static const Engine::EnumNames names("AttackType", KindsOfSkills);
+    return names;
+}
+
+CONFIG_TABLE(SkillDataConfig, "技能配置")
+
+std::vector<const SkillConfig*> SkillConfig::Get(const std::vector<int32_t>& ids) {
+    std::vector<const SkillConfig*> skills;
+    for (const int32_t id : ids) skills.push_back(Get(id));
+    return skills;
+}
+
+void SkillDataConfig::OnLoaded() {
+    DataConfigSerializationBase::OnLoaded();
+    for (const auto& row : values)
+        if (row->attackType == SkillConfig::AttackType::auto_ || row->attackType == SkillConfig::AttackType::passive)
+            AttackTypes[row->id] = row->attackType;
+}
+
+// The skills of units.
+
+std::vector<const SkillConfig*> HeroConfig::battleSkills() const {
+    return SkillConfig::Get(skill.Keys());
+}
+std::vector<const SkillConfig*> SoldierConfig::battleSkills() const {
+    return SkillConfig::Get(battleSkill);
+}
+std::vector<const SkillConfig*> SoldierConfig::summonSkills() const {
+    return SkillConfig::Get(summonSkill);
+}
+std::vector<const SkillConfig*> MonsterConfig::Skills() const {
+    return SkillConfig::Get(skill);
+}
+std::vector<const SkillConfig*> MonsterConfig::summonSkills() const {
+    return SkillConfig::Get(summonSkill);
+}
