@@ -82,12 +82,16 @@ public:
 
 protected:
     void AddData(int32_t id, const Engine::Json& row) override {
-        if constexpr (Engine::HasFields<D>) {
-            D data;
-            JsonExtension::ReadRow(id, row, D::Fields(), &data);
-            m_Datas.Add(id, std::move(data));
-            LogAdded(id);
-        }
+        if constexpr (Engine::HasFields<D>) Add(id, Read(id, row));
+    }
+    static D Read(int32_t id, const Engine::Json& row, JsonExtension::Keys keys = {}) {
+        D data;
+        JsonExtension::ReadRow(id, row, D::Fields(), &data, keys);
+        return data;
+    }
+    void Add(int32_t id, D data, std::string_view what = "data") {
+        m_Datas.Add(id, std::move(data));
+        LogAdded(id, what);
     }
     bool Holds(int32_t id) const override { return ExistData(id); }
 

@@ -40,10 +40,15 @@ const Json& JsonExtension::Member(const Json& row, std::string_view key) {
     return *member;
 }
 
-void JsonExtension::ReadRow(int32_t id, const Json& row, const FieldTable& fields, void* record) {
+void JsonExtension::ReadRow(int32_t id, const Json& row, const FieldTable& fields, void* record, Keys keys) {
+    const auto keyOf = [&](std::string_view field) {
+        const auto* found = std::find_if(keys.begin(), keys.end(), [&](const auto& key) { return key.first == field; });
+        return found == keys.end() ? field : found->second;
+    };
     const auto& all = fields.All();
     all.front().ValueType().SetInteger(all.front().In(record), id);
-    for (size_t i = 1; i < all.size(); ++i) Read(Member(row, all[i].Name), all[i].ValueType(), all[i].In(record));
+    for (size_t i = 1; i < all.size(); ++i)
+        Read(Member(row, keyOf(all[i].Name)), all[i].ValueType(), all[i].In(record));
 }
 
 // --- Records

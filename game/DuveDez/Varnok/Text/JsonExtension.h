@@ -26,8 +26,11 @@ public:
         return To<T>(Member(row, key));
     }
     static void Read(const Engine::Json& json, const Engine::Type& type, void* to);
-    // A record out of a row with members of the same names. Its first field is the row's id.
-    static void ReadRow(int32_t id, const Engine::Json& row, const Engine::FieldTable& fields, void* record);
+    // Members that aren't called like their fields: {"buffType", "type"}.
+    using Keys = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+    // A record out of a row, which must have all its fields. The first one is the row's id.
+    static void ReadRow(int32_t id, const Engine::Json& row, const Engine::FieldTable& fields, void* record,
+                        Keys keys = {});
 
 private:
     static const Engine::Json& Member(const Engine::Json& row, std::string_view key);

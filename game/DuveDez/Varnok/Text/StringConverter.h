@@ -13,6 +13,8 @@
 
 namespace Varnok {
 
+class LuaTable;
+
 // The syntax in which the game's data writes a value on one line: 12, 1.5, True, (1,2,3), 2024-01-02 03:04:05, lists as
 // 1,2,3 or (1,2);(3,4), maps as 1:5,2:7. The parentheses may be missing. Colours count from 0 to 255.
 //
@@ -205,6 +207,20 @@ public:
                                      char listSeparator = mc_ListMultiSeparator) {
         return PackList(val, listSeparator);
     }
+
+    // --- Nested tables, as LuaTable holds them: {s004name=s003abc,1=5}
+
+    // A text of more than 999 bytes is cut, with a warning.
+    static std::string PackLuaTable(const LuaTable* luaTable);
+    // From text, also of the network. False for what is no table; a damaged one keeps the pairs before the damage.
+    static bool ParseLuaTable(std::string_view val, std::shared_ptr<LuaTable>& result);
+    // From a list, a map or a record, whose fields are numbered from 1. False for any other value.
+    template <class T>
+    requires(!std::is_convertible_v<const T&, std::string_view>) static bool ParseLuaTable(
+        const T& val, std::shared_ptr<LuaTable>& result) {
+        return ParseLuaTable(Engine::TypeOf<T>(), &val, result);
+    }
+    static bool ParseLuaTable(const Engine::Type& type, const void* val, std::shared_ptr<LuaTable>& result);
 
     // --- Texts to show
 

@@ -4,8 +4,10 @@
 #include "engine/Core/Delegate.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/Varnok/World/WorldEvents.h"
 
@@ -52,6 +54,7 @@ void EntityWorldManager::InitWorld() {
     SystemGroupManager::RegisterGroups();
     s_systems->Attach(SystemGroups::Always());
     Engine::WorldView::Show(s_world.get());
+    Globle::Init();
     WorldEvents::Created().Fire();
 }
 
@@ -63,6 +66,8 @@ void EntityWorldManager::Initialize() {
 
 void EntityWorldManager::Exit() {
     WorldEvents::Leaving().Fire();
+    // What follows entities from outside of the world lets go, at the end of the frame.
+    AI::TriggerBus::PostTrigger("WORLD_CLEAR", true);
     EntityCommonManager::GiveUpCmd();
     s_initialized = false;
     const int systems = s_systems ? s_systems->Count() : 0;

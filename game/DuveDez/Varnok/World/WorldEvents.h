@@ -5,13 +5,13 @@
 // What parts above the world do when it comes and goes. Each joins once, from its own start-up.
 namespace Varnok::WorldEvents {
 
-// The world is there, and no battle runs in it yet: global entities are made.
+// The world is there, and no battle runs in it yet.
 inline Engine::Listeners<void()>& Created() {
     static Engine::Listeners<void()> listeners;
     return listeners;
 }
-// The battle ends; the world is still there, if there was one. Life timers stop, and "WORLD_CLEAR" goes to the trigger
-// bus.
+// The battle ends; the world is still there, if there was one. Timers that belong to its entities stop. The trigger
+// "WORLD_CLEAR" tells those who needn't know the world, and later.
 inline Engine::Listeners<void()>& Leaving() {
     static Engine::Listeners<void()> listeners;
     return listeners;

@@ -118,7 +118,7 @@ TEST_F(Entity2DCreatorTest, FiftyBattlesLeaveNothingBehind) {
         EXPECT_FALSE(EntityWorldManager::Exists() || EntityCommonManager::ExistEntity(old.front()));
         EntityCommonManager::CmdBuffer().Add<RemoveTag>(old.back());  // too late, and harmless
         EntityWorldManager::Initialize();
-        EXPECT_EQ(World().Entities().size(), 0u);
+        EXPECT_EQ(World().Entities().size(), 1u);  // of the global parameters
         for (const Entity entity : old) ASSERT_FALSE(World().Exists(entity));
         EXPECT_FALSE(ElementCommonManager::ExistElement(9200));
     }

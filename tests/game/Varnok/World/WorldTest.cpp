@@ -1,6 +1,8 @@
 #include "engine/Contacts/ContactSystem.h"
 #include "engine/Core/Time.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/Varnok/Battle.h"
@@ -153,6 +155,25 @@ TEST_F(BattleWorldTest, QuestionsAnswerAllOrNothingAndFindTheNearestHolder) {
             EXPECT_EQ(World().Get<Armour>(below[name]).Value, name == std::string(found) ? 9 : 1) << name;
     }
     EXPECT_FALSE(EntityCommonManager::QueryComponentInChildren(Entity(), armour));
+}
+
+TEST_F(BattleWorldTest, TheEndOfAWorldIsToldOnceItIsOver) {
+    Globle::SetPlayerEntity(World().Create());
+    Globle::SetFindEntityExcludeStaticMonster(true);
+    EXPECT_TRUE(World().Exists(World().Single<DotsGlobleParam>()->playerEntity));
+    bool told = false;
+    const auto trigger = AI::TriggerBus::AddTrigger<bool>("WORLD_CLEAR", [&](bool) {
+        told = true;
+        EXPECT_FALSE(EntityWorldManager::Exists());
+    });
+    EntityWorldManager::Exit();
+    EXPECT_FALSE(told);
+    AI::TriggerBus::Process();
+    EXPECT_TRUE(told);
+    AI::TriggerBus::RemoveTrigger(trigger);
+    EXPECT_TRUE(Globle::GetPlayerEntity().IsNull());
+    EntityWorldManager::Initialize();
+    EXPECT_FALSE(Globle::GetGolbleParam().mbExcludeStaticMonster);
 }
 
 TEST(SystemGroups, EverySystemHasItsPlaceInTheTable) {

@@ -1,0 +1,51 @@
+#include "game/DuveDez/Varnok/World/DebugComponents.h"
+
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "tests/game/Varnok/Battle.h"
+
+using namespace Varnok;
+using Engine::SceneObject;
+
+namespace {
+class DebugComponentsTest : public Battle {};
+}  // namespace
+
+TEST_F(DebugComponentsTest, TheLoadOfTheCommandBufferComesAndGoes) {
+    const auto remove = SceneObject::Create("Remove")->AddComponent<Engine::Button>();
+    const auto object = SceneObject::Create("Load");
+    object->SetActive(false);
+    const auto load = object->AddComponent<DebugCmdBuffer>();
+    load->m_EntityCount = 3;
+    load->m_BtRemove = remove;
+    object->SetActive(true);
+    load->Start();
+    load->Start();  // adds none
+    EXPECT_EQ(World().Count(Engine::All<DebugDataTag>()), 3);
+    remove->Invoke();
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_EQ(World().Count(Engine::All<DebugDataTag>()), 0);
+}
+
+TEST_F(DebugComponentsTest, AMessageComesBackAndALabelFollowsItsUnit) {
+    std::string last;
+    const int log = Engine::Log::Subscribe([&](const std::string& text, const std::string&, auto) { last = text; });
+    DebugProtobuf().Test();
+    Engine::Log::Unsubscribe(log);
+    EXPECT_THAT(last, testing::ContainsRegex("First.*30.*18.* nID=100"));
+
+    EventDispatcher::Initialize();
+    const auto label = SceneObject::Create("Label");
+    const auto text = label->AddComponent<Engine::Text>();
+    const auto state = label->AddComponent<UIDebugState>();
+    const auto change = [](uint32_t id) {
+        EventDispatcher::TriggerEvent(Events::DebugEvent::ChangeState, id, "Rush");
+        EventDispatcher::TriggerEvent(Events::DebugEvent::ChangeState, 0u, "Rush");
+    };
+    change(7);
+    EXPECT_EQ(text->GetText(), "");
+    state->Initialize(7);
+    change(8);
+    EXPECT_EQ(text->GetText(), "");
+    change(7);
+    EXPECT_EQ(text->GetText(), "7 Rush");
+}
