@@ -42,7 +42,9 @@ void EndBattleBonuses() {
     }),
     Doors::CloseAllForms.Fill([] { VKUIManager::CloseAllUI(); }),
     Doors::ClearFormCache.Fill(&VKUIManager::ClearCache),
-    Doors::OpenFormAndClick.Fill(&VKTools::OpenUIAndClickButton),
+    Doors::OpenFormAndClick.Fill([](std::string form, std::string button, int32_t wait) {
+        return VKTools::OpenUIAndClickButton(std::move(form), std::move(button), wait);
+    }),
     Doors::ResetBlackMask.Fill([](bool black) { UIRoot::ShowBlackMask(black, 0); }),
     Doors::ShowBlackMask.Fill([](bool black, float seconds) { UIRoot::ShowBlackMask(black, seconds); }),
     Doors::SendWithReconnect.Fill([](uint16_t netID, std::shared_ptr<Msg::Message> message) { VKTools::SendNetWorkMessage(netID, message); }),
