@@ -62,8 +62,8 @@ void Accounts::Read(const Engine::Json& json) {
         account.Password = TextOf(entry, "password");
         account.Device = TextOf(entry, "device");
         account.Session = TextOf(entry, "session");
-        account.LastRequest = TextOf(entry, "lastRequest");
-        account.LastReply = Engine::FromBase64(TextOf(entry, "lastReply")).value();
+        for (const auto& [request, reply] : entry.Members().Find("recent")->Members())
+            account.Recent.push_back({request, Engine::FromBase64(reply.As<std::string>().value()).value()});
         for (const auto& [kind, state] : entry.Members().Find("state")->Members()) {
             const Msg::MessageDescriptor* type = Msg::MsgReflection::Descriptor().Find(kind);
             if (!type) continue;  // written by another version
@@ -79,7 +79,7 @@ void Accounts::Read(const Engine::Json& json) {
 void Accounts::Save() const {
     Engine::JsonObject all;
     for (const auto& [name, account] : m_accounts) {
-        Engine::JsonObject entry, state;
+        Engine::JsonObject entry, state, recent;
         for (const auto& [kind, message] : account.State) {
             std::vector<uint8_t> bytes;
             message->WriteTo(bytes);
@@ -89,8 +89,8 @@ void Accounts::Save() const {
         entry.Add("password", account.Password);
         entry.Add("device", account.Device);
         entry.Add("session", account.Session);
-        entry.Add("lastRequest", account.LastRequest);
-        entry.Add("lastReply", Engine::ToBase64(account.LastReply));
+        for (const Account::Done& done : account.Recent) recent.Add(done.Request, Engine::ToBase64(done.Reply));
+        entry.Add("recent", std::move(recent));
         entry.Add("state", std::move(state));
         all.Add(name, std::move(entry));
     }

@@ -18,8 +18,12 @@ struct Account {
     std::string Device;    // of an account that was made for a device
     std::string Session;   // hashed
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> State;
-    // The last request that changed something, hashed, and its answer, for a client that lost its connection meanwhile.
-    std::string LastRequest, LastReply;
+    // The last requests that changed something, and their answers, for a client that lost its connection meanwhile.
+    struct Done {
+        std::string Request;  // hashed
+        std::string Reply;
+    };
+    std::vector<Done> Recent;
 };
 
 // All players, in one file that only its owner can read. Changes are written by Save.

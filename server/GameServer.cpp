@@ -13,7 +13,8 @@
 namespace Server {
 namespace {
 
-constexpr auto RepeatTime = std::chrono::seconds(5);
+constexpr auto RepeatTime = std::chrono::seconds(2);
+constexpr size_t MostRecent = 4;
 constexpr auto SaveDelay = std::chrono::milliseconds(200);
 
 std::span<const uint8_t> Bytes(std::string_view text) {
@@ -105,7 +106,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
             if (other != peer && old.Player == account) m_server->Close(other);
         std::erase_if(m_visitors,
                       [&](const auto& entry) { return entry.first != peer && entry.second.Player == account; });
-        visitor = {account, login.Sid(), {}};
+        visitor = {account, login.Sid()};
         if (login.IsAgain()) visitor.MayRepeat = std::chrono::steady_clock::now() + RepeatTime;
 
         Msg::S2CLoginGame reply;
@@ -128,10 +129,15 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
     Account& account = *visitor.Player;
     std::string mark;
     if (changes) {
-        // Right after he came back, an equal request is the one whose reply was lost.
+        // Right after he came back, an equal request is one whose reply was lost. The next equal one is new.
         mark = Engine::Hex(Engine::HmacSha256(account.Password, bytes));
-        const bool mayRepeat = std::chrono::steady_clock::now() < std::exchange(visitor.MayRepeat, {});
-        if (mayRepeat && mark == account.LastRequest) return account.LastReply;
+        const auto done = std::find_if(account.Recent.begin(), account.Recent.end(),
+                                       [&](const Account::Done& other) { return other.Request == mark; });
+        if (done != account.Recent.end()) {
+            if (std::chrono::steady_clock::now() < visitor.MayRepeat && visitor.Repeated.insert(mark).second)
+                return done->Reply;
+            account.Recent.erase(done);
+        }
     }
 
     Player player(account);
@@ -141,8 +147,8 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
     });
     for (std::string& push : player.TakePushes()) m_server->SendBytes(peer, std::move(push));
     if (changes) {
-        account.LastRequest = mark;
-        account.LastReply = reply;
+        account.Recent.push_back({mark, reply});
+        if (account.Recent.size() > MostRecent) account.Recent.erase(account.Recent.begin());
         SaveSoon();
     }
     return reply;

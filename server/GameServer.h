@@ -3,6 +3,7 @@
 #include <chrono>
 #include <latch>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/Net/LoopbackServer.h"
 #include "server/Platform.h"
@@ -32,8 +33,9 @@ private:
     struct Visitor {
         Account* Player = nullptr;
         uint32_t Session = 0;
-        // He has lost his connection and may repeat his last request until then.
+        // He has lost his connection and repeats, until then, what he got no answer to.
         std::chrono::steady_clock::time_point MayRepeat = {};
+        std::unordered_set<std::string> Repeated = {};
     };
 
     void Requested(const Engine::LoopbackServer::Request& request,

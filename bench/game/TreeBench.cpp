@@ -32,7 +32,7 @@ public:
     <ActorActionNode funName="Act"><ActorActionNode funName="Act"/></ActorActionNode>
     <NewSwitchNode mbNeedNodeReturn="true">
       <NewTriggerNode mTriggerName="STOP_ALL"/>
-      <WaitTimeNode MilSecond="1000000"><ActorActionNode funName="Act"/></WaitTimeNode>
+      <WaitTimeNode MilSecond="2000000000"><ActorActionNode funName="Act"/></WaitTimeNode>
     </NewSwitchNode>
     <ActorActionNode funName="Act"/>
   </NewSequencerNode>
@@ -73,6 +73,10 @@ void FrameOfWaitingTrees(benchmark::State& state) {
     units.RunTrees();
     for (int i = 0; i < 20; ++i) units.Frame();
     for (auto _ : state) units.Frame();
+    std::vector<std::string> running;
+    const auto tree = units.First()->GetComponent<AI::ActorAIComponent>()->mBTAI;
+    Engine::Cast<Trellisk::BehaviourTree::NewAINode>(tree->primeNode())->GetRunData(running);
+    if (running.size() != 4) state.SkipWithError("the trees don't wait");
 }
 BENCHMARK(FrameOfWaitingTrees);
 BENCH_BUDGET(0.1, FrameOfWaitingTrees);

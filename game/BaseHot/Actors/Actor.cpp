@@ -5,6 +5,9 @@
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/Timer.h"
 
+ENGINE_REGISTER(Logic::tComponent);
+ENGINE_REGISTER(Logic::tProcessComponent, Logic::tComponent);
+
 namespace Logic {
 
 // ---- Components
@@ -115,6 +118,7 @@ void Actor::End() {
     const auto components = mComponentList;
     for (const auto& component : components) component->End();
     mComponentList.clear();
+    mAIData = nullptr;  // it often holds components, which hold this actor
     MarkDestroyed();
 }
 

@@ -17,7 +17,7 @@ public:
     using Action = std::function<void()>;
 
     UnitID mID;
-    AI::AIDataRef mAIData;
+    AI::AIDataRef mAIData;  // until it ends
 
     int32_t type() const { return mID.type; }
     uint64_t id() const { return static_cast<uint64_t>(int64_t(mID.id)); }

@@ -69,6 +69,48 @@ Engine::Ref<Actor> ActorManager::CreateActor(int32_t type, uint64_t id) {
     return actor;
 }
 
+Engine::Task<UnitID> ActorManager::RequestNewActorID(int32_t actorType) {
+    const auto request = std::make_shared<BasePacket>("CS_RequestNewIDActor", uint8_t(70));
+    request->Set("mActorType", actorType);
+    const auto answer = Requests::Send(request, Net, 10000);
+    const std::shared_ptr<NiceData> reply = co_await answer;
+    if (!reply) {
+        LOG::log("Request fail, response null");
+        co_return UnitID();
+    }
+    BasePacket response("SC_ResponseNewIDActor");
+    response.Full(*reply);
+    if (const int32_t error = response.Get<int32_t>("mError")) {
+        LOG::logError("Create new id fail : " + std::to_string(error));
+        co_return UnitID();
+    }
+    co_return UnitID(response.Get<uint64_t>("mActorID"));
+}
+
+Engine::Task<Engine::Ref<Actor>> ActorManager::EnterWithNewID(Engine::Ref<Actor> actor, int32_t type) {
+    const auto request = RequestNewActorID(type);
+    const UnitID id = co_await request;
+    if (id.type != type) {
+        LOG::log("Request new actor id fail");
+        co_return Engine::Ref<Actor>();
+    }
+    actor->mID = id;
+    if (FindActor(id.value())) LOG::logWarn("Already exist actor : " + id.dump());
+    Enter(actor);
+    co_return actor;
+}
+
+Engine::Task<Engine::Ref<Actor>> ActorManager::CreateNewIDActor(int32_t type) {
+    const auto factory = mActorFactoryList.find(type);
+    if (factory != mActorFactoryList.end()) return EnterWithNewID(factory->second->CreateActor(), type);
+    LOG::logError("No exist actor factory : " + std::to_string(type));
+    return Engine::Task<Engine::Ref<Actor>>::From(Engine::Ref<Actor>());
+}
+
+Engine::Task<Engine::Ref<Actor>> ActorManager::CreateNewIDCommonActor(int32_t type) {
+    return EnterWithNewID(mCommonFactory->CreateActor(), type);
+}
+
 std::vector<Engine::Ref<Actor>> ActorManager::ActorList() const {
     std::vector<Engine::Ref<Actor>> all;
     all.reserve(mActorList.size());

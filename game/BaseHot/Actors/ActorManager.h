@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/BaseHot/Actors/ActorFactory.h"
+#include "game/BaseHot/Packets/Packet.h"
 
 namespace Logic {
 
@@ -22,6 +23,11 @@ public:
     Engine::Ref<Actor> CreateActor(int32_t type, uint64_t id);
     Engine::Ref<Actor> CreateActor(uint64_t unitID) { return CreateActor(UnitID(unitID).type, unitID); }
 
+    // Under an identity that a server gives out; null when it gives none. With and without a factory for the type.
+    Engine::Task<Engine::Ref<Actor>> CreateNewIDActor(int32_t type);
+    Engine::Task<Engine::Ref<Actor>> CreateNewIDCommonActor(int32_t type);
+    NetRef Net;  // to that server; the game has none
+
     std::vector<Engine::Ref<Actor>> ActorList() const;
     Engine::Ref<Actor> FindActor(uint64_t unitID) const;
     Engine::Ref<Actor> FindActor(int32_t type, uint64_t id) const { return FindActor(UnitID(type, id).value()); }
@@ -36,6 +42,8 @@ public:
 
 private:
     void Enter(const Engine::Ref<Actor>& actor);
+    Engine::Task<UnitID> RequestNewActorID(int32_t actorType);
+    Engine::Task<Engine::Ref<Actor>> EnterWithNewID(Engine::Ref<Actor> actor, int32_t type);
 
     std::unordered_map<uint64_t, Engine::Ref<Actor>> mActorList;
     std::map<int32_t, Engine::Ref<ActorFactory>> mActorFactoryList;

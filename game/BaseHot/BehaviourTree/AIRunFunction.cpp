@@ -5,8 +5,6 @@
 
 namespace Trellisk::BehaviourTree {
 
-ENGINE_REGISTER(Logic::tComponent);
-
 namespace {
 
 const Engine::MethodInfo* FindMethod(const Engine::ClassInfo* type, const std::string& name) {

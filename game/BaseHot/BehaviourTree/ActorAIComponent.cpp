@@ -77,6 +77,37 @@ void ActorAIComponent::CloseAI(const Engine::Ref<Logic::Actor>& actor) {
     actor->RemoveComponent<ActorAIComponent>();
 }
 
+Engine::Task<std::shared_ptr<NiceData>> ActorAIComponent::OnRequest(Engine::Ref<Logic::Actor> actor,
+                                                                    int32_t msgNameIndex,
+                                                                    std::shared_ptr<NiceData> packetData,
+                                                                    UnitID sender) {
+    const auto ai = actor->GetComponent<ActorAIComponent>();
+    const auto process = ai ? ai->mProcessMsgList.find(msgNameIndex) : std::map<int32_t, IProcessMsg>::iterator();
+    if (!ai || process == ai->mProcessMsgList.end()) {
+        LOG::logError(ai ? Engine::Format("没有 {0} 处理节点", msgNameIndex)
+                         : actor->mID.dump() + " No exist ActorAIComponent");
+        co_return nullptr;
+    }
+    const auto answer = process->second(std::move(packetData), sender);
+    const std::shared_ptr<NiceData> reply = co_await answer;
+    if (!reply) LOG::logError(Engine::Format("处理请求消息 {0}, 必须返回 NiceData", msgNameIndex));
+    co_return reply;
+}
+
+Engine::Task<bool> ActorAIComponent::OnNotify(Engine::Ref<Logic::Actor> actor, int32_t msgNameIndex,
+                                              std::shared_ptr<NiceData> packetData, UnitID sender) {
+    bool handled = false;
+    for (const auto& ai : actor->GetComponents<ActorAIComponent>()) {
+        const auto process = ai->mProcessMsgList.find(msgNameIndex);
+        if (process == ai->mProcessMsgList.end()) continue;
+        const auto answer = process->second(packetData, sender);
+        co_await answer;
+        handled = true;
+    }
+    if (!handled) LOG::log(Engine::Format("没有 {0} 处理节点", msgNameIndex));
+    co_return handled;
+}
+
 void ActorAIComponent::Start() {
     if (!mBlackboard || !mBTAI) return LOG::logError("AI未加载成功, 或者已经释放");
     mBlackboard->Owner = mActor;

@@ -38,6 +38,17 @@ public:
     static Engine::Ref<ActorAIComponent> RunAI(const Engine::Ref<Logic::Actor>& owner, const SceneObject& aiObject,
                                                const AIDataRef& aiData, AIFinishCall finishCall,
                                                const std::string& extInfo = {}, bool bStartRun = true);
+    // Answers for messages that no method of the actor answers, by the number of the message's name.
+    using IProcessMsg =
+        std::function<Engine::Task<std::shared_ptr<NiceData>>(std::shared_ptr<NiceData> packetData, UnitID sender)>;
+    std::map<int32_t, IProcessMsg> mProcessMsgList;
+    // Asks the first tree of the actor; null when it has no answer.
+    static Engine::Task<std::shared_ptr<NiceData>> OnRequest(Engine::Ref<Logic::Actor> actor, int32_t msgNameIndex,
+                                                             std::shared_ptr<NiceData> packetData, UnitID sender);
+    // Tells every tree of the actor; false when none wants to know.
+    static Engine::Task<bool> OnNotify(Engine::Ref<Logic::Actor> actor, int32_t msgNameIndex,
+                                       std::shared_ptr<NiceData> packetData, UnitID sender);
+
     static void CloseAI(const Engine::Ref<Logic::Actor>& actor);
 
     void Start() override;

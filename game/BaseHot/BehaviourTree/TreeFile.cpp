@@ -30,10 +30,11 @@ const std::map<std::string_view, Engine::Value (*)(std::string_view)> s_entries 
 std::set<std::string> ReadTriggerNames() {
     std::set<std::string> names;
     const auto text = Engine::Content::Read("Trees/Triggers.xml");
-    if (!text) return names;
-    const Engine::Xml list = Engine::Xml::Parse(*text);
-    for (const Engine::Xml& trigger : list.Children)
-        if (const auto* name = trigger.Attribute("name")) names.insert(*name);
+    Engine::Guarded("Trees/Triggers.xml", [&] {
+        const Engine::Xml list = text ? Engine::Xml::Parse(*text) : Engine::Xml();
+        for (const Engine::Xml& trigger : list.Children)
+            if (const auto* name = trigger.Attribute("name")) names.insert(*name);
+    });
     return names;
 }
 

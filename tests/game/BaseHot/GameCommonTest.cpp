@@ -15,7 +15,7 @@ TEST(GameCommon, OnlyTheFirstTwoPartsOfAVersionCount) {
 TEST(GameCommon, LogicIsStartedByTheNameOfItsTemplate) {
     struct Logic : ::Logic::tEvent {
         explicit Logic(int* done) : Done(done) {}
-        void Do() override { *Done += m_data["PARAM"].As<int>(); }
+        void Do() override { *Done += getObject("PARAM").As<int>(); }
         int* Done;
     };
     int done = 0;

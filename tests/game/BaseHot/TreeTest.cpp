@@ -308,6 +308,16 @@ TEST_F(TreeTest, FilesAndTheirMistakes) {
     Engine::Content::SetFolder({});
 }
 
+TEST_F(TreeTest, AllTreesOfTheGameCanBeRead) {
+    const auto files = Engine::Content::List("Trees", ".xml");
+    EXPECT_THAT(files, testing::Contains("Trees/Triggers.xml"));
+    std::vector<std::string> problems;
+    for (const std::string& file : files)
+        if (file != "Trees/Triggers.xml")
+            Trellisk::ReadTree(Engine::Xml::Parse(*Engine::Content::Read(file)), file, file, nullptr, problems);
+    EXPECT_THAT(problems, testing::IsEmpty());
+}
+
 TEST_F(TreeTest, BlackboardHoldsOneValueForAName) {
     const auto board = Engine::Make<Blackboard>();
     board->SetDataValue("COUNT", 3);

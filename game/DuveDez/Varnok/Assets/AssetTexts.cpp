@@ -3,7 +3,9 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Text.h"
 #include "engine/Core/Unicode.h"
+#include "game/DuveDez/Varnok/Assets/Bundles/ResourceFactory.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 
@@ -43,6 +45,17 @@ std::optional<std::string> FileUtils::LoadBytes(const std::string& name) {
 std::string FileUtils::LoadModeText(const std::string& path) {
     std::string text = SystemSwitch::ReleaseMode() ? LoadText(path) : std::string();
     return text.empty() ? LoadResourceText(GetFilePathWithoutExtension(path)) : text;
+}
+
+std::optional<std::string> FileUtils::LoadBundleBytes(const std::string& name) {
+    const auto resource = ResourceManager::GetResourceSync(GetFilename(name), true);
+    if (!resource) return {};
+    const auto asset = resource->As<Engine::TextAsset>();
+    resource->Unload();
+    return asset ? std::optional(asset->Text) : std::nullopt;
+}
+std::string FileUtils::LoadBundleText(const std::string& name) {
+    return Engine::DecodeText(LoadBundleBytes(name).value_or(""));
 }
 
 std::string FileUtils::GetStreamPath(const std::string& name) {

@@ -21,6 +21,10 @@ std::optional<std::string> LoadBytes(const std::string& name);
 // The data files of the game: loose resources in release mode when there is such a file, else what comes with it.
 std::string LoadModeText(const std::string& path);
 
+// Out of a bundle of the older loader, by file name.
+std::string LoadBundleText(const std::string& name);
+std::optional<std::string> LoadBundleBytes(const std::string& name);
+
 std::string GetStreamPath(const std::string& name);
 
 }  // namespace Varnok::FileUtils

@@ -16,8 +16,7 @@ ENGINE_ENUM(EBornPositionType, int32_t, eCircumferenceRandom = 0, eCircumference
 class Entity2DCreator {
 public:
     using Key = EntityKey2D;
-    // Who picks the frame of a sheet.
-    ENGINE_NESTED_ENUM(DynamicMode, int32_t, Unknown = 0, Auto = 1, Manual = 2)
+    using DynamicMode = Varnok::DynamicMode;
 
     struct MatrixParam {
         float scale = 1;

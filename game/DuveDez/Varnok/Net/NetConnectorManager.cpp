@@ -3,10 +3,10 @@
 #include "engine/Platform/Platform.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetHttpConnector.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
-#include "game/DuveDez/Varnok/Net/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetSocketConnector.h"
 #include "game/DuveDez/Varnok/Net/NetWebSocketConnector.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
@@ -145,10 +145,13 @@ void NetConnectorManager::SendText(const Target& target, std::string_view label,
     const auto connector = target.Connector();
     const bool connected = connector->IsConnected();
     if (!connected || !IsFiltered(address)) {
+        // A receipt is worth money to whoever reads it first.
+        const bool isSecret = address.Is<int32_t>() && address.As<int32_t>() == int32_t(NetProtocol::Purchase);
+        const std::string shown = isSecret ? std::to_string(json.size()) + " characters" : json;
         const std::string line =
             address.Is<int32_t>()
-                ? Engine::Format("( {0} ) SendText( {1} = {2} ) =>> {3}", target.Name(), label, address.Text(), json)
-                : Engine::Format("( {0} ) SendText( {1} ) =>> {2} {3}", target.Name(), label, json, address.Text());
+                ? Engine::Format("( {0} ) SendText( {1} = {2} ) =>> {3}", target.Name(), label, address.Text(), shown)
+                : Engine::Format("( {0} ) SendText( {1} ) =>> {2} {3}", target.Name(), label, shown, address.Text());
         if (connected)
             LogManager::Info("Network" + line);
         else

@@ -2,9 +2,9 @@
 
 #include "engine/Net/Http.h"
 #include "engine/Platform/Platform.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/SimpleHttpSender.h"
 #include "game/DuveDez/Varnok/Scenes/ChannelConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"

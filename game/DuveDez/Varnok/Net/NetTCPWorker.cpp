@@ -4,7 +4,7 @@
 #include "engine/Core/Task.h"
 #include "engine/Net/TcpStream.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Net/NetObject.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetObject.h"
 
 namespace Varnok {
 

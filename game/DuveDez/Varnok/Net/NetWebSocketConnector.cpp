@@ -5,9 +5,9 @@
 #include "engine/Net/WebSocket.h"
 #include "engine/Scene/Component.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
 
 namespace Varnok {
 

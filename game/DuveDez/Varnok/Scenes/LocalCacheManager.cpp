@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view ManifestEnd = ".manifest";
 
 // The kinds of files, by the beginnings of their paths. Only resources, and what belongs to none, are worth a hash.
-enum Family { Resource, Logs, Patch, Json, Line, Families };
+enum Family { Bundles, Logs, Patch, Json, Line, Families };
 constexpr const char* Beginnings[] = {"assets", "log", "patch", "json", "line"};
 
 struct Listing {
@@ -40,7 +40,7 @@ int FamilyOf(std::string_view path) {
 }
 
 std::optional<std::string> HashOf(const std::string& path, const std::string& file) {
-    if (FamilyOf(path) != Resource) return GameCommon::MakeMD5(Engine::Files::Read(file).value_or(""));
+    if (FamilyOf(path) != Bundles) return GameCommon::MakeMD5(Engine::Files::Read(file).value_or(""));
     if (path.ends_with(ManifestEnd)) return std::string();
     return ManifestUtils::FindAssetBundleHash(file);
 }
@@ -49,7 +49,7 @@ void Fill(const std::string& folder) {
     for (const std::string& path : Engine::Files::List(folder)) {
         const int family = FamilyOf(path);
         if (family < Families) s_listing.Members[family].push_back(path);
-        if ((family != Resource && family != Families) || StartsWith(path, "pack")) continue;
+        if ((family != Bundles && family != Families) || StartsWith(path, "pack")) continue;
         try {
             const std::string file = folder + path;
             if (const auto hash = HashOf(path, file))
@@ -62,7 +62,7 @@ void Fill(const std::string& folder) {
     }
     s_filled = true;
     LogManager::FormatInfo("Fill cache file info finish, infoCount={0} resCount={1} logCount={2} patchCount={3}",
-                           s_listing.Files.size(), s_listing.Members[Resource].size(), s_listing.Members[Logs].size(),
+                           s_listing.Files.size(), s_listing.Members[Bundles].size(), s_listing.Members[Logs].size(),
                            s_listing.Members[Patch].size());
 }
 
@@ -98,7 +98,7 @@ std::optional<LocalCacheManager::FileData> LocalCacheManager::FindCacheFile(cons
 
 void LocalCacheManager::FindDeleteFiles(VersionData& versionData) {
     if (!s_filled) return;
-    for (const std::string& path : s_listing.Members[Resource]) {
+    for (const std::string& path : s_listing.Members[Bundles]) {
         const std::string bundle =
             path.ends_with(ManifestEnd) ? path.substr(0, path.size() - ManifestEnd.size()) : path;
         if (!versionData.fileMap.contains(bundle)) versionData.deleteList.push_back(path);
@@ -106,7 +106,7 @@ void LocalCacheManager::FindDeleteFiles(VersionData& versionData) {
 }
 
 void LocalCacheManager::DeleteResourceFiles() {
-    Delete(Resource, "resource");
+    Delete(Bundles, "resource");
 }
 void LocalCacheManager::DeletePatchFiles() {
     Delete(Patch, "patch");
@@ -156,9 +156,9 @@ void LocalCacheManager::Log() {
     for (const auto& [path, data] : s_listing.Files)
         LogManager::FormatDebug("----file( {0} ) hash( {1} ) size={2}", path, data.hash, data.size);
     constexpr std::pair<Family, const char*> Shown[] = {
-        {Resource, "res"}, {Patch, "patch"}, {Json, "json"}, {Line, "line"}, {Logs, "log"}};
+        {Bundles, "res"}, {Patch, "patch"}, {Json, "json"}, {Line, "line"}, {Logs, "log"}};
     for (const auto& [family, name] : Shown) {
-        LogManager::FormatDebug("--{0} file count: {1}", family == Resource ? "resource" : name,
+        LogManager::FormatDebug("--{0} file count: {1}", family == Bundles ? "resource" : name,
                                 s_listing.Members[family].size());
         for (const std::string& path : s_listing.Members[family]) LogManager::FormatDebug("----{0}( {1} )", name, path);
     }

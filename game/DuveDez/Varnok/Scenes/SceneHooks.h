@@ -9,12 +9,10 @@ namespace Msg {
 class Message;
 }
 
-namespace Varnok {
-using VK_UI::UIScene;
-}
-
 // What scenes ask of the rooms above them.
 namespace Varnok::SceneHooks {
+
+using VK_UI::UIScene;
 
 // --- Forms, by the names of their classes. Opening ends when the form is there.
 inline Hook<std::string, UIScene, Engine::Value> OpenForm{"VKUIManager.Open"};

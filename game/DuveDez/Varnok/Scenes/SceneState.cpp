@@ -127,7 +127,7 @@ void SceneStateLogin::LoadFailed() {
 
 Engine::Task<> SceneStateLogin::OpenLoginForm() {
     LOG::log("开始加载登陆UI: True");
-    const Engine::Task<> opened = SceneHooks::OpenForm("NewLoginUIForm", UIScene::Login, {});
+    const Engine::Task<> opened = SceneHooks::OpenForm("NewLoginUIForm", VK_UI::UIScene::Login, {});
     const auto message = std::make_shared<Msg::C2SLogMsg>();
     message->SetLogId("login_loading");
     message->SetDeviceId(Engine::Platform::DeviceId());
@@ -137,7 +137,7 @@ Engine::Task<> SceneStateLogin::OpenLoginForm() {
 }
 
 void SceneStateChoose::LoadEnded() {
-    SceneHooks::OpenForm("HeroChooseUIForm", UIScene::OutSide, {});
+    SceneHooks::OpenForm("HeroChooseUIForm", VK_UI::UIScene::OutSide, {});
 }
 
 void SceneStateChoose::Exit() {

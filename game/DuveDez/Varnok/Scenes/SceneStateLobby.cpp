@@ -29,7 +29,7 @@ Engine::Task<> SceneStateLobby::OpenHub() {
     Engine::Time::SetScale(1);
     PlaySceneMusic();
     SceneHooks::ResetBlackMask(true);
-    const Engine::Task<> opened = SceneHooks::OpenForm("MainUIForm", UIScene::OutSide, {});
+    const Engine::Task<> opened = SceneHooks::OpenForm("MainUIForm", VK_UI::UIScene::OutSide, {});
     co_await opened;
     // None of these waits for the forms of the others.
     if (InGamingData::openWhenChageState && !RookieGuideData::LastOpenBeforeBattleUIType.empty()) ReopenForm();
@@ -44,7 +44,7 @@ Engine::Task<> SceneStateLobby::OpenHub() {
 
 Engine::Task<> SceneStateLobby::ReopenForm() {
     const Engine::Task<> opened =
-        SceneHooks::OpenForm(RookieGuideData::LastOpenBeforeBattleUIType, UIScene::OutSide, {});
+        SceneHooks::OpenForm(RookieGuideData::LastOpenBeforeBattleUIType, VK_UI::UIScene::OutSide, {});
     co_await opened;
     if (RookieGuideData::mGoToPanel) RookieGuideData::mGoToPanel();
     const auto [form, button] = std::exchange(RookieGuideData::mOpenPanelAfterBattle, {});
@@ -53,7 +53,7 @@ Engine::Task<> SceneStateLobby::ReopenForm() {
 
 void SceneStateLobby::ReopenRoom() {
     const auto open = [](const char* form) {
-        SceneHooks::OpenForm(form, UIScene::OutSide, {});
+        SceneHooks::OpenForm(form, VK_UI::UIScene::OutSide, {});
         RookieGuideData::mNeedOpenUI = 0;
     };
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::eLoad) open("VarnokVSUIForm");
@@ -70,7 +70,7 @@ void SceneStateLobby::AfterFirstStory(bool played) {
 Engine::Task<> SceneStateLobby::StartFirstBattle() {
     SceneHooks::ResetBlackMask(true);
     // This form takes the answer and goes on to the battle.
-    const Engine::Task<> opened = SceneHooks::OpenForm("MainLevelUIForm", UIScene::OutSide, {});
+    const Engine::Task<> opened = SceneHooks::OpenForm("MainLevelUIForm", VK_UI::UIScene::OutSide, {});
     co_await opened;
     AI::TriggerBus::AddTrigger<bool>(
         "MAP_LOAD_FINISH", [](bool) { SceneHooks::ShowBlackMask(false, 4.5f); }, true);

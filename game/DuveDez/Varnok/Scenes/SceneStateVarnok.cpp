@@ -2,12 +2,18 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
+#include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/CameraManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/MapObstacles.h"
+#include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
 
 namespace Varnok {
 namespace {
@@ -27,6 +33,21 @@ void Started() {
                            SystemGroupManager::RemoveSystem(Classify::Core);
                        }),
     BattleSteps::Bring("EntityWorldManager.Exit", &EntityWorldManager::Exit),
+    BattleSteps::Bring("SceneRefreshManager.Clear", &SceneRefreshManager::Clear),
+    BattleSteps::Bring("SpineInBattleManager.Clear",
+                       [] {
+                           for (const auto& [id, view] : std::exchange(VK_Base::SpineInBattleManager::Views(), {}))
+                               if (view) view->Destroy();
+                       }),
+    BattleSteps::Bring("MapObstacles.Clear",
+                       [] {
+                           MapObstacles::m_MainRectObstacles.clear();
+                           MapObstacles::ms_MoveRange.InitClear();
+                       }),
+    BattleSteps::Bring("MonsterAttribute.Clear", &VK_Base::MonsterAttribute::Clear),
+    BattleSteps::Bring("AITimer.ExClearAllTimer", &AITIME::AITimer::ExClearAllTimer),
+    BattleSteps::Bring("PlayerSelfDatabase.ResetEntity", &PlayerSelfDatabase::ResetEntity),
+    BattleSteps::Bring("PlayerSelfDatabase.ClearSkillAndSoilderPool", &PlayerSelfDatabase::ClearSkillAndSoilderPool),
     BattleSteps::Bring("one second", [] { return Engine::Tasks::Delay(1000); }),
     BattleSteps::Bring("close the loading window", &SceneStateBase::CloseLoadingUI),
     BattleSteps::Bring("the battle has started", &Started),
@@ -182,8 +203,7 @@ Engine::Task<> SceneStateVarnok::TakeDown() {
     const Engine::Task<> pause = Engine::Tasks::Delay(500);
     co_await pause;
 
-    BattleSteps::Run({"PlayerMaker.Reset", "EntityWorldManager.ClearMainRectObstacles", "MoveRange.InitClear",
-                      "AISystem.ClearAllWaitAITask"});
+    BattleSteps::Run({"PlayerMaker.Reset", "MapObstacles.Clear", "AISystem.ClearAllWaitAITask"});
     AI::TriggerBus::PostTrigger("LEVEL_END", InGamingData::currentMapId);
     SceneHooks::CloseAllForms();
     BattleSteps::Run({"ElementDieManager.Exit", "MonsterManager.Exit", "SoldierManager.Exit", "VarnokItemManager.Exit",

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Text/XmlAddressParser.h"
 
 namespace Varnok {
 namespace {
@@ -142,12 +143,7 @@ void SystemConfig::LoadConfig() {
 void SystemConfig::SaveConfig() {
     LocalSetting& setting = Setting();
     setting.SyncSave();
-    std::string text = "<root>";
-    for (const Engine::Field& field : LocalSetting::Fields().All()) {
-        const std::string name(field.Name);
-        text += "\n  <" + name + ">" + Engine::WriteText(field.ValueType(), field.In(&setting)) + "</" + name + ">";
-    }
-    FileUtils::SaveText(ConfigFile(), text + "\n</root>");
+    XmlAddressParser::SaveXml(ConfigFile(), setting, "root");
 }
 
 void SystemConfig::InitConfig() {

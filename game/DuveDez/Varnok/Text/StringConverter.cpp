@@ -64,9 +64,9 @@ void ReadInteger(std::string_view text, const Type& type, void* to) {
         number = static_cast<int64_t>(rounded);
     }
     // Whether it fits shows when it comes back unchanged.
-    uint64_t narrow = 0;
-    type.SetInteger(&narrow, number);
-    if (type.GetInteger(&narrow) != number || (type.Kind == TypeKind::Unsigned && number < 0)) refuse();
+    alignas(int64_t) std::byte narrow[sizeof(int64_t)];
+    type.SetInteger(narrow, number);
+    if (type.GetInteger(narrow) != number || (type.Kind == TypeKind::Unsigned && number < 0)) refuse();
     type.SetInteger(to, number);
 }
 

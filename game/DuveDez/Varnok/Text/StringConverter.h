@@ -32,7 +32,7 @@ public:
     template <class T>
     static std::optional<T> ParseValue(std::string_view val) {
         T value{};
-        if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
+        if constexpr (IsNumber<T>)
             if (ReadNumber(val, value)) return value;
         return ParseValue(val, Engine::TypeOf<T>(), &value) ? std::optional<T>(std::move(value)) : std::nullopt;
     }
@@ -93,7 +93,12 @@ public:
     static std::vector<T> ParseListAny(std::string_view val, char listSeparator = mc_ListSingleSeparator) {
         std::vector<T> list;
         ForEachPiece(val, listSeparator, [&](std::string_view piece) {
-            if (!piece.empty()) list.push_back(ParseValue<T>(Engine::Trim(piece)).value_or(T()));
+            if (piece.empty()) return;
+            if constexpr (IsNumber<T>) {
+                T number{};
+                if (ReadNumber(piece, number)) return list.push_back(number);
+            }
+            list.push_back(ParseValue<T>(Engine::Trim(piece)).value_or(T()));
         });
         return list;
     }
@@ -254,6 +259,8 @@ public:
     }
 
 private:
+    template <class T>
+    static constexpr bool IsNumber = std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
     // The quick way for plain numbers; false for everything that has to be looked at more closely.
     template <class T>
     static bool ReadNumber(std::string_view text, T& number);

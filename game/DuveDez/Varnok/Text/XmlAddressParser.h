@@ -58,7 +58,7 @@ public:
         if (content.empty()) return;
         list.clear();
         XmlMap<int32_t> rows;
-        Fill(LoadSecurity(content), {}, rows);
+        if (!Fill(LoadSecurity(content), {}, rows)) return;
         for (const auto& [id, row] : rows)
             FillXmlRecord(row, "id", Engine::ToText(id), T::Fields().Own(), &list.emplace_back());
     }

@@ -1,7 +1,7 @@
 #include "engine/Net/LoopbackServer.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/HttpDownloader.h"
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/SimpleHttpSender.h"
 #include "tests/engine/Net/RawPeer.h"

@@ -1,9 +1,9 @@
 #include "engine/Net/LoopbackServer.h"
-#include "game/DuveDez/Varnok/Net/NetCacheSendManager.h"
-#include "game/DuveDez/Varnok/Net/NetDataReceiveManager.h"
-#include "game/DuveDez/Varnok/Net/NetObject.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetCacheSendManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetObject.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetTCPWorker.h"
-#include "game/DuveDez/Varnok/Net/NetworkMessageManager.h"
 #include "tests/engine/Net/RawPeer.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
 

@@ -176,7 +176,7 @@ protected:
 
 private:
     const Replaced<decltype(SceneHooks::OpenForm)> m_forms{
-        SceneHooks::OpenForm, [this](const std::string& form, UIScene, const Engine::Value&) { Note(form); }};
+        SceneHooks::OpenForm, [this](const std::string& form, VK_UI::UIScene, const Engine::Value&) { Note(form); }};
 };
 
 }  // namespace

@@ -66,7 +66,6 @@ TEST(LuaTableTest, DamagedTextsDoNoHarm) {
     ASSERT_TRUE(StringConverter::ParseLuaTable("{1=2,oops}", read));
     EXPECT_EQ(read->Count(), 1);
 
-    LogManager::currentLogLevels = LogManager::LogLevel::NONE;
     const std::string sound = "{s004name=s003abc,1=5,s003sub={s001x=s001y,2={3=4}}}";
     Engine::Random random(1);
     for (int i = 0; i < 2000; ++i) {

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 
+#include "game/DuveDez/Varnok/Text/TypeUtils.h"
 #include "tests/game/CapturedLog.h"
 #include "tests/game/DuveDez/Varnok/Text/Everything.h"
 
@@ -131,4 +132,16 @@ TEST(StringConverterTest, ClocksCountWholeSecondsWithinTheirRange) {
     EXPECT_EQ(StringConverter::PackTimeBySecond(150), "99");
     EXPECT_EQ(StringConverter::PackTimeByUnit(-3), "0");
     EXPECT_EQ(StringConverter::Format(Vector2(1, 2.5f)), "(1.0000,2.5000)");
+}
+
+TEST(TypeUtilsTest, ValuesBecomeTheTypeThatANameStandsFor) {
+    CapturedLog log;
+    EXPECT_EQ(TypeUtils::ConvertType("5", TypeUtils::ParseType("Int")), Value(5));
+    EXPECT_EQ(TypeUtils::ConvertType(2.5f, TypeUtils::ParseType("long")), Value(int64_t(2)));
+    EXPECT_EQ(TypeUtils::ConvertType("(1,2)", TypeUtils::ParseType("vector2")), Value(Vector2(1, 2)));
+    EXPECT_EQ(TypeUtils::ConvertType("Autumn", &TypeOf<Season>()), Value(8));
+    EXPECT_THROW(TypeUtils::ConvertType("five", TypeUtils::ParseType("int")), std::runtime_error);
+    log.Take();
+    EXPECT_EQ(TypeUtils::ParseType("decimals"), nullptr);
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("TypeUtils parse type exception: decimals")));
 }

@@ -64,6 +64,9 @@ TEST_F(XmlTest, DamagedRecordsKeepWhatIsSound) {
     EXPECT_EQ(all.Id, 12);
     EXPECT_EQ(m_log.Take().size(), 1u);
     EXPECT_FALSE(XmlAddressParser::LoadFileXml<Everything>(Path("none.xml")));
+    std::vector<Everything> list(3);
+    XmlAddressParser::LoadXmlList("<t><r><Id>1</Id></r><r><Id>one</Id></r></t>", list);
+    EXPECT_THAT(list, IsEmpty());
 }
 
 TEST_F(XmlTest, TablesKeepTheFirstOfEachKeyAndField) {

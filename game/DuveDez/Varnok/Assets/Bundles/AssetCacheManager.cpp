@@ -1,0 +1,98 @@
+#include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
+
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/FileUtils.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Timers/TimerManager.h"
+
+namespace Varnok {
+namespace {
+
+// The asset stays as long as its copy.
+Engine::Ref<Engine::SceneObject> CopyOf(const Engine::Ref<Resource>& resource) {
+    if (!resource) return {};
+    const auto source = resource->As<Engine::Template>();
+    const auto copy = source && !source->Roots().empty() ? Engine::Clone(*source->Roots().front())
+                                                         : Engine::Ref<Engine::SceneObject>();
+    resource->AutoUnload(copy);
+    return copy;
+}
+
+}  // namespace
+
+Engine::Ref<Resource> AssetCacheManager::Load(const std::string& name, bool autoBundle) {
+    return ResourceManager::GetResourceSync(FileUtils::GetFilename(name), autoBundle);
+}
+
+void AssetCacheManager::Load(const std::string& name, ResourceFactory::Loaded loaded, bool autoBundle) {
+    if (!ResourceManager::GetResourceAsync(FileUtils::GetFilename(name), loaded, autoBundle) && loaded) loaded({}, {});
+}
+
+void AssetCacheManager::GetResources(const std::vector<std::string>& names,
+                                     const std::function<void(const std::vector<Resource::Asset>& assets)>& loaded) {
+    if (names.empty()) return loaded({});
+    struct Loading {
+        std::vector<Resource::Asset> Assets;
+        size_t Left;
+    };
+    const auto loading = std::make_shared<Loading>(Loading{std::vector<Resource::Asset>(names.size()), names.size()});
+    for (size_t i = 0; i < names.size(); ++i)
+        GetResource(names[i], [loading, loaded, i](const Resource::Asset& asset, const auto&) {
+            loading->Assets[i] = asset;
+            if (--loading->Left == 0) loaded(loading->Assets);
+        });
+}
+
+Resource::Asset AssetCacheManager::GetManualResourceSync(const std::string& name) {
+    const auto resource = Load(name, true);
+    if (!resource) return {};
+    const Resource::Asset asset = resource->Object();
+    resource->Detach();
+    return asset;
+}
+
+void AssetCacheManager::UnloadResource(const std::string& name) {
+    ResourceManager::UnloadAsset(FileUtils::GetFilename(name));
+}
+void AssetCacheManager::ReleaseResource(const std::string& name, bool immediate) {
+    ResourceManager::ReleaseAsset(FileUtils::GetFilename(name), immediate);
+}
+
+Engine::Ref<Engine::SceneObject> AssetCacheManager::GetInstanceSync(const std::string& name) {
+    return CopyOf(Load(name, true));
+}
+
+void AssetCacheManager::GetInstance(const std::string& name, InstanceCall made) {
+    GetResource(name, [made](const auto&, const Engine::Ref<Resource>& resource) {
+        const Object copy = CopyOf(resource);
+        if (made) made(copy, resource);
+    });
+}
+
+void AssetCacheManager::GetDelayReleaseInstance(const std::string& name, uint32_t duration, InstanceCall made) {
+    GetInstance(name, [made, duration](const Object& instance, const Engine::Ref<Resource>& resource) {
+        if (made) made(instance, resource);
+        DelayReleaseInstance(duration, instance);
+    });
+}
+
+void AssetCacheManager::LoadPrefabAsync(const std::string& name,
+                                        const std::function<void(const Object& instance)>& made) {
+    const std::string file = name + SystemConfig::TEMPLATE_EXTENSION;
+    GetInstance(file, [file, made](const Object& instance, const auto&) {
+        if (!instance) return LogManager::Error("Loading prefab ( " + file + " ) fail!");
+        instance->SetActive(false);
+        if (made) made(instance);
+    });
+}
+
+void AssetCacheManager::ReleaseInstance(const Object& instance) {
+    if (instance) instance->Destroy();
+}
+
+void AssetCacheManager::DelayReleaseInstance(uint32_t delay, const Object& instance) {
+    if (instance) TimerManager::AddTimer(delay, [instance] { ReleaseInstance(instance); });
+}
+
+}  // namespace Varnok

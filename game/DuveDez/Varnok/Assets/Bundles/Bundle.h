@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Core/Ref.h"
+
+namespace Varnok {
+
+// A bundle of the older loader: a folder of assets in the package. It is open while somebody uses it or
+// a bundle that needs it. Main thread only.
+class Bundle : public Engine::Counted {
+public:
+    explicit Bundle(std::string name);
+
+    const std::string& Name() const { return m_Name; }
+    const std::string& Path() const { return m_Path; }  // empty when there is no such bundle
+    int32_t Users() const { return m_Users; }
+    bool IsOpen() const { return m_Users > 0 && !m_Path.empty(); }
+    // The address of an asset in it.
+    std::string AddressOf(const std::string& resName) const { return m_Path + "/" + resName; }
+
+private:
+    friend class BundleFactory;
+    const std::string m_Name, m_Path;
+    int32_t m_Users = 0;
+    std::vector<Engine::Ref<Bundle>> m_Dependencies;  // while it is open
+};
+
+// All bundles, by name.
+class BundleFactory {
+public:
+    // Opens it, after all that it needs. Each load has to be given back once.
+    static Engine::Ref<Bundle> LoadBundle(const std::string& bundleName);
+    static void Unload(const Engine::Ref<Bundle>& bundle);
+    static void Log();
+
+private:
+    static std::map<std::string, Engine::Ref<Bundle>>& All();
+};
+
+}  // namespace Varnok

@@ -1,0 +1,131 @@
+#include "game/DuveDez/Varnok/Assets/Bundles/ResourceFactory.h"
+
+#include "engine/Core/Time.h"
+#include "engine/Render/Picture.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+
+Engine::Ref<const Engine::Counted> Engine::AssetLoader<const Engine::Counted>::Load(const std::string& address) {
+    if (address.ends_with(".xml"))
+        if (const auto source = AssetLoader<Template>::Load(address)) return source;
+    if (address.ends_with(".png") || address.ends_with(".jpg")) return Picture::Load(address);
+    return TextAsset::Load(address);
+}
+
+namespace Varnok {
+
+ENGINE_REGISTER(ResourceFactory, Engine::Component);
+ENGINE_REGISTER(AutoUnloadByGameObject, Engine::Component);
+
+namespace {
+constexpr double Interval = 60, ReleaseDelay = 60;  // seconds
+}
+
+void Resource::Unload(int32_t count) {
+    m_LastUnloadTime = Engine::Time::Real();
+    if (count > m_ReferenceCount)
+        LogManager::FormatWarning("Resource( {0} ) amounts of unload: refCount={1}", m_Name, m_ReferenceCount - count);
+    m_ReferenceCount = std::max(m_ReferenceCount - count, 0);
+}
+
+void Resource::AutoUnload(const Engine::Ref<Engine::SceneObject>& object) {
+    if (object)
+        object->GetOrAddComponent<AutoUnloadByGameObject>()->Add(this);
+    else
+        Unload();
+}
+
+void Resource::Release() {
+    m_Handle = {};
+    m_ReferenceCount = 0;
+    BundleFactory::Unload(std::exchange(m_Bundle, nullptr));
+}
+void Resource::Detach() {
+    Release();
+}
+
+void AutoUnloadByGameObject::OnDestroy() {
+    for (const auto& resource : std::exchange(m_Resources, {})) resource->Unload();
+}
+
+Engine::Ref<Resource> ResourceFactory::Take(const std::string& name, bool autoBundle) {
+    if (name.empty()) {
+        LogManager::Error("ResourceFactory load resource name is null!");
+        return {};
+    }
+    Engine::Ref<Resource>& known = m_Resources[name];
+    if (!known) known = Engine::Make<Resource>(name);
+    const Engine::Ref<Resource> resource = known;
+    ++resource->m_ReferenceCount;
+    if (resource->m_Handle.IsValid() && !resource->m_Handle.HasFailed()) return resource;
+
+    const bool isBundle = autoBundle && SystemSwitch::ReleaseMode();
+    resource->m_RelativePath = ResourceManager::GetRelativePath(name, isBundle);
+    if (isBundle && !resource->m_Bundle && !resource->m_RelativePath.empty()) {
+        resource->m_Bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(name));
+        if (resource->m_Bundle) resource->m_RelativePath = resource->m_Bundle->AddressOf(resource->m_RelativePath);
+    }
+    if (resource->m_RelativePath.empty())
+        LogManager::FormatError("Resource( {0} ) Error: relativePath is null!!!", name);
+    resource->m_Handle = Engine::Assets::Load<const Engine::Counted>(resource->m_RelativePath);
+    return resource;
+}
+
+Engine::Ref<Resource> ResourceFactory::LoadSync(const std::string& name, bool autoBundle) {
+    const auto resource = Take(name, autoBundle);
+    if (resource && !resource->m_Handle.WaitNow())
+        LogManager::FormatError("Resource( {0} ) nonexistent resource: {1}", name, resource->m_RelativePath);
+    return resource;
+}
+
+Engine::Ref<Resource> ResourceFactory::LoadAsync(const std::string& name, Loaded loaded, bool autoBundle) {
+    const auto resource = Take(name, autoBundle);
+    if (resource && loaded) m_Waiting.emplace_back(resource, std::move(loaded));
+    return resource;
+}
+
+void ResourceFactory::Unload(const std::string& name) {
+    if (const auto found = m_Resources.find(name); found != m_Resources.end()) found->second->Unload();
+}
+
+void ResourceFactory::ImmediateRelease(const std::string& name) {
+    const auto found = m_Resources.find(name);
+    if (found == m_Resources.end()) return;
+    found->second->Release();
+    std::erase_if(m_Waiting, [&](const auto& waiting) { return waiting.first == found->second; });
+}
+
+void ResourceFactory::Update() {
+    // Callbacks may load and release as they like.
+    std::vector<std::pair<Engine::Ref<Resource>, Loaded>> arrived;
+    const auto firstArrived = std::stable_partition(m_Waiting.begin(), m_Waiting.end(),
+                                                    [](const auto& waiting) { return !waiting.first->IsLoaded(); });
+    std::move(firstArrived, m_Waiting.end(), std::back_inserter(arrived));
+    m_Waiting.erase(firstArrived, m_Waiting.end());
+    for (const auto& [resource, loaded] : arrived)
+        Engine::Guarded("ResourceFactory", [&, &r = resource, &call = loaded] { call(r->Object(), r); });
+    if (Engine::Time::Real() >= m_NextTime) ReleaseUnused(ReleaseDelay);
+}
+
+void ResourceFactory::ReleaseUnused(double delay) {
+    const double now = Engine::Time::Real();
+    m_NextTime = now + Interval;
+    for (const auto& [name, resource] : m_Resources)
+        if (resource->m_ReferenceCount == 0 && resource->IsLoaded() && now >= resource->m_LastUnloadTime + delay)
+            resource->Release();
+}
+
+void ResourceFactory::ReleaseReferences() {
+    m_Waiting.clear();
+    for (const auto& [name, resource] : std::exchange(m_Resources, {})) resource->Release();
+}
+
+void ResourceFactory::Log() const {
+    LogManager::Debug("-----ResourceFactory Log-----");
+    for (const auto& [name, resource] : m_Resources)
+        LogManager::FormatDebug("----resource: {0} refCount={1}", name, resource->m_ReferenceCount);
+    BundleFactory::Log();
+}
+
+}  // namespace Varnok
