@@ -6,13 +6,13 @@
 #include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 #include "game/DuveDez/Varnok/Startup/GameInitializer.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace Varnok {
 namespace {
@@ -79,7 +79,8 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    TriggerBus::AddTrigger<bool>("_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
+    TriggerBus::AddTrigger<bool>(
+        "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;
     StartupSteps::Progress(2);
     StartupSteps::LoadServices(Host, [] {
@@ -126,7 +127,7 @@ void DriverAI::OnInitGameFinish() {
 }
 
 void DriverAI::AllInitFinish() {
-    VK_UI::VKUIManager::AddUIComponent<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
+    VK_UI::VKUIManager::AddUIComponment<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Logo);
 }
 
