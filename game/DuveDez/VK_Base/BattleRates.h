@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
-#include "game/DuveDez/VK_Base/Occupation.h"
+#include "game/DuveDez/Config/SerializationConfigBase.h"
 
 namespace VK_Base {
 

@@ -1,14 +1,8 @@
 #pragma once
 
 #include "engine/Core/Math.h"
+#include "game/DuveDez/Config/Battle/EntityModes.h"
 #include "game/DuveDez/Config/DataConfig.h"
-
-namespace Varnok {
-// Whether a picture's entity is drawn by itself or by whoever made it.
-ENGINE_ENUM(DynamicMode, int32_t, Unknown = 0, Auto = 1, Manual = 2)
-// How often an entity's depth follows its height on the screen.
-ENGINE_ENUM(LayerAutoMode, int32_t, Always = 0, Once = 1)
-}  // namespace Varnok
 
 ENGINE_ENUM(ColliderInGameType, int32_t, None = -1, Circle = 0, Cube = 1)
 

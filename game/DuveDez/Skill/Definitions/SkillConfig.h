@@ -2,12 +2,7 @@
 
 #include "engine/Core/Math.h"
 #include "game/DuveDez/Config/DataConfig.h"
-
-namespace VK_Battle {
-// Away from what, or along what, a hit pushes.
-ENGINE_ENUM(KnockbackType, int32_t, SkillPos = 0, AttackPos = 1, BackToAttacker = 2, BackToSkill = 3,
-            PerpendicularToSkill = 4, PerpendicularToAttacker = 5, BackToHero = 6)
-}  // namespace VK_Battle
+#include "game/DuveDez/Skill/Definitions/KnockbackType.h"
 
 // A skill. Times are in seconds.
 class SkillConfig : public SelcetCardBase {

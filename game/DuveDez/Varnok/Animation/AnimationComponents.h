@@ -26,10 +26,18 @@ struct AnimAutoSwitchComponent {
     int32_t moveAnimID = 0;
     float moveAnimTime = 0;
     float time = 0, interval = 0;  // between two looks at its place
-    Engine::Vector3 lastPosition;
+    Engine::Vector3 lastPosition{};
     bool mbMoving = false;
 };
 
+// A request for a row of its pictures; the last of them counts, but for that of its death.
+struct AnimBufElement {
+    static constexpr int BufferRoom = 1;
+    bool ignoreDie = false;
+    int32_t animID = 0;
+    float animTime = 0;
+    bool noloop = false;
+};
 // The last of them becomes the entity's colour.
 struct AnimColorBufElement {
     static constexpr int BufferRoom = 1;

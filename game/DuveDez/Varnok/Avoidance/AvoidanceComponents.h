@@ -16,6 +16,15 @@ struct OrcaAgentComponent {
     bool syncRot = false;
     InfluenceMode influence = InfluenceMode::Neutrality;
 };
+// Of a unit that is still to become an agent.
+struct OrcaAgentInitComponent {
+    bool syncRot = false;
+    InfluenceMode influence = InfluenceMode::Neutrality;
+    int32_t classifyID = 0;
+    int32_t maxNeighbors = 0;
+    float neighborDist = 0, radius = 0, annulusObst = 0;
+    float timeHorizon = 0, timeObst = 0, arriveDist = 0;
+};
 struct StandOrcaComponent {};
 
 ENGINE_ENUM(EMoveState, int32_t, eNormal = 0, eRush = 1, eKnockBack = 2, eSetPosition = 3, eMoveToTarget = 4, eFly = 5,

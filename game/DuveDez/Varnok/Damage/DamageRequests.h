@@ -3,16 +3,9 @@
 #include "engine/Core/Enum.h"
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Skill/Definitions/KnockbackType.h"
 #include "game/DuveDez/Varnok/Collision/Influence.h"
 #include "game/DuveDez/Varnok/Movement/SpeedComponents.h"
-
-namespace VK_Battle {
-
-// Where a push comes from.
-ENGINE_ENUM(KnockbackType, int32_t, SkillPos = 0, AttackPos = 1, BackToAttacker = 2, BackToSkill = 3,
-            PerpendicularToSkill = 4, PerpendicularToAttacker = 5, BackToHero = 6)
-
-}  // namespace VK_Battle
 
 // Whoever wants to hurt a unit appends a request to its buffer.
 namespace Varnok {

@@ -16,8 +16,7 @@ ENGINE_ENUM(EBornPositionType, int32_t, eCircumferenceRandom = 0, eCircumference
 class Entity2DCreator {
 public:
     using Key = EntityKey2D;
-    // Who picks the frame of a sheet.
-    ENGINE_NESTED_ENUM(DynamicMode, int32_t, Unknown = 0, Auto = 1, Manual = 2)
+    using DynamicMode = Varnok::DynamicMode;
 
     struct MatrixParam {
         float scale = 1;
@@ -76,14 +75,6 @@ public:
     static void CreateEntitiesBK(Key key, int32_t count, float radius, int32_t materialID, const Parameter& parameter,
                                  const EntitiesCallback& callback);
     static void AddShadow(const Parameter& parameter, Engine::Entity parent);
-
-    // What a row of the effects shows; whoever has the rows sets the function.
-    struct Effect {
-        Key key;
-        Material2DAssistor::StaticParameter material;
-        DynamicMode dynamicMode = DynamicMode::Unknown;
-    };
-    static inline std::function<std::optional<Effect>(int32_t effectID)> FindEffect;
 
 private:
     static Engine::Entity Create(Key key, const MaterialRef& material, const Parameter& parameter, bool dynamic);

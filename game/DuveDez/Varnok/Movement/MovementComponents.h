@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/Core/Enum.h"
+#include "game/DuveDez/Config/Battle/EntityModes.h"
 
 struct FlyTag {};
 
@@ -19,7 +20,6 @@ struct SpeedComponent {
     float originSpeed = 0;
 };
 
-ENGINE_ENUM(LayerAutoMode, int32_t, Always = 0, Once = 1)
 ENGINE_ENUM(LayerAdjustMode, int32_t, OffsetYZ = 0, FixedZ = 1)
 // The depth of a flat entity, which follows from its place.
 struct LayerAutoYZComponent {

@@ -3,6 +3,7 @@
 #include "engine/Contacts/ContactEvent.h"
 #include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
+#include "game/DuveDez/Varnok/Collision/MouseSystems.h"
 #include "game/DuveDez/Varnok/Collision/StatefulUtils.h"
 #include "game/DuveDez/Varnok/Damage/DamageRequests.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -244,4 +245,31 @@ TEST_F(CollisionTest, TheFingerPicksTheNearestClickableEntity) {
     EXPECT_TRUE(MouseClickManager::GetClickData(click));
     EXPECT_FALSE(MouseClickManager::GetClickScreenPosition(position));
     MouseClickManager::RockerOff();
+}
+
+TEST_F(CollisionTest, ADraggedBodyFollowsThePointerWithinItsLimit) {
+    const auto camera = Engine::SceneObject::Create("Camera");
+    camera->SetLocalPosition({0, 0, -50});
+    camera->AddComponent<Engine::CameraView>()->Size = 10;
+    Engine::Input& player = Engine::Application::Player();
+    const Engine::Vector2 middle = Engine::Vector2(Engine::Application::ScreenSize()) * 0.5f;
+    const Entity body = Unit({0, 0, 0});
+    World().Add(body, MousePickComponent{0});
+    World().Add(body, PhysicsMass{});
+    Frame();
+
+    MouseSpringSystem spring;
+    spring.PickOn(World(), middle);
+    ASSERT_EQ(spring.springData.entity, body);
+    player.MovePointer(middle + Engine::Vector2(100, 0));
+    spring.Update(World());
+    const Vector3 pulled = World().Get<PhysicsVelocity>(body).Linear;
+    EXPECT_GT(pulled.x, 0.5f);
+    EXPECT_NEAR(pulled.y, 0, 1e-3f);
+    player.MovePointer(middle + Engine::Vector2(1e6f, 0));
+    spring.Update(World());
+    EXPECT_NEAR(World().Get<PhysicsVelocity>(body).Linear.x, pulled.x * 0.95f + 5, 1e-3f);
+    World().Get<PhysicsMass>(body).InverseMass = 0;
+    spring.Update(World());
+    EXPECT_GT(World().Get<PhysicsVelocity>(body).Linear.x, 5);
 }
