@@ -85,7 +85,8 @@ public:
 
 private:
     std::shared_ptr<SerializationConfigBase> ReadRow(const Json& json) {
-        if (!json.Find("id")) Report("id", "is missing");
+        // Rows are found by one or the other.
+        if (!json.Find("id") && !json.Find("Name")) Report("id", "is missing");
         const RowClass* rowClass = &m_class.Rows;
         if (const Json* name = json.Find("class")) {
             const auto special = The().SpecialRows.find(name->As<std::string>().value_or(""));
@@ -148,11 +149,14 @@ const DataConfigInterface& DataConfig::Load(const std::type_info& type, TableSlo
     if (!tableClass.Group.empty()) table->DataGroup = tableClass.Group;
 
     // Assets of this kind are kept as JSON.
-    const std::string file = "DataConfig/" + name + ".json";
-    if (const auto text = Content::Read(file))
-        TableReader(tableClass, file).Read(*text, *table, [&](auto row) { return table->Add(std::move(row)); });
-    else
-        Log::Error("加载配置失败: " + address + " -->\r\n" + file + " can't be read");
+    const std::string base = "DataConfig/" + name;
+    std::vector<std::string> files = Content::List(base, ".json");
+    if (Content::Find(base + ".json") || files.empty()) files.insert(files.begin(), base + ".json");
+    for (const std::string& file : files)
+        if (const auto text = Content::Read(file))
+            TableReader(tableClass, file).Read(*text, *table, [&](auto row) { return table->Add(std::move(row)); });
+        else
+            Log::Error("加载配置失败: " + address + " -->\r\n" + file + " can't be read");
     Guarded("加载配置 " + address + " 异常: ", [&] { table->OnLoaded(); });
 
     const DataConfigInterface& result = *table;

@@ -19,6 +19,7 @@ public:
     virtual ~DataConfigInterface() = default;
 
     virtual std::vector<const SerializationConfigBase*> GetValue() const = 0;
+    virtual const Engine::FieldTable& RowFields() const = 0;
     // For designers.
     const std::string& NameShowInInspector() const { return m_displayName; }
     const std::string& Group() const { return DataGroup; }
@@ -81,6 +82,8 @@ public:
         for (const auto& row : values) rows.push_back(row.get());
         return rows;
     }
+
+    const Engine::FieldTable& RowFields() const override { return T::Fields(); }
 
 protected:
     bool Add(std::shared_ptr<SerializationConfigBase> row) override {
