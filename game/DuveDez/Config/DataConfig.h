@@ -19,6 +19,7 @@ public:
     virtual ~DataConfigInterface() = default;
 
     virtual std::vector<const SerializationConfigBase*> GetValue() const = 0;
+    virtual const Engine::FieldTable& RowFields() const = 0;
     // For designers.
     const std::string& NameShowInInspector() const { return m_displayName; }
     const std::string& Group() const { return DataGroup; }
@@ -82,6 +83,8 @@ public:
         return rows;
     }
 
+    const Engine::FieldTable& RowFields() const override { return T::Fields(); }
+
 protected:
     bool Add(std::shared_ptr<SerializationConfigBase> row) override {
         auto mine = std::dynamic_pointer_cast<const T>(std::move(row));
@@ -128,6 +131,12 @@ public:
             return dynamic_cast<const R*>(row);  // one class of several in that table
     }
 
+    // A copy of the caller's own, out of the resources that the program is built with; null when they have none.
+    template <class T>
+    static std::unique_ptr<T> GetResSourse() {
+        return std::unique_ptr<T>(static_cast<T*>(Read(typeid(T), "Assets/Resources/DataConfig/").release()));
+    }
+
     // By name, such as "ParamDataConfig"; null when there is no such table.
     static const DataConfigInterface* Find(std::string_view table);
     static std::vector<std::string> Names();
@@ -151,5 +160,7 @@ private:
     using TableSlot = std::atomic<const DataConfigInterface*>;
     template <class T>
     static inline TableSlot Slot = nullptr;
+    // Null when there is no such file.
+    static std::unique_ptr<DataConfigInterface> Read(const std::type_info& type, const std::string& folder);
     static const DataConfigInterface& Load(const std::type_info& type, TableSlot& slot);
 };
