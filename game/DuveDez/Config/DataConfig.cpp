@@ -72,6 +72,8 @@ public:
                     Log::Warning(table.NameShowInInspector() + " 移除掉一条空的不合法的配置");
                 else if (const Json* own = json.Find("table"); own && m_class.Fields)
                     Fill(*own, m_class.Fields(), dynamic_cast<void*>(&table));
+                else if (const Json* defaults = json.Find("defaults"))
+                    m_defaults = *defaults;
                 else if (auto row = ReadRow(json); m_good && !add(std::move(row)))
                     Report("class", "the table holds no such rows");
             } catch (const ParseError& error) {
@@ -96,6 +98,7 @@ private:
                 rowClass = &special->second;
         }
         auto row = rowClass->Make();
+        if (m_defaults.IsObject()) Fill(m_defaults, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         Fill(json, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         return row;
     }
@@ -118,6 +121,7 @@ private:
 
     const TableClass& m_class;
     std::string m_file;
+    Json m_defaults;
     int m_line = 0;
     bool m_good = true;
 };

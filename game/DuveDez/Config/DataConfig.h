@@ -107,10 +107,12 @@ private:
 // The tables, each loaded when it is first asked for and kept for the life of the process. Any thread may ask; others
 // that want a table while one loads wait for it.
 //
-// The file of ParamDataConfig is content/DataConfig/ParamDataConfig.json, a list of rows. Each row starts a line;
-// longer ones go on in indented lines. A row that can't be read is reported with its line and left out. A field keeps
-// its default when the row doesn't name it. Members of the table itself stand in a row {"table": {...}}; a row of a
-// special class names it in "class".
+// The file of ParamDataConfig is content/DataConfig/ParamDataConfig.json, a list of rows; a large table may lie in
+// several files, in a folder ParamDataConfig. Each row starts a line; longer ones go on in indented lines. A row that
+// can't be read is reported with its line and left out. Some rows are special:
+//     {"table": {...}}      fields of the table itself
+//     {"defaults": {...}}   fields of the rows below that don't name them
+//     {"class": "X", ...}   a row of a class of its own
 class DataConfig {
 public:
     DataConfig() = delete;
