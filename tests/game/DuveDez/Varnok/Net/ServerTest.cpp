@@ -12,6 +12,8 @@
 #include "game/DuveDez/Msg/C2SLogin.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SRegister.h"
+#include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
@@ -24,6 +26,8 @@
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
+#include "game/DuveDez/Msg/S2CRegisterQuick.h"
+#include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
@@ -177,6 +181,35 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_THAT(Tips, testing::ElementsAre("error 1006"));
     const std::string file = Engine::Files::ReadText(m_folder / "Accounts.json");
     EXPECT_THAT(file, testing::Not(testing::HasSubstr("secret")));
+}
+
+TEST_F(ServerTest, DevicesHaveAccountsAndOnlyTheirOwnersGetIn) {
+    auto quick = std::make_shared<Msg::C2SRegisterQuick>();
+    quick->SetDeviceId("phone");
+    const auto first = Ask<Msg::S2CRegisterQuick>(quick), second = Ask<Msg::S2CRegisterQuick>(quick);
+    ASSERT_TRUE(first && second);
+    EXPECT_EQ(first->UserName(), second->UserName());
+    auto login = std::make_shared<Msg::C2SLogin>();
+    login->SetUserName(second->UserName());
+    login->SetPassWord(second->PassWord());
+    EXPECT_TRUE(Ask<Msg::S2CLogin>(login));
+    auto shop = std::make_shared<Msg::C2STapTapLogin>();
+    shop->SetDeviceId("phone");
+    const auto known = Ask<Msg::S2CTapTapLogin>(shop);
+    ASSERT_TRUE(known);
+    EXPECT_EQ(known->LoginInfo()->UserName(), first->UserName());
+
+    RegisterAndEnter();
+    const uint32_t session = NetDataWrapper::GetSpecial();
+    const uint64_t user = PlayerSelfDatabase::userID;
+    NetDataWrapper::SetSpecial(session + 1);
+    EXPECT_FALSE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+    EXPECT_FALSE(Enter(false));
+    NetDataWrapper::SetSpecial(session);
+    EXPECT_TRUE(Enter(false));
+    PlayerSelfDatabase::userID = user - 1;
+    EXPECT_FALSE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+    EXPECT_THAT(Tips, testing::ElementsAre("error 1010", "error 1010", "error 1010"));
 }
 
 TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
