@@ -36,7 +36,7 @@ CollectLevelDataConfig       Name text, item goods, reward[0] goods
 CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig
 DailyTaskDataConfig          des text, reward goods, taskid[0] TaskDataConfig, lockId LockDataConfig
 EightSignDataConfig          item goods
-EquipmentDataConfig          Name text, des text, price goods
+EquipmentDataConfig          Name text, des text, param EquipmentEntryDataConfig, price goods
 EquipmentEffectDataConfig    Name text, des text, name text
 EquipmentEntryDataConfig     des text, att_pool EquipmentEffectDataConfig
 EquipmentMythDataConfig      spend goods, spendMl goods, spendXc goods, spendYy goods, baseatt.Id AttributeDataConfig
@@ -49,7 +49,7 @@ GuideMonsterDataConfig       levelMonsterConfigurations.monsterId MonsterDataCon
 HeadDataConfig               Name text, des text
 HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig
 ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig
-ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill SkillDataConfig, levelUpSkill SkillDataConfig, challengeInfos ChallengeBatchDataConfig
+ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig
 LockDataConfig               Name text, lockText text
 LuckDataConfig               Name text, des text, skillId SkillDataConfig, soldierId SoldierDataConfig, attribute.Id AttributeDataConfig
 MainLevelDataConfig          attributetext text, item goods, attribute_all.Id AttributeDataConfig
@@ -77,7 +77,7 @@ RechargeCardDataConfig       Name text, discountText text, effectText text, mone
 RechargeDataConfig           money MoneyDataConfig, reward goods, first goods, rechargeallID RechargeAllDataConfig
 RechargeFirstDataConfig      item goods, reward goods
 RechargeSignDataConfig       reward goods
-RelicEquipmentDataConfig     Name text
+RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig
 ShopDataConfig               num goods, price goods, poolId PoolDataConfig
 SignRewardDataConfig         type SoldierDataConfig, reward goods
 SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig
