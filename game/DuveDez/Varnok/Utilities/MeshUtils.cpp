@@ -101,6 +101,7 @@ Ref<SceneObject> MeshUtils::CreateDelayMesh(int32_t type, Vector3 pos, Vector3 s
     if (type != Sphere && type != Cube) return {};
     static const Ref<const Mesh> sphere = CreateBall(16, 8, 0.5f), cube = CreateCube();
     const Ref<Engine::Material> magenta = Engine::Make<Engine::Material>("marker");
+    magenta->RenderQueue = 5000;  // in front of everything
     magenta->Set(Engine::Property::Color, Engine::Colour{1, 0, 1, alpha});
     const Ref<SceneObject> object = SceneObject::Create("TmpDelay" + Engine::ToText(pos));
     object->SetPosition(pos);

@@ -24,7 +24,9 @@ public:
         std::filesystem::remove_all(m_folder);
     }
     void Write(const std::string& table, const std::string& text) {
-        std::ofstream(m_folder / "DataConfig" / (table + ".json")) << text;
+        const std::filesystem::path file = m_folder / "DataConfig" / (table + ".json");
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << text;
         DataConfig::ClearDatConfigHandle();
     }
 
