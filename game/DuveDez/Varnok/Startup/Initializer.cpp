@@ -88,12 +88,12 @@ void DriverAI::Initialize(Board, Event, Node node) {
     });
 }
 
-void DriverAI::InitNet() {
+void DriverAI::InitNet(Board, Event, Node) {
     StartupSteps::AddNetwork(Driver());
     StartupSteps::Progress(5);
 }
 
-void DriverAI::InitGame() {
+void DriverAI::InitGame(Board, Event, Node) {
     StartupSteps::AddPurchases(Driver());
     StartupSteps::Progress(5);
     Varnok::LocalCacheManager::CacheServerInfoFile();
@@ -121,12 +121,12 @@ void DriverAI::JianKangShowFinish(Board, Event, Node node) {
         Timer::WaitSecond(0, finish, true);
 }
 
-void DriverAI::OnInitGameFinish() {
+void DriverAI::OnInitGameFinish(Board, Event, Node) {
     LOG::log("游戏初始完成");
 }
 
-void DriverAI::AllInitFinish() {
-    VK_UI::VKUIManager::AddUIComponent<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
+void DriverAI::AllInitFinish(Board, Event, Node) {
+    VK_UI::VKUIManager::AddUIComponment<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Logo);
 }
 
