@@ -34,7 +34,7 @@ std::string Guarded(const Frame& request, F&& answer) {
     } catch (const Refusal& refusal) {
         return Reply(request, refusal.ErrorId);
     } catch (const Msg::DecodeError&) {
-        return Reply(request, DamagedRequest);
+        return Reply(request, InvalidRequest);
     } catch (...) {
         Engine::Log::Exception(Engine::Format("server, {0}", Msg::ID(request.Id)));
         return Reply(request, NotAnswered);

@@ -29,6 +29,10 @@ public:
         return m_account.State.contains(T::Descriptor().Name);
     }
 
+    uint32_t ItemCount(uint32_t itemId);
+    // Gives or takes, and tells the client. Throws Refusal, and changes nothing, when the player has less.
+    void ChangeItem(uint32_t itemId, int64_t change);
+
     // Goes to the client before the answer.
     void Push(const Msg::Message& message);
     template <class T>

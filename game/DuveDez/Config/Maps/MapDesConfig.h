@@ -28,7 +28,7 @@ public:
     IntMap weightUpSoldier, weightUpEnhancement, weightUpSkill;  // card -> more weight in draws
     bool equipUp = false;                                        // more equipment drops here
     int32_t beginStoryID = 0, winStoryID = 0;
-    IntMap onTimeStoryList;       // second of the battle -> story
+    IntMap onTimeStoryList;       // milliseconds of the battle -> story
     IntMap onSummonSoldierStory;  // soldier -> story
     std::vector<int32_t> startBattleLuckList;
     int32_t luckWeightRate = 0;

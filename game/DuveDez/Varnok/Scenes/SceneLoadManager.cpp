@@ -1,10 +1,13 @@
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 
+#include "engine/Assets/Content.h"
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/Scene.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/Assets/Bundles/Bundle.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
@@ -12,10 +15,12 @@
 #include "game/DuveDez/Varnok/Scenes/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 
 namespace Varnok {
 
 ENGINE_REGISTER(SceneAddressLoader, Engine::Component);
+ENGINE_REGISTER(SceneLoader, SceneAddressLoader);
 ENGINE_REGISTER(SceneProgress, Engine::Component);
 
 namespace {
@@ -113,6 +118,27 @@ void SceneAddressLoader::ManualLoadScene(const std::string& sceneName, bool asyn
     Load(sceneName, async);
 }
 
+Engine::SceneLoading SceneAddressLoader::Start(const std::string& name) {
+    return AddressManager::LoadSceneAsync(name + SystemConfig::SCENE_EXTENSION);
+}
+
+void SceneLoader::Initialize() {
+    SceneAddressLoader::Initialize();
+    const SceneCommonData* common = SceneCommonDataManager::Instance().GetCommonData();
+    m_Bundle = SystemSwitch::ReleaseMode() && common && common->useBundle;
+}
+
+Engine::SceneLoading SceneLoader::Start(const std::string& name) {
+    const std::string file = name + SystemConfig::SCENE_EXTENSION;
+    const std::string path = m_Bundle ? ResourceManager::GetRelativePath(file, true) : std::string();
+    if (!path.empty()) {
+        const auto bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(file));
+        if (bundle) Engine::Content::AddAlias("Scenes/" + file, bundle->AddressOf(path));
+        BundleFactory::Unload(bundle);
+    }
+    return SceneAddressLoader::Start(name);
+}
+
 Engine::Task<> SceneAddressLoader::Load(std::string name, bool async) {
     m_TargetScene = name;
     const SceneLoadManager::LoadEnd end = std::exchange(m_LoadEnd, nullptr);
@@ -125,7 +151,7 @@ Engine::Task<> SceneAddressLoader::Load(std::string name, bool async) {
     LogManager::FormatInfo("SceneAddressLoader {0} load scene begin: {1}", way, name);
     if (async) ms_State = State::Loading;
     HandleLoadBegin();
-    const Engine::SceneLoading loading = AddressManager::LoadSceneAsync(name + SystemConfig::SCENE_EXTENSION);
+    const Engine::SceneLoading loading = Start(name);
     while (!loading.IsDone()) {
         if (async) HandleLoadProgress(name, loading.Progress());
         const Engine::Task<> next = Engine::Tasks::Delay(0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Assets/Assets.h"
 #include "engine/UI/Slider.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 
@@ -39,7 +40,7 @@ public:
 
     static Engine::Ref<SceneAddressLoader> Instance() { return ms_Instance.Lock(); }
     static State CurrentState() { return ms_State; }
-    void Initialize();
+    virtual void Initialize();
     void RegisterBegin(SceneLoadManager::LoadBegin callback) { m_LoadBegin = std::move(callback); }
     void RegisterProgress(SceneLoadManager::LoadProgress callback) { m_LoadProgress = std::move(callback); }
     void RegisterEnd(SceneLoadManager::LoadEnd callback) { m_LoadEnd = std::move(callback); }
@@ -53,6 +54,9 @@ public:
     void Awake() override;
     void OnDestroy() override;
     void ReleaseReferences() override;
+
+protected:
+    virtual Engine::SceneLoading Start(const std::string& name);
 
 private:
     bool IsBusy(const std::string& wanted);
@@ -72,6 +76,19 @@ private:
     SceneLoadManager::LoadProgress m_LoadProgress;
     SceneLoadManager::LoadEnd m_LoadEnd;  // of the next request
     std::string m_TargetScene;
+};
+
+// Takes its place where scenes lie in bundles of the older loader: when the table "Scenes" says so, and in release
+// mode.
+class SceneLoader : public SceneAddressLoader {
+public:
+    void Initialize() override;
+
+protected:
+    Engine::SceneLoading Start(const std::string& name) override;
+
+private:
+    bool m_Bundle = false;
 };
 
 // Makes the slider on its object show how far the scene is.

@@ -4,14 +4,12 @@
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/CameraManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/MapObstacles.h"
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
-#include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SpineInBattleManager.h"
 
@@ -44,10 +42,7 @@ void Started() {
                            MapObstacles::m_MainRectObstacles.clear();
                            MapObstacles::ms_MoveRange.InitClear();
                        }),
-    BattleSteps::Bring("MonsterAttribute.Clear", &VK_Base::MonsterAttribute::Clear),
     BattleSteps::Bring("AITimer.ExClearAllTimer", &AITIME::AITimer::ExClearAllTimer),
-    BattleSteps::Bring("PlayerSelfDatabase.ResetEntity", &PlayerSelfDatabase::ResetEntity),
-    BattleSteps::Bring("PlayerSelfDatabase.ClearSkillAndSoilderPool", &PlayerSelfDatabase::ClearSkillAndSoilderPool),
     BattleSteps::Bring("one second", [] { return Engine::Tasks::Delay(1000); }),
     BattleSteps::Bring("close the loading window", &SceneStateBase::CloseLoadingUI),
     BattleSteps::Bring("the battle has started", &Started),

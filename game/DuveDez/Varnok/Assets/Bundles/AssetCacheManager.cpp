@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
 
+#include "engine/Assets/Content.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
@@ -8,6 +9,12 @@
 
 namespace Varnok {
 namespace {
+
+struct LocalResource {
+    Resource::Asset Asset;
+    int32_t Users = 0;
+};
+std::map<std::string, LocalResource> s_local;  // by path, without extension
 
 // The asset stays as long as its copy.
 Engine::Ref<Engine::SceneObject> CopyOf(const Engine::Ref<Resource>& resource) {
@@ -57,6 +64,27 @@ void AssetCacheManager::UnloadResource(const std::string& name) {
 }
 void AssetCacheManager::ReleaseResource(const std::string& name, bool immediate) {
     ResourceManager::ReleaseAsset(FileUtils::GetFilename(name), immediate);
+}
+
+Resource::Asset AssetCacheManager::GetLocalResource(const std::string& path) {
+    LocalResource& local = s_local[FileUtils::GetFilePathWithoutExtension(path)];
+    ++local.Users;
+    for (const char* extension : {".xml", ".png", ".jpg", ".txt", ".json", ".bytes"}) {
+        if (local.Asset) break;
+        const std::string address = FileUtils::GetFilePathWithoutExtension(path) + extension;
+        if (Engine::Content::Find(address)) local.Asset = Engine::AssetLoader<const Engine::Counted>::Load(address);
+    }
+    return local.Asset;
+}
+
+Engine::Ref<Engine::SceneObject> AssetCacheManager::GetLocalInstance(const std::string& path) {
+    const auto source = Engine::Cast<const Engine::Template>(GetLocalResource(path));
+    return source && !source->Roots().empty() ? Engine::Clone(*source->Roots().front()) : Object();
+}
+
+void AssetCacheManager::ReleaseLocalResource(const std::string& path) {
+    const auto local = s_local.find(FileUtils::GetFilePathWithoutExtension(path));
+    if (local != s_local.end() && --local->second.Users == 0) s_local.erase(local);
 }
 
 Engine::Ref<Engine::SceneObject> AssetCacheManager::GetInstanceSync(const std::string& name) {

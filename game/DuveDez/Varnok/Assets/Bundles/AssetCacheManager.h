@@ -27,6 +27,12 @@ public:
     static void UnloadResource(const std::string& name);
     static void ReleaseResource(const std::string& name, bool immediate);
 
+    // --- What comes with the game, by its path without extension, and never out of a bundle. One load for all; give
+    // each back with ReleaseLocalResource.
+    static Resource::Asset GetLocalResource(const std::string& path);
+    static Object GetLocalInstance(const std::string& path);  // a copy, which stays when the asset goes
+    static void ReleaseLocalResource(const std::string& path);
+
     // --- Instances: give them back by destroying them.
     static Object GetInstanceSync(const std::string& name);
     static void GetInstance(const std::string& name, InstanceCall made);

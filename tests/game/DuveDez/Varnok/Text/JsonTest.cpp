@@ -124,6 +124,19 @@ TEST_F(JsonTest, WhoWaitsForATableHearsOfItOnceAlsoWhenThereIsNone) {
     EXPECT_EQ(story.size(), 5u);
 }
 
+TEST_F(JsonTest, WeightedTextsAreDrawnFromTheHeaviestOn) {
+    struct Tips : DataContentBase {
+        std::string DataFilename() const override { return "Tips"; }
+        std::string Weights() const { return StringConverter::PackMap(m_Weights); }
+    } tips;
+    EXPECT_EQ(tips.GetContent(), "");
+    Write("Tips.json", R"~([{"id": 4, "weight": 0, "content": "a"}, {"id": 2, "weight": 5, "content": "b"},
+                           {"id": 3, "weight": 0, "content": "c"}])~");
+    tips.InitInstance();
+    EXPECT_EQ(tips.Weights(), "2:5,4:0,3:0");
+    EXPECT_EQ(tips.GetContent(), "b");
+}
+
 TEST(DisplayTextTest, UnitWordsComeFromTheLanguageTable) {
     const std::tuple<int, bool, const char*> times[] = {{0, false, ""},
                                                         {59, false, "59秒"},

@@ -1,0 +1,54 @@
+#include "game/DuveDez/Varnok/Assets/Bundles/GameObjectCacheManager.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
+#include "game/DuveDez/Varnok/Assets/FileUtils.h"
+#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+
+namespace Varnok {
+
+void GameObjectCacheManager::Initialize() {
+    if (const GlobalData* global = GlobalDataManager::Instance().GetCommonData())
+        SetCacheParameters(global->objectCachePrefix);
+}
+
+void GameObjectCacheManager::SetCacheParameters(const std::string& prefix) {
+    if (prefix.empty()) return;
+    Clear();
+    ms_Prefix = prefix;
+}
+
+std::string GameObjectCacheManager::ConvertName(int32_t id) {
+    return ms_Prefix + std::to_string(id) + SystemConfig::TEMPLATE_EXTENSION;
+}
+
+int32_t GameObjectCacheManager::ConvertID(const std::string& name) {
+    const std::string number = Engine::Replace(FileUtils::GetFilenameWithoutExtension(name), ms_Prefix, "");
+    const auto id = Engine::Parse<int32_t>(number);
+    if (!id) throw std::invalid_argument(name + " has no number");
+    return *id;
+}
+
+bool GameObjectCacheManager::LoadFile(const std::string& name) {
+    const int32_t id = ConvertID(name);
+    const auto asset = AssetCacheManager::GetManualResourceSync(name);
+    const auto source = Engine::Cast<const Engine::Template>(asset);
+    if (!source || source->Roots().empty()) return false;
+    ms_CacheGo[id] = source->Instantiate().front();
+    LogManager::FormatInfo("GameObjectCacheManager load resource file( {0}=>{1} ) finish.", id, name);
+    return true;
+}
+
+Engine::Ref<Engine::SceneObject> GameObjectCacheManager::GetOriginCache(int32_t id) {
+    if (!ms_CacheGo.contains(id) && !LoadFile(ConvertName(id))) return {};
+    return ms_CacheGo[id];
+}
+
+Engine::Ref<Engine::SceneObject> GameObjectCacheManager::GetCache(int32_t id) {
+    const Object origin = GetOriginCache(id);
+    return origin ? Engine::Clone(*origin) : Object();
+}
+
+}  // namespace Varnok
