@@ -13,6 +13,7 @@
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SRegister.h"
 #include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/C2SSelectHero.h"
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
@@ -27,6 +28,7 @@
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/S2CRegisterQuick.h"
+#include "game/DuveDez/Msg/S2CSelectHero.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
@@ -169,11 +171,15 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_FALSE((Ask<Msg::S2CGetRole, Msg::C2SGetRole>()));  // nobody ever asks for this
     EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1001", "error 1009"));
 
+    auto select = std::make_shared<Msg::C2SSelectHero>();
+    select->SetId(s_heroes.Heroes().at(1)->Id());
+    EXPECT_TRUE(Ask<Msg::S2CSelectHero>(select));
+
     // The session goes on, and the password still counts.
     StartServer(m_server->Port());
     const auto back = Enter(true);
     ASSERT_TRUE(back);
-    EXPECT_EQ(back->HeroId(), hero);
+    EXPECT_EQ(back->HeroId(), select->Id());
     const auto login = Login("secret");
     ASSERT_TRUE(login);
     EXPECT_EQ(login->RoleList().at(0)->Name(), "Anna");
