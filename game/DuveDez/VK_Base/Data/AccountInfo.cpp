@@ -121,6 +121,7 @@ void AccountInfo::InitRoleInfo(const Msg::S2CGetRole& s2CGetRole) {
     }
     accountRoleInfo = std::move(info);
     VK_UI::ChatUIFormState::mPanelDatas.reset();
+    RunBonusPasses();  // what came before the role waits for it
 }
 
 void AccountInfo::ChangeCurrentHero(int32_t id) {

@@ -6,13 +6,13 @@
 #include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 #include "game/DuveDez/Varnok/Startup/GameInitializer.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace Varnok {
 namespace {
@@ -79,8 +79,7 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    TriggerBus::AddTrigger<bool>(
-        "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
+    TriggerBus::AddTrigger<bool>("_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;
     StartupSteps::Progress(2);
     StartupSteps::LoadServices(Host, [] {
@@ -89,12 +88,12 @@ void DriverAI::Initialize(Board, Event, Node node) {
     });
 }
 
-void DriverAI::InitNet() {
+void DriverAI::InitNet(Board, Event, Node) {
     StartupSteps::AddNetwork(Driver());
     StartupSteps::Progress(5);
 }
 
-void DriverAI::InitGame() {
+void DriverAI::InitGame(Board, Event, Node) {
     StartupSteps::AddPurchases(Driver());
     StartupSteps::Progress(5);
     Varnok::LocalCacheManager::CacheServerInfoFile();
@@ -122,11 +121,11 @@ void DriverAI::JianKangShowFinish(Board, Event, Node node) {
         Timer::WaitSecond(0, finish, true);
 }
 
-void DriverAI::OnInitGameFinish() {
+void DriverAI::OnInitGameFinish(Board, Event, Node) {
     LOG::log("游戏初始完成");
 }
 
-void DriverAI::AllInitFinish() {
+void DriverAI::AllInitFinish(Board, Event, Node) {
     VK_UI::VKUIManager::AddUIComponment<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Logo);
 }

@@ -36,12 +36,12 @@ public:
     using Node = Engine::Ref<Trellisk::BehaviourTree::NewAINode>;
 
     void Initialize(Board, Event, Node node);
-    void InitNet();
-    void InitGame();
+    void InitNet(Board, Event, Node);
+    void InitGame(Board, Event, Node);
     void WaitShowJianKang(Board, Event, Node node);
     void JianKangShowFinish(Board, Event, Node node);
-    void OnInitGameFinish();
-    void AllInitFinish();
+    void OnInitGameFinish(Board, Event, Node);
+    void AllInitFinish(Board, Event, Node);
 
     Engine::Ref<Engine::Component> Host;  // what the services load on
 

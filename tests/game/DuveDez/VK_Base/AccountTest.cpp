@@ -43,20 +43,46 @@ class AccountTest : public TableTest {
 protected:
     void SetUp() override {
         TableTest::SetUp();
-        Write("HeroDataConfig", R"([{"id": 10001, "profession": "Knight", "atk": 100, "hp": 1000}])");
-        Write("SoldierDataConfig", R"([{"id": 20001, "rank": "Rare", "profession": "Archer", "atk": 10, "hp": 100}])");
-        Write("StarDataConfig", R"([{"id": 1, "soldier": 20001, "level": 5, "attribute_all": ["1:7:5"]}])");
-        Write("SoulSealDataConfig", R"([{"id": 1, "rank": "Rare", "level": 1, "attribute_all": ["1:3:0", "1:4:1"]}])");
-        Write("EquipmentDataConfig", R"([{"id": 30001, "equipment": "WeaponEquip"}])");
-        Write("RelicEquipmentDataConfig", R"([{"id": 80001, "equipment": "GuanEquip"}])");
-        Write("EquipmentEffectDataConfig", R"([{"id": 7, "type": "eAddWeightByTag", "param1": [3]},
-{"id": 8, "type": "eGetLuck", "param1": [55]}])");
-        Write("EquipmentMythDataConfig", R"([{"id": 15, "baseatt": ["0:1:500:0"]}])");
-        Write("MainLevelDataConfig", R"([{"id": 1, "attribute_all": ["1:1:5"]}, {"id": 2, "attribute_all": ["1:2:5"]},
-{"id": 15, "attribute_all": ["1:15:5"]}])");
-        Write("PotentialDataConfig", R"([{"id": 1, "soldierid": 10001, "potentialnum": 1, "hero_type": 20}])");
-        Write("PotentialGroupDataConfig", R"([{"id": 900, "rank": "Epic", "attribute": ["1:40:21"]}])");
-        Write("TalentNewDataConfig", R"([{"id": 20, "talent": ["17:1:9:0", "5:3", "19:40"]}, {"id": 200, "talent": ["0:1"]}])");
+        Write("HeroDataConfig", R"([
+{"id": 10001, "profession": "Knight", "atk": 100, "hp": 1000}
+])");
+        Write("SoldierDataConfig", R"([
+{"id": 20001, "rank": "Rare", "profession": "Archer", "atk": 10, "hp": 100}
+])");
+        Write("StarDataConfig", R"([
+{"id": 1, "soldier": 20001, "level": 5, "attribute_all": ["1:7:5"]}
+])");
+        Write("SoulSealDataConfig", R"([
+{"id": 1, "rank": "Rare", "level": 1, "attribute_all": ["1:3:0", "1:4:1"]}
+])");
+        Write("EquipmentDataConfig", R"([
+{"id": 30001, "equipment": "WeaponEquip"}
+])");
+        Write("RelicEquipmentDataConfig", R"([
+{"id": 80001, "equipment": "GuanEquip"}
+])");
+        Write("EquipmentEffectDataConfig", R"([
+{"id": 7, "type": "eAddWeightByTag", "param1": [3]},
+{"id": 8, "type": "eGetLuck", "param1": [55]}
+])");
+        Write("EquipmentMythDataConfig", R"([
+{"id": 15, "baseatt": ["0:1:500:0"]}
+])");
+        Write("MainLevelDataConfig", R"([
+{"id": 1, "attribute_all": ["1:1:5"]},
+{"id": 2, "attribute_all": ["1:2:5"]},
+{"id": 15, "attribute_all": ["1:15:5"]}
+])");
+        Write("PotentialDataConfig", R"([
+{"id": 1, "soldierid": 10001, "potentialnum": 1, "hero_type": 20}
+])");
+        Write("PotentialGroupDataConfig", R"([
+{"id": 900, "rank": "Epic", "attribute": ["1:40:21"]}
+])");
+        Write("TalentNewDataConfig", R"([
+{"id": 20, "talent": ["17:1:9:0", "5:3", "19:40"]},
+{"id": 200, "talent": ["0:1"]}
+])");
         AccountInfo::RecreateInstance();
     }
     void TearDown() override {
