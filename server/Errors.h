@@ -6,12 +6,15 @@ namespace Server {
 
 // What the server refuses with. The client's error table has a text for each.
 enum ErrorId : uint32_t {
-    NotAnswered = 1,  // the server doesn't know this request yet
-    DamagedRequest,
-    NotLoggedIn,
-    WrongPassword,
-    NameTaken,
-    RoleExists,
+    NotEnough = 1001,
+    NameTaken = 1002,
+    LevelTooLow = 1003,
+    TakenAlready = 1004,
+    WrongPassword = 1006,
+    NoSuchPlayer = 1007,
+    InvalidRequest = 1008,
+    NotAnswered = 1009,  // the server doesn't know this request yet
+    NotLoggedIn = 1010,
 };
 
 }  // namespace Server

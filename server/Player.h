@@ -5,7 +5,8 @@
 
 namespace Server {
 
-// Thrown by an answer that can't grant the request. The client shows the text that belongs to the error id.
+// Thrown by an answer that can't grant the request, which then changes nothing. The client shows the text that belongs
+// to the error id.
 struct Refusal {
     uint32_t ErrorId;
 };
@@ -29,6 +30,10 @@ public:
         return m_account.State.contains(T::Descriptor().Name);
     }
 
+    uint32_t ItemCount(uint32_t itemId);
+    // Gives or takes, and tells the client. Throws Refusal, and changes nothing, when the player has less.
+    void ChangeItem(uint32_t itemId, int64_t change);
+
     // Goes to the client before the answer.
     void Push(const Msg::Message& message);
     template <class T>
@@ -37,11 +42,14 @@ public:
     }
 
     std::vector<std::string> TakePushes() { return std::exchange(m_pushes, {}); }
+    // Forgets all that this request has changed and pushed.
+    void Undo();
 
 private:
     Msg::Message& Find(const Msg::MessageDescriptor& kind);
     Account& m_account;
     std::vector<std::string> m_pushes;
+    std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> m_before;  // what was looked at; null: nothing
 };
 
 uint16_t IdOf(const Msg::MessageDescriptor& message);

@@ -10,6 +10,10 @@ class TimelinePlayer final : public Component {
 public:
     void Play() { m_playing = true; }
     void Pause() { m_playing = PlaysAtOnce = false; }
+    void Stop() {
+        Pause();
+        Time = 0;
+    }
     bool IsPlaying() const { return m_playing; }
 
     void Awake() override { m_playing = PlaysAtOnce; }

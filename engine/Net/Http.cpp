@@ -5,7 +5,6 @@
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/post.hpp>
-#include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 #include <deque>
@@ -13,6 +12,7 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Net/HttpParser.h"
 #include "engine/Net/NetworkThread.h"
+#include "engine/Net/Tls.h"
 #include "engine/Net/Url.h"
 
 namespace Engine {
@@ -27,16 +27,6 @@ constexpr auto IdleTime = std::chrono::seconds(20);
 
 std::atomic<int> s_maxConnections = 3;
 
-asio::ssl::context& TlsContext() {
-    static auto* context = [] {
-        auto* created = new asio::ssl::context(asio::ssl::context::tls_client);
-        created->set_default_verify_paths();
-        created->set_verify_mode(asio::ssl::verify_peer);
-        return created;
-    }();
-    return *context;
-}
-
 // A plain or encrypted stream of bytes. It must outlive its running operations.
 class Connection {
 public:
@@ -45,10 +35,7 @@ public:
     explicit Connection(const Url& url) : Socket(NetworkThread::OfClients()), IdleTimer(Socket.get_executor()) {
         if (url.Scheme != "https") return;
         Tls.emplace(Socket, TlsContext());
-        Tls->set_verify_callback(asio::ssl::host_name_verification(url.Host));
-        ErrorCode notAnAddress;
-        asio::ip::make_address(url.Host, notAnAddress);
-        if (notAnAddress) SSL_set_tlsext_host_name(Tls->native_handle(), url.Host.c_str());
+        ExpectHost(*Tls, url.Host);
     }
     void Write(const std::array<asio::const_buffer, 2>& data, Handler done) {
         if (Tls)
@@ -94,6 +81,16 @@ bool IsOneLine(std::string_view text) {
 }
 
 }  // namespace
+
+asio::ssl::context& TlsContext() {
+    static auto* context = [] {
+        auto* created = new asio::ssl::context(asio::ssl::context::tls_client);
+        created->set_default_verify_paths();
+        created->set_verify_mode(asio::ssl::verify_peer);
+        return created;
+    }();
+    return *context;
+}
 
 // The network's side of a call. Lives as long as an operation of it runs.
 class HttpExchange : public std::enable_shared_from_this<HttpExchange> {

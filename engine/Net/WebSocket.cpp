@@ -15,7 +15,8 @@ struct WebSocket::Listener {
 
 WebSocket::WebSocket(const std::string& url, WebSocketEvents events, std::chrono::milliseconds pingInterval) {
     const auto address = Url::Parse(url);
-    if (!address || address->Scheme != "ws") throw std::invalid_argument("not a WebSocket address: " + url);
+    if (!address || (address->Scheme != "ws" && address->Scheme != "wss"))
+        throw std::invalid_argument("not a WebSocket address: " + url);
     m_listener = std::make_shared<Listener>();
     m_listener->Events = std::move(events);
 

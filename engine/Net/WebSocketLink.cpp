@@ -5,10 +5,12 @@
 #include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/http/empty_body.hpp>
+#include <boost/beast/websocket/ssl.hpp>
 #include <boost/beast/websocket/stream.hpp>
 #include <deque>
 
 #include "engine/Net/NetworkThread.h"
+#include "engine/Net/Tls.h"
 
 namespace Engine {
 namespace {
@@ -23,10 +25,15 @@ constexpr auto OpeningTime = std::chrono::seconds(20);
 constexpr auto ClosingTime = std::chrono::seconds(5);
 constexpr uint16_t Lost = 1006;
 
-class Link : public WebSocketLink, public std::enable_shared_from_this<Link> {
+using TlsStream = asio::ssl::stream<tcp::socket>;
+
+// Over a plain stream, or an encrypted one.
+template <class Stream>
+class Link : public WebSocketLink, public std::enable_shared_from_this<Link<Stream>> {
 public:
-    Link(tcp::socket socket, Events events)
-        : m_events(std::move(events)), m_stream(std::move(socket)), m_timer(m_stream.get_executor()) {
+    template <class... A>
+    explicit Link(Events events, A&&... stream)
+        : m_events(std::move(events)), m_stream(std::forward<A>(stream)...), m_timer(m_stream.get_executor()) {
         m_stream.read_message_max(0);
         m_stream.auto_fragment(false);
         m_stream.write_buffer_bytes(64 * 1024);
@@ -38,13 +45,12 @@ public:
         m_resolver.emplace(m_stream.get_executor());
         m_resolver->async_resolve(
             url.Host, std::to_string(url.Port),
-            [self = shared_from_this(), url](ErrorCode error, const tcp::resolver::results_type& found) {
+            [self = this->shared_from_this(), url](ErrorCode error, const tcp::resolver::results_type& found) {
                 if (error || self->m_ended) return self->Refuse(error);
-                asio::async_connect(self->m_stream.next_layer(), found,
-                                    [self, url](ErrorCode error, const tcp::endpoint&) {
-                                        if (error || self->m_ended) return self->Refuse(error);
-                                        self->Handshake(url);
-                                    });
+                asio::async_connect(self->Socket(), found, [self, url](ErrorCode error, const tcp::endpoint&) {
+                    if (error || self->m_ended) return self->Refuse(error);
+                    self->Secure(url);
+                });
             });
     }
 
@@ -52,7 +58,7 @@ public:
         http::request<http::empty_body> request(http::verb::get, target, 11);
         for (const auto& [name, value] : headers) request.insert(name, value);
         Limit(OpeningTime);
-        m_stream.async_accept(request, [self = shared_from_this()](ErrorCode error) { self->Opened(error); });
+        m_stream.async_accept(request, [self = this->shared_from_this()](ErrorCode error) { self->Opened(error); });
     }
 
     void Send(std::string message, bool isText) override {
@@ -86,23 +92,38 @@ private:
     template <class F>
     void OnThread(F call) {
         asio::post(m_stream.get_executor(),
-                   [self = shared_from_this(), call = std::move(call)]() mutable { call(*self); });
+                   [self = this->shared_from_this(), call = std::move(call)]() mutable { call(*self); });
     }
 
     // Gives the current step a limit; the connection is dropped after it.
     void Limit(std::chrono::seconds time) {
         m_timer.expires_after(time);
-        m_timer.async_wait([self = shared_from_this()](ErrorCode error) {
+        m_timer.async_wait([self = this->shared_from_this()](ErrorCode error) {
             if (error) return;
             self->Refuse(asio::error::timed_out);
             self->Drop();
         });
     }
 
+    tcp::socket& Socket() { return boost::beast::get_lowest_layer(m_stream); }
+
+    void Secure(const Url& url) {
+        Socket().set_option(tcp::no_delay(true));
+        if constexpr (std::is_same_v<Stream, TlsStream>) {
+            ExpectHost(m_stream.next_layer(), url.Host);
+            m_stream.next_layer().async_handshake(asio::ssl::stream_base::client,
+                                                  [self = this->shared_from_this(), url](ErrorCode error) {
+                                                      if (error || self->m_ended) return self->Refuse(error);
+                                                      self->Handshake(url);
+                                                  });
+        } else {
+            Handshake(url);
+        }
+    }
+
     void Handshake(const Url& url) {
-        m_stream.next_layer().set_option(tcp::no_delay(true));
         m_stream.async_handshake(m_response, url.Authority(), url.Target,
-                                 [self = shared_from_this()](ErrorCode error) { self->Opened(error); });
+                                 [self = this->shared_from_this()](ErrorCode error) { self->Opened(error); });
     }
 
     void Opened(ErrorCode error) {
@@ -130,7 +151,8 @@ private:
 
     void Read() {
         m_buffer.emplace(m_message);
-        m_stream.async_read(*m_buffer, [self = shared_from_this()](ErrorCode error, size_t) { self->Received(error); });
+        m_stream.async_read(*m_buffer,
+                            [self = this->shared_from_this()](ErrorCode error, size_t) { self->Received(error); });
     }
 
     void Received(ErrorCode error) {
@@ -152,16 +174,17 @@ private:
 
     void Write() {
         m_stream.text(m_queue.front().IsText);
-        m_stream.async_write(asio::buffer(m_queue.front().Data), [self = shared_from_this()](ErrorCode error, size_t) {
-            if (error || self->m_ended) return;  // reading reports the end
-            self->m_queue.pop_front();
-            if (!self->m_queue.empty()) return self->Write();
-            if (self->m_closing) self->SayFarewell();
-        });
+        m_stream.async_write(asio::buffer(m_queue.front().Data),
+                             [self = this->shared_from_this()](ErrorCode error, size_t) {
+                                 if (error || self->m_ended) return;  // reading reports the end
+                                 self->m_queue.pop_front();
+                                 if (!self->m_queue.empty()) return self->Write();
+                                 if (self->m_closing) self->SayFarewell();
+                             });
     }
 
     void SayFarewell() {
-        m_stream.async_close(m_farewell, [self = shared_from_this()](ErrorCode) { self->Drop(); });
+        m_stream.async_close(m_farewell, [self = this->shared_from_this()](ErrorCode) { self->Drop(); });
     }
 
     void Drop() {
@@ -170,12 +193,12 @@ private:
         m_timer.cancel();
         if (m_resolver) m_resolver->cancel();
         ErrorCode ignored;
-        m_stream.next_layer().close(ignored);
+        Socket().close(ignored);
     }
 
     Events m_events;
     websocket::stream_base::duration m_pingInterval{0};
-    websocket::stream<tcp::socket, false> m_stream;
+    websocket::stream<Stream, false> m_stream;
     asio::steady_timer m_timer;
     std::optional<tcp::resolver> m_resolver;
     websocket::response_type m_response;
@@ -190,14 +213,19 @@ private:
 
 std::shared_ptr<WebSocketLink> WebSocketLink::Connect(const Url& url, std::chrono::milliseconds pingInterval,
                                                       Events events) {
-    auto link = std::make_shared<Link>(tcp::socket(NetworkThread::OfClients()), std::move(events));
-    asio::post(NetworkThread::OfClients(), [=] { link->Connect(url, pingInterval); });
-    return link;
+    const auto start = [&](const auto& link) -> std::shared_ptr<WebSocketLink> {
+        asio::post(NetworkThread::OfClients(), [=] { link->Connect(url, pingInterval); });
+        return link;
+    };
+    tcp::socket socket(NetworkThread::OfClients());
+    if (url.Scheme == "wss")
+        return start(std::make_shared<Link<TlsStream>>(std::move(events), std::move(socket), TlsContext()));
+    return start(std::make_shared<Link<tcp::socket>>(std::move(events), std::move(socket)));
 }
 
 std::shared_ptr<WebSocketLink> WebSocketLink::Accept(asio::io_context& context, int socket, const std::string& target,
                                                      const HttpHeaders& headers, Events events) {
-    auto link = std::make_shared<Link>(tcp::socket(context, tcp::v4(), socket), std::move(events));
+    auto link = std::make_shared<Link<tcp::socket>>(std::move(events), tcp::socket(context, tcp::v4(), socket));
     link->Accept(target, headers);
     return link;
 }

@@ -1,7 +1,5 @@
 #include "engine/Render/Window.h"
 
-#include <SDL_image.h>
-
 #include <SDL.h>
 
 #ifdef __SANITIZE_ADDRESS__
@@ -11,6 +9,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Render/Graphics.h"
+#include "engine/Render/Png.h"
 
 namespace Engine {
 namespace {
@@ -134,12 +133,7 @@ bool Window::SavePng(const std::string& file) {
     Pixels pixels = Read();
     if (pixels.Rgba.empty()) return false;
     for (size_t i = 3; i < pixels.Rgba.size(); i += 4) pixels.Rgba[i] = 255;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.Rgba.data(), pixels.Width, pixels.Height, 32,
-                                                              pixels.Width * 4, SDL_PIXELFORMAT_RGBA32);
-    const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    if (!saved) Log::Error("The picture " + file + " could not be written: " + SDL_GetError());
-    SDL_FreeSurface(surface);
-    return saved;
+    return Engine::SavePng(std::move(pixels), file);
 }
 
 namespace {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/Core/Task.h"
 
 namespace AI {

@@ -1,4 +1,8 @@
 // Who the player is, and the account as a whole.
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SClientLoginAfter.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
@@ -10,15 +14,22 @@
 #include "game/DuveDez/Msg/S2CClientLoginAfter.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
+#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
+#include "game/DuveDez/Msg/S2CGetAllFate.h"
+#include "game/DuveDez/Msg/S2CGetAllMail.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetRelic.h"
+#include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CGetTaskInfo.h"
 #include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -36,21 +47,37 @@ uint64_t Now() {
     return static_cast<uint64_t>(std::time(nullptr));
 }
 
+template <class Table>
+uint32_t FirstId() {
+    const auto& rows = DataConfig::Get<Table>().values;
+    return rows.empty() ? 0 : static_cast<uint32_t>(rows.front()->id);
+}
+
 void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreateRole& reply) {
-    if (player.Has<Msg::S2CGetRole>()) throw Refusal{RoleExists};
+    if (player.Has<Msg::S2CGetRole>()) throw Refusal{TakenAlready};
+    const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(request.HeroId()), false);
+    if (!hero || hero->bLock || request.Name().empty()) throw Refusal{InvalidRequest};
     auto role = std::make_shared<Msg::Role>();
     role->SetId(player.RoleId());
     role->SetHeroId(request.HeroId());
     role->SetName(request.Name());
     role->SetMainLevel(1);
     role->SetTalent(std::make_shared<Msg::TalentInfo>());
+    role->Talent()->SetMaxPoint(0);
+    role->Talent()->SetMaxBranchPoint(0);
     role->SetCreateTime(Now());
+    role->SetHeadIcon(FirstId<HeadDataConfig>());
+    role->SetFrame(FirstId<FrameDataConfig>());
+    role->SetTitle(FirstId<TitleDataConfig>());
+    role->SetEquipBagLv(FirstId<BagDataConfig>());
+    role->SetBgId(request.HeroId());
     player.State<Msg::S2CGetRole>().SetRoleInfo(role);
     reply.SetRoleInfo(role);
 }
 
 // The whole account goes out at a log-in, also after a lost connection: what was pushed meanwhile may be lost.
 void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
+    if (!player.Has<Msg::S2CGetRole>()) throw Refusal{NoSuchPlayer};
     const bool all = request.IsLogin();
     if (all || request.Role()) player.PushState<Msg::S2CGetRole>();
     if (all || request.Item()) player.PushState<Msg::S2CGetItems>();
@@ -60,7 +87,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
         Msg::S2CStaticInfo info;
-        info.SetIsGM(false);
+        info.SetIsGM(true);
         info.SetTime(Now());
         player.Push(info);
         player.PushState<Msg::S2CLoginInfo>();
@@ -68,6 +95,13 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();
     }
+    if (request.Build()) player.PushState<Msg::S2CGetBuilds>();
+    if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
+    if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
+    if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
+    if (request.DrawCard()) player.PushState<Msg::S2CGetAllDrawCards>();
+    if (request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
+    if (request.Task()) player.PushState<Msg::S2CGetTaskInfo>();
     reply.SetIsLogin(request.IsLogin());
 }
 
@@ -76,8 +110,14 @@ void SaveClientInfo(Player& player, const Msg::C2SSaveClientInfo& request, Msg::
     reply.Infos() = request.Infos();
 }
 
+// What the levels passed so far have opened.
 void GetUnlockInfo(Player& player, const Msg::C2SGetUnlockInfo&, Msg::S2CGetUnlockInfo& reply) {
-    reply.MergeFrom(player.State<Msg::S2CGetUnlockInfo>());
+    constexpr int32_t levelCondition = 1;
+    const auto next = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId() + 1);
+    for (const auto& lock : DataConfig::Get<LockDataConfig>().values) {
+        const int32_t* level = lock->unlock.Find(levelCondition);
+        if (!level || *level <= next) reply.UnlockIds().push_back(static_cast<uint32_t>(lock->func));
+    }
 }
 
 // An answer without content.
@@ -94,26 +134,6 @@ const Answer s_answers[] = {
     Answer(Acknowledge<Msg::C2SOpenWindow, Msg::S2COpenWindow>, Answer::Kind::Look),
     Answer(Acknowledge<Msg::C2SClientLoginAfter, Msg::S2CClientLoginAfter>, Answer::Kind::Look),
 };
-
-// The client relies on the parts that every player has.
-void FirstLoginInfo(Player&, Msg::S2CLoginInfo& info) {
-    info.SetChickenInfo(std::make_shared<Msg::ChickenDBInfo>());
-    info.SetChickenLoginInfo(std::make_shared<Msg::ChickenLoginInfo>());
-    info.SetChatInfo(std::make_shared<Msg::AllChatInfo>());
-    info.SetLineupInfo(std::make_shared<Msg::LineupInfo>());
-    info.LineupInfo()->SetLv(std::make_shared<Msg::LineupLvInfo>());
-    info.SetDisableSoldier(std::make_shared<Msg::DisableSoldierInfo>());
-    info.SetRoleTeamInfo(std::make_shared<Msg::RoleTeamInfo>());
-    info.SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
-    info.SetBattleTicketStartTime(Now());
-    for (const uint32_t type : {1, 2}) {
-        auto places = std::make_shared<Msg::S2CUnlockDisablePos>();
-        places->SetType(type);
-        places->SetUnlockNum(0);
-        info.UnlockDisables().push_back(places);
-    }
-}
-const Beginning s_loginInfo(FirstLoginInfo);
 
 }  // namespace
 }  // namespace Server

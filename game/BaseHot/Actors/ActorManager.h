@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <unordered_map>
 
 #include "game/BaseHot/Actors/ActorFactory.h"
 #include "game/BaseHot/Packets/Packet.h"

@@ -57,6 +57,9 @@ class AIEndNode : public ActorActionNode {
 public:
     int32_t maxInConnections() const override { return -1; }
     int32_t maxOutConnections() const override { return 0; }
+
+protected:
+    bool CheckCanRun() const override { return nodeState != NodeStates::Running; }  // for one branch after the other
 };
 
 // Runs its action in every frame, in the late pass on wish, until it answers false; then it has succeeded.

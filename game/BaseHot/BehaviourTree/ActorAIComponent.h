@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "game/BaseHot/BehaviourTree/BehaviourTree.h"
 
 namespace AI {

@@ -31,7 +31,7 @@ void NewAINode::WaitStart(const AI::AIDataRef& aiData, const Agent& agent, const
     mBlackboard = blackboard;
     mData = aiData;
     mParentNode = parent;
-    mRunIndex = 0;  // answers to an earlier run come too late from now on
+    mRunIndex = 0;
     nodeState = NodeStates::Running;
     CancelStart();
     const int32_t delay = mWaitDoMilTime + (blackboard->useGlobleWaitTime ? blackboard->globleWaitTime : 0);
@@ -44,7 +44,8 @@ void NewAINode::WaitStart(const AI::AIDataRef& aiData, const Agent& agent, const
 }
 
 void NewAINode::StartOnTime() {
-    if (!Runing()) return;
+    // It may have been stopped meanwhile, or stopped and started again, and then stands in the start list twice.
+    if (!Runing() || mRunIndex) return;
     const Engine::Ref<NewAINode> keep = this;
     try {
         NotifyParent();

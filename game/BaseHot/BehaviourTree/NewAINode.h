@@ -29,7 +29,8 @@ public:
     Agent mAgent;
     Board mBlackboard;
     NewAINode* mParentNode = nullptr;  // that started it; none for the first node
-    int32_t mRunIndex = 0;             // counts the starts of the whole tree
+    // Counts the starts of the whole tree, and tells the runs of a node apart; 0 while its start is still due.
+    int32_t mRunIndex = 0;
 
     bool IsStoped() const { return !mBlackboard || mBlackboard->mbStoped; }
     bool Runing() const { return nodeState == NodeStates::Running && !IsStoped(); }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <vector>
+
 #include "engine/Core/Class.h"
 #include "game/BaseHot/BehaviourTree/Blackboard.h"
 

@@ -1,5 +1,7 @@
 #include "game/BaseHot/BehaviourTree/TreeFile.h"
 
+#include <set>
+
 #include "engine/Assets/Content.h"
 #include "engine/Core/Serial.h"
 #include "game/BaseHot/BehaviourTree/AIRunFunction.h"

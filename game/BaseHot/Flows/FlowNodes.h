@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/BaseHot/Actors/IAIData.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"

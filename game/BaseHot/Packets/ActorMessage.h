@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "game/BaseHot/Actors/Actor.h"
 #include "game/BaseHot/Packets/Packet.h"
 

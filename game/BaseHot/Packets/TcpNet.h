@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/BaseHot/Packets/Packet.h"
 #include "game/BaseHot/Timers/Timer.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/Core/InterfaceRef.h"
 #include "engine/Core/Task.h"
 #include "game/BaseHot/Data/NiceData.h"

@@ -72,6 +72,8 @@ public:
                     Log::Warning(table.NameShowInInspector() + " 移除掉一条空的不合法的配置");
                 else if (const Json* own = json.Find("table"); own && m_class.Fields)
                     Fill(*own, m_class.Fields(), dynamic_cast<void*>(&table));
+                else if (const Json* defaults = json.Find("defaults"))
+                    m_defaults = *defaults;
                 else if (auto row = ReadRow(json); m_good && !add(std::move(row)))
                     Report("class", "the table holds no such rows");
             } catch (const ParseError& error) {
@@ -85,7 +87,8 @@ public:
 
 private:
     std::shared_ptr<SerializationConfigBase> ReadRow(const Json& json) {
-        if (!json.Find("id")) Report("id", "is missing");
+        // Rows are found by one or the other.
+        if (!json.Find("id") && !json.Find("Name")) Report("id", "is missing");
         const RowClass* rowClass = &m_class.Rows;
         if (const Json* name = json.Find("class")) {
             const auto special = The().SpecialRows.find(name->As<std::string>().value_or(""));
@@ -95,6 +98,7 @@ private:
                 rowClass = &special->second;
         }
         auto row = rowClass->Make();
+        if (m_defaults.IsObject()) Fill(m_defaults, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         Fill(json, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         return row;
     }
@@ -117,6 +121,7 @@ private:
 
     const TableClass& m_class;
     std::string m_file;
+    Json m_defaults;
     int m_line = 0;
     bool m_good = true;
 };
@@ -137,24 +142,31 @@ void DataConfigInterface::LogMiss(const std::type_info& row, int32_t id) {
     Log::Error(Format("配置错误: Config table {0} no exist [{1}]", ShortName(row), id));
 }
 
-const DataConfigInterface& DataConfig::Load(const std::type_info& type, TableSlot& slot) {
-    std::lock_guard guard(The().Lock);
-    if (const DataConfigInterface* loaded = slot.load(std::memory_order_acquire)) return *loaded;
-
+std::unique_ptr<DataConfigInterface> DataConfig::Read(const std::type_info& type, const std::string& folder) {
     const TableClass& tableClass = The().Classes.at(type);
-    const std::string name = ShortName(type), address = "DataConfig/" + name + ".asset";
+    const std::string name = ShortName(type), base = folder + name;
     auto table = tableClass.Make();
     table->m_displayName = tableClass.DisplayName.empty() ? name : tableClass.DisplayName;
     if (!tableClass.Group.empty()) table->DataGroup = tableClass.Group;
 
-    // Assets of this kind are kept as JSON.
-    const std::string file = "DataConfig/" + name + ".json";
-    if (const auto text = Content::Read(file))
-        TableReader(tableClass, file).Read(*text, *table, [&](auto row) { return table->Add(std::move(row)); });
-    else
-        Log::Error("加载配置失败: " + address + " -->\r\n" + file + " can't be read");
-    Guarded("加载配置 " + address + " 异常: ", [&] { table->OnLoaded(); });
+    std::vector<std::string> files = Content::List(base, ".json");
+    if (Content::Find(base + ".json")) files.insert(files.begin(), base + ".json");
+    if (files.empty()) {
+        Log::Error(Format("加载配置失败: {0}.asset -->\r\nthere is no file {0}.json", base));
+        return nullptr;
+    }
+    for (const std::string& file : files)
+        if (const auto text = Content::Read(file))
+            TableReader(tableClass, file).Read(*text, *table, [&](auto row) { return table->Add(std::move(row)); });
+    Guarded("加载配置 " + base + ".asset 异常: ", [&] { table->OnLoaded(); });
+    return table;
+}
 
+const DataConfigInterface& DataConfig::Load(const std::type_info& type, TableSlot& slot) {
+    std::lock_guard guard(The().Lock);
+    if (const DataConfigInterface* loaded = slot.load(std::memory_order_acquire)) return *loaded;
+    auto table = Read(type, "DataConfig/");
+    if (!table) table = The().Classes.at(type).Make();
     const DataConfigInterface& result = *table;
     The().Loaded.emplace_back(std::move(table), &slot);
     slot.store(&result, std::memory_order_release);

@@ -19,6 +19,7 @@ public:
     virtual ~DataConfigInterface() = default;
 
     virtual std::vector<const SerializationConfigBase*> GetValue() const = 0;
+    virtual const Engine::FieldTable& RowFields() const = 0;
     // For designers.
     const std::string& NameShowInInspector() const { return m_displayName; }
     const std::string& Group() const { return DataGroup; }
@@ -82,6 +83,8 @@ public:
         return rows;
     }
 
+    const Engine::FieldTable& RowFields() const override { return T::Fields(); }
+
 protected:
     bool Add(std::shared_ptr<SerializationConfigBase> row) override {
         auto mine = std::dynamic_pointer_cast<const T>(std::move(row));
@@ -104,10 +107,12 @@ private:
 // The tables, each loaded when it is first asked for and kept for the life of the process. Any thread may ask; others
 // that want a table while one loads wait for it.
 //
-// The file of ParamDataConfig is content/DataConfig/ParamDataConfig.json, a list of rows. Each row starts a line;
-// longer ones go on in indented lines. A row that can't be read is reported with its line and left out. A field keeps
-// its default when the row doesn't name it. Members of the table itself stand in a row {"table": {...}}; a row of a
-// special class names it in "class".
+// The file of ParamDataConfig is content/DataConfig/ParamDataConfig.json, a list of rows; a large table may lie in
+// several files, in a folder ParamDataConfig. Each row starts a line; longer ones go on in indented lines. A row that
+// can't be read is reported with its line and left out. Some rows are special:
+//     {"table": {...}}      fields of the table itself
+//     {"defaults": {...}}   fields of the rows below that don't name them
+//     {"class": "X", ...}   a row of a class of its own
 class DataConfig {
 public:
     DataConfig() = delete;
@@ -126,6 +131,12 @@ public:
             return row;
         else
             return dynamic_cast<const R*>(row);  // one class of several in that table
+    }
+
+    // A copy of the caller's own, out of the resources that the program is built with; null when they have none.
+    template <class T>
+    static std::unique_ptr<T> GetResSourse() {
+        return std::unique_ptr<T>(static_cast<T*>(Read(typeid(T), "Assets/Resources/DataConfig/").release()));
     }
 
     // By name, such as "ParamDataConfig"; null when there is no such table.
@@ -151,5 +162,7 @@ private:
     using TableSlot = std::atomic<const DataConfigInterface*>;
     template <class T>
     static inline TableSlot Slot = nullptr;
+    // Null when there is no such file.
+    static std::unique_ptr<DataConfigInterface> Read(const std::type_info& type, const std::string& folder);
     static const DataConfigInterface& Load(const std::type_info& type, TableSlot& slot);
 };

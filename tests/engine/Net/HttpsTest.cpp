@@ -1,10 +1,14 @@
 #include <openssl/pem.h>
+#include <openssl/sha.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 
+#include "engine/Core/Codecs.h"
 #include "engine/Files/Files.h"
 #include "engine/Net/Http.h"
+#include "engine/Net/WebSocket.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/engine/Net/Frames.h"
 #include "tests/engine/Net/RawPeer.h"
 
 using namespace Engine;
@@ -43,7 +47,7 @@ struct Certificate {
     X509* const Cert = X509_new();
 };
 
-// Answers "ok" to whoever accepts its certificate.
+// Answers "ok" to whoever accepts its certificate, and greets those who want a WebSocket.
 class TlsPeer : public LocalPort {
 public:
     explicit TlsPeer(const Certificate& certificate) {
@@ -55,10 +59,11 @@ public:
                 SSL* stream = SSL_new(m_context);
                 SSL_set_fd(stream, peer);
                 char request[4096];
-                constexpr std::string_view Answer =
-                    "HTTP/1.1 200 OK\r\nContent-Length: 2\r\nConnection: close\r\n\r\nok";
-                if (SSL_accept(stream) == 1 && SSL_read(stream, request, sizeof request) > 0)
-                    SSL_write(stream, Answer.data(), static_cast<int>(Answer.size()));
+                int count = 0;
+                if (SSL_accept(stream) == 1 && (count = SSL_read(stream, request, sizeof request)) > 0) {
+                    const std::string answer = AnswerTo({request, static_cast<size_t>(count)});
+                    SSL_write(stream, answer.data(), static_cast<int>(answer.size()));
+                }
                 SSL_free(stream);
             }
         });
@@ -70,6 +75,19 @@ public:
     }
 
 private:
+    static std::string AnswerTo(const std::string& request) {
+        const std::string name = "Sec-WebSocket-Key: ";
+        const size_t at = request.find(name);
+        if (at == std::string::npos) return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\nConnection: close\r\n\r\nok";
+        const size_t start = at + name.size();
+        const std::string key =
+            request.substr(start, request.find('\r', start) - start) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+        unsigned char hash[20];
+        SHA1(reinterpret_cast<const unsigned char*>(key.data()), key.size(), hash);
+        return "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+               "Sec-WebSocket-Accept: "
+               + ToBase64({reinterpret_cast<const char*>(hash), sizeof hash}) + "\r\n\r\n\x81\x05hello";
+    }
     SSL_CTX* const m_context = SSL_CTX_new(TLS_server_method());
     std::thread m_thread;
 };
@@ -93,5 +111,12 @@ TEST(Https, OnlyACertificateThatIsTrustedAndNamesTheServerWillDo) {
         call->Wait();
         EXPECT_EQ(call->State(), end) << host << ": " << call->Error();
         EXPECT_EQ(call->Response().Body, end == HttpState::Finished ? "ok" : "");
+
+        std::string heard;
+        const WebSocket socket("wss://" + host + ":" + std::to_string(peer.Number()) + "/",
+                               {.Text = [&](const std::string& text) { heard = text; },
+                                .Failed = [&](const std::string&) { heard = "failed"; }});
+        EXPECT_TRUE(FramesUntil([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, end == HttpState::Finished ? "hello" : "failed") << host;
     }
 }

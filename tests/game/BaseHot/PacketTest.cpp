@@ -4,6 +4,7 @@
 #include "game/BaseHot/Data/DataBuffer.h"
 #include "game/BaseHot/Data/StaticDefine.h"
 #include "game/BaseHot/Packets/DBUserActor.h"
+#include "game/BaseHot/Packets/ServerExtend.h"
 #include "game/BaseHot/Packets/TcpNet.h"
 #include "tests/engine/Net/RawPeer.h"
 #include "tests/game/BaseHot/FrameFixture.h"
@@ -127,6 +128,10 @@ public:
         if (m_socket >= 0) close(m_socket);
     }
     void Accept() { m_socket = accept(Socket, nullptr, nullptr); }
+    bool HasBytes() const {
+        char byte = 0;
+        return recv(m_socket, &byte, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
+    }
     std::string Read(size_t count) const {
         std::string bytes(count, '\0');
         recv(m_socket, bytes.data(), count, MSG_WAITALL);
@@ -137,6 +142,20 @@ public:
             send(m_socket, bytes.data() + at, std::min(pieces, bytes.size() - at), MSG_NOSIGNAL);
             if (pieces < bytes.size()) std::this_thread::sleep_for(std::chrono::microseconds(300));
         }
+    }
+    // The next message, which has to be this one.
+    BasePacket ReadMessage(const char* name, uint8_t id) const {
+        std::string frame = Read(NetHelper::CONFIG_PACKHEAD_LENGTH);
+        EXPECT_EQ(frame.substr(0, 2), std::string({static_cast<char>(id), '\0'}));
+        frame += Read(static_cast<uint8_t>(frame[2]));
+        DataBuffer payload(NetHelper::TakeFrame(frame)->Payload);
+        BasePacket message(name);
+        EXPECT_TRUE(message.Read(payload));
+        return message;
+    }
+    static std::string AnswerTo(const BasePacket& request, const Reply& reply) {
+        const ResponsePacket response(static_cast<uint32_t>(request.Get<int32_t>("mRequestID")), reply);
+        return *NetHelper::SaveSendPacket(response);
     }
 
 private:
@@ -152,25 +171,16 @@ TEST_F(PacketTest, AConnectionThatSplitsMergesAndDamages) {
     EXPECT_TRUE(connected.Result());
     EXPECT_EQ(peer.Read(4), "\x01\x02\x03\x04");
 
-    std::vector<Engine::Task<std::shared_ptr<NiceData>>> answers;
+    std::vector<Engine::Task<Reply>> answers;
     std::string replies;
     for (int i = 0; i < 3; ++i) {
         const auto request = std::make_shared<BasePacket>("CS_RequestLoginAddress", uint8_t(67));
         request->Set("mAppID", i);
         answers.push_back(Requests::Send(request, net, 60000));
-
-        std::string frame = peer.Read(NetHelper::CONFIG_PACKHEAD_LENGTH);
-        EXPECT_EQ(frame.substr(0, 2), std::string("\x43\0", 2));
-        frame += peer.Read(static_cast<uint8_t>(frame[2]));
-        const auto cut = NetHelper::TakeFrame(frame);
-        DataBuffer payload(cut->Payload);
-        BasePacket received("CS_RequestLoginAddress");
-        ASSERT_TRUE(received.Read(payload));
-
+        const BasePacket received = peer.ReadMessage("CS_RequestLoginAddress", 67);
         auto reply = std::make_shared<NiceData>();
         reply->set("ECHO", received.Get<int32_t>("mAppID"));
-        const ResponsePacket response(static_cast<uint32_t>(received.Get<int32_t>("mRequestID")), reply);
-        replies += *NetHelper::SaveSendPacket(response);
+        replies += Peer::AnswerTo(received, reply);
         replies += std::string("\x0A\0\0\0\0\0", 6);                   // a heart-beat
         replies += std::string("\x63\0\x02\0\0\0??", 8);               // an unknown packet
         replies += std::string("\x02\0\x05\0\0\0\x01\0\0\0\x7F", 11);  // a response that breaks off
@@ -190,6 +200,48 @@ TEST_F(PacketTest, AConnectionThatSplitsMergesAndDamages) {
     const auto refused = net->Connect("127.0.0.1", nobody.Number(), 0);
     ASSERT_TRUE(Until([&] { return refused.IsDone(); }));
     EXPECT_FALSE(refused.Result());
+}
+
+TEST_F(PacketTest, AWorkerJoinsTheCluster) {
+    Peer gate;
+    Peer server;
+    const auto worker = Engine::Make<Server::ServerExtend>();
+    const auto started = worker->Start(7, "127.0.0.1", gate.Number(), 0, "account", "secret", 1);
+
+    gate.Accept();
+    ASSERT_TRUE(Until([&] { return gate.HasBytes(); }));
+    const BasePacket question = gate.ReadMessage("CS_RequestLoginAddress", 67);
+    BasePacket address("LoginAddress");
+    address.Set("mIP", std::string("127.0.0.1"));
+    address.Set("mPort", int32_t(server.Number()));
+    BasePacket list("LoginAddressList");
+    list.SetList("mAddressList", {address.mMsgData});
+    auto bytes = std::make_shared<DataBuffer>();
+    list.Write(*bytes);
+    BasePacket addresses("CS_ResponseLoginAddress");
+    addresses.Set("mAddrestListData", bytes);
+    gate.Write(Peer::AnswerTo(question, addresses.mMsgData));
+
+    ASSERT_TRUE(Until([&] { return static_cast<bool>(ActorManager::Instance->Net); }));
+    server.Accept();
+    ASSERT_TRUE(Until([&] { return server.HasBytes(); }));
+    const BasePacket join = server.ReadMessage("C4_FunctionWorkerReqeustjoin", 71);
+    EXPECT_EQ(join.Get<std::string>("mPassword"), "secret");
+    BasePacket joined("C4_ResponseFunctionWorkerJoin");
+    joined.Set("mWorkerID", int64_t(UnitID(104, 9).value()));
+    server.Write(Peer::AnswerTo(join, joined.mMsgData));
+    ASSERT_TRUE(Until([&] { return started.IsDone(); }));
+    EXPECT_TRUE(started.Result());
+    EXPECT_EQ(ActorManager::Instance->FindActor(104, 9), worker->mWorkerPlayer);
+
+    // From now on the server gives out identities.
+    const auto created = ActorManager::Instance->CreateNewIDCommonActor(5);
+    const BasePacket request = server.ReadMessage("CS_RequestNewIDActor", 70);
+    BasePacket identity("SC_ResponseNewIDActor");
+    identity.Set("mActorID", UnitID(request.Get<int32_t>("mActorType"), 33).value());
+    server.Write(Peer::AnswerTo(request, identity.mMsgData));
+    ASSERT_TRUE(Until([&] { return created.IsDone(); }));
+    EXPECT_EQ(ActorManager::Instance->FindActor(5, 33), created.Result());
 }
 
 TEST_F(PacketTest, EventsWaitForTheirTime) {

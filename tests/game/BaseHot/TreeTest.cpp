@@ -137,6 +137,10 @@ TEST_F(TreeTest, FlowOfControl) {
          "<NewJudgeNode funName='No'><AIEndNode id='end' funName='Yes'/><Yes say='x'><To "
          "id='end'/></Yes></NewJudgeNode>",
          "No x Yes =true"},
+        {"also one after the other",
+         "<NewSequencerNode><Yes say='a'><AIEndNode id='end' funName='Yes'/></Yes><Yes say='b'><To id='end'/></Yes>"
+         "</NewSequencerNode>",
+         "a Yes b Yes =true"},
         {"a gate serves one after the other",
          "<NewConcurrentNode><Yes say='a'><NewSyncNode id='gate'><WaitTimeNode MilSecond='20'><Yes say='in'/>"
          "</WaitTimeNode></NewSyncNode></Yes><Yes say='b'><To id='gate'/></Yes></NewConcurrentNode>",
@@ -185,7 +189,9 @@ TEST_F(TreeTest, WhatComesLateChangesNothing) {
     Frames(5);
     EXPECT_EQ(Notes(), "next =true");
 
-    ai->Restart(Ended());
+    ai->Restart();
+    ai->Stop();
+    ai->Restart(Ended());  // one start comes of it
     Frames(2);
     const auto orphan = Actions->Waiting.extract("Later").mapped();
     Actor->Destory();

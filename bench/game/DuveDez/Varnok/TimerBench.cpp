@@ -25,6 +25,29 @@ void TickWith100000Waiting(benchmark::State& state) {
 BENCHMARK(TickWith100000Waiting);
 BENCH_AT_MOST(1.3, TickWith100000Waiting, TickWith10Waiting);
 
+// --- A timer is found by its id at once.
+
+void AddAndRemoveAmong(benchmark::State& state, uint32_t timers) {
+    TimerCommonController clock;
+    std::vector<uint32_t> ids;
+    for (uint32_t i = 0; i < timers; ++i) ids.push_back(clock.AddTimer(1000 + i * 7919 % 100000, [] {}));
+    size_t next = 0;
+    for (auto _ : state) {
+        clock.RemoveTimer(ids[next]);
+        ids[next] = clock.AddTimer(1000 + ids[next] * 7919 % 100000, [] {});
+        next = (next + 1) % ids.size();
+    }
+}
+void AddAndRemoveAmong100(benchmark::State& state) {
+    AddAndRemoveAmong(state, 100);
+}
+BENCHMARK(AddAndRemoveAmong100);
+void AddAndRemoveAmong10000(benchmark::State& state) {
+    AddAndRemoveAmong(state, 10000);
+}
+BENCHMARK(AddAndRemoveAmong10000);
+BENCH_AT_MOST(4, AddAndRemoveAmong10000, AddAndRemoveAmong100);
+
 // --- A pooled list is cheaper than a new one, for a handful of hits.
 
 constexpr int Hits = 12;

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 
+#include "engine/Render/Picture.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/TableClass.h"
@@ -38,7 +39,22 @@ const MapConfig* MapDataConfig::Find(int32_t id, bool bLogError) const {
     }
 }
 
-std::string MapDataConfig::TextureAddress(MapPic mapPic) const {
+namespace {
+std::vector<Engine::Ref<const Engine::Picture>>& LoadedTextures() {
+    static std::vector<Engine::Ref<const Engine::Picture>> textures;
+    return textures;
+}
+}  // namespace
+
+Engine::Ref<const Engine::Picture> MapDataConfig::CreateMapTexture(MapPic mapPic) const {
     const std::string* name = mapDic.Find(mapPic);
-    return name ? "MapTexture/" + *name + ".png" : std::string();
+    if (!name) return {};
+    auto picture = Engine::Picture::Load("MapTexture/" + *name + ".png");
+    auto& textures = LoadedTextures();
+    if (picture && std::find(textures.begin(), textures.end(), picture) == textures.end()) textures.push_back(picture);
+    return picture;
+}
+
+void MapDataConfig::ClearAllMapTexture() {
+    LoadedTextures().clear();
 }

@@ -3,6 +3,9 @@
 #include "game/DuveDez/Config/Battle/SpawnConfiguration.h"
 
 class ItemConfig;
+namespace Engine {
+class Picture;
+}
 
 ENGINE_ENUM(EMapBattleType, int32_t, eMain = 0, eCollect = 1, eBoss = 2, eMiniGame = 3, eArena = 4, eTrial = 5)
 ENGINE_ENUM(MapPic, int32_t, GrassLand = 0, IceSheet = 1, Volcano = 2, GrassLand1 = 3, IceSheet1 = 4, Volcano1 = 5,
@@ -72,8 +75,9 @@ public:
     std::string QuestUrl;
 
     const MapConfig* Find(int32_t id, bool bLogError = true) const override;
-    // Of a ground picture; empty when it has none.
-    std::string TextureAddress(MapPic mapPic) const;
+    // The picture of a ground, or none. It stays loaded until the battle ends and clears them all.
+    Engine::Ref<const Engine::Picture> CreateMapTexture(MapPic mapPic) const;
+    static void ClearAllMapTexture();
 
     static const Engine::FieldTable& Fields();
 };

@@ -6,15 +6,7 @@
 #include <vector>
 
 #include "engine/Core/Enum.h"
-
-// The values of a bonus record, as tables and attribute texts number them.
-ENGINE_ENUM(EAttributeIDType, int32_t, eAddAttack = 1, eAttack = 2, eAddHp = 3, eLife = 4, eAddDamage = 5,
-            eSubtractionDamage = 6, eBoJi = 7, eKangBo = 8, eSpeed = 10, eBoJiDamage = 11, eLifeRestore = 12,
-            ePickItemRange = 13, eExpRate = 15, eCaoFeng = 18, eSummonCount = 19, eReviveStep = 20, eReviveGrowthTime = 21,
-            eEnhancementMaxTime = 22, eRefreshTime = 23, eLuckRefreshTime = 24, ePercentHpRestoreBuffer = 25,
-            ePercentBodyScale = 26, eFollowDistance = 27, eRevivePoint = 28, eBulletAmount = 102, eBulletSpeedRate = 104,
-            ePenetration = 105, eBulletDistanceRate = 107, eBallistiSckillsScale = 109, eKnockBackForceRate = 111,
-            eDuringTimeRate = 113, eSkillCDRate = 115, eLuckWeightSR = 310, eLuckWeightSSR = 311)
+#include "game/DuveDez/Config/Attribute.h"
 
 namespace VK_Base {
 
@@ -23,6 +15,13 @@ namespace VK_Base {
 ENGINE_ENUM(AffectAttributeTargetType, int32_t, eAllHero = 0, eSoldierXiYouR = 1, eSoldierShiSiSR = 2,
             eSoldierChuanQiSSR = 3, eSoldierAll = 4, eAllHeroAndAllSoldier = 5, eLimitSoldier = 6, eAllQiShi = 11,
             eAllZanShi = 12, eAllSheSou = 13, eAllQiangShi = 14, eAllJianShi = 15, eAllChiKe = 16, eAllFaShi = 17, eMax = 18)
+
+constexpr bool IsHeroId(int32_t id) {
+    return id >= 10000 && id <= 19999;
+}
+constexpr bool IsSoldierId(int32_t id) {
+    return id >= 20000 && id <= 29999;
+}
 
 }  // namespace VK_Base
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/DuveDez/Varnok/Text/XmlRows.h"
+#include "game/DuveDez/Varnok/Timers/TimeWatcher.h"
 
 // Small tables of the framework's parameters: one record class for each, in an XML file of the same name.
 namespace Varnok::Data {
@@ -28,19 +29,8 @@ struct LuaDataBase {
     ENGINE_RECORD(LuaDataBase, name, folder)
 };
 
-namespace Detail {
+// Logs that a table has no such row.
 void ReportMissing(std::string_view filename, const std::string& key);
-// Logs how long a table took, while the game is being made.
-class LoadingTime {
-public:
-    explicit LoadingTime(const Engine::Type& table);
-    ~LoadingTime();
-
-private:
-    const Engine::Type& m_table;
-    double m_start;
-};
-}  // namespace Detail
 
 // The base of a record class T and its table. The first question reads the table; rows stay until it is read anew or
 // cleared. Main thread only.
@@ -56,8 +46,11 @@ public:
     }
     static void FillData() {
         if (ms_DataMap) return;
-        const Detail::LoadingTime time(Engine::TypeOf<T>());
+        TimeWatcher time;
+        time.Begin();
         ms_DataMap = Load(T::filename);
+        time.End();
+        time.Log(Engine::TypeOf<T>().Name());
     }
     static void ClearData() { ms_DataMap.reset(); }
 
@@ -80,7 +73,7 @@ protected:
     // Null, after a line in the log, when there is no such row.
     static const T* Row(const typename Base::Key& key) {
         const T* row = DataMap().Find(key);
-        if (!row) Detail::ReportMissing(T::filename, Engine::ToText(key));
+        if (!row) ReportMissing(T::filename, Engine::ToText(key));
         return row;
     }
 

@@ -1,13 +1,11 @@
 #include "game/DuveDez/Varnok/Containers/GameDataController.h"
 
 #include "engine/Core/MainThread.h"
-#include "engine/Core/Time.h"
 #include "engine/Jobs/Jobs.h"
 #include "engine/Scene/Routine.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Containers/GameRecords.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 #include "game/DuveDez/Varnok/Text/XmlAddressParser.h"
 
 namespace Varnok::Data {
@@ -48,16 +46,9 @@ bool LuaDataBase::Fill(const std::string& filename, XmlMap<std::string>& rows) {
         SystemConfig::RESOURCES_DATA_FOLDER + filename + SystemConfig::DATA_XML_EXTENSION, rows);
 }
 
-void Detail::ReportMissing(std::string_view filename, const std::string& key) {
+void ReportMissing(std::string_view filename, const std::string& key) {
     if (filename.ends_with("Data")) filename.remove_suffix(4);
     LogManager::FormatError("{0} Data id {1} is not exist.", filename, key);
-}
-
-Detail::LoadingTime::LoadingTime(const Engine::Type& table) : m_table(table), m_start(Engine::Time::Real()) {}
-Detail::LoadingTime::~LoadingTime() {
-    if (!SystemSwitch::ReleaseMode())
-        LogManager::Info(m_table.Name() + " millisecond: "
-                         + Engine::ToText(static_cast<int64_t>((Engine::Time::Real() - m_start) * 1000)));
 }
 
 void DataController::LoadDataSync(std::span<const Table> types) {

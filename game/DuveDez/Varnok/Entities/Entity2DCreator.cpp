@@ -4,6 +4,8 @@
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
+#include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
@@ -19,7 +21,13 @@ std::vector<Ref<const Engine::Mesh>> Entity2DCreator::ms_Meshs;
 std::unordered_map<Entity2DCreator::Key, int32_t> Entity2DCreator::ms_MeshsIndex;
 
 void Entity2DCreator::Initialize() {
-    HealthBarEntityCreator::Initialize({21, 22, 23, {5, 1}, {4, 1}, {4, 1}});
+    HealthBarEntityCreator::InitParameter bars{21, 22, 23, {5, 1}, {4, 1}, {4, 1}};
+    if (const DamageRateConfig* sizes = DamageRateConfig::Get()) {
+        bars.playerKey = {sizes->playerBarWidth, sizes->playerBarHeight};
+        bars.generalKey = {sizes->generalBarWidth, sizes->generalBarHeight};
+        bars.eliteKey = {sizes->eliteBarWidth, sizes->eliteBarHeight};
+    }
+    HealthBarEntityCreator::Initialize(bars);
 }
 
 void Entity2DCreator::Exit() {
@@ -162,18 +170,17 @@ void Entity2DCreator::AddShadow(const Parameter& parameter, Entity parent) {
 }
 
 void Entity2DCreator::AddShadow(const Parameter& parameter, Entity parent, bool isGroup) {
-    const auto effect = FindEffect ? FindEffect(parameter.shadowID) : std::nullopt;
+    const EffectConfig* effect = EffectConfig::Get(parameter.shadowID);
     if (!effect) return;
-    Material2DAssistor::StaticParameter material = effect->material;
-    const int32_t raised = isGroup ? 10 : 0;
-    material.renderQueue = material.renderQueue > 0 ? material.renderQueue + raised : isGroup ? 3009 : 2998;
+    const int32_t own = effect->renderQueue;
+    const int32_t queue = isGroup ? (own > 0 ? own + 10 : 3009) : (own > 0 ? own : 2998);
 
     Parameter shadow;
     shadow.configID = parameter.shadowID;
     shadow.dynamicMode = effect->dynamicMode;
     constexpr float Below = 6.2f;
     shadow.matrixParam = {parameter.shadowScale.x, {}, Vector3(parameter.shadowOffset, Below)};
-    CreateEntity(effect->key, material, shadow,
+    CreateEntity({effect->width, effect->hight}, {effect->materialID, effect->effect(), queue}, shadow,
                  [&](CommandBuffer& commands, Entity entity) { commands.Add(entity, Engine::Parent{parent}); });
 }
 

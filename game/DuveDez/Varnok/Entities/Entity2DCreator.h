@@ -76,14 +76,6 @@ public:
                                  const EntitiesCallback& callback);
     static void AddShadow(const Parameter& parameter, Engine::Entity parent);
 
-    // What a row of the effects shows; whoever has the rows sets the function.
-    struct Effect {
-        Key key;
-        Material2DAssistor::StaticParameter material;
-        DynamicMode dynamicMode = DynamicMode::Unknown;
-    };
-    static inline std::function<std::optional<Effect>(int32_t effectID)> FindEffect;
-
 private:
     static Engine::Entity Create(Key key, const MaterialRef& material, const Parameter& parameter, bool dynamic);
     static void CreateGroup(Key key, int32_t count, float radius, const MaterialRef& material,

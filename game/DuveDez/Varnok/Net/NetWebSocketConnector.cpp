@@ -15,7 +15,7 @@ NetWebSocketBaseConnector::NetWebSocketBaseConnector() = default;
 NetWebSocketBaseConnector::~NetWebSocketBaseConnector() = default;
 
 void NetWebSocketBaseConnector::Initialize() {
-    m_IgnoreError = m_OpenHeartbeat = m_Connectable = m_Reconnecting = m_ReconnectTrigger = false;
+    m_Connectable = m_Reconnecting = m_ReconnectTrigger = false;
     EventDispatcher::AddEventListener(Events::NetworkEvent::WebSocketReconnect,
                                       {this, &NetWebSocketBaseConnector::ForceReconnect});
 }
@@ -36,7 +36,6 @@ void NetWebSocketBaseConnector::Connect(const NetArgs& args) {
     const auto host = args[0].AsOr(std::string());
     if (host.empty()) return;
     m_Url = "ws://" + host;
-    if (args.size() >= 2) m_OpenHeartbeat = args[1].AsOr(false);
     m_Frequency = args.size() >= 3 ? Engine::Truncate(double(args[2].AsOr(10.0f)) * 1000) : 10000;
     if (m_WebSocket) {
         LogManager::FormatWarning("NetWebSocket( {0} ) connect not open...", host);
@@ -47,7 +46,6 @@ void NetWebSocketBaseConnector::Connect(const NetArgs& args) {
 
 void NetWebSocketBaseConnector::Disconnect() {
     m_Connectable = false;
-    m_IgnoreError = true;
     ReleaseWebSocket();
     ReconnectEnd();
     m_TimeoutCount = 0;
@@ -72,7 +70,6 @@ void NetWebSocketBaseConnector::SendBytes(const NetBytes& message, bool heartbea
 
 void NetWebSocketBaseConnector::CreateWebSocket() {
     if (!m_Connectable || m_Url.empty()) return;
-    m_IgnoreError = false;
     // The socket belongs to this connector and calls nobody once it is released.
     Engine::WebSocketEvents events{
         .Opened = [this] { OnOpen(); },

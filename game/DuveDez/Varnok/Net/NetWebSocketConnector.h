@@ -16,8 +16,8 @@ namespace Varnok {
 // Keeps one WebSocket to a server. After a loss it reports and waits: to reconnect is the caller's decision, by a new
 // Connect or by the event NetworkEvent::WebSocketReconnect, which starts a series of three attempts, 10 s each.
 //
-// Connect takes "host:port", then whether it sends keep-alive messages itself (bool, nothing depends on it), then the
-// seconds between pings (float). Send takes the message.
+// Connect takes "host:port", a bool without a meaning any more, and the seconds between pings (float); the last two can
+// be left out. Send takes the message.
 class NetWebSocketBaseConnector : public NetBaseConnector {
 public:
     NetWebSocketBaseConnector();
@@ -25,7 +25,6 @@ public:
 
     void Initialize() override;
     void Exit() override;
-    void IgnoreError() override { m_IgnoreError = true; }
     bool IsConnected() const override;
     void Connect(const NetArgs& args) override;
     // Reports no loss.
@@ -73,12 +72,10 @@ private:
     void OnError(const std::string& reason);
     void OnMessage(std::string message);
 
-    bool m_OpenHeartbeat = false;
     bool m_Connectable = false;       // from Connect to Disconnect
     bool m_Reconnecting = false;      // an attempt is on its way
     bool m_ReconnectTrigger = false;  // the begin of a series was reported, its end not yet
-    bool m_IgnoreError = false;
-    int32_t m_Frequency = 10000;  // milliseconds between pings
+    int32_t m_Frequency = 10000;      // milliseconds between pings
     int32_t m_ReconnectCount = 0;
     int32_t m_Attempt = 0;  // counts all attempts, so that a timer knows whether its own still runs
     int32_t m_TimeoutCount = 0;

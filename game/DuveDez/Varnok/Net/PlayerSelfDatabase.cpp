@@ -17,14 +17,17 @@ float PlayerSelfDatabase::dirSignal = 1;
 Engine::Vector3 PlayerSelfDatabase::joystickLast;
 Engine::Vector3 PlayerSelfDatabase::touchPos;
 LevelExperience PlayerSelfDatabase::expPerLevel;
+const HeroConfig* PlayerSelfDatabase::msHeroConfig = nullptr;
 std::vector<int32_t> PlayerSelfDatabase::skills;
+std::map<int32_t, std::shared_ptr<VK_Base::SoldierInGameData>> PlayerSelfDatabase::soldiers;
+std::vector<const LuckConfig*> PlayerSelfDatabase::luckPools;
 int32_t PlayerSelfDatabase::upgradeLevel = 0;
 
 Engine::Vector3 PlayerSelfDatabase::Position() {
     if (!ExistEntity() || !EntityWorldManager::Exists()) return {};
     const Engine::World& world = EntityWorldManager::World();
-    return world.Has<Engine::LocalToWorld>(entity) ? Engine::Vector3(world.Get<Engine::LocalToWorld>(entity).Value[3])
-                                                   : Engine::Vector3();
+    if (!world.Has<Engine::LocalToWorld>(entity)) return {};
+    return Engine::Vector3(world.Get<Engine::LocalToWorld>(entity).Value[3]);
 }
 
 void PlayerSelfDatabase::SyncJoystick(Engine::Vector3 direction) {
@@ -36,6 +39,8 @@ void PlayerSelfDatabase::SyncJoystick(Engine::Vector3 direction) {
 void PlayerSelfDatabase::ClearSkillAndSoilderPool() {
     level = 0;
     skills.clear();
+    soldiers.clear();
+    luckPools.clear();
     upgradeLevel = 0;
 }
 

@@ -1,11 +1,22 @@
 #pragma once
 
-#include <unordered_map>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
 
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Entity.h"
 
+class HeroConfig;
+class LuckConfig;
+namespace VK_Base {
+class SoldierInGameData;
+}
+
 namespace Varnok {
+
+class EntityWorldManager;
 
 // What a hero needs for each level in a battle, in the order of the level table.
 class LevelExperience {
@@ -41,7 +52,10 @@ struct PlayerSelfDatabase {
     static Engine::Vector3 joystickLast;  // the last one that wasn't zero
     static Engine::Vector3 touchPos;
     static LevelExperience expPerLevel;
+    static const HeroConfig* msHeroConfig;  // of heroID, while a battle runs
     static std::vector<int32_t> skills;
+    static std::map<int32_t, std::shared_ptr<VK_Base::SoldierInGameData>> soldiers;  // by their rows
+    static std::vector<const LuckConfig*> luckPools;                                 // cards taken in this battle
     static int32_t upgradeLevel;  // offers of a level-up that are still to come
 
     static void Initialize() {}
@@ -58,6 +72,13 @@ struct PlayerSelfDatabase {
     static void SyncEntity(Engine::Entity e) { entity = e; }
     static void SyncJoystick(Engine::Vector3 direction);
     static void ClearSkillAndSoilderPool();
+
+    // A component of the hero; its defaults when he has none. The caller includes EntityWorldManager.h.
+    template <class T, class Worlds = EntityWorldManager>
+    static T GetPlayerComponentData() {
+        const bool has = ExistEntity() && Worlds::Exists() && Worlds::World().template Has<T>(entity);
+        return has ? Worlds::World().template Get<T>(entity) : T();
+    }
 };
 
 }  // namespace Varnok

@@ -1,6 +1,6 @@
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 
-#include "engine/Core/Random.h"
+#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 
 namespace Varnok {
 
@@ -23,14 +23,7 @@ std::string DataContentBase::GetContent(int32_t id) const {
 }
 
 std::string DataContentBase::GetContent() const {
-    int32_t total = 0;
-    for (const auto& [id, weight] : m_Weights) total += weight;
-    int32_t draw = total > 0 ? Engine::SharedRandom().Int(total) : 0;
-    for (const auto& [id, weight] : m_Weights) {
-        if (draw < weight || m_Weights.size() == 1) return GetContent(id);
-        draw -= weight;
-    }
-    return {};
+    return m_Weights.empty() ? std::string() : GetContent(RandomUtils::GetProbabilityInt(m_Weights));
 }
 
 }  // namespace Varnok

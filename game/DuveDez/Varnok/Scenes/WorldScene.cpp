@@ -16,6 +16,8 @@ namespace {
 
 using Engine::All, Engine::Entity, Engine::LocalTransform, Engine::Vector3;
 
+constexpr int32_t Template = 1;  // of the materials
+
 struct Walker {
     Vector3 Speed;
 };
@@ -70,9 +72,6 @@ private:
         world.Add(entity, AFPropertyTotalComponent{0.8f});
         world.Add(entity, OutsideRemoveComponent{0, 3});
     }
-
-public:
-    static constexpr int32_t Template = 1;  // of the materials
 };
 
 }  // namespace
@@ -85,7 +84,7 @@ void RegisterWorldScene() {
         camera->AddComponent<Engine::CameraView>()->Size = 10;
         const Engine::Ref<SceneObject> materials = SceneObject::Create("Materials");
         materials->SetActive(false);
-        materials->AddComponent<Material2DAssistor>()->m_Materials = {{Field::Template, "figures", "Sprite", {}}};
+        materials->AddComponent<Material2DAssistor>()->m_Materials = {{Template, "figures", "Sprite", {}}};
         materials->SetActive(true);
         SceneObject::Create("Field")->AddComponent<Field>();
     });

@@ -1,60 +1,74 @@
 #include "game/DuveDez/Varnok/Startup/Driver.h"
 
-#include "engine/Core/Time.h"
-#include "engine/Scene/SceneObject.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Files/Preferences.h"
+#include "engine/Platform/Platform.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
-#include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
-#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
+#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Startup/GameInitializer.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
-#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 
 namespace Varnok {
 
-ENGINE_REGISTER(Driver, Engine::Component)
-    .Method("FrameTimerTick", &Driver::FrameTimerTick)
-    .Method("OtherTick", &Driver::OtherTick);
+ENGINE_REGISTER(Driver, StartupDriver);
+ENGINE_REGISTER(AgreementInitializer, Engine::Component);
 
 void Driver::Invoke(Engine::Delegate<void()> action) {
     TimerManager::AddTimer(0, std::move(action));
 }
 
+void Driver::Exit() {
+    Engine::Platform::Quit();
+}
+
 void Driver::Awake() {
-    Object().SurviveSceneLoads();
-    LogManager::FormatInfo("-----Game Initialize( {0} )-----", Engine::Time::Real());
-    EventDispatcher::Initialize();
-    CallbackDispatcher::Initialize();
-    ElementCommonManager::Initialize();
-    InvokeRepeating("FrameTimerTick", 1, 0.02);
-    InvokeRepeating("OtherTick", 1, 0.1);
+    StartupDriver::Awake();
+    ms_Instance = this;
+    if (const auto agreement = Engine::SceneObject::FindActive("AgreementInitializer")) {
+        agreement->GetOrAddComponent<AgreementInitializer>();
+        agreement->SetActive(false);
+    }
+    Initialize();
 }
 
-void Driver::Update() {
-    TimerManager::Tick();
-    EventDispatcher::Tick();
-    CallbackDispatcher::Tick();
+void Driver::Initialize() {
+    if (!StartupSteps::Begin(Object())) return;
+    StartupSteps::AddNetwork(Object());
+    StartupSteps::LoadServices(this, [this] {
+        if (!SystemSwitch::LocalMode()) return;
+        LocalCacheManager::CacheServerInfoFile();
+        Object().GetOrAddComponent<GameInitializer>();
+    });
 }
 
-void Driver::FrameTimerTick() {
-    TimerManager::FrameTick();
+void Driver::NotReachableNetwork(std::function<void()> click) {
+    LogManager::Error("-----Game Not Reachable Network!-----");
+    const auto root = Engine::SceneObject::FindActive("UIRoot");
+    const auto panel = root ? Engine::Assets::InstantiateNow("UI/LocalMessagePanel.xml", root.Get()) : root;
+    if (!panel) return;
+    panel->FindAnywhere("Message")->GetComponent<Engine::Text>()->SetText(LanguageDataManager::Word(101));
+    const auto button = panel->FindAnywhere("Confirm");
+    button->GetComponentInChildren<Engine::Text>()->SetText(LanguageDataManager::Word(111));
+    button->GetComponent<Engine::Button>()->Clicked.Add([panel, click = std::move(click)] {
+        panel->Destroy();
+        if (click) click();
+    });
 }
 
-void Driver::OtherTick() {
-    MessageDispatcher::Tick();
+void AgreementInitializer::Awake() {
+    if (m_AcceptButton) m_AcceptButton->Clicked.Add([this] { OnAcceptClick(); });
+    if (m_RejectButton) m_RejectButton->Clicked.Add([this] { OnRejectClick(); });
 }
 
-void Driver::OnApplicationQuit() {
-    LogManager::FormatInfo("-----Game Quit( {0} )-----", Engine::Time::Real());
-    EntityWorldManager::Exit();
-}
-
-void Driver::OnDestroy() {
-    TimerManager::Clear();
-    ElementCommonManager::Exit();
-    EventDispatcher::Exit();
-    CallbackDispatcher::Exit();
-    LogManager::Release();
+void AgreementInitializer::OnAcceptClick() {
+    auto& preferences = Engine::Preferences::Current();
+    preferences.SetText(SystemConfig::PRIVACY_AGREEMENT, "Accept");
+    preferences.Flush();
+    Object().SetActive(false);
+    if (const auto driver = Driver::Instance()) driver->Initialize();
 }
 
 }  // namespace Varnok

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Serial.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -160,6 +161,16 @@ void EntityCacheController::Awake() {
 void EntityCacheController::OnDestroy() {
     EntityConvertCacheManager::Exit();
     LogManager::Info("-----EntityCacheController Call EntityConvertCacheManager.Exit-----");
+}
+
+Ref<EntityConfigSO> EntityConfigSO::Load(const std::string& address) {
+    const Ref<Engine::TextAsset> file = Engine::TextAsset::Load(address);
+    if (!file) return {};
+    const auto config = Engine::Make<EntityConfigSO>();
+    std::vector<std::string> problems;
+    Engine::ReadXmlFields(Engine::Xml::Parse(file->Text), Fields(), config.Get(), Engine::Reading::Into(problems));
+    for (const std::string& problem : problems) LogManager::Error(address + ": " + problem);
+    return config;
 }
 
 }  // namespace Varnok

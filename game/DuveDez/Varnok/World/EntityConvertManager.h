@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/Ecs/Systems.h"
+#include "game/DuveDez/Varnok/Containers/RecordManagers.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
 
 // Turns scene objects into entities while the game runs.
@@ -130,5 +131,17 @@ public:
     static void Exit() {}
     static void Clear() {}
 };
+
+// Data about an entity, as an asset: an XML file with its fields.
+class EntityConfigSO : public Engine::Counted, public IEntityConfig {
+public:
+    static Engine::Ref<EntityConfigSO> Load(const std::string& address);
+    int32_t UniqueID() const override { return uniqueID; }
+
+    int32_t uniqueID = -1;
+    ENGINE_RECORD(EntityConfigSO, uniqueID)
+};
+// Names no file, and so holds nothing.
+class EntityConfigCommonManager : public EntityConfigManager<EntityConfigCommonManager, EntityConfigSO> {};
 
 }  // namespace Varnok

@@ -15,11 +15,12 @@ void EntityPropertyManager::Clear() {
     ms_Elements.clear();
 }
 
-void EntityPropertyManager::RegisterElement(const PropertyElement& element) {
-    if (element.uniqueID <= 0) return;
+bool EntityPropertyManager::RegisterElement(const PropertyElement& element) {
+    if (element.uniqueID <= 0) return false;
     std::lock_guard lock(ms_Locker);
-    if (!ms_Elements.emplace(element.uniqueID, element).second)
-        LogManager::Error("EntityPropertyManager repeat to add element: " + std::to_string(element.uniqueID));
+    const bool isFirst = ms_Elements.emplace(element.uniqueID, element).second;
+    if (!isFirst) LogManager::Error("EntityPropertyManager repeat to add element: " + std::to_string(element.uniqueID));
+    return isFirst;
 }
 
 void EntityPropertyManager::UnregisterElement(int32_t uniqueID) {
@@ -53,10 +54,9 @@ void PropertyInitializeSystem::Update(Engine::World& world) {
     world.Visit(waiting, [&](Engine::Entity entity) {
         const int32_t id = world.Get<UniqueIDComponent>(entity).identify;
         const int32_t classify = world.Get<BoidClassifyComponent>(entity).classifyID;
-        if (id > 0 && classify > 0) {
-            EntityPropertyManager::RegisterElement({id, classify});
+        // Who was refused must not take the first one's record away when it is removed.
+        if (classify > 0 && EntityPropertyManager::RegisterElement({id, classify}))
             world.Add<PropertyManagementTag>(entity);
-        }
         world.Remove<PropertyInitializeTag>(entity);
     });
 }

@@ -21,8 +21,8 @@ public:
     static void Exit() { Clear(); }
     static void Clear();
 
-    // The first one of an id stays; ids below 1 are ignored.
-    static void RegisterElement(const PropertyElement& element);
+    // The first one of an id stays; ids below 1 are ignored. Whether it was taken.
+    static bool RegisterElement(const PropertyElement& element);
     static void UnregisterElement(int32_t uniqueID);
     static bool ExistElement(int32_t uniqueID);
     static PropertyElement GetElement(int32_t uniqueID);  // zeros when there is none

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Entities/IdentifyStorer.h"
 #include "game/DuveDez/Varnok/Entities/MarkerAuthoring.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/Varnok/Utilities/NodeUtils.h"
 
 namespace Varnok {
 
@@ -53,10 +54,6 @@ ENGINE_REGISTER(OnlyInstancingSyncObj, Engine::Component);
 // Where a scene object waits, out of sight, until its entity moves it.
 constexpr Vector3 ms_InitPos{0, 0, -500};
 
-void TrimCloneNameSuffix(SceneObject& object) {
-    object.SetName(object.Name().substr(0, object.Name().rfind("(Clone)")));
-}
-
 std::string AddressOf(const SyncObjAuthoring& from) {
     return from.prefab + std::string(Engine::Assets::TemplateExtension);
 }
@@ -76,7 +73,7 @@ void Show(const SyncObjAuthoring& from, Entity entity, const Ref<SceneObject>& o
     }
     object->SetActive(false);
     if (!EntityCommonManager::ExistEntity(entity)) return object->Destroy();
-    TrimCloneNameSuffix(*object);
+    GameObjectExtension::TrimCloneNameSuffix(*object);
     if (!Link(from, entity, object)) return;
     if (from.syncDir == SyncDirection::EtoO) object->SetPosition(ms_InitPos);
     if (from.syncOccasion == SyncObjectOccasion::EventImmediate || from.syncOccasion == SyncObjectOccasion::EventDelay)
@@ -154,7 +151,7 @@ void OnlyInstancingSyncObj::Awake() {
             if (!object)
                 return LogManager::Error("InstancingSyncObj prefab( " + prefab + " ) loaded is not GameObject!");
             object->SetActive(false);
-            TrimCloneNameSuffix(*object);
+            GameObjectExtension::TrimCloneNameSuffix(*object);
             object->AddComponent<UniqueIDSynchronizer>()->SetIdentify(id);
             object->SetActive(true);
             if (call) call(object);

@@ -34,6 +34,18 @@ null,
     EXPECT_EQ(DataConfig::GetConfig<ParamConfig>(4), table.Find(4));
 }
 
+TEST_F(TableTest, RowsMayShareDefaultsAndLieInSeveralFiles) {
+    Write("ParamDataConfig/More", R"({"id": 3})");
+    Write("ParamDataConfig", R"([
+{"defaults": {"param": "shared", "title": "a"}},
+{"id": 1},
+{"id": 2, "param": "own"}
+])");
+    EXPECT_EQ(ParamConfig::Get(1), "shared");
+    EXPECT_EQ(ParamConfig::Get(2), "own");
+    EXPECT_EQ(ParamConfig::Get(3), "");
+}
+
 TEST_F(TableTest, MissesAndMissingFilesAreLoggedAndGiveNoRow) {
     EXPECT_EQ(DataConfig::GetConfig<ParamConfig>(7), nullptr);
     EXPECT_THAT(Log(), ElementsAre(HasSubstr("加载配置失败: DataConfig/ParamDataConfig.asset"),

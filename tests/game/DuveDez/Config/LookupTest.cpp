@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Config/Growth/StarTaskConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Ranks/ArenaConfig.h"
@@ -13,6 +14,7 @@
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Text/RowImport.h"
 #include "game/DuveDez/VK_Base/AttributeDetail.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
 
@@ -344,4 +346,15 @@ TEST_F(TableTest, CopiedCameraMovesStartAnew) {
     const CameraConfiguration copy = move;
     EXPECT_EQ(copy.cameraFinalSize, 12);
     EXPECT_FALSE(copy.isUsed);
+}
+
+TEST(RowImport, ReadsExportedRows) {
+    SoulSealConfig row;
+    ImportRow(Engine::Json::Parse(R"({"id": 7, "rank": "Epic", "item": "[220:5,1:30]", "star": "3", "other": 1})"),
+              row);
+    EXPECT_EQ(row.id, 7);
+    EXPECT_EQ(row.rank, Rank::Epic);
+    EXPECT_EQ(row.item, (SerializationConfigBase::IntMap{{220, 5}, {1, 30}}));
+    EXPECT_EQ(row.star, 3);
+    EXPECT_EQ(row.GetJsonName(), "soulsealconfig_tbsoulsealconfig");
 }

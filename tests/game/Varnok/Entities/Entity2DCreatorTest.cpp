@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "tests/game/DuveDez/Config/TableFixture.h"
 #include "tests/game/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -19,20 +20,19 @@ namespace {
 class Entity2DCreatorTest : public Battle {
 protected:
     Entity2DCreatorTest() {
+        m_tables.Write("EffectsDataConfig", R"([
+{"id": 5, "effectStr": "shadow", "width": 2, "hight": 1}
+])");
+        m_tables.Write("BattleInGameDataConfig", "[]");
         Creator::Initialize();
-        Creator::FindEffect = [](int32_t id) {
-            return id == 5 ? std::optional(Creator::Effect{{2, 1}, {1, "Effect/shadow.png", 0}}) : std::nullopt;
-        };
         const auto object = Engine::SceneObject::Create("Materials");
         object->SetActive(false);
         const auto materials = object->AddComponent<Material2DAssistor>();
         for (const int32_t id : {1, 21, 22, 23}) materials->m_Materials.push_back({id, "", "Sprite", {}});
         object->SetActive(true);
     }
-    ~Entity2DCreatorTest() override {
-        Creator::Exit();
-        Creator::FindEffect = nullptr;
-    }
+    ~Entity2DCreatorTest() override { Creator::Exit(); }
+    TableFolder m_tables;
     const Material2DAssistor::DynamicParameter m_sheet{1, 8, 3, "CharacterPic/knight.png", 0};
 };
 

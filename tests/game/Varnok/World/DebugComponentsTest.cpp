@@ -1,6 +1,10 @@
 #include "game/DuveDez/Varnok/World/DebugComponents.h"
 
+#include "engine/Core/Time.h"
+#include "engine/Scene/Frame.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Startup/ToolDriver.h"
+#include "game/DuveDez/Varnok/World/ToolManager.h"
 #include "tests/game/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -48,4 +52,25 @@ TEST_F(DebugComponentsTest, AMessageComesBackAndALabelFollowsItsUnit) {
     EXPECT_EQ(text->GetText(), "");
     change(7);
     EXPECT_EQ(text->GetText(), "7 Rush");
+}
+
+TEST_F(DebugComponentsTest, AToolSceneGetsItsToolsUnlessItEndsBefore) {
+    Engine::Time::Manual time;
+    for (const bool endsBefore : {true, false}) {
+        const auto object = SceneObject::Create("Tool");
+        object->AddComponent<ToolDriver>()->initDelay = 1000;
+        const auto pass = [&](int frames) {
+            for (int i = 0; i < frames; ++i) {
+                time.Advance(0.02);
+                Engine::Frame::Run();
+            }
+        };
+        pass(70);
+        EXPECT_TRUE(ToolManager::IsTool());
+        EXPECT_FALSE(SceneObject::FindActive("ToolGo"));
+        if (endsBefore) object->DestroyNow();
+        pass(80);
+        EXPECT_EQ(static_cast<bool>(SceneObject::FindActive("ToolGo")), !endsBefore);
+    }
+    ToolManager::Off();
 }

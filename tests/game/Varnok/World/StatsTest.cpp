@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Entities/EntitiesExtension.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/StateControl.h"
+#include "game/DuveDez/Varnok/World/EntityPropertyManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/Varnok/World/TagEmendation.h"
 #include "tests/game/Varnok/Battle.h"
@@ -87,6 +88,30 @@ TEST_F(StatsTest, AnEmendationUndoesOnlyWhatItHasChanged) {
     Frame();
     EXPECT_EQ(tags(), "hit click ");
     EXPECT_FALSE(World().Has<TagEmendationComponent>(fish));
+}
+
+TEST_F(StatsTest, ClassifiedEntitiesAreKnownUntilTheyAreRemoved) {
+    const Engine::SystemRow rows[] = {Engine::SystemRow::Of<PropertyInitializeSystem>("FirstSystemGroup")};
+    EntityWorldManager::Systems().Attach(rows);
+    const auto add = [](int32_t id, int32_t classify) {
+        const Entity entity = World().Create(Engine::TypesOf<PropertyInitializeTag>());
+        World().Add(entity, UniqueIDComponent{id});
+        World().Add(entity, BoidClassifyComponent{classify, 0});
+        return entity;
+    };
+    const Entity fish = add(5, 3), refused = add(5, 4);
+    add(6, 0);
+    Frame();
+    EXPECT_THAT(Errors(), testing::ElementsAre("EntityPropertyManager repeat to add element: 5"));
+    using Element = EntityPropertyManager::PropertyElement;
+    EXPECT_THAT(EntityPropertyManager::GetElements({5, 6, 5}), testing::ElementsAre(Element{5, 3}, Element{5, 3}));
+    for (const Entity entity : {refused, fish}) {
+        EXPECT_TRUE(EntityPropertyManager::ExistElement(5));
+        ElementRemoveManager::Remove(entity);
+        for (int i = 0; i < 3; ++i) Frame();
+    }
+    EXPECT_FALSE(EntityPropertyManager::ExistElement(5));
+    EXPECT_TRUE(World().IsEmpty(Engine::All<PropertyInitializeTag>()));
 }
 
 TEST_F(StatsTest, TheLastRequestForAStateCountsUntilItIsDone) {

@@ -1,9 +1,16 @@
 #include "game/DuveDez/Varnok/Net/KeyValue/NetObject.h"
 
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Text/JsonTable.h"
+#include "game/DuveDez/Varnok/Text/LuaTable.h"
+#include "game/DuveDez/Varnok/Text/StringConverter.h"
+
 namespace Varnok {
 
 const NetNone NetNone::Instance;
 const NetString NetString::Instance;
+const NetLuaTable NetLuaTable::Instance;
+const NetJson NetJson::Instance;
 
 NetBytes NetObject::FillDataHeadLength(std::string_view data) {
     if (data.size() > std::numeric_limits<uint16_t>::max())
@@ -22,6 +29,41 @@ std::string NetObject::CutDataHeadLength(NetBytesView data, int32_t& index) {
     const NetBytesView text = data.subspan(static_cast<size_t>(at), length);
     index = at + static_cast<int32_t>(length);
     return {text.begin(), text.end()};
+}
+
+NetLuaTable::NetLuaTable() : NetObject(NetDataType::LuaTable, &Engine::TypeOf<std::shared_ptr<Engine::Record>>(), 0) {}
+
+NetLuaTable::NetLuaTable(const std::shared_ptr<LuaTable>& dataValue)
+    : NetObject(NetDataType::LuaTable, Instance.ValueType(), 0, dataValue) {}
+
+NetBytes NetLuaTable::Encode(const Engine::Value& dataValue) const {
+    LuaTableRef table = dataValue.AsOr(LuaTableRef());
+    if (!table && !dataValue.IsNone()) StringConverter::ParseLuaTable(*dataValue.HeldType(), dataValue.Data(), table);
+    return FillDataHeadLength(StringConverter::PackLuaTable(table.get()));
+}
+
+Engine::Value NetLuaTable::Decode(NetBytesView data, int32_t& index) const {
+    LuaTableRef table;
+    StringConverter::ParseLuaTable(std::string_view(CutDataHeadLength(data, index)), table);
+    return table;
+}
+
+NetJson::NetJson() : NetObject(NetDataType::Json, &Engine::TypeOf<std::shared_ptr<JsonTable>>(), 0) {}
+
+NetJson::NetJson(const std::shared_ptr<JsonTable>& dataValue)
+    : NetObject(NetDataType::Json, Instance.ValueType(), 0, dataValue) {}
+
+NetBytes NetJson::Encode(const Engine::Value& dataValue) const {
+    const auto table = dataValue.AsOr(std::shared_ptr<JsonTable>());
+    if (table) return FillDataHeadLength(table->ToString());
+    LogManager::Error("NetJson encode data only support: JsonTable!");
+    return {};
+}
+
+Engine::Value NetJson::Decode(NetBytesView data, int32_t& index) const {
+    const std::string text = CutDataHeadLength(data, index);
+    if (text.empty()) return {};
+    return std::make_shared<JsonTable>("NetJsonTable", text);
 }
 
 }  // namespace Varnok

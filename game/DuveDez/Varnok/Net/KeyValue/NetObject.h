@@ -5,6 +5,9 @@
 
 namespace Varnok {
 
+class JsonTable;
+class LuaTable;
+
 ENGINE_ENUM(NetDataType, int32_t, Unkown = -1, None = 0, Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64,
             Float, Double, String, LuaTable, Json)
 
@@ -114,6 +117,32 @@ public:
 
 private:
     NetString() : NetObject(NetDataType::String, &Engine::TypeOf<std::string>(), 0) {}
+};
+
+// A std::shared_ptr<LuaTable>, as its text. Other lists, maps and records are turned into tables.
+class NetLuaTable final : public NetObject {
+public:
+    static const NetLuaTable Instance;
+    explicit NetLuaTable(const std::shared_ptr<LuaTable>& dataValue);
+    NetBytes Encode(const Engine::Value& dataValue) const override;
+    // None for a text that is no table.
+    Engine::Value Decode(NetBytesView data, int32_t& index) const override;
+
+private:
+    NetLuaTable();
+};
+
+// A std::shared_ptr<JsonTable>, as its text; nothing else.
+class NetJson final : public NetObject {
+public:
+    static const NetJson Instance;
+    explicit NetJson(const std::shared_ptr<JsonTable>& dataValue);
+    NetBytes Encode(const Engine::Value& dataValue) const override;
+    // None for an empty text. Throws std::runtime_error for one that is no table.
+    Engine::Value Decode(NetBytesView data, int32_t& index) const override;
+
+private:
+    NetJson();
 };
 
 }  // namespace Varnok

@@ -123,6 +123,15 @@ TEST(NetObject, CodesValuesAtACursor) {
         EXPECT_THROW(c.Coder.Decode(padded, index), std::out_of_range);
         EXPECT_EQ(index, 1);
     }
+    for (const NetObject* coder : std::initializer_list<const NetObject*>{&NetLuaTable::Instance, &NetJson::Instance}) {
+        const std::string text = coder == &NetJson::Instance ? R"([{"Id":1,"N":2}])" : "{1=s0012}";
+        const NetBytes bytes = NetString::Instance.Encode(text);
+        int32_t index = 0;
+        EXPECT_EQ(coder->Encode(coder->Decode(bytes, index)), bytes);
+        EXPECT_EQ(index, static_cast<int32_t>(bytes.size()));
+        index = 0;
+        EXPECT_TRUE(coder->Decode(NetBytes{0, 0}, index).IsNone());
+    }
     EXPECT_EQ(NetInt16::Instance.Encode(7), (NetBytes{7, 0}));
     EXPECT_THROW(NetInt16::Instance.Encode(70000), Engine::ValueTypeError);
 }

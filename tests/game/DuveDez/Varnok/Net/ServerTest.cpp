@@ -1,23 +1,36 @@
 #include "server/GameServer.h"
 
 #include "engine/Files/Files.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
+#include "game/DuveDez/Msg/C2SGetRole.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/C2SKickPlayer.h"
 #include "game/DuveDez/Msg/C2SLogin.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/C2SOpObject.h"
 #include "game/DuveDez/Msg/C2SRegister.h"
+#include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/C2SSelectHero.h"
+#include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
+#include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CKickPlayer.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
+#include "game/DuveDez/Msg/S2CRegisterQuick.h"
+#include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
@@ -35,14 +48,27 @@ void Kick(Server::Player&, const Msg::C2SKickPlayer&, Msg::S2CKickPlayer&) {
 }
 const Server::Answer s_kick(Kick);
 
-// Keeps the ids of what the server sends by itself.
+// Another one: it fails halfway.
+void Fail(Server::Player& player, const Msg::C2SOpObject&, Msg::S2COpObject&) {
+    player.ChangeItem(2, 5);
+    throw Server::Refusal{1004};
+}
+const Server::Answer s_fail(Fail);
+
+// Keeps what the server sends by itself.
 std::vector<int> s_pushed;
+Msg::S2CGetHeroes s_heroes;
+Msg::S2COpObject s_change;
 class PushReceiver : public INetBytesReceiver {
 public:
     void Initialize() override { s_pushed.clear(); }
     void Exit() override {}
     bool TryResponse(NetBytesView netBytes) override {
-        s_pushed.push_back(NetDataWrapper::Read<uint16_t>(netBytes, 0));
+        const int id = NetDataWrapper::Read<uint16_t>(netBytes, 0);
+        s_pushed.push_back(id);
+        const NetBytesView message = netBytes.subspan(NetDataWrapper::ServerHead);
+        if (id == 19) s_heroes.MergeFrom(message);
+        if (id == 15) s_change.MergeFrom(message);
         return true;
     }
 };
@@ -126,7 +152,7 @@ protected:
 
 TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_FALSE(Login("secret"));
-    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 4"));
+    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1006"));
     RegisterAndEnter();
     const auto servers = Ask<Msg::S2CGetAllServers, Msg::C2SGetAllServers>();
     ASSERT_TRUE(servers);
@@ -134,26 +160,73 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
 
     auto create = std::make_shared<Msg::C2SCreateRole>();
     create->SetName("Anna");
-    create->SetHeroId(10001);
+    const auto hero = static_cast<uint32_t>(DataConfig::Get<HeroDataConfig>().values.at(0)->id);
+    create->SetHeroId(hero);
     ASSERT_TRUE(Ask<Msg::S2CCreateRole>(create));
     auto flush = std::make_shared<Msg::C2SFlush>();
     flush->SetIsLogin(true);
     ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
     EXPECT_THAT(s_pushed, testing::ElementsAre(13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341));
+    EXPECT_EQ(s_heroes.Heroes().at(0)->Id(), hero);
     EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+
+    auto give = std::make_shared<Msg::C2SGMRequest>();
+    give->SetContent("item 2 -1");
+    EXPECT_TRUE(Ask<Msg::S2CGMRequest>(give));
+    EXPECT_EQ(s_change.Item()->Update().at(0)->Num(), 999);
+    s_pushed.clear();
+    EXPECT_FALSE((Ask<Msg::S2COpObject, Msg::C2SOpObject>()));
+    EXPECT_THAT(s_pushed, testing::IsEmpty());
+    give->SetContent("item 2 -1000");
+    EXPECT_FALSE(Ask<Msg::S2CGMRequest>(give));
+    EXPECT_FALSE((Ask<Msg::S2CGetRole, Msg::C2SGetRole>()));  // nobody ever asks for this
+    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1004", "error 1001", "error 1009"));
+
+    auto select = std::make_shared<Msg::C2SSelectHero>();
+    select->SetId(s_heroes.Heroes().at(1)->Id());
+    EXPECT_TRUE(Ask<Msg::S2CSelectHero>(select));
 
     // The session goes on, and the password still counts.
     StartServer(m_server->Port());
     const auto back = Enter(true);
     ASSERT_TRUE(back);
-    EXPECT_EQ(back->HeroId(), 10001);
+    EXPECT_EQ(back->HeroId(), select->Id());
     const auto login = Login("secret");
     ASSERT_TRUE(login);
     EXPECT_EQ(login->RoleList().at(0)->Name(), "Anna");
     EXPECT_FALSE(Login("guess"));
-    EXPECT_TRUE(Tips == std::vector<std::string>{"error 4"});
+    EXPECT_THAT(Tips, testing::ElementsAre("error 1006"));
     const std::string file = Engine::Files::ReadText(m_folder / "Accounts.json");
     EXPECT_THAT(file, testing::Not(testing::HasSubstr("secret")));
+}
+
+TEST_F(ServerTest, DevicesHaveAccountsAndOnlyTheirOwnersGetIn) {
+    auto quick = std::make_shared<Msg::C2SRegisterQuick>();
+    quick->SetDeviceId("phone");
+    const auto first = Ask<Msg::S2CRegisterQuick>(quick), second = Ask<Msg::S2CRegisterQuick>(quick);
+    ASSERT_TRUE(first && second);
+    EXPECT_EQ(first->UserName(), second->UserName());
+    auto login = std::make_shared<Msg::C2SLogin>();
+    login->SetUserName(second->UserName());
+    login->SetPassWord(second->PassWord());
+    EXPECT_TRUE(Ask<Msg::S2CLogin>(login));
+    auto shop = std::make_shared<Msg::C2STapTapLogin>();
+    shop->SetDeviceId("phone");
+    const auto known = Ask<Msg::S2CTapTapLogin>(shop);
+    ASSERT_TRUE(known);
+    EXPECT_EQ(known->LoginInfo()->UserName(), first->UserName());
+
+    RegisterAndEnter();
+    const uint32_t session = NetDataWrapper::GetSpecial();
+    const uint64_t user = PlayerSelfDatabase::userID;
+    NetDataWrapper::SetSpecial(session + 1);
+    EXPECT_FALSE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+    EXPECT_FALSE(Enter(false));
+    NetDataWrapper::SetSpecial(session);
+    EXPECT_TRUE(Enter(false));
+    PlayerSelfDatabase::userID = user - 1;
+    EXPECT_FALSE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+    EXPECT_THAT(Tips, testing::ElementsAre("error 1010", "error 1010", "error 1010"));
 }
 
 TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {

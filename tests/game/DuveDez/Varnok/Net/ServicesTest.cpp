@@ -252,7 +252,8 @@ TEST_F(ServicesTest, ListenerWakesUpAndDeliversWhatIsSaid) {
     const auto ear = Engine::Make<Ear>();
     VoiceAlwaysManager::RegisterConnector(ear);
     std::vector<size_t> delivered;
-    VoiceAlwaysManager::RegisterEndFunc([&](const NetBytes& voice) { delivered.push_back(voice.size()); });
+    const VoiceAlwaysManager::Ended deliver = [&](const NetBytes& voice) { delivered.push_back(voice.size()); };
+    VoiceAlwaysManager::RegisterEndFunc(deliver);
     const auto hear = [&](float value, int frames) {
         for (int i = 0; i < frames; ++i) {
             microphone->Hear(value);
@@ -282,7 +283,8 @@ TEST_F(ServicesTest, ListenerWakesUpAndDeliversWhatIsSaid) {
     // Push to talk ends by itself, too.
     VoiceInputManager::Initialize();
     std::vector<VoiceClipRef> clips;
-    VoiceInputManager::RegisterEndFunc([&](const VoiceClipRef& clip) { clips.push_back(clip); });
+    const VoiceInputManager::Ended keep = [&](const VoiceClipRef& clip) { clips.push_back(clip); };
+    VoiceInputManager::RegisterEndFunc(keep);
     VoiceInputManager::RecordBegin();
     for (int i = 0; i < 122; ++i) {
         EXPECT_TRUE(clips.empty());
@@ -291,6 +293,8 @@ TEST_F(ServicesTest, ListenerWakesUpAndDeliversWhatIsSaid) {
     }
     EXPECT_EQ(clips.size(), 1u);
     VoiceInputManager::Exit();
+    VoiceInputManager::UnregisterEndFunc(keep);
+    VoiceAlwaysManager::UnregisterEndFunc(deliver);
     VoiceAlwaysManager::UnregisterConnector(ear);
     Microphone::Use({});
 }

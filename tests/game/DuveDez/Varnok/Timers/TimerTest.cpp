@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
 #include "engine/Core/Value.h"
@@ -123,6 +125,27 @@ TEST_F(TimerTest, AFailingHandlerIsLoggedAndStopsNothing) {
     Engine::Log::Unsubscribe(subscription);
     EXPECT_THAT(Calls, ElementsAre("good"));
     EXPECT_EQ(errors, 3);
+}
+
+TEST_F(TimerTest, OtherThreadsAddAndRemoveWhileItTicks) {
+    constexpr int Threads = 4, Timers = 2000;
+    std::atomic<int> ended = 0;
+    int calls = 0;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < Threads; ++i)
+        threads.emplace_back([&] {
+            for (int k = 0; k < Timers; ++k) {
+                Clock.AddTimer(0, [&] { ++calls; });
+                Clock.RemoveTimer(Clock.AddTimer(1000000, [&] { calls += 1000000; }));
+            }
+            ++ended;
+        });
+    while (ended < Threads) Pass(1);
+    for (std::thread& thread : threads) thread.join();
+    Pass(1);
+    EXPECT_EQ(calls, Threads * Timers);
+    Pass(2000000);
+    EXPECT_EQ(calls, Threads * Timers);
 }
 
 TEST_F(TimerTest, TakesArguments) {

@@ -1,0 +1,14 @@
+#include "engine/Audio/AudioSource.h"
+
+namespace Engine {
+
+ENGINE_REGISTER(AudioSource, Component);
+
+void AudioSource::Awake() {
+    Player.SetClip(AudioClip::Load(Clip));
+    Player.SetLooping(Loop);
+    Player.SetVolume(Volume);
+    if (PlayOnAwake) Player.Play();
+}
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/UI/Text.h"
+#include "game/BaseHot/Timers/Timer.h"
+
+namespace VK_UI {
+
+// The server's clock, in seconds since 1970, and texts for its times. The times in messages lie 8 hours behind it:
+// bAddHour and badd8 say which of the two is meant. The clock doesn't follow changes of the device's clock.
+class ServerTime {
+public:
+    static constexpr int64_t MessageOffset = 8 * 3600;
+    static constexpr int64_t Day = 24 * 3600;
+
+    static int64_t GetNowClientSecondTime();
+    static int64_t GetNowServerSecondTime(bool bAddHour);
+    static void SetServerTime(int64_t serverSecondTime);
+    static std::string GetServerDateTime();
+    static int32_t GetServerNowMonthDays();  // days of the month
+    static int64_t Add8HourServerTime(uint64_t serverSecond) { return static_cast<int64_t>(serverSecond) + MessageOffset; }
+    static bool CheckOverServerTime(int64_t serverSecond) {
+        return serverSecond + MessageOffset < GetNowServerSecondTime(true);
+    }
+    static bool CheckServerTimeInToday(int64_t serverSecondTime);
+
+    static std::string ConvertTimeStamp(uint64_t timeStamp);
+    static std::string ConvertTimeStampDay(uint64_t timeStamp);
+    static std::string ConvertTimeStampMinAndS(uint64_t timeStamp, bool badd8);
+    static std::string ConvertTimeStampHour(uint64_t timeStamp, bool badd8);
+    static std::string ConvertTimeStampHourNoText(uint64_t timeStamp, bool badd8);
+    static std::string ConvertTimeStampDayHour(uint64_t timeStamp, bool badd8);
+
+    // A countdown in a text, to a time as messages give it. Stop the timer with the form.
+    static Engine::Ref<AI::Timer> ShowTime(const Engine::Ref<Engine::Text>& tag, uint64_t EndTime,
+                                           std::function<void()> after = {});
+
+private:
+    static void StartNextDayTimer();
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Msg/DisableSoldierInfo.h"
+#include "game/DuveDez/Msg/LineupBaseInfo.h"
+#include "game/DuveDez/Msg/S2CGetTempleInfo.h"
+#include "game/DuveDez/VK_Base/Data/AccountRecords.h"
+#include "game/DuveDez/VK_Base/SessionState.h"
+
+class SoldierConfig;
+namespace Msg {
+class Soldier;
+}
+
+// What the hero, line-up, talent and temple screens know even while they are closed. The screens inherit from these.
+namespace VK_UI {
+
+struct TalentNewUIFormState {
+    static inline std::optional<std::vector<uint32_t>> mActTalentIds;  // none before the server told them
+    static inline bool mGetNewTalent = false;
+    static inline const VK_Base::SessionState Session{mActTalentIds, mGetNewTalent};
+
+    static bool IsActive(uint32_t talent);
+};
+
+struct HeroUIformState {
+    static inline int32_t mCurrentHero = 0;
+    static inline int32_t mPotentialCount = 0;
+    static inline const VK_Base::SessionState Session{mCurrentHero, mPotentialCount};
+
+    // How far a hero or soldier has come in his line, by the ranks of his potentials.
+    static int32_t GetLineLevel(const VK_Base::Data::PotentialMap& potentials);
+};
+
+struct LineUpNewUIFormState {
+    static inline std::vector<std::shared_ptr<Msg::LineupBaseInfo>> mLineupBaseInfo;
+    static inline std::vector<uint32_t> mLineupLvs;  // for each row of the line-up, its row in the level table
+    static inline int32_t mCurrentID = 0;            // from 1; 0 for none
+    static inline const VK_Base::SessionState Session{mLineupBaseInfo, mLineupLvs, mCurrentID};
+
+    // Empty when there is none.
+    static std::shared_ptr<Msg::LineupBaseInfo> CurrentData();
+    // What a unit of this rank and line level adds to the whole line-up: two entries, 0 and 1. Empty for none.
+    static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);
+};
+
+struct DeployNewSoldierUIFormState {
+    // The row of a new soldier for whom every row of the line-up has somebody of the same rank: he could take over.
+    static const SoldierConfig* HasNewSoldier(const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers);
+};
+
+// Soldiers whom the player keeps out of his battles.
+struct ForbiddenUIFormState {
+    struct BanData {
+        int32_t mBanID = 0;  // from 1
+        Rank mRank = Rank::Default;
+        int32_t mSoliderID = 0;  // 0 for none
+        bool mLock = false;
+    };
+    static inline std::shared_ptr<Msg::DisableSoldierInfo> mDisableSoldierInfo;
+    static inline int32_t mEpicLockCount = 0;  // bought slots, by rank
+    static inline int32_t mLegendLockCount = 0;
+    static inline std::vector<BanData> mLegendBanIDs, mEpicBanIDs;
+    static inline Engine::OrderedMap<int32_t, Rank> mBanIDs;
+    static inline const VK_Base::SessionState Session{mDisableSoldierInfo, mEpicLockCount, mLegendLockCount,
+                                                      mLegendBanIDs,       mEpicBanIDs,    mBanIDs};
+
+    // Makes the slots from what the server told.
+    static void InitData();
+};
+
+struct TempleUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetTempleInfo> mTempleInfo;
+    static inline const VK_Base::SessionState Session{mTempleInfo};
+};
+
+}  // namespace VK_UI

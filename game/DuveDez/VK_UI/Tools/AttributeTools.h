@@ -1,0 +1,21 @@
+#pragma once
+
+#include <span>
+
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+
+namespace VK_UI::VKTools {
+
+// Adds bonuses from outside battles to the records of their source, in the units that their targets name.
+void ActiveAttributeDetail(std::span<const AttributeBonus> allAttribute,
+                           const VK_Base::Data::AccountInfo::Heroes& accountHeroAttributeDetails,
+                           const VK_Base::Data::AccountInfo::Soldiers& accountSoldierAttributeDetails,
+                           VK_Base::Data::OutsideEnhancementTye outsideEnhancementTye);
+
+// The account's numbers of a soldier, or those of his table row when the player doesn't have him. Null without a row.
+std::shared_ptr<VK_Base::SoldierAttributeDetail> GetSoldierAttributeDetail(int32_t soldierConfigID);
+
+// How much a bonus counts in the score of a piece of equipment, by whom it is for.
+float EquipmentAttributeTargetParam(int32_t target);
+
+}  // namespace VK_UI::VKTools

@@ -1,0 +1,89 @@
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+
+#include "engine/Platform/Platform.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SLogMsg.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CLookAdEnd.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+
+namespace VK_UI::VKTools {
+
+using Varnok::NetworkBytesMessageManager;
+
+bool GetErrorMessageByErrorId(uint32_t errorId) {
+    if (!errorId) return false;
+    const auto* row = DataConfig::GetConfig<ErrorConfig>(static_cast<int32_t>(errorId), false);
+    UIFormBase::ShowTips(row ? Language(row->text) : "未找到错误码对应的提示，错误码：" + std::to_string(errorId), 3);
+    return true;
+}
+
+std::shared_ptr<Msg::C2SFlush> CreateFlushMsg() {
+    auto flush = std::make_shared<Msg::C2SFlush>();
+    flush->SetIsLogin(true);
+    flush->SetRole(true);
+    flush->SetItem(true);
+    flush->SetHero(true);
+    flush->SetSoldier(true);
+    flush->SetEquipment(true);
+    flush->SetBuild(false);
+    flush->SetMail(true);
+    flush->SetFate(false);
+    flush->SetBarrier(true);
+    flush->SetDrawCard(true);
+    flush->SetResourceBarrier(true);
+    flush->SetTask(true);
+    return flush;
+}
+
+void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data, std::function<void()> reconnectCompleteAction) {
+    if (VKUIManager::UIRootUI)
+        VKUIManager::UIRootUI->SendNetWorkMessage(netID, std::move(data), std::move(reconnectCompleteAction));
+    else
+        NetworkBytesMessageManager::Send(netID, data);
+}
+
+void Report(std::string_view logId, std::vector<std::string> params) {
+    auto report = std::make_shared<Msg::C2SLogMsg>();
+    report->SetLogId(std::string(logId));
+    report->SetDeviceId(Engine::Platform::DeviceId());
+    report->Params() = std::move(params);
+    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLogMsg, report);
+}
+
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
+    if (!items.empty()) VKUIManager::Open(std::string("RewardUIForm"), UIScene::OutSide, items);
+}
+
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton) {
+    const auto opening = VKUIManager::Open(std::move(uiFormName), UIScene::OutSide);
+    const auto form = co_await opening;
+    for (const std::string& name : {buttonName, nextButton}) {
+        if (name.empty()) co_return;
+        Engine::Completion<> pause;
+        AI::Timer::WaitSecond(waitTime, [pause] { pause.Settle(); });
+        const auto wait = pause.Wait();
+        co_await wait;
+        const auto node = UIFormBase::FindObject(form, name);
+        const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
+        if (!button) co_return;
+        LOG::log("执行该页面的" + name + "按钮");
+        button->Invoke();
+    }
+}
+
+void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
+    if (!msg.Items().empty()) {
+        ShowRewardItems(msg.Items());
+        UIFormBase::ShowTips(Language("广告奖励"));
+    }
+    LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(), msg.SelectSoldier().size()));
+    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
+    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
+}
+
+}  // namespace VK_UI::VKTools

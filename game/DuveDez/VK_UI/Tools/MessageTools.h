@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Core/Task.h"
+#include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Msg/Message.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
+
+namespace VK_UI::VKTools {
+
+// Tells the player what an error of the server means; false for 0, which is none.
+bool GetErrorMessageByErrorId(uint32_t errorId);
+
+// Asks the server for the account as it is after a log-in.
+std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();
+
+// For requests whose reply comes as a push; see UIRoot. Without a root form the request is sent all the same.
+void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,
+                        std::function<void()> reconnectCompleteAction = {});
+
+// Notes an event of the player's way through the game on the server.
+void Report(std::string_view logId, std::vector<std::string> params = {});
+
+// The popup with what the player has got. Nothing happens without items.
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items);
+// The reward of an advertisement that was watched to its end.
+void ShowADEnd(const Msg::S2CLookAdEnd& msg);
+
+// Opens a form, and clicks its button after some milliseconds; then, as much later, another one.
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton = {});
+
+}  // namespace VK_UI::VKTools

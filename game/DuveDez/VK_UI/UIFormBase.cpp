@@ -1,0 +1,199 @@
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+#include "engine/Core/Log.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/Msg/Descriptor.h"
+#include "game/DuveDez/Msg/Message.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/FormAnimations.h"
+#include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
+#include "game/DuveDez/Varnok/States/MemoryClearing.h"
+
+namespace VK_UI {
+namespace {
+
+constexpr int32_t ClickGuard = 500;
+
+const UiConfig* ConfigOf(const UIFormBase& form) {
+    return DataConfig::Get<UIDataConfig>().Find(form.ClassName());
+}
+
+// Fades one form out, then another one in.
+void CrossFade(const Engine::Ref<UIFormBase>& from, const Engine::Ref<UIFormBase>& to, float seconds,
+               const UIFormBase::Call& finish) {
+    const FormAnimations::Data data{.mTime = seconds};
+    const auto show = [to = Engine::Ref(&to->Object()), data, finish] {
+        to->GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(0);
+        FormAnimations::FadeShow(to, false, data, finish);
+    };
+    FormAnimations::FadeShow(&from->Object(), true, data, show);
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UIFormBase, Engine::View).Method("Close", &UIFormBase::CloseByName).Method("Show", &UIFormBase::Show).Method("Hide", &UIFormBase::Hide);
+
+std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)> UIFormBase::PlayGuide;
+
+const std::string& UIFormBase::ClassName() const {
+    static const std::string unknown;
+    const Engine::ClassInfo* type = Engine::Classes::Of(*this);
+    return type ? type->Name() : unknown;
+}
+
+void UIFormBase::OnMsg(int32_t, const std::shared_ptr<Msg::Message>& message) {
+    LOG::logError("---> " + ClassName() + " 未处理消息 " + std::string(message->Descriptor().Name));
+}
+
+void UIFormBase::Show() {
+    Object().SetActive(true);
+}
+
+void UIFormBase::Hide() {
+    Object().SetActive(false);
+}
+
+void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
+    if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
+    const auto end = [self = Ref<UIFormBase>(this), userdata] {
+        if (!self) return;
+        self->OnClose(userdata);
+        self->CloseUI();
+    };
+    const UiConfig* config = ConfigOf(*this);
+    const auto type = static_cast<AnitmationType>(config && bUseAnimation ? config->closeAnimationType : 0);
+    const auto beneath = config ? VKUIManager::GetByName(config->lastUI) : Ref<UIFormBase>();
+    if (type == AnitmationType::FadeShow || type == AnitmationType::FadeHide)
+        FormAnimations::Play(&Object(), type, {}, end);
+    else if (type == AnitmationType::ToBackAndWhiteBack && beneath)
+        CrossFade(this, beneath, config->time, end);
+    else
+        end();  // the other animations don't say when they end
+}
+
+bool UIFormBase::CloseUI() {
+    ClearTrigger();
+    CloseGuideAI();
+    const bool clear = NeedClearMemory();
+    VKUIManager::FreeReleaseUI(*this);
+    if (clear) CleanMemory();
+    return true;
+}
+
+void UIFormBase::CloseGuideAI() {
+    mGuideActor = {};
+}
+
+void UIFormBase::OnDestroy() {
+    ClearTrigger();
+}
+
+void UIFormBase::ReleaseReferences() {
+    CloseGuideAI();
+    m_Parent = {};
+    mLoopUpdateTimer = {};
+    View::ReleaseReferences();
+}
+
+// --- Triggers
+
+void UIFormBase::AppendTrigger(const std::string& triggerName, Call triggerAction, bool bClearOther) {
+    if (bClearOther) AI::TriggerBus::ClearTrigger(triggerName);
+    class AnyTrigger final : public Engine::Counted, public AI::ITrigger {
+    public:
+        AnyTrigger(std::string name, Call call) : m_name(std::move(name)), m_call(std::move(call)) {}
+        std::string GetTriggerName() const override { return m_name; }
+        Task<bool> Trigger(std::shared_ptr<NiceData>) override {
+            m_call();
+            return Task<bool>::From(true);
+        }
+
+    private:
+        const std::string m_name;
+        const Call m_call;
+    };
+    const AI::TriggerRef trigger = Engine::Make<AnyTrigger>(triggerName, std::move(triggerAction));
+    AI::TriggerBus::AppendTrigger(trigger);
+    mTriggerList.push_back(trigger);
+}
+
+void UIFormBase::RemoveTrigger(const std::string& triggerName) {
+    std::erase_if(mTriggerList, [&](const AI::TriggerRef& trigger) {
+        if (trigger->GetTriggerName() != triggerName) return false;
+        AI::TriggerBus::RemoveTrigger(trigger);
+        return true;
+    });
+}
+
+void UIFormBase::ClearTrigger() {
+    if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
+    for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);
+}
+
+// --- Nodes
+
+void UIFormBase::AddClick(const Ref<Button>& button, Call action) {
+    if (!button) return;
+    button->Clicked.Clear();
+    const auto free = std::make_shared<bool>(true);
+    button->Clicked.Add([action = std::move(action), free, sound = Engine::Weak<Button>(button)] {
+        if (const auto clicked = sound.Lock()) SoundComponent::PlayClick(clicked->Object());
+        if (!std::exchange(*free, false)) return;
+        AI::Timer::WaitSecond(ClickGuard, [free] { *free = true; }, true);
+        action();
+    });
+}
+
+void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {
+    if (target) target->SetText(text);
+}
+
+Engine::Ref<Engine::SceneObject> UIFormBase::FindObject(const Ref<SceneObject>& root, std::string_view targetName) {
+    return root ? root->FindAnywhere(targetName) : Ref<SceneObject>();
+}
+
+void UIFormBase::ClearChilden(const Ref<SceneObject>& transform) {
+    if (!transform) return;
+    const std::vector<Ref<SceneObject>> children(transform->Children().begin(), transform->Children().end());
+    for (const auto& child : children) child->DestroyNow();
+}
+
+void UIFormBase::SetShow(const Ref<Engine::Component>& component, bool bShow) {
+    if (component) component->Object().SetActive(bShow);
+}
+
+void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
+    if (object) object->SetActive(bShow);
+}
+
+void UIFormBase::CleanMemory() {
+    if (!VK_Base::InGamingData::mbBatting) Varnok::MemoryClearing::DropCaches().Fire();
+}
+
+// --- Animations
+
+void UIFormBase::OpenEffect() {
+    if (const UiConfig* config = ConfigOf(*this)) PlayUiAnimation(config->openAnimationType, *config, {});
+    CloseGuideAI();
+    if (const std::string guide = GetGuideAIName(); !guide.empty() && PlayGuide) mGuideActor = PlayGuide(guide, this);
+}
+
+void UIFormBase::PlayUiAnimation(int32_t type, const UiConfig& config, Call finish) {
+    const auto kind = static_cast<AnitmationType>(type);
+    if (kind == AnitmationType::ToBackAndWhite || kind == AnitmationType::ToBackAndWhiteBack) {
+        const auto beneath = VKUIManager::GetByName(config.lastUI);
+        if (!beneath)
+            LOG::logError("ui exp : no open form " + config.lastUI);
+        else if (kind == AnitmationType::ToBackAndWhite)
+            CrossFade(beneath, this, config.time, {});
+        else
+            CrossFade(this, beneath, config.time, finish);
+    } else if (kind == AnitmationType::DownToTop) {
+        FormAnimations::DownToTop(&Object());
+    } else if (type >= 1 && type <= 3) {
+        FormAnimations::Play(&Object(), kind, {}, finish);
+    }
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,151 @@
+#pragma once
+
+#include "engine/UI/Control.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/View.h"
+#include "game/BaseHot/Timers/Timer.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/VKUIManager.h"
+
+class UiConfig;
+namespace Msg {
+class Message;
+}
+
+namespace VK_UI {
+
+// Base of the game's screens, their panels and their list items:
+//
+//     class ShopUIForm final : public UIFormBase {
+//         Bound<Button> m_return{this, "m_return"};
+//         Bound<SceneObject> m_List{this, "m_List"};
+//
+//         void OnInit(const Value& userdata) override {
+//             AddClick(m_return, [this] { Close(); });
+//             AppendTrigger<int32_t>("SHOP_CHANGED", [this](int32_t shop) { Refresh(shop); });
+//             UIFormBase::OnInit(userdata);  // from here on OnUpdate runs; a form that still loads calls it later
+//         }
+//     };
+//     ENGINE_REGISTER(VK_UI::ShopUIForm, VK_UI::UIFormBase);
+//
+// What a form starts ends with it: triggers at its close, pictures and other assets with its destruction.
+class UIFormBase : public Engine::View {
+public:
+    template <class T>
+    using Ref = Engine::Ref<T>;
+    template <class T>
+    using Bound = Engine::Bound<T>;
+    template <class T = void>
+    using Task = Engine::Task<T>;
+    using SceneObject = Engine::SceneObject;
+    using Button = Engine::Button;
+    using Image = Engine::Image;
+    using Text = Engine::Text;
+    using Value = Engine::Value;
+    using Call = std::function<void()>;
+
+    // --- What a form does at the turns of its life
+    virtual void LoadData() { Bind(); }
+    virtual void OnInit(const Value& /*userdata*/) { LoadCompelte = true; }
+    virtual void OnUpdate() {}  // each frame, once it is initialised
+    virtual void OnClose(const Value& /*userdata*/) {}
+    // A pushed message that the request layer hands to this screen.
+    virtual void OnMsg(int32_t netID, const std::shared_ptr<Msg::Message>& message);
+    virtual bool NeedCache() const { return false; }  // kept after its close, and shown again as it is
+    virtual bool NeedClearMemory() const { return false; }
+    virtual std::string GetGuideAIName() const { return {}; }  // the tutorial that runs while it is open
+    virtual Ref<Button> GetGuideButton(const std::string& /*memberName*/) { return {}; }
+
+    virtual void Show();
+    virtual void Hide();
+    virtual void Close(const Value& userdata = {}, bool bUseAnimation = true);
+    void CloseByName() { Close(); }
+    bool CloseUI();  // the end of a Close
+    void CloseGuideAI();
+    // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last reference.
+    static std::function<Ref<Engine::Counted>(const std::string& name, const Ref<UIFormBase>& form)> PlayGuide;
+    bool InitFinish() const { return LoadCompelte; }
+    const std::string& ClassName() const;
+
+    Ref<UIFormBase> m_Parent;  // of a panel or list item
+
+    // --- Triggers. They end when the form closes.
+    template <class T>
+    void AppendTrigger(const std::string& triggerName, std::function<void(T)> triggerAction, bool bClearOther = false,
+                       bool bOnce = false) {
+        if (bClearOther) AI::TriggerBus::ClearTrigger(triggerName);  // those of other forms, too
+        mTriggerList.push_back(AI::TriggerBus::AddTrigger<T>(triggerName, std::move(triggerAction), bOnce));
+    }
+    // For whatever the event carries.
+    void AppendTrigger(const std::string& triggerName, Call triggerAction, bool bClearOther = false);
+    void RemoveTrigger(const std::string& triggerName);
+    void ClearTrigger();
+    template <class T>
+    static void PostTrigger(const std::string& triggerName, T&& param) {
+        AI::TriggerBus::PostTrigger(triggerName, std::forward<T>(param));
+    }
+    static void PostTrigger(const std::string& triggerName) { PostTrigger(triggerName, Value()); }
+
+    // --- Nodes
+    // The button's only listener from now on. After a click the next half second counts as the same one.
+    static void AddClick(const Ref<Button>& button, Call action);
+    static void SetText(const Ref<Text>& target, std::string_view text);
+    static void SetLanguage(const Ref<Text>& target, const std::string& configText) { SetText(target, Language(configText)); }
+    static std::string Language(const std::string& configText) { return VK_UI::Language(configText); }
+    static std::string Language(int32_t textKey) { return VK_UI::Language(textKey); }
+    static Ref<SceneObject> FindObject(const Ref<SceneObject>& root, std::string_view targetName);
+    template <class T>
+    static Ref<T> FindComponent(const Ref<SceneObject>& root, std::string_view targetName) {
+        const auto node = FindObject(root, targetName);
+        return node ? node->GetComponent<T>() : Ref<T>();
+    }
+    static void ClearChilden(const Ref<SceneObject>& transform);
+    static void SetShow(const Ref<Engine::Component>& component, bool bShow);
+    static void SetShow(const Ref<SceneObject>& object, bool bShow);
+    static void CleanMemory();
+
+    // --- Pictures and items, by address
+    Task<Ref<const Engine::Picture>> LoadSprite(std::string path);
+    Task<Ref<const Engine::Picture>> LoadItemIcon(int32_t itemID);
+    Task<Ref<const Engine::Picture>> GetCharacterPicByStr(std::string str);
+    // The newest picture of an image counts, whichever arrives last. Hidden until then.
+    Task<bool> SetSprite(Ref<Image> target, std::string resPath);
+    void SetHeroHead(const Ref<Image>& target, int32_t heroID);
+    void SetHeadIcon(const Ref<Image>& targetIamge);
+    void SetHeadFrame(const Ref<Image>& targetIamge);
+    void SetOtherHead(const Ref<Image>& target, int32_t otherHeadIcon);
+    Task<Ref<SceneObject>> LoadGameObject(std::string path, Ref<SceneObject> parent);
+    // A list item of class T below a node; "UIItem/RewardItem" for a RewardItem. None when there is no such template.
+    template <class T>
+    Task<Ref<T>> AddItem(Ref<SceneObject> parent, std::string itemRes, Value itemData = {}) {
+        const auto making = LoadGameObject(std::move(itemRes), std::move(parent));
+        const Ref<SceneObject> instance = co_await making;
+        const Ref<T> item = VKUIManager::AddUIComponment<T>(instance, itemData);
+        if (item) item->m_Parent = this;
+        co_return item;
+    }
+
+    // --- Open and close animations (FormAnimations.h has those for single elements)
+    void OpenEffect();
+    void PlayUiAnimation(int32_t type, const UiConfig& config, Call finish);
+
+    // --- Tips
+    static void ShowTips(const std::string& info, float showSecond = 2, bool bLogError = false);
+
+    void Update() final {
+        if (LoadCompelte) OnUpdate();
+    }
+    void OnDestroy() override;
+    void ReleaseReferences() override;
+
+protected:
+    bool LoadCompelte = false;
+    Ref<AI::Timer> mLoopUpdateTimer;  // a derived form may start one; it ends with the form
+
+private:
+    std::vector<AI::TriggerRef> mTriggerList;
+    Ref<Engine::Counted> mGuideActor;
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,271 @@
+#include "game/DuveDez/VK_UI/UIRoot.h"
+
+#include "engine/Core/Log.h"
+#include "engine/Platform/Platform.h"
+#include "engine/Tween/Tween.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Msg/C2SClientLoginAfter.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SKeepAlive.h"
+#include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/S2CKeepAlive.h"
+#include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/S2CRechargeAfter.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+
+namespace VK_UI {
+namespace {
+
+using Varnok::NetConnectorManager;
+using Varnok::NetworkBytesMessageManager;
+
+constexpr std::string_view Game = "Game";
+constexpr int32_t KeepAliveInterval = 5000, KeepAliveTimeout = 3;
+constexpr uint32_t AfterReconnect = 3, AfterResume = 1;
+
+void TellServer(uint32_t popType) {
+    const auto after = std::make_shared<Msg::C2SClientLoginAfter>();
+    after->SetPopType(popType);
+    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SClientLoginAfter, after);
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UIRoot, UIFormBase);
+
+std::function<void(const Msg::S2CRechargeAfter& result)> UIRoot::OnRechageAfter;
+
+void UIRoot::Awake() {
+    if (VKUIManager::UIRootUI) Engine::Log::Error("已经存在 UIROOT");
+    VKUIManager::UIRootUI = this;
+}
+
+void UIRoot::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    ShowWaitIcon(false);
+    ShowConnectError(false);
+    SetShow(m_Black.Get(), false);
+    AddClick(m_ReturnButton, [this] {
+        Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Login);
+        ShowConnectError(false);
+    });
+    AppendTrigger("NET_RECEIVE_DATA", [this] {
+        StopWaiting();
+        ShowWaitIcon(false);
+    });
+    AppendTrigger("NET_CONNENT_OK", [this] { StartCheckHeartbeatLoop(); });
+}
+
+void UIRoot::ReleaseReferences() {
+    StopKeeping();
+    if (VKUIManager::UIRootUI == this) VKUIManager::UIRootUI = nullptr;
+    UIFormBase::ReleaseReferences();
+}
+
+void UIRoot::ShowWaitIcon(bool show) {
+    SetShow(m_NetWaiting.Get(), show);
+}
+
+void UIRoot::ShowConnectError(bool show) {
+    SetShow(m_NetConnectError.Get(), show);
+}
+
+void UIRoot::StopWaiting() {
+    if (mWaitShowIconTimer) mWaitShowIconTimer->Stop();
+    mWaitShowIconTimer = {};
+}
+
+void UIRoot::Replied(uint16_t netID) {
+    if (mHeld.Message && netID == mHeld.NetID + 1) mHeld = {};
+}
+
+// --- Keeping the connection
+
+void UIRoot::StartCheckHeartbeatLoop() {
+    if (mHeartbeatLoopTimer) mHeartbeatLoopTimer->Stop();
+    mHeartbeatLoopTimer = AI::Timer::StartUpdate(
+        KeepAliveInterval,
+        [this](const Ref<AI::Timer>&) {
+            if (!mbNowPause) OnCheckHeartbeat();
+        },
+        false, true);
+}
+
+void UIRoot::StopKeeping() {
+    for (auto* timer : {&mHeartbeatLoopTimer, &mRetryTimer, &mWaitShowIconTimer}) {
+        if (*timer) (*timer)->Stop();
+        *timer = {};
+    }
+    mHeld = {};
+    mbReconnecting = false;
+}
+
+Engine::Task<> UIRoot::OnCheckHeartbeat() {
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CKeepAlive>(
+        Msg::ID::Msg_C2SKeepAlive, Msg::ID::Msg_S2CKeepAlive, std::make_shared<Msg::C2SKeepAlive>(), KeepAliveTimeout, false);
+    const auto reply = co_await wait;
+    if (!mHeartbeatLoopTimer) co_return;  // logged out meanwhile
+    if (!reply && !bHavePauseResume) {
+        Engine::Log::Error("获取心跳回复失败");
+        OnDisconnect();
+        co_return;
+    }
+    if (!reply) LOG::log("可能由于暂停造成心跳包, 未接收到, 忽略一次检查");
+    bHavePauseResume = false;
+    StopWaiting();
+    ShowS2CRechargeAfterMsg();
+}
+
+void UIRoot::Retry() {
+    if (mRetryTimer) mRetryTimer->Stop();
+    mRetryTimer = AI::Timer::WaitSecond(static_cast<int32_t>(WaitTime * 1000), [this] { OnDisconnect(); }, true);
+}
+
+void UIRoot::OnDisconnect() {
+    Engine::Log::Error("网络断开, 开始重新连接 ...");
+    ShowTips("网络重连中 ...");
+    if (mHeartbeatLoopTimer) mHeartbeatLoopTimer->Stop();
+    if (mRetryTimer) mRetryTimer->Stop();
+    StopWaiting();
+    ShowWaitIcon(true);
+
+    NetConnectorManager::ResetConnectErrorEvent(Game);
+    NetConnectorManager::Disconnect(Game);
+    const auto& server = VK_Base::InGamingData::server;
+    if (!server) {
+        Engine::Log::Error("连接服务器数据还未设置地址");
+        return;
+    }
+    NetConnectorManager::SetConnectedEvent(Game, [this] {
+        NetConnectorManager::ResetConnectErrorEvent(Game);
+        OnReconnected();
+    });
+    NetConnectorManager::SetConnectErrorEvent(Game, [this](const std::string& error) {
+        Engine::Log::Error(Engine::Format("重新连接网络失败: {0}, {1}秒后重试连接", error, WaitTime));
+        Retry();
+        return false;
+    });
+    NetConnectorManager::Connect(Game, {server->Host() + ":" + server->Port(), false});
+}
+
+Engine::Task<> UIRoot::OnReconnected() {
+    if (mbReconnecting) {
+        Engine::Log::Warning("重新连接中 ...");
+        co_return;
+    }
+    ShowTips(Language("网络连接成功"));
+    LOG::log("重连成功完成");
+    mbReconnecting = true;
+
+    const auto login = std::make_shared<Msg::C2SLoginGame>();
+    login->SetServer(VK_Base::InGamingData::server->ServerId());
+    login->SetUserName(VK_Base::InGamingData::userName);
+    login->SetSid(VK_Base::InGamingData::sID);
+    login->SetIsAgain(true);
+    login->SetDeviceId(Engine::Platform::DeviceName());
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, login, 3, false);
+    const auto reply = co_await wait;
+    if (!std::exchange(mbReconnecting, false)) co_return;  // logged out meanwhile
+    if (!reply) {
+        Engine::Log::Error("重新进入游戏失败");
+        Retry();
+        co_return;
+    }
+
+    AI::Timer::WaitSecond(2000, [] { TellServer(AfterReconnect); }, true);
+    Varnok::PlayerSelfDatabase::userID = reply->RoleId();
+    Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
+    VKUIManager::SendUIMessage("TapTapLogin", reply->HeroId());
+    StartCheckHeartbeatLoop();
+    const auto flush = std::make_shared<Msg::C2SFlush>();
+    flush->SetIsLogin(true);
+    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SFlush, flush);
+
+    const Held held = std::exchange(mHeld, {});
+    if (held.Message) NetworkBytesMessageManager::Send(held.NetID, held.Message);
+    if (held.ReconnectComplete) held.ReconnectComplete();
+    ShowWaitIcon(false);
+    NetworkBytesMessageManager::SendAgain();
+}
+
+void UIRoot::SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message, Call reconnectCompleteAction) {
+    mHeld = {netID, message, std::move(reconnectCompleteAction)};
+    StopWaiting();
+    mWaitShowIconTimer = AI::Timer::WaitSecond(1000, [this] { ShowWaitIcon(true); }, true);
+    NetworkBytesMessageManager::Send(netID, message);
+}
+
+// --- Pause
+
+void UIRoot::OnApplicationPause(bool paused) {
+    bHavePauseResume = true;
+    StopWaiting();
+    ShowWaitIcon(false);
+    mbNowPause = paused;
+    LOG::log(paused ? "应用进入暂停状态" : "应用恢复运行");
+    if (!paused) Resume();
+}
+
+Engine::Task<> UIRoot::Resume() {
+    const auto settle = AI::Timer::Await(1000);
+    co_await settle;
+    ShowS2CRechargeAfterMsg();
+    if (mHeartbeatLoopTimer) TellServer(AfterResume);
+}
+
+void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result) {
+    UIRoot* const root = VKUIManager::UIRootUI;
+    if (root && root->mbNowPause)
+        root->mWaitShowS2CRechargeAfterList.push_back(std::move(result));
+    else if (OnRechageAfter)
+        OnRechageAfter(*result);
+}
+
+Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
+    auto& waiting = mWaitShowS2CRechargeAfterList;
+    while (!waiting.empty()) {
+        const auto result = waiting.front();
+        waiting.erase(waiting.begin());
+        if (OnRechageAfter) OnRechageAfter(*result);
+        if (waiting.empty()) break;
+        const auto pause = AI::Timer::Await(2000);
+        co_await pause;
+    }
+}
+
+// --- Black screen
+
+void UIRoot::ShowBlackMask(bool show, float seconds) {
+    UIRoot* const root = VKUIManager::UIRootUI;
+    if (!root || !root->m_Black) return;
+    const Ref<Image> black = root->m_Black.Get();
+    Engine::Tweens::Kill(black);
+    SetShow(black, true);
+    const float alpha = show ? 1.0f : 0.0f;
+    Engine::Tweens::Start(black, seconds > 0 ? black->Alpha() : alpha, alpha, seconds, Engine::TweenClock::Real,
+                          [black](float value) { black->SetAlpha(value); },
+                          {.OnComplete = [black, show] { SetShow(black, show); }});
+}
+
+Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
+    const Ref<UIRoot> root = VKUIManager::UIRootUI;
+    if (!root || !root->m_Black) co_return;
+    const Ref<Image> black = root->m_Black.Get();
+    const auto fade = [black, time](float from, float to, Call finish) {
+        Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real, [black](float alpha) { black->SetAlpha(alpha); },
+                              {.OnComplete = std::move(finish)});
+    };
+    SetShow(black, true);
+    Engine::Completion<> opaque;
+    fade(0, 1, [=] { opaque.Settle(); });
+    const auto wait = opaque.Wait();
+    co_await wait;
+    AI::Timer::WaitSecond(waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,98 @@
+#include "game/DuveDez/Varnok/Startup/StartupSteps.h"
+
+#include "engine/Core/Time.h"
+#include "engine/Platform/Services.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/Assets/FileUtils.h"
+#include "game/DuveDez/Varnok/Assets/StreamAssetsUtils.h"
+#include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
+#include "game/DuveDez/Varnok/Net/HttpDownloader.h"
+#include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
+#include "game/DuveDez/Varnok/Timers/TimerManager.h"
+
+namespace Varnok {
+
+bool StartupSteps::Begin(Engine::SceneObject& driver) {
+    LogManager::FormatInfo("-----Game Initialize( {0} )-----", Engine::Time::Real());
+    if (std::exchange(m_Initialize, true)) return false;
+    driver.GetOrAddComponent<DriverAssistant>();
+    FileUtils::CreateDirectory(SystemConfig::CacheFolder());
+    SystemConfig::Initialize();
+    SystemSwitch::Log();
+    LogManager::FormatInfo("-----Driver Initialize( {0} )-----", Engine::Time::Real());
+    LogManager::HideLog(SystemSwitch::LogHideMode());
+    EventDispatcher::Initialize();
+    CallbackDispatcher::Initialize();
+    return true;
+}
+
+void StartupSteps::LoadServices(const Engine::Ref<Engine::Component>& host, std::function<void()> finished) {
+    StreamAssetsUtils::Initialize(host, {}, [finished = std::move(finished)] {
+        AddressManager::Initialize();
+        SceneLoadManager::Initialize();
+        CameraManager::Initialize();
+        finished();
+    });
+}
+
+void StartupSteps::AddNetwork(Engine::SceneObject& driver) {
+    driver.GetOrAddComponent<HttpDownloader>();
+    driver.GetOrAddComponent<NetBytesReceiveManager>();
+    NetConnectorManager::Initialize();
+    driver.GetOrAddComponent<SceneAddressLoader>();
+}
+
+void StartupSteps::AddPurchases(Engine::SceneObject&) {}
+
+void StartupSteps::End() {
+    if (!std::exchange(m_Initialize, false)) return;
+    TimerManager::Clear();
+    EventDispatcher::Exit();
+    CallbackDispatcher::Exit();
+    SystemConfig::Exit();
+    SystemSwitch::Exit();
+    LogManager::Release();
+}
+
+void StartupSteps::Tick() {
+    TimerManager::Tick();
+    EventDispatcher::Tick();
+    CallbackDispatcher::Tick();
+}
+
+void StartupSteps::FixedTick() {
+    TimerManager::FrameTick();
+}
+
+void StartupSteps::SlowTick() {
+    MessageDispatcher::Tick();
+}
+
+void StartupSteps::Progress(float amount) {
+    mProcessTotal += amount;
+    AI::TriggerBus::PostTrigger("LOADING_PROCESS", mProcessTotal);
+}
+
+ENGINE_REGISTER(StartupDriver, Engine::Component)
+    .Method("FrameTimerTick", &StartupDriver::FrameTimerTick)
+    .Method("OtherTick", &StartupDriver::OtherTick);
+
+void StartupDriver::Awake() {
+    Object().SurviveSceneLoads();
+    Engine::Services::Call({Engine::Service::Device, "NeverSleep"});
+    Engine::Services::Call({Engine::Service::Device, "SetOrientation", {"Landscape"}});
+    InvokeRepeating("FrameTimerTick", 1, 0.02);
+    InvokeRepeating("OtherTick", 1, 0.1);
+}
+
+}  // namespace Varnok

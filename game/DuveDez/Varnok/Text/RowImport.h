@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Core/Json.h"
+#include "engine/Core/Type.h"
+
+// Fills a row from an exported one, whose values are texts, numbers or arrays of them in the one-line syntax. Members
+// that the row hasn't are passed over. For tools that take over tables of other makers.
+void ImportRow(const Engine::Json& buf, const Engine::FieldTable& fields, void* row);
+template <class Row>
+void ImportRow(const Engine::Json& buf, Row& row) {
+    ImportRow(buf, Row::Fields(), &row);
+}

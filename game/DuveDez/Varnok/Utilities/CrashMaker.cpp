@@ -1,0 +1,14 @@
+#include "game/DuveDez/Varnok/Utilities/CrashMaker.h"
+
+#include "engine/Core/Class.h"
+#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+
+namespace Varnok {
+
+ENGINE_REGISTER(CrashMaker, Engine::Component);
+
+void CrashMaker::Start() {
+    if (!SystemSwitch::ReleaseMode()) std::abort();
+}
+
+}  // namespace Varnok

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Scene/Component.h"
+
+namespace Varnok {
+
+// Ends the program, to see what becomes of a crash. Test scenes hold it; release builds ignore it.
+class CrashMaker : public Engine::Component {
+public:
+    void Start() override;
+};
+
+}  // namespace Varnok

@@ -1,0 +1,57 @@
+#include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/S2CGetItems.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2COpObject.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+
+namespace Server {
+namespace {
+
+// "item 2 500" gives 500 diamonds, "item 2 -500" takes them.
+void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
+    const auto words = Engine::Split(request.Content(), " ");
+    if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
+    const auto id = Engine::Parse<uint32_t>(words[1]);
+    const auto change = Engine::Parse<int32_t>(words[2]);
+    if (!id || !change) throw Refusal{InvalidRequest};
+    player.ChangeItem(*id, *change);
+}
+const Answer s_gmRequest(GMRequest);
+
+auto FindItem(std::vector<std::shared_ptr<Msg::Item>>& items, uint32_t itemId) {
+    return std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->Id() == itemId; });
+}
+
+}  // namespace
+
+uint32_t Player::ItemCount(uint32_t itemId) {
+    auto& items = State<Msg::S2CGetItems>().Items();
+    const auto found = FindItem(items, itemId);
+    return found == items.end() ? 0 : (*found)->Num();
+}
+
+void Player::ChangeItem(uint32_t itemId, int64_t change) {
+    const int64_t count = ItemCount(itemId) + change;
+    if (count < 0 || count > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
+    auto& items = State<Msg::S2CGetItems>().Items();
+    auto found = FindItem(items, itemId);
+    Msg::S2COpObject told;
+    told.SetItem(std::make_shared<Msg::OpItem>());
+    if (count == 0) {
+        if (found != items.end()) items.erase(found);
+        told.Item()->Delete().push_back(itemId);
+    } else {
+        if (found == items.end()) {
+            found = items.insert(items.end(), std::make_shared<Msg::Item>());
+            (*found)->SetId(itemId);
+        }
+        (*found)->SetNum(static_cast<uint32_t>(count));
+        told.Item()->Update().push_back(*found);
+    }
+    Push(told);
+}
+
+}  // namespace Server
