@@ -2,13 +2,16 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "game/DuveDez/Config/PlayerFacts.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 
 ENGINE_ENUM(EBattleState, int32_t, eReady = 0, eStarted = 1, eWin = 2, eFail = 3)
 
 class MapConfig;
+class SoldierConfig;
 
 namespace VK_Base {
 
@@ -28,9 +31,11 @@ public:
     static inline EBattleState msBattleState = EBattleState::eReady;
     static inline bool mbBatting = false;           // from the way into a battle to the end of the way out
     static inline bool openWhenChageState = false;  // the lobby opens again what was open before the battle
-    static inline float currentTimeScale = 1;       // the speed that the player has chosen
-    static inline bool msHaveRechrgeCode = false;   // he may choose the fastest
-    static inline bool CloseDamageWord = false, CloseGameVibrate = false;  // as the player wishes
+    static inline std::vector<const SoldierConfig*> currenMapSoldiers;       // those that may be offered
+    static inline std::shared_ptr<Msg::ChickenPlayerInfo> msSelfPlayerInfo;  // the player in a battle-royale room
+    static inline float currentTimeScale = 1;                                // the speed that the player has chosen
+    static inline bool msHaveRechrgeCode = false;                            // he may choose the fastest
+    static inline bool CloseDamageWord = false, CloseGameVibrate = false;    // as the player wishes
 
     static bool InBattle() { return mapConfig != nullptr; }
     static bool InVarnok() { return mMapType == MapType::Varnok; }

@@ -219,6 +219,7 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
     };
     for (const auto& one : cases) {
         VK_Base::InGamingData::mMapType = one.Kind;
+        VK_Base::InGamingData::currentMapId = 1;
         Go(SceneStateID::Varnok, one.Frames);
         EXPECT_TRUE(EntityWorldManager::Initialized());
         EXPECT_TRUE(VK_Base::InGamingData::mbBatting);
