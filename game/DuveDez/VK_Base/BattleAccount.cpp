@@ -1,8 +1,6 @@
 // What the player's account has to do with a battle: the map, his hero, his soldiers, and the one that a friend lends
 // him.
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/Maps/MapConfig.h"
-#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/ChickenPlayerInfo.h"
 #include "game/DuveDez/Msg/PotentialInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
@@ -12,6 +10,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 
 namespace VK_Base {
@@ -23,12 +22,6 @@ using Varnok::BattleSteps, Varnok::PlayerSelfDatabase;
 // The player's own soldier, while a borrowed one of the same kind takes its place.
 std::optional<SoldierInfo> s_setAside;
 
-void FindMapConfig() {
-    InGamingData::mapConfig = MapConfig::Get(InGamingData::currentMapId);
-    if (InGamingData::mapConfig && InGamingData::mapConfig->battleType == EMapBattleType::eMiniGame)
-        InGamingData::mMapType = MapType::MiniBattle;
-}
-
 void TakeAccountHero() {
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
     if (role) PlayerSelfDatabase::heroID = role->heroId;
@@ -37,7 +30,7 @@ void TakeAccountHero() {
 void ChooseHero() {
     if (!InGamingData::InVarnok()) return TakeAccountHero();
     // There, the hero was picked in the room.
-    if (const auto& self = InGamingData::msSelfPlayerInfo)
+    if (const auto& self = VK_UI::VarnokBattleUIformState::msSelfPlayerInfo)
         PlayerSelfDatabase::heroID = static_cast<int32_t>(self->HeroId());
     else
         LOG::logError("挑战前未初始自己英雄数据 VarnokBattleUIform.msSelfPlayerInfo==null");
@@ -83,12 +76,6 @@ void ForgetOfferedCards() {
     for (SoldierInfo& soldier : AccountInfo::GetInstance().accountSoldierInfos) soldier.firstCardFinish = false;
 }
 
-void FindMapSoldiers() {
-    InGamingData::currenMapSoldiers = DataConfig::Get<SoldierDataConfig>().All([](const SoldierConfig& soldier) {
-        return AccountInfo::GetInstance().FindSoldierDetail(soldier.id) != nullptr;
-    });
-}
-
 // Some bonuses make the hero larger.
 void ScaleBody() {
     const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
@@ -101,8 +88,6 @@ void ScaleBody() {
 }
 
 [[maybe_unused]] const bool s_brought[] = {
-    BattleSteps::Bring("InGamingData.FindMapConfig", &FindMapConfig),
-    BattleSteps::Bring("InGamingData.FindMapSoldiers", &FindMapSoldiers),
     BattleSteps::Bring("PlayerSelfDatabase.ChooseHero", &ChooseHero),
     BattleSteps::Bring("PlayerSelfDatabase.ReturnToAccountHero", &ReturnToAccountHero),
     BattleSteps::Bring("PlayerMaker.ScaleBody", &ScaleBody),

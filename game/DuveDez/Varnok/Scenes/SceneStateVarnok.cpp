@@ -11,7 +11,6 @@
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
 
 namespace Varnok {
 namespace {
@@ -32,11 +31,6 @@ void Started() {
                        }),
     BattleSteps::Bring("EntityWorldManager.Exit", &EntityWorldManager::Exit),
     BattleSteps::Bring("SceneRefreshManager.Clear", &SceneRefreshManager::Clear),
-    BattleSteps::Bring("SpineInBattleManager.Clear",
-                       [] {
-                           for (const auto& [id, view] : std::exchange(VK_Base::SpineInBattleManager::Views(), {}))
-                               if (view) view->Destroy();
-                       }),
     BattleSteps::Bring("MapObstacles.Clear",
                        [] {
                            MapObstacles::m_MainRectObstacles.clear();
