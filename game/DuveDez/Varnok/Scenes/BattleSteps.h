@@ -28,7 +28,8 @@ public:
     }
     static Engine::Task<> Wait(const char* name);
 
-    // Steps that were brought twice, or that no battle has asked for: misspelt ones, once all kinds of battles have run.
+    // Steps that were brought twice, or that no battle has asked for: misspelt ones, once all kinds of battles have
+    // run.
     static std::vector<std::string> Mistakes();
 
     static Hook<>& Step(const char* name);
