@@ -21,7 +21,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
-using testing::Not;
 
 namespace {
 
@@ -212,13 +211,16 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
         std::vector<std::string> Story;
     } cases[] = {
         {MapType::MainLevel, 30, {"monsters", "clock", "over", "MainUIForm"}},
-        {MapType::Arena, 30, {"over", "MainUIForm"}},
+        {MapType::Arena, 120, {"over", "MainUIForm"}},
+        {MapType::Trial, 120, {"over", "MainUIForm"}},
+        {MapType::Varnok, 120, {"clock", "over", "MainUIForm"}},
         // Left within the second before it starts.
         {MapType::MiniBattle, 30, {"monsters", "over", "MainUIForm"}},
         {MapType::MiniBattle, 120, {"monsters", "clock", "over", "MainUIForm"}},
     };
     for (const auto& one : cases) {
         VK_Base::InGamingData::mMapType = one.Kind;
+        VK_Base::InGamingData::currentMapId = 1;
         Go(SceneStateID::Varnok, one.Frames);
         EXPECT_TRUE(EntityWorldManager::Initialized());
         EXPECT_TRUE(VK_Base::InGamingData::mbBatting);
@@ -228,5 +230,5 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
         EXPECT_FALSE(VK_Base::InGamingData::mbBatting);
     }
     EXPECT_THAT(Logged.Take(), Contains(HasSubstr("no way out")));
-    EXPECT_THAT(BattleSteps::NeverAsked(), Not(Contains("MonsterManager.Initialize")));
+    EXPECT_THAT(BattleSteps::Mistakes(), testing::IsEmpty());
 }
