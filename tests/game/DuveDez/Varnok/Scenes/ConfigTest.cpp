@@ -58,6 +58,7 @@ TEST_F(ConfigTest, SettingsSurviveWhatIsWrongInTheirFile) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.File);
         Cached("Config.xml", one.File);
+        SystemConfig::Volumes->SetVolumes(0.4f, 1);  // as the program starts
         Logged.Take();
         EXPECT_TRUE(SystemConfig::Initialize());
         EXPECT_EQ(SystemConfig::Setting().FrameRate, one.FrameRate);
