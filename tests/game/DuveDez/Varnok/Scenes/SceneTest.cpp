@@ -210,13 +210,13 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
         int Frames;
         std::vector<std::string> Story;
     } cases[] = {
-        {MapType::MainLevel, 30, {"monsters", "clock", "over", "MainUIForm"}},
-        {MapType::Arena, 120, {"over", "MainUIForm"}},
-        {MapType::Trial, 120, {"over", "MainUIForm"}},
-        {MapType::Varnok, 120, {"clock", "over", "MainUIForm"}},
+        {MapType::MainLevel, 30, {"BattleUIform", "monsters", "clock", "over", "MainUIForm"}},
+        {MapType::Arena, 120, {"ArenaBattleUIform", "over", "MainUIForm"}},
+        {MapType::Trial, 120, {"TrialBattleUIform", "over", "MainUIForm"}},
+        {MapType::Varnok, 120, {"VarnokBattleUIform", "clock", "over", "MainUIForm"}},
         // Left within the second before it starts.
-        {MapType::MiniBattle, 30, {"monsters", "over", "MainUIForm"}},
-        {MapType::MiniBattle, 120, {"monsters", "clock", "over", "MainUIForm"}},
+        {MapType::MiniBattle, 30, {"MiniBattleUIform", "monsters", "over", "MainUIForm"}},
+        {MapType::MiniBattle, 120, {"MiniBattleUIform", "monsters", "clock", "over", "MainUIForm"}},
     };
     for (const auto& one : cases) {
         VK_Base::InGamingData::mMapType = one.Kind;
