@@ -79,7 +79,9 @@ TEST_F(SceneLoadTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
     ASSERT_TRUE(Player.Node("LoadingWindow"));
     EXPECT_FALSE(Player.Node("LoadingWindow")->IsActive());
 
-    const auto loaded = [this](const std::string& scene) { Note("loaded " + scene); };
+    const Engine::Delegate<void(const std::string&)> loaded = [this](const std::string& scene) {
+        Note("loaded " + scene);
+    };
     Engine::Scenes::Loaded().Add(loaded);
     SceneLoadManager::RegisterBegin([this] { Note("begin"); });
     SceneLoadManager::RegisterProgress([this](float) { Note("progress"); });
@@ -90,7 +92,7 @@ TEST_F(SceneLoadTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
         Pass(1);
         shown.push_back(Player.Text("Percent"));
     }
-    Engine::Scenes::Loaded().Clear();
+    Engine::Scenes::Loaded().Remove(loaded);
     const auto last = std::unique(Story.begin(), Story.end());
     Story.erase(last, Story.end());
     EXPECT_THAT(Told(), ElementsAre("begin", "progress", "loaded Lobby", "arrived"));
