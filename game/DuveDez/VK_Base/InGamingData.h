@@ -2,7 +2,9 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/Core/OrderedMap.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 
@@ -23,6 +25,7 @@ public:
     static inline int32_t currentMapId = 0;
     static inline const MapConfig* mapConfig = nullptr;  // set while a battle runs
     static inline MapType& mMapType = ThePlayer.BattleMap;
+    static inline Engine::OrderedMap<int32_t, std::vector<bool>> MainLevelBoxesRed;  // chapter -> chests that wait
     static inline int32_t mMonsterAddLevel = 0;  // the level of the monsters in a wave of the battle royale
 
     static inline EBattleState msBattleState = EBattleState::eReady;
