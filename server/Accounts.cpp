@@ -4,6 +4,7 @@
 #include <openssl/evp.h>
 
 #include "engine/Core/Codecs.h"
+#include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
 #include "game/DuveDez/Msg/MsgReflection.h"
@@ -76,7 +77,12 @@ void Accounts::Read(const Engine::Json& json) {
     m_accounts = std::move(accounts);
 }
 
-void Accounts::Save() const {
+Accounts::~Accounts() {
+    if (m_changed) Engine::Guarded("server", [this] { Save(); });
+}
+
+void Accounts::Save() {
+    m_changed = false;
     Engine::JsonObject all;
     for (const auto& [name, account] : m_accounts) {
         Engine::JsonObject entry, state, recent;

@@ -26,10 +26,11 @@ struct Account {
     std::vector<Done> Recent;
 };
 
-// All players, in one file that only its owner can read. Changes are written by Save.
+// All players, in one file that only its owner can read. It is written by Save, and at the end if that was forgotten.
 class Accounts {
 public:
     explicit Accounts(std::filesystem::path path);
+    ~Accounts();
 
     Account* Find(std::string_view name);
     Account* FindById(uint64_t id);
@@ -42,11 +43,14 @@ public:
     static uint32_t NewSession(Account& account);
     static bool CheckSession(const Account& account, uint32_t session);
 
-    void Save() const;
+    void MarkChanged() { m_changed = true; }
+    bool IsChanged() const { return m_changed; }
+    void Save();
 
 private:
     void Read(const Engine::Json& json);
     const std::filesystem::path m_path;
+    bool m_changed = false;
     std::map<std::string, Account, std::less<>> m_accounts;
 };
 

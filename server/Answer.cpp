@@ -44,11 +44,22 @@ void Beginning::Make(Player& player, Msg::Message& state) {
 
 Msg::Message& Player::Find(const Msg::MessageDescriptor& kind) {
     const auto found = m_account.State.find(kind.Name);
-    if (found != m_account.State.end()) return *found->second;
+    const bool isNew = found == m_account.State.end();
+    if (!m_before.contains(kind.Name)) m_before.emplace(kind.Name, isNew ? nullptr : found->second->Clone());
+    if (!isNew) return *found->second;
     // Kept first: the beginning of one kind may look at others.
     const auto state = m_account.State[std::string(kind.Name)] = kind.Create();
     Beginning::Make(*this, *state);
     return *state;
+}
+
+void Player::Undo() {
+    m_pushes.clear();
+    for (auto& [name, state] : std::exchange(m_before, {}))
+        if (state)
+            m_account.State[name] = std::move(state);
+        else
+            m_account.State.erase(name);
 }
 
 void Player::Push(const Msg::Message& message) {

@@ -59,11 +59,6 @@ GameServer::GameServer(Options options) : m_options(std::move(options)), m_accou
     m_ready.count_down();
 }
 
-GameServer::~GameServer() {
-    m_server = nullptr;
-    if (m_saving) Engine::Guarded("server", [this] { m_accounts.Save(); });
-}
-
 void GameServer::Requested(const Engine::LoopbackServer::Request& request,
                            const std::function<void(Engine::HttpResponse)>& answer) {
     m_ready.wait();
@@ -142,8 +137,13 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
 
     Player player(account);
     std::string reply = Guarded(request, [&] {
-        const auto message = (*answer)(player, Bytes(request.Payload));
-        return Reply(request, 0, message.get());
+        try {
+            const auto message = (*answer)(player, Bytes(request.Payload));
+            return Reply(request, 0, message.get());
+        } catch (...) {
+            player.Undo();
+            throw;
+        }
     });
     for (std::string& push : player.TakePushes()) m_server->SendBytes(peer, std::move(push));
     if (changes) {
@@ -155,13 +155,9 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
 }
 
 void GameServer::SaveSoon() {
-    if (std::exchange(m_saving, true)) return;
-    m_server->Run(
-        [this] {
-            m_saving = false;
-            m_accounts.Save();
-        },
-        SaveDelay);
+    if (m_accounts.IsChanged()) return;
+    m_accounts.MarkChanged();
+    m_server->Run([this] { m_accounts.Save(); }, SaveDelay);
 }
 
 }  // namespace Server

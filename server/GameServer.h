@@ -22,7 +22,6 @@ public:
     };
     // Throws std::runtime_error when the port isn't to be had.
     explicit GameServer(Options options);
-    ~GameServer();
 
     uint16_t Port() const { return m_server->Port(); }
     std::string PlatformUrl() const { return "http://" + GameAddress() + "/"; }
@@ -48,7 +47,6 @@ private:
 
     const Options m_options;
     Accounts m_accounts;
-    bool m_saving = false;
     std::unordered_map<Peer, Visitor> m_visitors;
     std::optional<Platform> m_platform;
     std::latch m_ready{1};

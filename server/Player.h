@@ -5,7 +5,8 @@
 
 namespace Server {
 
-// Thrown by an answer that can't grant the request. The client shows the text that belongs to the error id.
+// Thrown by an answer that can't grant the request, which then changes nothing. The client shows the text that belongs
+// to the error id.
 struct Refusal {
     uint32_t ErrorId;
 };
@@ -41,11 +42,14 @@ public:
     }
 
     std::vector<std::string> TakePushes() { return std::exchange(m_pushes, {}); }
+    // Forgets all that this request has changed and pushed.
+    void Undo();
 
 private:
     Msg::Message& Find(const Msg::MessageDescriptor& kind);
     Account& m_account;
     std::vector<std::string> m_pushes;
+    std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> m_before;  // what was looked at; null: nothing
 };
 
 uint16_t IdOf(const Msg::MessageDescriptor& message);

@@ -70,8 +70,9 @@ TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
                 testing::ContainsRegex("GameRun.txt\n.*MainRoot 首次Update ...\n.*ActorManager 单例被释放\n$"));
     const auto logs = Files::List(*folder / "Log");
     ASSERT_EQ(logs.size(), 1u);
-    EXPECT_THAT(text("Log/" + logs[0]), testing::ContainsRegex("-----Event Dispatcher Initialize-----\n.*\n"
-                                                               ".*-----Game Quit\\( [0-9.]+ \\)-----\n.*exit: 0\n$"));
+    EXPECT_THAT(text("Log/" + logs[0]),
+                testing::ContainsRegex("-----Game Initialize\\( [0-9.]+ \\)-----\n(.*\n)*"
+                                       ".*-----Game Quit\\( [0-9.]+ \\)-----\n.*exit: 0\n.*save switch file.*\n$"));
 }
 
 TEST(Start, SwitchesAreReadAndMistakesNamed) {

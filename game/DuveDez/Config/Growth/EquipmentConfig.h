@@ -20,9 +20,9 @@ public:
     VK_Base::Occupation profession = VK_Base::Occupation::Null;
     IntMap price;
     int32_t priceLevel = 0;
-    std::string itemAccess;  // where it is found
-    IntMap pt;               // score
-    bool bLock = false;
+    std::string itemAccess;      // where it is found
+    IntMap pt;                   // score
+    mutable bool bLock = false;  // the player has one; set by the temple
 
     static const Engine::FieldTable& Fields();
 };

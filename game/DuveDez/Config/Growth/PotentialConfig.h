@@ -27,7 +27,7 @@ public:
     int32_t group = 0;
     std::vector<AttributeBonus> attribute;  // target 21 is the unit itself
     std::vector<int32_t> skillid;
-    bool bLock = false;
+    mutable bool bLock = false;  // the player has one; set by the temple
 
     static const Engine::FieldTable& Fields();
 };

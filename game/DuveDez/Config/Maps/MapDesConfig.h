@@ -15,6 +15,7 @@ public:
     IntMap rewardshow;       // the boss drops it the first time
     IntMap rewardRound;      // and this each time
     IntMap rewardfakeRound;  // shown for a sweep
+    // What further passes give: the first key counts them. The first two are skills, the third is goods.
     IntMap reward1, reward2, reward3;
     std::vector<int32_t> rewardParam1, rewardParam2;
     IntMap rewardParam3;

@@ -2,7 +2,8 @@
 
 #include "game/DuveDez/Config/DataConfig.h"
 
-// What players adorn themselves with: the picture of the head, the frame around it, the title.
+// What players adorn themselves with: the picture of the head, the frame around it, the title. `block` and `bNew` are
+// set by the profile for what the player has, and hasn't seen yet.
 class HeadConfig : public SerializationConfigBase {
 public:
     using Table = class HeadDataConfig;
@@ -10,7 +11,7 @@ public:
     Rank rank = Rank::Default;
     std::string des;  // key
     std::string icon;
-    bool block = false, bNew = false;
+    mutable bool block = false, bNew = false;
 
     static const Engine::FieldTable& Fields();
 };
@@ -23,7 +24,7 @@ public:
     Rank rank = Rank::Default;
     std::string des;  // key
     std::string icon;
-    bool block = false, bNew = false;
+    mutable bool block = false, bNew = false;
 
     static const Engine::FieldTable& Fields();
 };
@@ -37,7 +38,7 @@ public:
     std::string des;  // key
     std::string icon;
     std::string itemIcon;  // where the title is shown as an item
-    bool block = false, bNew = false;
+    mutable bool block = false, bNew = false;
 
     static const Engine::FieldTable& Fields();
 };

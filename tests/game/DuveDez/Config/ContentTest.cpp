@@ -26,11 +26,11 @@ AttributeFormationDataConfig item goods, attributeR AttributeDataConfig, attribu
 AuctionDataConfig            item[1] goods, coin ItemDataConfig
 AwardArenaDataConfig         afkrewards goods, weekaward goods
 BagDataConfig                item goods
-BattleEffectDataConfig       Name text, des text, monster_id MonsterDataConfig
+BattleEffectDataConfig       Name text, des text, monster_id VarnokBatchDataConfig
 BigmapDataConfig             Name text, chapter text, bigchapter text, box1 goods, box2 goods, box3 goods, box4 goods
 BondArenaDataConfig          Name text, des text, attribute.Id AttributeDataConfig
 BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, damage SkillDataConfig, attribute.Id AttributeDataConfig
-BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[0] goods, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig
+BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] goods, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig
 ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig
 CollectLevelDataConfig       Name text, item goods, reward[0] goods
 CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig
@@ -47,7 +47,7 @@ FrameDataConfig              Name text, des text
 FundDataConfig               Condition maps, itemfree goods, itempay goods
 GuideMonsterDataConfig       levelMonsterConfigurations.monsterId MonsterDataConfig, levelItemConfiguration.ItemInGameId ItemInGameDataConfig
 HeadDataConfig               Name text, des text
-HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig
+HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig
 ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig
 ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig
 LockDataConfig               Name text, lockText text
@@ -55,15 +55,16 @@ LuckDataConfig               Name text, des text, skillId SkillDataConfig, soldi
 MainLevelDataConfig          attributetext text, item goods, attribute_all.Id AttributeDataConfig
 MapCollectDataConfig         Name text, bossId MonsterDataConfig, reward goods, rewardRound goods, num goods, stepreward goods, steprewardnew goods, rankReward goods, startBattleLuckList LuckDataConfig
 MapDataConfig                Name text, keyWord text, id MapDesDataConfig, chapter_id BigmapDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, staticElementConfigurations.effectID EffectsDataConfig, levelMonsterConfigurations.monsterId MonsterDataConfig, levelMonsterConfigurations.bornParameter.id MonsterDataConfig, levelMonsterConfigurations.monsterDrop ItemInGameDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.bornParameter.id MonsterDataConfig, levelBossConfigurations.monsterDrop ItemInGameDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig
-MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward goods, rewardshow goods, rewardRound goods, rewardfakeRound goods, reward1 goods, reward2 goods, reward3 goods, rewardSoldier SoldierDataConfig, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods
+MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward goods, rewardshow goods, rewardRound goods, rewardfakeRound goods, rewardParam1 SkillDataConfig, rewardParam2 SkillDataConfig, rewardParam3 goods, rewardSoldier SoldierDataConfig, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods
 MapVarnokDataConfig          Name text, mapRule text, mapID VarnokMapDataConfig
 MonsterDataConfig            Name text, des text, guardTalkKey text, effectId EffectsDataConfig, partBodyID EffectsDataConfig, shadowID EffectsDataConfig, underAttackEffectId EffectsDataConfig, dieEffectId EffectsDataConfig, dieSound AudioDataConfig, bossComingSound AudioDataConfig, skill SkillDataConfig, summonSkill SkillDataConfig
 MonthTaskDataConfig          des text, taskid TaskDataConfig, progress goods, next MonthTaskDataConfig, lockId LockDataConfig
+EmailDataConfig              title text, content text, addresser text
 NoticeDataConfig             content text
 PackageDataConfig            Name text, soldier SoldierDataConfig, itemId goods
 PassDataConfig               juniorItem goods, seniorItem goods, levelExp goods, season PassSeasonDataConfig
 PassSeasonDataConfig         showItem goods, showCharacter HeroDataConfig, showTitle TitleDataConfig, showFrame FrameDataConfig
-PoolDataConfig               poolTitle text, picture goods, price1 goods, price10 goods, showSR SoldierDataConfig
+PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, showSR SoldierDataConfig
 PoolGroupDataConfig          poolid PoolDataConfig, item[0] goods
 PotentialDataConfig          soldierid goods, hero_type TalentNewDataConfig, potentialid PotentialSetDataConfig
 PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig
@@ -72,7 +73,7 @@ RankArenaDataConfig          Name text, firstaward goods
 RankBossRewardDataConfig     bossid MonsterDataConfig, reward goods
 RankRewardActivityDataConfig reward goods
 RankVarnokDataConfig         Name text, rewardFirst goods, rewardFinal goods
-RechargeAllDataConfig        money MoneyDataConfig, moneydiscount MoneyDataConfig, showItem goods, reward goods, param goods
+RechargeAllDataConfig        title text, money MoneyDataConfig, moneydiscount MoneyDataConfig, showItem goods, reward goods, param goods
 RechargeCardDataConfig       Name text, discountText text, effectText text, money MoneyDataConfig, orignMoney MoneyDataConfig, giftItem goods, lastItem goods
 RechargeDataConfig           money MoneyDataConfig, reward goods, first goods, rechargeallID RechargeAllDataConfig
 RechargeFirstDataConfig      item goods, reward goods
@@ -86,17 +87,17 @@ SoldierEnhancementDataConfig nameDes text, des text, soldierId SoldierDataConfig
 SoulSealDataConfig           item goods, attribute.Id AttributeDataConfig, attribute_all.Id AttributeDataConfig
 SpecialShopDataConfig        num goods, price goods
 SpineDataConfig              masterId goods
-StarDataConfig               soldier SoldierDataConfig, item goods, reward goods, summonSkill SkillDataConfig, battleSkill SkillDataConfig, attribute_all.Id AttributeDataConfig
-StarTaskDataConfig           soldierid SoldierDataConfig, taskid TaskDataConfig, itemid goods
+StarDataConfig               soldier SoldierDataConfig, des text, skilldes text, item goods, summonSkill SkillDataConfig, battleSkill SkillDataConfig, attribute_all.Id AttributeDataConfig
+StarTaskDataConfig           des text, soldierid SoldierDataConfig, taskid TaskDataConfig, itemid goods
 StoryDataConfig              text text, characterName text, soundid AudioDataConfig
 TalentDataConfig             des text, item goods
 TalentLineDataConfig         frontId TalentNewDataConfig, frontId= TalentNewDataConfig
 TalentNewDataConfig          Name text, des text, item goods, frontId TalentNewDataConfig
-TaskAwardDataConfig          num goods, award goods
+TaskAwardDataConfig          num goods, award goods, awardfinish goods, expired goods
 TaskDataConfig               des text
 TaskTeamDataConfig           award goods, taskid[0] TaskDataConfig, lockId LockDataConfig
 TitleDataConfig              Name text, des text
-TrailCellDataConfig          Name text, desText text
+TrailCellDataConfig          Name text, desText text, desInfo text
 TrialBattleMapDataConfig     Name text, music AudioDataConfig
 TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialBattleMapDataConfig
 TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] goods, award goods

@@ -11,8 +11,10 @@
 #include "game/DuveDez/Msg/C2SKickPlayer.h"
 #include "game/DuveDez/Msg/C2SLogin.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/C2SOpObject.h"
 #include "game/DuveDez/Msg/C2SRegister.h"
 #include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/C2SSelectHero.h"
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
@@ -27,6 +29,7 @@
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/S2CRegisterQuick.h"
+#include "game/DuveDez/Msg/S2CSelectHero.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
@@ -44,6 +47,13 @@ void Kick(Server::Player&, const Msg::C2SKickPlayer&, Msg::S2CKickPlayer&) {
     ++s_kicks;
 }
 const Server::Answer s_kick(Kick);
+
+// Another one: it fails halfway.
+void Fail(Server::Player& player, const Msg::C2SOpObject&, Msg::S2COpObject&) {
+    player.ChangeItem(2, 5);
+    throw Server::Refusal{1004};
+}
+const Server::Answer s_fail(Fail);
 
 // Keeps what the server sends by itself.
 std::vector<int> s_pushed;
@@ -164,16 +174,23 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     give->SetContent("item 2 -1");
     EXPECT_TRUE(Ask<Msg::S2CGMRequest>(give));
     EXPECT_EQ(s_change.Item()->Update().at(0)->Num(), 999);
+    s_pushed.clear();
+    EXPECT_FALSE((Ask<Msg::S2COpObject, Msg::C2SOpObject>()));
+    EXPECT_THAT(s_pushed, testing::IsEmpty());
     give->SetContent("item 2 -1000");
     EXPECT_FALSE(Ask<Msg::S2CGMRequest>(give));
     EXPECT_FALSE((Ask<Msg::S2CGetRole, Msg::C2SGetRole>()));  // nobody ever asks for this
-    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1001", "error 1009"));
+    EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1004", "error 1001", "error 1009"));
+
+    auto select = std::make_shared<Msg::C2SSelectHero>();
+    select->SetId(s_heroes.Heroes().at(1)->Id());
+    EXPECT_TRUE(Ask<Msg::S2CSelectHero>(select));
 
     // The session goes on, and the password still counts.
     StartServer(m_server->Port());
     const auto back = Enter(true);
     ASSERT_TRUE(back);
-    EXPECT_EQ(back->HeroId(), hero);
+    EXPECT_EQ(back->HeroId(), select->Id());
     const auto login = Login("secret");
     ASSERT_TRUE(login);
     EXPECT_EQ(login->RoleList().at(0)->Name(), "Anna");

@@ -1,4 +1,5 @@
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 #include "tests/game/DuveDez/Varnok/Text/Everything.h"
@@ -122,6 +123,22 @@ TEST_F(JsonTest, WhoWaitsForATableHearsOfItOnceAlsoWhenThereIsNone) {
     EXPECT_THAT(story, testing::UnorderedElementsAre("Some", "Some", "none", "none"));
     JsonAddressParser::GetAsync("Some", tell);
     EXPECT_EQ(story.size(), 5u);
+}
+
+TEST_F(JsonTest, ADownloadedTableCountsBeforeThePackagedOne) {
+    std::filesystem::create_directories(m_folder / "Data");
+    Write("Data/Hero.json", R"~([{"id": 1}])~");
+    EXPECT_EQ(JsonConfigParser::Get("Hero")->MaxKey(), 1);
+    EXPECT_EQ(JsonConfigParser::Get("Far/Hero"), nullptr);
+    JsonConfigParser::Remove("Hero");
+
+    EXPECT_EQ(JsonParser::Get("Hero"), nullptr);
+    const std::string cached = SystemConfig::CacheFolder() + "Json/Hero";
+    FileUtils::SaveText(cached, R"~([{"id": 2}])~");
+    EXPECT_EQ(JsonParser::Get("Hero")->MaxKey(), 2);
+    FileUtils::DeleteFile(cached);
+    EXPECT_EQ(JsonParser::Get("Hero")->MaxKey(), 2);
+    JsonParser::Remove("Hero");
 }
 
 TEST_F(JsonTest, WeightedTextsAreDrawnFromTheHeaviestOn) {

@@ -25,6 +25,13 @@ std::string Rows(const XmlMap<K>& map) {
     return text;
 }
 
+// A table whose rows are found by name.
+struct Officer : Data::LuaData<Officer> {
+    static constexpr const char* filename = "Officer";
+    int32_t rank = 0;
+    ENGINE_RECORD_OF(Officer, LuaDataBase, rank)
+};
+
 std::string Shape(const BehaviorParseNode& node) {
     std::string text = Engine::ToText(node.Tag) + node.ActionData;
     for (const auto& [name, value] : node.Parameters) text += " " + name + "=" + value;
@@ -129,6 +136,11 @@ TEST_F(XmlTest, EngineDataIsReadOnceWhenItIsAskedFor) {
     m_log.Take();
     EXPECT_FALSE(Data::TimeData::GetData());
     EXPECT_THAT(m_log.Take(), ElementsAre(HasSubstr("Time Data id 0 is not exist.")));
+
+    std::filesystem::create_directories(m_folder / "Data");
+    Write("Data/Officer.xml", "<t><r><k>Ann</k><rank>3</rank></r><r><k/><rank>4</rank></r></t>");
+    EXPECT_EQ(Officer::DataMap().size(), 1u);
+    EXPECT_EQ(Officer::DataMap().at("Ann").name + Engine::ToText(Officer::DataMap().at("Ann").rank), "Ann3");
 
     // A bulk load reads again, one table in each frame.
     Write("AuthorData.xml", "<t><r><id>0</id><dorvikImage>a.png</dorvikImage></r></t>");

@@ -1,0 +1,126 @@
+#include "game/DuveDez/Msg/MsgAll.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/State/TaskState.h"
+#include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
+#include "tests/game/DuveDez/Config/TableFixture.h"
+
+using VK_Base::Data::AccountInfo;
+using namespace VK_UI;
+
+namespace {
+
+class PushTest : public TableTest {
+protected:
+    PushTest() { m_receiver.Initialize(); }
+    void TearDown() override {
+        AccountInfo::RecreateInstance();
+        TableTest::TearDown();
+    }
+
+    // As the server frames it. Answers whether somebody took it.
+    bool Push(uint16_t id, const Msg::Message& message, uint32_t error = 0) {
+        Varnok::NetBytes frame(10);
+        std::memcpy(frame.data(), &id, 2);
+        std::memcpy(frame.data() + 6, &error, 4);
+        message.WriteTo(frame);
+        return m_receiver.TryResponse(frame);
+    }
+
+private:
+    Varnok::MessageReceiver m_receiver;
+};
+
+TEST_F(PushTest, LogInInformationMayLackAnyPart) {
+    Msg::S2CLoginInfo info;
+    info.ActTalentIds() = {20};
+    info.SetCurLineupId(1);
+    info.SetTakeMaxSourceBarrierConfigId(10003);
+    EXPECT_TRUE(Push(353, info));
+    EXPECT_EQ(TalentNewUIFormState::mActTalentIds, std::vector<uint32_t>{20});
+    EXPECT_EQ(LineUpNewUIFormState::mCurrentID, 1);
+    EXPECT_EQ(CollectLevelUIFormState::TakenMapId, 10003);
+
+    const auto bought = [](uint32_t type, uint32_t count) {
+        auto slots = std::make_shared<Msg::S2CUnlockDisablePos>();
+        slots->SetType(type);
+        slots->SetUnlockNum(count);
+        return slots;
+    };
+    info.UnlockDisables() = {bought(2, 3), bought(1, 5)};
+    const auto royale = std::make_shared<Msg::ChickenLoginInfo>();
+    royale->SetRoomInfo(std::make_shared<Msg::ChickBattleRoom>());
+    royale->RoomInfo()->SetState(4);
+    info.SetChickenLoginInfo(royale);
+    EXPECT_TRUE(Push(353, info));
+    EXPECT_EQ(std::pair(ForbiddenUIFormState::mEpicLockCount, ForbiddenUIFormState::mLegendLockCount), std::pair(3, 5));
+    EXPECT_EQ(VK_Base::RookieGuideData::mNeedOpenUI, VK_Base::RookieGuideData::eLoad);
+    EXPECT_TRUE(VarnokVSUIFormState::mLoadChicken);
+
+    AccountInfo::RecreateInstance();
+    EXPECT_FALSE(TalentNewUIFormState::mActTalentIds) << "what belongs to an account goes with it";
+    EXPECT_FALSE(MainUIFormState::mSeeHeroIds);
+}
+
+TEST_F(PushTest, UpdatesForClosedScreensAreStored) {
+    Msg::S2CChickenSelectHero hero;
+    hero.SetRoleId(7);
+    hero.SetHeroId(10001);
+    Msg::S2CChickenLoading loading;
+    loading.SetRoleId(7);
+    loading.SetRate(40);
+    Msg::S2CTaskInfoUpdate tasks;
+    tasks.Tasks().push_back(std::make_shared<Msg::TaskInfo>());
+    tasks.Tasks().front()->SetId(3);
+    tasks.Tasks().front()->SetCount(2);
+    Msg::S2CUpdateRoleTeamInfo team;
+    team.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
+    EXPECT_TRUE(Push(323, hero));
+    EXPECT_TRUE(Push(329, loading));
+    EXPECT_TRUE(Push(79, tasks));
+    EXPECT_TRUE(Push(455, team));
+    EXPECT_TRUE(Push(285, Msg::S2CAuctionOffer()));
+    EXPECT_TRUE(Push(317, Msg::S2CChickenQuitTeam()));
+    EXPECT_EQ(VarnokMatchUIFormState::mOtherHeroId.at(7), 10001u);
+    EXPECT_EQ(VarnokVSUIFormState::mPlayerLoadings.at(7), 40);
+    tasks.Tasks().front()->SetCount(5);
+    EXPECT_TRUE(Push(79, tasks));
+    EXPECT_EQ(TaskUIFormState::mTaskData->TaskInfos().size(), 1u);
+    EXPECT_EQ(MonthGoalUIFormState::mMonthTaskInfo->TaskTakeInfos().front()->Count(), 5u);
+}
+
+TEST_F(PushTest, AnErrorOfTheServerChangesNothing) {
+    Msg::S2CGetItems items;
+    items.Items().push_back(std::make_shared<Msg::Item>());
+    EXPECT_FALSE(Push(17, items, 5));
+    EXPECT_FALSE(AccountInfo::GetInstance().accountItems);
+    EXPECT_TRUE(Push(17, items));
+    EXPECT_TRUE(AccountInfo::GetInstance().accountItems);
+    EXPECT_FALSE(Push(9999, items));
+}
+
+TEST_F(PushTest, AGiftPackThatIsKnownGetsItsNewCounts) {
+    Write("PackageDataConfig", R"([
+{"id": 1, "type": "Ecity"}
+])");
+    const auto bag = [](uint32_t bought) {
+        auto made = std::make_shared<Msg::GiftBagInfo>();
+        made->SetConfigId(1);
+        made->SetBuyNum(bought);
+        return made;
+    };
+    Msg::S2CUpdateGiftInfo update;
+    update.Bags() = {bag(0)};
+    EXPECT_TRUE(Push(377, update));
+    update.Bags() = {bag(2)};
+    EXPECT_TRUE(Push(377, update));
+    ASSERT_EQ(GiftCityUIFormState::mCityBags.size(), 1u);
+    EXPECT_EQ(GiftCityUIFormState::mCityBags.front()->BuyNum(), 2u);
+}
+
+}  // namespace
