@@ -11,7 +11,7 @@ void UISetting::LoadLanguage() {
     const int32_t chosen = Engine::Preferences::Current().GetInt("Language");
     const bool known = Engine::Platform::Locales().Select(static_cast<size_t>(chosen));
     mCurrentLanguage = known ? chosen : 0;
-    Engine::TextTable::SetSource([](const std::string& key) { return Language(key); });
+    Engine::TextTable::Refresh();
 }
 
 std::string Language(const std::string& configText) {

@@ -8,13 +8,17 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
+#include "game/DuveDez/Msg/C2SOpenGame.h"
+#include "game/DuveDez/Msg/NoticeInfo.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -88,6 +92,19 @@ void NewLoginUIForm::OnInit(const Value&) {
     SetShow(m_StartButton.Get(), false);
     SetShow(m_loginButton.Get(), true);
     if (GetLoginSDKType() == ELogicSDKType::eNone) CreateLoginAI();
+    ShowNotices();
+}
+
+Engine::Task<> NewLoginUIForm::ShowNotices() {
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2COpenGame>(Msg::ID::Msg_C2SOpenGame, Msg::ID::Msg_S2COpenGame,
+                                                                             std::make_shared<Msg::C2SOpenGame>(), 6);
+    const auto reply = co_await wait;
+    if (!IsAlive() || !reply) co_return;
+    const auto open = [notices = reply->NoticeInfos()] {
+        VKUIManager::Open<NoticeUIForm>(UIScene::OutSide, NoticeUIForm::NoticeData{notices, NoticeUIForm::Read()});
+    };
+    AddClick(m_Notice, open);
+    if (!reply->NoticeInfos().empty() && !std::ranges::count(NoticeUIForm::Read(), reply->NoticeInfos().front()->ConfigId())) open();
 }
 
 void NewLoginUIForm::ReleaseReferences() {

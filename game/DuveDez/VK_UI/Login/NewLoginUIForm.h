@@ -83,6 +83,8 @@ private:
     Task<> LoginSuccess(uint32_t heroId);
 
 
+    Task<> ShowNotices();
+
     Ref<AI::AIRootNode> mLoginAI;
     Node mCheckLoginedNode, mLoginNode, mServerNode;
     std::shared_ptr<Msg::S2CGetAllServers> mServerList;

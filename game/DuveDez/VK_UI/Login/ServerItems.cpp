@@ -42,6 +42,7 @@ void ServerSeletButtonItem::OnInit(const Value& userdata) {
     const auto* servers = userdata.TryGet<ServerList>();
     if (!servers) return;
     mData = *servers;
+    SetShow(m_select_tag, false);
     if (!mData.empty())
         m_title->SetText(Engine::Format("{0}-{1}", mData.front()->ShowServerId(), mData.back()->ShowServerId()) + Language(32));
     AddClick(m_button, [this] {
