@@ -25,7 +25,7 @@ template <class V>
 V Read(std::string_view text) {
     const auto parts = Engine::Split(text, ",");
     V vector;
-    for (size_t i = 0; i < V::length(); ++i) {
+    for (size_t i = 0; i < static_cast<size_t>(V::length()); ++i) {
         const auto number = i < parts.size() ? Engine::Parse<typename V::value_type>(parts[i])
                                              : std::optional<typename V::value_type>();
         if (!number) throw std::invalid_argument("no vector: " + std::string(text));
