@@ -101,8 +101,7 @@ struct BattleParts {
     };
     static inline Answer<TrialHero()> TrialBaseHero;
 
-    // --- Sounds and glows
-    static inline Varnok::Hook<int32_t, bool> PlaySound{"PlaySound"};
+    // --- Glows
     struct DropGlow {
         int32_t id = 0;  // of the item or the piece of equipment
         int32_t rank = 0;

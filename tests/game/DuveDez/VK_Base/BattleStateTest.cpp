@@ -5,6 +5,7 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_Battle/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/ItemComponents.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
