@@ -86,7 +86,7 @@ TEST_F(FormsTest, AFormThatCantStartClosesAndAnotherCanOpenAtOnce) {
 TEST_F(FormsTest, AFormClosesOnceWithEveryAnimation) {
     for (int type = 0; type <= 11; ++type) {
         SCOPED_TRACE(type);
-        Replace("UIDataConfig", "[{\"Name\": \"StoryForm\", \"closeAnimationType\": " + std::to_string(type) + "}]");
+        Replace("UIDataConfig", {"{\"Name\": \"StoryForm\", \"closeAnimationType\": " + std::to_string(type) + "}"});
         const auto form = Open<StoryForm>(UIScene::OutSide, "it");
         ASSERT_TRUE(form);
         form->Close();
@@ -99,7 +99,7 @@ TEST_F(FormsTest, AFormClosesOnceWithEveryAnimation) {
 }
 
 TEST_F(FormsTest, AKeptFormIsShownAgain) {
-    Replace("UIDataConfig", R"([{"Name": "KeptForm", "closeAnimationType": 2}])");
+    Replace("UIDataConfig", {R"({"Name": "KeptForm", "closeAnimationType": 2})"});
     const auto first = Open<KeptForm>(UIScene::OutSide, "one");
     first->Close();
     VKUIManager::CloseAllUI();  // cuts in
