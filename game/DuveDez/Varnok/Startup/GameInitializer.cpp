@@ -5,7 +5,6 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
@@ -14,6 +13,7 @@
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
@@ -28,6 +28,7 @@
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace Varnok {
 namespace {
@@ -57,6 +58,11 @@ void ConnectNetwork() {
     NetworkConnectors::Initialize([] { VK_UI::VKTools::Report("start_loading", {"test"}); });
 }
 
+void PrepareScreen() {
+    UIManager::Initialize();
+    UILayerManager::RebuildRoot({});
+}
+
 void Nothing() {}
 
 // One a frame. The managers of later parts of the game join here.
@@ -70,7 +76,7 @@ constexpr Phase Phases[] = {
     {"input manager", 60, 6, &MouseClickManager::Initialize},
     {"set initializer", 65, 6, &RegisterStates},
     {"mesh utils", 70, 7, &Nothing},
-    {"ui manager", 75, 7, [] { UILayerManager::RebuildRoot({}); }},
+    {"ui manager", 75, 7, &PrepareScreen},
     {"net manager", 80, 8, &ConnectNetwork},
     {nullptr, 84, 8, &Nothing},
     {"entity manager", 88, 8, &Entity2DCreator::Initialize},
@@ -104,7 +110,8 @@ void GameInitializer::InitProgress(int32_t progress) {
 }
 
 void GameInitializer::Awake() {
-    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant")) assistant->GetOrAddComponent<ProgressAssistant>();
+    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant"))
+        assistant->GetOrAddComponent<ProgressAssistant>();
     ProgressAssistant::ProgressRollback();
 }
 
@@ -247,11 +254,13 @@ Engine::Routine BaseInitializer::Initialize() {
     GameManager::Run();
 }
 
-void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished) {
+void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
+                               const std::function<void()>& finished) {
     GameManager::InitNormal(progress, finished);
 }
 
-void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished) {
+void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
+                                const std::function<void()>& finished) {
     GameManager::InitFirst(progress, finished);
 }
 
