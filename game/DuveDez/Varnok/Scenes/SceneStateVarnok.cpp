@@ -134,6 +134,8 @@ void SceneStateVarnok::LoadFailed() {
 }
 
 void SceneStateVarnok::LoadEnded() {
+    BattleSteps::Run({"InGamingData.FindMapConfig"});  // a map of the mini game makes this a mini battle
+    if (!InGamingData::mapConfig) return LoadFailed();
     SetUp();
     Begin();
 }
@@ -142,13 +144,12 @@ void SceneStateVarnok::SetUp() {
     InGamingData::msBattleState = EBattleState::eReady;
     SystemGroupManager::AddSystem(Classify::Core);
     SystemGroupManager::AddSystem(Classify::Battle);
-    BattleSteps::Run({"InGamingData.FindMapConfig",  // a map of the mini game makes this a mini battle
-                      "BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
+    BattleSteps::Run({"BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
                       "SoldierAIData.Reset", "PlayerSelfDatabase.FindHeroConfig",
                       "AttributeDetailClass.ClearBufferExtraAttribute", "MonsterAttribute.Clear",
                       "InGamingData.InitLuckAttributeData", "InGamingData.ResetBossChallenge",
-                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "InGamingData.ReadyBossBuffers",
-                      "InGamingData.FindMapSoldiers"});
+                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "AccountInfo.ForgetOfferedCards",
+                      "InGamingData.ReadyBossBuffers", "InGamingData.FindMapSoldiers"});
     InGamingData::openWhenChageState = true;
     const Engine::Preferences& settings = Engine::Preferences::Current();
     InGamingData::CloseDamageWord = settings.GetInt("CloseDamageWord") == 1;

@@ -7,8 +7,10 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Containers/GameDataController.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -69,7 +71,7 @@ void Nothing() {}
 constexpr Phase Phases[] = {
     {"first switch", 30, 3, &SwitchFirstGame},
     {"background music", 35, 3, &Nothing},
-    {"effect pool", 40, 4, &Nothing},
+    {"effect pool", 40, 4, &EffectPoolManager::Initialize},
     {"local data", 45, 4, &Nothing},
     {"core database", 50, 5, &Nothing},
     {"config manager", 55, 5, &Nothing},
@@ -119,6 +121,7 @@ void GameInitializer::Start() {
     LogManager::FormatInfo("-----GameInitializer Start( {0} )-----", Engine::Time::Real());
     InitProgress(5);
     LogPhase("resource", 5);
+    AudioManager::Initialize();
     const auto upgrade = [](void (*choose)()) {
         return [choose] {
             choose();
@@ -131,6 +134,10 @@ void GameInitializer::Start() {
     EventDispatcher::AddEventListener("SystemSwitchEvent.Online", upgrade(&SystemSwitch::SwitchOnline));
     GameManager::AddListeners();
     StartRoutine(WaitForAssets());
+}
+
+void GameInitializer::Update() {
+    AudioManager::Tick();
 }
 
 Engine::Routine GameInitializer::WaitForAssets() {
@@ -223,6 +230,7 @@ void GameInitializer::OnApplicationQuit() {
 
 void GameInitializer::OnDestroy() {
     GameManager::RemoveListeners();
+    AudioManager::Exit();
     RecoverResolution(SystemConfig::Setting().ResolutionHeight);
 }
 

@@ -1,6 +1,8 @@
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "game/DuveDez/Config/Battle/SpawnConfiguration.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Collision/StatefulUtils.h"
@@ -181,4 +183,23 @@ TEST_F(UnitTest, EffectsCarryWhatTheirRowSays) {
     Log();
     EXPECT_TRUE(SummonManager::CreateEffectEntity(3, {}, false, 1, false).IsNull());
     EXPECT_THAT(Log(), testing::Contains(testing::HasSubstr("特效配置不存在: 3")));
+}
+
+TEST(UnitsOfTheGame, AllCanTakePart) {
+    Engine::Content::SetFolder(PROJECT_ROOT "/content");
+    DataConfig::ClearDatConfigHandle();
+    std::vector<std::string> errors;
+    const int log = Engine::Log::Subscribe([&](const std::string& message, const std::string&, Engine::LogKind kind) {
+        if (kind == Engine::LogKind::Error || kind == Engine::LogKind::Exception) errors.push_back(message);
+    });
+    EXPECT_TRUE(Engine::Assets::LoadSceneNow("Units"));
+    Engine::Log::Unsubscribe(log);
+    EXPECT_EQ(errors, std::vector<std::string>());
+    const size_t rows = DataConfig::Get<HeroDataConfig>().values.size()
+                        + DataConfig::Get<SoldierDataConfig>().values.size()
+                        + DataConfig::Get<MonsterDataConfig>().values.size();
+    EXPECT_EQ(EntityWorldManager::World().Entities(Engine::All<HealthComponent>()).size(), rows);
+    Engine::Scenes::Reset();
+    Engine::Content::SetFolder({});
+    DataConfig::ClearDatConfigHandle();
 }
