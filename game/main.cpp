@@ -10,6 +10,7 @@
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Scenes/WorldScene.h"
+#include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "server/GameServer.h"
 
 int main(int argc, char** argv) {
@@ -24,6 +25,7 @@ int main(int argc, char** argv) {
     }
 
     Bootstrap::SetPictureStyles();
+    VK_UI::UseFormTemplates();
     Bootstrap::RegisterGreeting();
     Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);
