@@ -2,6 +2,7 @@
 
 #include "bench/Bench.h"
 #include "engine/Contacts/ContactWorld.h"
+#include "engine/Contacts/SpatialQuery.h"
 
 using namespace Engine;
 
@@ -48,5 +49,27 @@ void ContactStepOfACrowd(benchmark::State& state) {
     Steps(state, Field(1000, 100, 3, 2.2f));
 }
 BENCHMARK(ContactStepOfACrowd)->Unit(benchmark::kMicrosecond);
+
+// 1000 looks around in a battle of 1000 units.
+void SphereQueries(benchmark::State& state) {
+    World world;
+    std::vector<Body> bodies = Field(1000, 1, 15, 1);
+    const std::vector<Entity> entities = world.Copy(world.Create(), static_cast<int>(bodies.size()));
+    for (size_t i = 0; i < bodies.size(); ++i) bodies[i].Entity = entities[i];
+    ContactWorld contacts;
+    contacts.Step(bodies);
+    size_t found = 0;
+    for (auto _ : state) {
+        found = 0;
+        for (int i = 0; i < 1000; ++i) {
+            SpatialQuery query = SpatialQuery::Sphere(bodies[i].Centre, bodies[i].Centre, 2);
+            query.Choose = SpatialQuery::Choice::All;
+            found += Find(world, contacts, query).size();
+        }
+    }
+    state.counters["found"] = double(found);
+}
+BENCHMARK(SphereQueries)->Unit(benchmark::kMillisecond);
+BENCH_BUDGET(2, SphereQueries);
 
 }  // namespace

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Contacts/SpatialQuery.h"
+#include "engine/Contacts/ContactWorld.h"
 #include "engine/Ecs/Systems.h"
 
 namespace Engine {

@@ -42,6 +42,27 @@ void ContactWorld::FindPairs() {
     RadixSort(m_now.Pairs, m_scratch, 32, 32 + bits);
 }
 
+std::vector<uint32_t> ContactWorld::BodiesIn(Vector2 lowerLeft, Vector2 upperRight) const {
+    std::vector<uint32_t> found;
+    size_t count = 0;
+    for (const Row* row : {&m_listeners, &m_silent}) {
+        const auto place = [row](float left) {
+            return std::lower_bound(row->Left.begin(), row->Left.end(), left) - row->Left.begin();
+        };
+        // Computed from other sides, the rectangle of a body may be a little wider than what was measured.
+        const auto first = place(lowerLeft.x - row->Widest * 1.001f);
+        const auto last = place(std::nextafter(upperRight.x, std::numeric_limits<float>::infinity()));
+        found.resize(count + static_cast<size_t>(std::max(last - first, ptrdiff_t(0))));
+        // Every candidate is written and the good ones kept: a branch would often be guessed wrongly.
+        for (auto i = first; i < last; ++i) {
+            found[count] = row->Indices[i];
+            count += (row->Right[i] >= lowerLeft.x) & (row->Bottom[i] <= upperRight.y) & (row->Top[i] >= lowerLeft.y);
+        }
+    }
+    found.resize(count);
+    return found;
+}
+
 void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
     Keys.clear();
     for (uint32_t i = 0; i < bodies.size(); ++i) {
@@ -55,6 +76,7 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
     Bodies.clear();
     Indices.clear();
     for (std::vector<float>* side : {&Left, &Right, &Bottom, &Top}) side->resize(Keys.size() + 1);
+    Widest = 0;
     for (size_t i = 0; i < Keys.size(); ++i) {
         const auto index = static_cast<uint32_t>(Keys[i]);
         Indices.push_back(index);
@@ -65,6 +87,7 @@ void ContactWorld::Row::Line(const std::vector<Body>& bodies, bool listening) {
         Right[i] = body.Centre.x + reach.x;
         Bottom[i] = body.Centre.y - reach.y;
         Top[i] = body.Centre.y + reach.y;
+        Widest = std::max(Widest, 2 * reach.x);
     }
     Left.back() = std::numeric_limits<float>::infinity();
 }

@@ -18,6 +18,9 @@ public:
     // Counts the steps. What must not miss a contact waits until a step has seen it.
     int64_t StepCount() const { return m_stepCount; }
 
+    // The indices of the bodies whose upright outlines in the plane meet this rectangle.
+    std::vector<uint32_t> BodiesIn(Vector2 lowerLeft, Vector2 upperRight) const;
+
     // Calls function(event) for what began, goes on and has ended with the last step, in the order of the entities'
     // indices. A contact that has ended comes with its old data.
     template <class F>
@@ -45,6 +48,7 @@ private:
         std::vector<Body> Bodies;
         std::vector<uint32_t> Indices;
         std::vector<float> Left, Right, Bottom, Top;
+        float Widest = 0;
         std::vector<uint64_t> Keys, Scratch;
     };
 

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/Contacts/ContactWorld.h"
 #include "engine/Core/Random.h"
 
 namespace Engine {
@@ -16,12 +17,14 @@ std::vector<ContactHit> Meet(const ContactWorld& contacts, const SpatialQuery& q
     std::vector<ContactHit> hits;
     const Body moving(query.Shape, query.Start);
     const Vector3 motion = query.End - query.Start;
-    for (const Body& body : contacts.Bodies()) {
+    const Vector2 from(moving.Centre), to(moving.Centre + motion);
+    const Vector2 reach = moving.Reach() + 1e-3f;
+    for (const uint32_t index : contacts.BodiesIn(min(from, to) - reach, max(from, to) + reach)) {
+        const Body& body = contacts.Bodies()[index];
         if (!moving.Filter.Meets(body.Filter)) continue;
-        if (const auto touch = Sweep(moving, motion, body)) {
-            const auto index = static_cast<int32_t>(&body - contacts.Bodies().data());
-            hits.push_back({body.Entity, touch->Position, touch->Normal, touch->Fraction, index, 0});
-        }
+        if (const auto touch = Sweep(moving, motion, body))
+            hits.push_back(
+                {body.Entity, touch->Position, touch->Normal, touch->Fraction, static_cast<int32_t>(index), 0});
     }
     return hits;
 }

@@ -2,10 +2,12 @@
 
 #include <functional>
 
-#include "engine/Contacts/ContactWorld.h"
+#include "engine/Contacts/Collider.h"
 #include "engine/Ecs/World.h"
 
 namespace Engine {
+
+class ContactWorld;
 
 struct ContactHit {
     Engine::Entity Entity;

@@ -521,6 +521,13 @@ void DrawMoment(Sketch& sketch, std::string_view address, float t) {
     }
 }
 
+Pixels DrawShadow(int width, int height) {
+    Sketch sketch(width, height, float(std::min(width, height)));
+    const Vector2 centre(0.5f, 0.5f);
+    sketch.Glow(Stretch(Circle(centre, 0.2f), centre, {1.5f, 0.5f}), Fade(Ink, 0.7f), 0.1f);
+    return sketch.Take();
+}
+
 }  // namespace
 
 Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int height) {
@@ -532,6 +539,7 @@ Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int heig
         case DrawnKind::Scenery: return DrawScenery(address, width, height);
         case DrawnKind::Ground: return DrawGround(address, width, height);
         case DrawnKind::Effect: return DrawSheet(address, kind, 1, 1, width, height);
+        case DrawnKind::Shadow: return DrawShadow(width, height);
         case DrawnKind::Nothing: break;
     }
     return {width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
@@ -539,7 +547,7 @@ Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int heig
 
 Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down, int width, int height) {
     const Vector2 frame(float(width / across), float(height / down));
-    if (kind == DrawnKind::Nothing) return DrawPicture(address, kind, width, height);
+    if (kind == DrawnKind::Nothing || kind == DrawnKind::Shadow) return DrawPicture(address, kind, width, height);
     Sketch sketch(width, height, std::min(frame.x, frame.y));
     sketch.SetFrame(frame);
     Sketch people = sketch.Empty();

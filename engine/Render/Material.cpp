@@ -63,10 +63,18 @@ Ref<Material> Material::Copy() const {
     return Make<Material>(*this);
 }
 
+Ref<Material> Material::Above() const {
+    const auto material = Make<Material>(Name);
+    material->RenderQueue = RenderQueue;
+    material->TextureScale = TextureScale;
+    material->m_base = this;
+    return material;
+}
+
 const Vector4* Material::Find(PropertyId id) const {
     for (const auto& [known, value] : m_values)
         if (known == id) return &value;
-    return nullptr;
+    return m_base ? m_base->Find(id) : nullptr;
 }
 
 Vector4 Material::Value(PropertyId id) const {
@@ -77,15 +85,17 @@ Vector4 Material::Value(PropertyId id) const {
 Ref<const Picture> Material::Texture(PropertyId id) const {
     for (const auto& [known, texture] : m_textures)
         if (known == id) return texture;
-    return {};
+    return m_base ? m_base->Texture(id) : Ref<const Picture>();
 }
 
 void Material::Set(PropertyId id, Vector4 value) {
     RequireAlive();
-    if (const Vector4* known = Find(id))
-        const_cast<Vector4&>(*known) = value;
-    else
-        m_values.emplace_back(id, value);
+    for (auto& [known, current] : m_values)
+        if (known == id) {
+            current = value;
+            return;
+        }
+    m_values.emplace_back(id, value);
 }
 
 void Material::Set(PropertyId id, Ref<const Picture> texture) {

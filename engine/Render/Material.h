@@ -48,6 +48,8 @@ public:
     Vector2 TextureScale{1, 1};  // how often the picture repeats, on lines
 
     Ref<Material> Copy() const;
+    // A new material that takes whatever isn't set on it from this one.
+    Ref<Material> Above() const;
     void Destroy() { MarkDestroyed(); }
 
     // Numbers, vectors and colours are all kept as four floats.
@@ -63,6 +65,7 @@ public:
     void Set(PropertyId id, Ref<const Picture> texture);
 
 private:
+    Ref<const Material> m_base;
     std::vector<std::pair<PropertyId, Vector4>> m_values;
     std::vector<std::pair<PropertyId, Ref<const Picture>>> m_textures;
 };

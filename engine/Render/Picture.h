@@ -24,6 +24,7 @@ enum class DrawnKind : uint8_t {
     Scenery,   // a landscape
     Ground,    // a piece of battlefield seen from above
     Effect,    // light and sparks
+    Shadow,    // a soft dark spot, wider than high
     Nothing,   // transparent
 };
 

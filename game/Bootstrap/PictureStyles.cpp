@@ -14,6 +14,8 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/", DrawnKind::Ground, 1920, 1080},
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},
         {"Assets/AddressData/VK_Effect/Body_", DrawnKind::Portrait, 1024, 640},  // 8 by 5 frames
+        {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
+        {"Assets/AddressData/VK_Effect/Sign_", DrawnKind::Emblem, 64, 64},
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},
         {"Assets/AddressData/VK_Effect/Anim_", DrawnKind::Effect, 512, 512},  // 4 by 4 frames
         {"Assets/AddressData/VK_Effect/", DrawnKind::Effect, 128, 128},

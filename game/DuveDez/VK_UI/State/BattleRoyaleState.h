@@ -32,6 +32,11 @@ struct VarnokVSUIFormState {
     static inline const VK_Base::SessionState Session{mLoadChicken, mPlayerLoadings};
 };
 
+struct VarnokBattleUIformState {
+    static inline std::shared_ptr<Msg::ChickenPlayerInfo> msSelfPlayerInfo;  // the player, as the room knows him
+    static inline const VK_Base::SessionState Session{msSelfPlayerInfo};
+};
+
 struct ShowInviteUIFromState {
     static inline std::vector<std::shared_ptr<Msg::S2CChickenInvite>> mChickenInviteData;
     static inline const VK_Base::SessionState Session{mChickenInviteData};

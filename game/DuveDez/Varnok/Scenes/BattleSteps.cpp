@@ -10,6 +10,10 @@ std::set<std::string>& Asked() {
     static std::set<std::string> asked;
     return asked;
 }
+std::vector<std::string>& Noted() {
+    static std::vector<std::string> mistakes;
+    return mistakes;
+}
 std::map<std::string, Hook<>>& All() {
     static std::map<std::string, Hook<>> all;
     return all;
@@ -26,11 +30,15 @@ Engine::Task<> BattleSteps::Wait(const char* name) {
     return Step(name)();
 }
 
-std::vector<std::string> BattleSteps::NeverAsked() {
-    std::vector<std::string> names;
+void BattleSteps::NoteMistake(std::string mistake) {
+    Noted().push_back(std::move(mistake));
+}
+
+std::vector<std::string> BattleSteps::Mistakes() {
+    std::vector<std::string> mistakes = Noted();
     for (const auto& [name, step] : All())
-        if (step.IsFilled() && !Asked().contains(name)) names.push_back(name);
-    return names;
+        if (step.IsFilled() && !Asked().contains(name)) mistakes.push_back("no battle asks for " + name);
+    return mistakes;
 }
 
 }  // namespace Varnok

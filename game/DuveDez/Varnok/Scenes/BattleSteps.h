@@ -19,17 +19,23 @@ public:
 
     template <class F>
     static bool Bring(const char* name, F function) {
-        return Step(name).Fill(std::move(function));
+        Hook<>& step = Step(name);
+        if (step.IsFilled()) NoteMistake(std::string(name) + " is brought twice");
+        return step.Fill(std::move(function));
     }
     static void Run(Names names) {
         for (const char* name : names) Wait(name);
     }
     static Engine::Task<> Wait(const char* name);
 
-    // Steps that were brought, but that no battle has asked for: misspelt ones, once all kinds of battles have run.
-    static std::vector<std::string> NeverAsked();
+    // Steps that were brought twice, or that no battle has asked for: misspelt ones, once all kinds of battles have
+    // run.
+    static std::vector<std::string> Mistakes();
 
     static Hook<>& Step(const char* name);
+
+private:
+    static void NoteMistake(std::string mistake);
 };
 
 }  // namespace Varnok

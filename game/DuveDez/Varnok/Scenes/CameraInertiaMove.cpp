@@ -5,6 +5,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Tween/Tween.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Containers/GameRecords.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
@@ -34,6 +35,19 @@ void CameraInertiaMove::Awake() {
     const Engine::Vector3 angles = Object().LocalAngles();
     m_Two45 = std::abs(angles.x - 45) < 0.01f && std::abs(angles.y - 315) < 0.01f;
     if (m_Camera) CameraManager::SetMainCamera(m_Camera);
+    const Data::CameraCommonData* data = Data::CameraCommonData::GetData();
+    if (!data) return;
+    m_HalfSizeX = data->defaultSizeX * 0.5f;
+    m_HalfSizeZ = data->defaultSizeZ * 0.5f;
+    m_ViewFactor = data->viewFactor;
+    m_InertiaPower = data->inertiaPower;
+    m_TouchInterval = data->touchInterval;
+    if (!m_Camera || m_Camera->Orthographic) {
+        m_ViewMin = data->orthographicViewMin;
+    } else {
+        m_ViewMin = data->perspectiveViewMin;
+        m_ViewMax = data->perspectiveViewMax;
+    }
 }
 
 void CameraInertiaMove::OnEnable() {

@@ -21,14 +21,6 @@ public:
     void Asymptotic(float time, bool movable);
     void Log() const;
 
-    float m_HalfSizeX = 20, m_HalfSizeZ = 20;  // of the area
-    float m_ViewMin = 10, m_ViewMax = 20;      // the zoom: half the height of the view, or its angle
-    float m_ViewFactor = 0.01f;                // the zoom for each unit of the wheel or of a pinch
-    float m_InertiaPower = 0.5f;
-    float m_TouchInterval = 0;  // seconds between two glides
-    ENGINE_RECORD(CameraInertiaMove, m_HalfSizeX, m_HalfSizeZ, m_ViewMin, m_ViewMax, m_ViewFactor, m_InertiaPower,
-                  m_TouchInterval)
-
 private:
     void HandleInput();
     void Drag(Engine::Vector2 from, Engine::Vector2 to);
@@ -42,6 +34,13 @@ private:
     void MoveBy(Engine::Vector3 step);
     void ClampPosition();
     std::optional<Engine::Vector3> GroundAt(Engine::Vector2 screenPoint) const;
+
+    // The table of camera settings replaces these.
+    float m_HalfSizeX = 20, m_HalfSizeZ = 20;  // of the area
+    float m_ViewMin = 10, m_ViewMax = 20;      // the zoom: half the height of the view, or its angle
+    float m_ViewFactor = 0.01f;                // the zoom for each unit of the wheel or of a pinch
+    float m_InertiaPower = 0.5f;
+    float m_TouchInterval = 0;  // seconds between two glides
 
     bool m_Two45 = false;  // looks down from a corner
     bool m_Move = false, m_Inertia = false;

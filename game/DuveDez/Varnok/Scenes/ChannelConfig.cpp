@@ -35,7 +35,11 @@ bool ChannelConfig::Load() {
     LogManager::Debug("-----ChannelConfig load channel file-----");
     const std::string file = GetCacheChannelFilename();
     const bool cached = FileUtils::FileExists(file);
-    const auto names = ChannelsIn(cached ? FileUtils::LoadFileText(file) : Packaged());
+    auto names = ChannelsIn(cached ? FileUtils::LoadFileText(file) : Packaged());
+    if (cached && names.empty()) {
+        LogManager::Warning(file + " is damaged: the channel that the game came with counts");
+        names = ChannelsIn(Packaged());
+    }
     s_current = names.empty() ? std::string() : names.back();
     if (cached)
         LogManager::FormatInfo("ChannelConfig load cache channel file( {0} )", file);

@@ -9,7 +9,7 @@ namespace Varnok {
 
 // A call into a room above, which this one can't include. That room fills it once, in its own .cpp file:
 //     static const bool s_filled = SceneHooks::ClearSound.Fill(&AudioManager::ClearSound);
-// Until then, and when the room's function fails, the log says so and the caller goes on.
+// Until then, and when the room's function fails, the caller goes on; the log has a line about it.
 template <class... A>
 class Hook {
 public:
@@ -32,7 +32,8 @@ public:
     // Await the result to go on when the work is done; it never fails.
     Engine::Task<> operator()(A... arguments) const {
         if (!m_call) {
-            LogManager::Debug(std::string("nothing does ") + m_name + " so far", false);
+            if (!std::exchange(m_missed, true))
+                LogManager::Debug(std::string("nothing does ") + m_name + " so far", false);
             return Nothing();
         }
         try {
@@ -53,6 +54,7 @@ private:
         }
     }
     const char* m_name;
+    mutable bool m_missed = false;
     std::function<Engine::Task<>(A...)> m_call;
 };
 

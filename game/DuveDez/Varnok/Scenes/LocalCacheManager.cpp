@@ -129,7 +129,8 @@ void LocalCacheManager::DeleteVersionRelationFiles() {
 
 void LocalCacheManager::CacheServerInfoFile() {
     const std::string file = SystemConfig::ServerFile();
-    if (!SystemSwitch::LocalMode() || FileUtils::FileExists(file)) return;
+    // An empty file is what a crash can leave.
+    if (!SystemSwitch::LocalMode() || !FileUtils::LoadFileText(file).empty()) return;
     std::string addresses, ports;
     int addressCount = 0, portCount = 0;
     const std::string packaged = ResourceManager::FindResourcesConfigFile("LoginServer");

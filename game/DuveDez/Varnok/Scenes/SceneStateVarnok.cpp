@@ -11,7 +11,6 @@
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
 
 namespace Varnok {
 namespace {
@@ -32,11 +31,6 @@ void Started() {
                        }),
     BattleSteps::Bring("EntityWorldManager.Exit", &EntityWorldManager::Exit),
     BattleSteps::Bring("SceneRefreshManager.Clear", &SceneRefreshManager::Clear),
-    BattleSteps::Bring("SpineInBattleManager.Clear",
-                       [] {
-                           for (const auto& [id, view] : std::exchange(VK_Base::SpineInBattleManager::Views(), {}))
-                               if (view) view->Destroy();
-                       }),
     BattleSteps::Bring("MapObstacles.Clear",
                        [] {
                            MapObstacles::m_MainRectObstacles.clear();
@@ -140,6 +134,8 @@ void SceneStateVarnok::LoadFailed() {
 }
 
 void SceneStateVarnok::LoadEnded() {
+    BattleSteps::Run({"InGamingData.FindMapConfig"});  // a map of the mini game makes this a mini battle
+    if (!InGamingData::mapConfig) return LoadFailed();
     SetUp();
     Begin();
 }
@@ -148,13 +144,12 @@ void SceneStateVarnok::SetUp() {
     InGamingData::msBattleState = EBattleState::eReady;
     SystemGroupManager::AddSystem(Classify::Core);
     SystemGroupManager::AddSystem(Classify::Battle);
-    BattleSteps::Run({"InGamingData.FindMapConfig",  // a map of the mini game makes this a mini battle
-                      "BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
+    BattleSteps::Run({"BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
                       "SoldierAIData.Reset", "PlayerSelfDatabase.FindHeroConfig",
                       "AttributeDetailClass.ClearBufferExtraAttribute", "MonsterAttribute.Clear",
                       "InGamingData.InitLuckAttributeData", "InGamingData.ResetBossChallenge",
-                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "InGamingData.ReadyBossBuffers",
-                      "InGamingData.FindMapSoldiers"});
+                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "AccountInfo.ForgetOfferedCards",
+                      "InGamingData.ReadyBossBuffers", "InGamingData.FindMapSoldiers"});
     InGamingData::openWhenChageState = true;
     const Engine::Preferences& settings = Engine::Preferences::Current();
     InGamingData::CloseDamageWord = settings.GetInt("CloseDamageWord") == 1;

@@ -167,6 +167,8 @@ void SystemConfig::LoadServerInfo() {
     for (const std::string_view line : Engine::Split(text, "\n")) ReadServer(line);
     if (!FileUtils::FileExists(ServerFile()))
         LogManager::Error("SystemConfig load server info file not found: " + ServerFile());
+    else if (s_addresses.empty())
+        LogManager::Warning(ServerFile() + " is damaged: it names no server");
     s_useHttp = true;
     LogManager::Info("=======> 全部使用 使用 Http登陆");
 }

@@ -57,23 +57,35 @@ bool SystemSwitch::Load() {
     LogManager::Debug("-----SystemSwitch load switch file-----");
     const std::string file = GetCacheSwitchFilename();
     const bool cached = FileUtils::FileExists(file);
-    Apply(cached ? FileUtils::LoadFileText(file) : Packaged());
-    if (cached)
+    Apply(Packaged());
+    if (cached && !Apply(FileUtils::LoadFileText(file)))
+        LogManager::Warning(file + " is damaged: the switches that the game came with count");
+    else if (cached)
         LogManager::FormatInfo("SystemSwitch load cache switch file( {0} )", file);
     else
         LogManager::Info("SystemSwitch load resources switch file.");
     return !cached;
 }
 
-void SystemSwitch::Apply(std::string_view text) {
+bool SystemSwitch::Apply(std::string_view text) {
     State& all = All();
+    bool any = false;
     EachLine(text, [&](std::string_view key, std::string_view value) {
-        if (key == "releasemode") all.ReleaseMode = ConvertSwitch(value);
-        if (key == "localmode") all.LocalMode = ConvertSwitch(value);
-        if (key == "autoupgradepack") all.AutoUpgradePack = ConvertSwitch(value);
-        if (key == "logmode") all.LogMode = LogManager::ConvertHideMode(value);
-        if (key == "upgrademode") all.Upgrade = ModeOf(value);
+        if (key == "releasemode")
+            all.ReleaseMode = ConvertSwitch(value);
+        else if (key == "localmode")
+            all.LocalMode = ConvertSwitch(value);
+        else if (key == "autoupgradepack")
+            all.AutoUpgradePack = ConvertSwitch(value);
+        else if (key == "logmode")
+            all.LogMode = LogManager::ConvertHideMode(value);
+        else if (key == "upgrademode")
+            all.Upgrade = ModeOf(value);
+        else
+            return;
+        any = true;
     });
+    return any;
 }
 
 void SystemSwitch::Save() {

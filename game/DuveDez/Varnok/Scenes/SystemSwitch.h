@@ -73,7 +73,7 @@ private:
         Varnok::UpgradeMode Upgrade = UpgradeMode::Test;
     };
     static State& All();
-    static void Apply(std::string_view text);
+    static bool Apply(std::string_view text);  // false when it isn't about switches
 };
 
 }  // namespace Varnok

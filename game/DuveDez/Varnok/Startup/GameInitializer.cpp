@@ -5,11 +5,12 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Containers/GameDataController.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -28,6 +29,7 @@
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace Varnok {
 namespace {
@@ -63,7 +65,7 @@ void Nothing() {}
 constexpr Phase Phases[] = {
     {"first switch", 30, 3, &SwitchFirstGame},
     {"background music", 35, 3, &Nothing},
-    {"effect pool", 40, 4, &Nothing},
+    {"effect pool", 40, 4, &EffectPoolManager::Initialize},
     {"local data", 45, 4, &Nothing},
     {"core database", 50, 5, &Nothing},
     {"config manager", 55, 5, &Nothing},
@@ -104,7 +106,8 @@ void GameInitializer::InitProgress(int32_t progress) {
 }
 
 void GameInitializer::Awake() {
-    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant")) assistant->GetOrAddComponent<ProgressAssistant>();
+    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant"))
+        assistant->GetOrAddComponent<ProgressAssistant>();
     ProgressAssistant::ProgressRollback();
 }
 
@@ -112,6 +115,7 @@ void GameInitializer::Start() {
     LogManager::FormatInfo("-----GameInitializer Start( {0} )-----", Engine::Time::Real());
     InitProgress(5);
     LogPhase("resource", 5);
+    AudioManager::Initialize();
     const auto upgrade = [](void (*choose)()) {
         return [choose] {
             choose();
@@ -124,6 +128,10 @@ void GameInitializer::Start() {
     EventDispatcher::AddEventListener("SystemSwitchEvent.Online", upgrade(&SystemSwitch::SwitchOnline));
     GameManager::AddListeners();
     StartRoutine(WaitForAssets());
+}
+
+void GameInitializer::Update() {
+    AudioManager::Tick();
 }
 
 Engine::Routine GameInitializer::WaitForAssets() {
@@ -247,11 +255,13 @@ Engine::Routine BaseInitializer::Initialize() {
     GameManager::Run();
 }
 
-void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished) {
+void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
+                               const std::function<void()>& finished) {
     GameManager::InitNormal(progress, finished);
 }
 
-void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished) {
+void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
+                                const std::function<void()>& finished) {
     GameManager::InitFirst(progress, finished);
 }
 

@@ -4,12 +4,13 @@
 
 namespace Varnok {
 
-// Makes the managers of the game ready, one phase in each frame, so that the loading window goes on moving. Then it hands
-// over to the GameManager, and tells it of pauses and of the end.
+// Makes the managers of the game ready, one phase in each frame, so that the loading window goes on moving. Then it
+// hands over to the GameManager, and tells it of pauses and of the end.
 class GameInitializer : public Engine::Component {
 public:
     void Awake() override;
     void Start() override;
+    void Update() override;
     void OnDestroy() override;
     void OnApplicationPause(bool paused) override;
     void OnApplicationFocus(bool focused) override;
@@ -42,7 +43,8 @@ private:
     Engine::Routine Initialize();
 };
 class FirstInitializer final : public BaseInitializer {
-    void InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished) override;
+    void InitGame(const std::function<void(int32_t, int32_t)>& progress,
+                  const std::function<void()>& finished) override;
 };
 class NormalInitializer final : public BaseInitializer {};
 

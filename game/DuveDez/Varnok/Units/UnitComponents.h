@@ -19,6 +19,11 @@ struct MonsterTag {};
 struct EliteTag {};
 struct BossTag {};
 struct MatrixMonsterTag {};  // it walks in formation
+// A monster that doesn't act yet: it walks in, or has a target already.
+struct MonsterWaitStartAITag {};
+struct MonsterOrcaWaitStartAITag {
+    bool mbHasOrca = false;
+};
 
 // The row of its table.
 struct ClassifyComponent {

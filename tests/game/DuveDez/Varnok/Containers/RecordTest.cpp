@@ -10,7 +10,7 @@
 #include "game/DuveDez/Varnok/Fishery/FisheryTables.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerDataManager.h"
 #include "game/DuveDez/Varnok/Lines/LineAtlas.h"
-#include "game/DuveDez/Varnok/Presentation/AudioDataManager.h"
+#include "game/DuveDez/Varnok/Audio/AudioDataManager.h"
 #include "game/DuveDez/Varnok/Units/UnitTables.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 

@@ -159,7 +159,9 @@ TEST_F(EventTest, NamesGetIdsFromTheirFirstListenerAndKeepThem) {
 
 TEST_F(EventTest, ThePartsTalkThroughTheDispatcher) {
     EventDispatcher::RegisterTick([&] { Tell("tick"); });
-    EventDispatcher::AddEventListener(Events::AudioEvent::PlayMusic, {m_teller, &Teller::TellNumber});
+    // Only the first test of a process that uses the dispatcher sees it before Initialize.
+    if (!EventDispatcher::IsValidEventID(0))
+        EventDispatcher::AddEventListener(Events::AudioEvent::PlayMusic, {m_teller, &Teller::TellNumber});
     EventDispatcher::Initialize();
     EventDispatcher::TriggerEvent(Events::AudioEvent::PlayMusic, 1);
     EventDispatcher::Tick();

@@ -1,7 +1,10 @@
 #include "engine/App/Application.h"
+#include "engine/Core/Format.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Input/Input.h"
+#include "game/DuveDez/Varnok/Scenes/CameraCenterLocator.h"
 #include "game/DuveDez/Varnok/Scenes/CameraFollow.h"
+#include "game/DuveDez/Varnok/Scenes/CameraInertiaMove.h"
 #include "game/DuveDez/Varnok/Scenes/CameraManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -72,4 +75,81 @@ TEST_F(CameraTest, TheBattleTellsItWhereTheTaggedEntityIs) {
     Frames(2);
     EXPECT_EQ(Camera->Position(), Vector3(2, 7, -100));
     EntityWorldManager::Exit();
+}
+
+TEST_F(CameraTest, ThePlayerDragsAndZoomsWithinLimits) {
+    // 72 pixels are one unit of the ground.
+    Camera->SetLocalPosition({0, 10, 0});
+    Camera->SetLocalAngles({90, 0, 0});
+    const auto view = Camera->GetComponent<Engine::CameraView>();
+    const auto move = Camera->AddComponent<CameraInertiaMove>();
+    Engine::Input& player = Engine::Application::Player();
+    const auto frame = [&] {
+        Frames(1);
+        player.BeginFrame();
+    };
+    const auto drag = [&](Engine::Vector2 to) {
+        player.MovePointer({640, 360});
+        player.Press(Engine::PointerButton::Left);
+        frame();
+        player.MovePointer(to);
+        frame();
+        const Vector3 place = Camera->Position();
+        player.Release(Engine::PointerButton::Left);
+        frame();
+        return place;
+    };
+    EXPECT_EQ(drag({640 + 72, 360}), Vector3(0, 10, 0));
+    move->MoveOn();
+    EXPECT_EQ(drag({640 + 72, 360 + 144}), Vector3(-1, 10, -2));
+    Frames(70);
+    const Vector3 glided = Camera->Position();
+    EXPECT_LT(glided.x, -1.1f);
+    Frames(5);
+    EXPECT_EQ(Camera->Position(), glided);
+    for (int i = 0; i < 5; ++i) drag({1270, 360});
+    Frames(70);
+    EXPECT_EQ(Camera->Position().x, -10);
+
+    view->Size = 15;
+    player.Wheel.y = 1;
+    frame();
+    EXPECT_NEAR(view->Size, 14.8f, 1e-4f);
+    player.Wheel.y = 1000;
+    frame();
+    EXPECT_EQ(view->Size, 10);
+}
+
+TEST_F(CameraTest, TheScreenDefinesPlaces) {
+    Camera->AddComponent<CameraCenterLocator>();
+    const auto view = Camera->GetComponent<Engine::CameraView>();
+    const auto world = [&](float x, float y) { return view->Current().ScreenToWorld({x, y, 10}); };
+    const auto pixels = [&](Vector3 place) {
+        const Vector3 point = view->Current().WorldToScreen(place);
+        return Engine::Format("{0:F0} {1:F0} {2:F0}", point.x, point.y, point.z);
+    };
+    using Locator = CameraCenterLocator;
+    const Vector3 point = world(300, 500);
+    const struct {
+        Vector3 Place;
+        const char* Expected;
+    } cases[] = {
+        {Locator::LocatePosition(point, OutsideLocateMode::Up), "300 740 10"},
+        {Locator::LocatePosition(point, OutsideLocateMode::Down), "300 -20 10"},
+        {Locator::LocatePosition(point, OutsideLocateMode::Left), "-20 500 10"},
+        {Locator::LocatePosition(world(-5, 500), OutsideLocateMode::Up), "-5 500 10"},
+        {Locator::LocateSymmetry(point, SymmetryMode::Horizontal), "940 500 10"},
+        {Locator::LocateSymmetry(point, SymmetryMode::Vertical), "300 140 10"},
+        {Locator::LocateSymmetry(world(640, 500), SymmetryMode::Horizontal), "645 500 10"},
+        {Locator::LocateCenter(7), "640 360 7"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(pixels(one.Place), one.Expected);
+    const Engine::Vector4 seen = Locator::LocateBoundary(point, 0.1f, 0.6f);
+    EXPECT_EQ(pixels({seen.x, seen.z, 0}), "128 324 10");
+    for (int i = 0; i < 20; ++i) {
+        const Vector3 place = Locator::RandomOffscreen(point, 30, OffscreenDirection::Right, 100);
+        const Vector3 shown = view->Current().WorldToScreen(place);
+        EXPECT_NEAR(shown.x, 1310, 0.1f);
+        EXPECT_GT(std::abs(shown.y - 500), 100);
+    }
 }

@@ -2,6 +2,7 @@
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 #include "game/DuveDez/Varnok/Scenes/ChannelConfig.h"
+#include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 #include "tests/engine/Files/TestFolder.h"
@@ -58,6 +59,7 @@ TEST_F(ConfigTest, SettingsSurviveWhatIsWrongInTheirFile) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.File);
         Cached("Config.xml", one.File);
+        SystemConfig::Volumes->SetVolumes(0.4f, 1);  // as the program starts
         Logged.Take();
         EXPECT_TRUE(SystemConfig::Initialize());
         EXPECT_EQ(SystemConfig::Setting().FrameRate, one.FrameRate);
@@ -128,4 +130,67 @@ TEST_F(ConfigTest, TheFirstRunTakesOverWhatTheGameCameWith) {
         Packaged("Config/ChannelConfig.txt", "CurrentChannel:Huawei");
     }
     EXPECT_EQ(SystemSwitch::GetOriginalUpgradeMode(), UpgradeMode::Middle);
+
+    // What a crash may leave counts for nothing.
+    Packaged("Config/SystemSwitch.txt", "LocalMode:true");
+    for (const char* file : {"SystemSwitch.txt", "ChannelConfig.txt", "Server.txt"}) Cached(file, "\x01\x02");
+    SystemSwitch::Initialize();
+    ChannelConfig::Initialize();
+    SystemConfig::Initialize();
+    SystemConfig::LoadServerInfo();
+    EXPECT_TRUE(SystemSwitch::LocalMode());
+    EXPECT_EQ(ChannelConfig::GetCurrentName(), "Huawei");
+    const std::string log = Engine::Join(Logged.Take(), "\n");
+    for (const char* file : {"SystemSwitch.txt", "ChannelConfig.txt", "Server.txt"})
+        EXPECT_THAT(log, HasSubstr(std::string(file) + " is damaged"));
+}
+
+TEST_F(ConfigTest, ALocalGameTakesOverTheServersThatItCameWith) {
+    Packaged("Config/LoginServer.txt",
+             "-AndroidIP: 10.1.1.2\r\n-androidport:7000\n//-androidip:9.9.9.9\n-androidport:7001");
+    SystemSwitch::LocalOff();
+    LocalCacheManager::CacheServerInfoFile();
+    EXPECT_EQ(Cached("Server.txt"), "");
+    SystemSwitch::LocalOn();
+    for (int i = 0; i < 2; ++i) {
+        LocalCacheManager::CacheServerInfoFile();
+        EXPECT_EQ(Cached("Server.txt"), "IP1:10.1.1.2\nPort1:7000\nPort2:7001\n");
+        Packaged("Config/LoginServer.txt", "-androidip:10.1.1.3");
+    }
+}
+
+TEST_F(ConfigTest, TheCacheKnowsWhatAVersionNoLongerNeeds) {
+    for (const char* file : {"assets/ui.bundle", "assets/old.bundle", "assets/torn.bundle", "Patch1.zip", "log/1.txt"})
+        Cached(file, "abc");
+    Cached("assets/ui.bundle.manifest", "Version: 1\n  Hash: 1f2e \nHash: 0");
+    Cached("assets/old.bundle.manifest", "Hash: 77");
+    Cached("Config.xml", "abc");
+    LocalCacheManager::FillCacheFileInfo();
+    while (!LocalCacheManager::IsFilled()) std::this_thread::yield();
+
+    const auto hash = [](const char* path) {
+        const auto file = LocalCacheManager::FindCacheFile(path);
+        return file ? file->hash : "none";
+    };
+    EXPECT_EQ(hash("assets/ui.bundle"), "1f2e");
+    EXPECT_EQ(hash("assets/ui.bundle.manifest"), "");
+    EXPECT_EQ(hash("assets/torn.bundle"), "none");
+    EXPECT_EQ(hash("Config.xml"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(hash("log/1.txt"), "none");
+
+    LocalCacheManager::VersionData version;
+    version.fileMap["assets/ui.bundle"];
+    version.fileMap["assets/torn.bundle"];
+    LocalCacheManager::FindDeleteFiles(version);
+    EXPECT_THAT(version.deleteList, testing::ElementsAre("assets/old.bundle", "assets/old.bundle.manifest"));
+
+    SystemSwitch::SwitchTest();
+    LocalCacheManager::DeleteVersionRelationFiles();
+    EXPECT_THAT(Engine::Files::List(SystemConfig::CacheFolder()), testing::IsSupersetOf({"Config.xml", "log/1.txt"}));
+    SystemSwitch::SwitchOnline();
+    LocalCacheManager::DeleteVersionRelationFiles();
+    EXPECT_THAT(Engine::Files::List(SystemConfig::CacheFolder()),
+                Not(Contains(testing::AnyOf("log/1.txt", "Patch1.zip"))));
+    LocalCacheManager::Exit();
+    SystemSwitch::SwitchTest();
 }

@@ -21,7 +21,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
-using testing::Not;
 
 namespace {
 
@@ -80,7 +79,9 @@ TEST_F(SceneLoadTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
     ASSERT_TRUE(Player.Node("LoadingWindow"));
     EXPECT_FALSE(Player.Node("LoadingWindow")->IsActive());
 
-    const auto loaded = [this](const std::string& scene) { Note("loaded " + scene); };
+    const Engine::Delegate<void(const std::string&)> loaded = [this](const std::string& scene) {
+        Note("loaded " + scene);
+    };
     Engine::Scenes::Loaded().Add(loaded);
     SceneLoadManager::RegisterBegin([this] { Note("begin"); });
     SceneLoadManager::RegisterProgress([this](float) { Note("progress"); });
@@ -91,7 +92,7 @@ TEST_F(SceneLoadTest, ASceneArrivesWithItsNoticesInOrderAndAMovingBar) {
         Pass(1);
         shown.push_back(Player.Text("Percent"));
     }
-    Engine::Scenes::Loaded().Clear();
+    Engine::Scenes::Loaded().Remove(loaded);
     const auto last = std::unique(Story.begin(), Story.end());
     Story.erase(last, Story.end());
     EXPECT_THAT(Told(), ElementsAre("begin", "progress", "loaded Lobby", "arrived"));
@@ -211,14 +212,17 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
         int Frames;
         std::vector<std::string> Story;
     } cases[] = {
-        {MapType::MainLevel, 30, {"monsters", "clock", "over", "MainUIForm"}},
-        {MapType::Arena, 30, {"over", "MainUIForm"}},
+        {MapType::MainLevel, 30, {"BattleUIform", "monsters", "clock", "over", "MainUIForm"}},
+        {MapType::Arena, 120, {"ArenaBattleUIform", "over", "MainUIForm"}},
+        {MapType::Trial, 120, {"TrialBattleUIform", "over", "MainUIForm"}},
+        {MapType::Varnok, 120, {"VarnokBattleUIform", "clock", "over", "MainUIForm"}},
         // Left within the second before it starts.
-        {MapType::MiniBattle, 30, {"monsters", "over", "MainUIForm"}},
-        {MapType::MiniBattle, 120, {"monsters", "clock", "over", "MainUIForm"}},
+        {MapType::MiniBattle, 30, {"MiniBattleUIform", "monsters", "over", "MainUIForm"}},
+        {MapType::MiniBattle, 120, {"MiniBattleUIform", "monsters", "clock", "over", "MainUIForm"}},
     };
     for (const auto& one : cases) {
         VK_Base::InGamingData::mMapType = one.Kind;
+        VK_Base::InGamingData::currentMapId = 1;
         Go(SceneStateID::Varnok, one.Frames);
         EXPECT_TRUE(EntityWorldManager::Initialized());
         EXPECT_TRUE(VK_Base::InGamingData::mbBatting);
@@ -228,5 +232,5 @@ TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
         EXPECT_FALSE(VK_Base::InGamingData::mbBatting);
     }
     EXPECT_THAT(Logged.Take(), Contains(HasSubstr("no way out")));
-    EXPECT_THAT(BattleSteps::NeverAsked(), Not(Contains("MonsterManager.Initialize")));
+    EXPECT_THAT(BattleSteps::Mistakes(), testing::IsEmpty());
 }

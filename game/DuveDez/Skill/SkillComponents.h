@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Ecs/Entity.h"
+
+// What skills leave on units for others to read.
+namespace AI::SkillAI {
+
+// This hero fights alone: he takes what his soldiers would have brought.
+struct GodSonComponent {
+    float soundDelay = 0;
+    int32_t sound = 0, skillAudio = 0;
+};
+struct OathOfKnightTag {};
+
+// It grows with its kills.
+struct FallenAngelComponent {
+    Engine::Entity owner;
+    int32_t killOneGear = 0, killTwoGear = 0, killThreeGear = 0;
+    float evolvedHealMaxHp = 0, evolvedDuringTime = 0, evolvedCdTime = 0, evolvedDamageRate = 0;
+    int32_t DevilBaptismCount = 0;
+    float addAtkPer = 0;
+    int32_t showCount = 0, evolveLevel = 0;
+};
+
+}  // namespace AI::SkillAI
+
+namespace Varnok {
+
+struct EnhancementAfterKillSkillTag {};
+
+}  // namespace Varnok

@@ -1,0 +1,56 @@
+// The steps of a battle's set-up and end that belong to its state.
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/StatisticalData.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
+
+namespace VK_Base {
+namespace {
+
+using D = InGamingData;
+
+void FindMapConfig() {
+    D::mapConfig = MapConfig::Get(D::currentMapId);
+    if (D::mapConfig && D::mapConfig->battleType == EMapBattleType::eMiniGame) D::mMapType = MapType::MiniBattle;
+    D::mCurrentBGMusic = 0;
+}
+
+void ResetBossChallenge() {
+    if (D::mBossChallengeConfig && D::mBossChallengeConfig->mapid != D::currentMapId) D::mBossChallengeConfig = nullptr;
+    D::mTotalLimitlessBossDamge = D::mTotalLimitlessBossDieCount = 0;
+    D::mTotalSoldierCountByRank.clear();
+    D::mTotalSoldierCountByOccupation.clear();
+}
+
+void ReadyBossBuffers() {
+    if (D::IsBossMap() || D::InVarnok() || D::InArenaGame() || D::InTrialGame()) D::ApplyBossBuffers();
+}
+
+void FindMapSoldiers() {
+    const Data::AccountInfo& account = Data::AccountInfo::GetInstance();
+    D::currenMapSoldiers = DataConfig::Get<SoldierDataConfig>().All(
+        [&account](const SoldierConfig& soldier) { return account.FindSoldierDetail(soldier.id) != nullptr; });
+}
+
+[[maybe_unused]] const bool s_brought[] = {
+    Varnok::BattleSteps::Bring("InGamingData.FindMapConfig", &FindMapConfig),
+    Varnok::BattleSteps::Bring("InGamingData.InitLuckAttributeData", &D::InitLuckAttributeData),
+    Varnok::BattleSteps::Bring("InGamingData.ResetBossChallenge", &ResetBossChallenge),
+    Varnok::BattleSteps::Bring("InGamingData.ReadyBossBuffers", &ReadyBossBuffers),
+    Varnok::BattleSteps::Bring("InGamingData.FindMapSoldiers", &FindMapSoldiers),
+    Varnok::BattleSteps::Bring("InGamingData.TotalLockLevelTask", [] { D::TotalLockLevelTask(D::currentMapId); }),
+    Varnok::BattleSteps::Bring("InGamingData.ClearStatistics", &D::ClearStatistics),
+    Varnok::BattleSteps::Bring("InGamingData.ForgetAffectDamage", [] { D::IsNeedAffectDamage = false; }),
+    Varnok::BattleSteps::Bring("StatisticalData.ClearStatistics", &Data::StatisticalData::ClearStatistics),
+    Varnok::BattleSteps::Bring("BattleItemData.ClearData", &BattleItemData::ClearData),
+    Varnok::BattleSteps::Bring("SpineInBattleManager.Clear", &SpineInBattleManager::Clear),
+    Varnok::BattleSteps::Bring("VKEffectManager.ClearAllTexture", &Data::VKEffectManager::ClearAllTexture),
+};
+
+}  // namespace
+}  // namespace VK_Base

@@ -1,0 +1,151 @@
+#include "game/DuveDez/VK_Base/InGamingData.h"
+
+#include "engine/Files/Preferences.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Battle/BattleRecords.h"
+
+namespace VK_Base {
+namespace {
+
+using Engine::Entity;
+using VK_Battle::AttributeDataComponent;
+
+// Remembers what fields hold at the start of the program.
+class StartValues {
+public:
+    template <class... T>
+    explicit StartValues(T&... fields)
+        : m_restore([&fields..., start = std::tuple<T...>(fields...)] { std::tie(fields...) = start; }) {}
+    void Restore() const { m_restore(); }
+
+private:
+    std::function<void()> m_restore;
+};
+
+// What ends with the battle. The rest is set anew at the start of the next one, or belongs to the log-in.
+using D = InGamingData;
+const StartValues s_battle(D::mapConfig, D::mMapType, D::msBattleState, D::mbMonsterCanDrop, D::mHelperSoldierID,
+                           D::msMonsterColor, D::msBodyScaleRate, D::mMonsterAddLevel, D::MonsterBornSpeed,
+                           D::msMonsterTextureList, D::msRecordGameSpeed, D::mCurrentBGMusic, D::IsShowActiveUseTip,
+                           D::IsBossComing, D::msTotalSummonSoldier, D::currenMapSoldiers, D::lineupSoldierConfigs,
+                           D::currentSoldierSkills, D::msAllLevelUpSkillList, D::SummonRankRate,
+                           D::SummonRankRateDurable, D::soldierSummonAttributeRateDict, D::soldierUseSkillRestoreHpDict,
+                           D::SoldierEnhancementDict, D::SoldierEnhancementRemove, D::SoldierEnhancementAdd,
+                           D::allPKEnhancementBuffers, D::changeFormationToFree, D::resurrectionPointReturn,
+                           D::CreateSoldierPlusNextLevel, D::levelUpForceAddSoldier,
+                           D::ArrayingProbabilityIncreaseRateBySkill, D::startLuckConfigs, D::eliteLuckConfigs,
+                           D::LuckRefreshAddTime, D::StartTimeLuck, D::miracleMagicBaseRate, D::miracleMagicUperRate,
+                           D::miracleMagicRate, D::MapSkill, D::equipDropMonster, D::Equipments, D::sharedSkillCDDict,
+                           D::enemySharedSkillCDDict, D::skillChestAddedList, D::tiangonSkills, D::msTotalExp,
+                           D::executeWhenStartSkills, D::msTaskList, D::msItemTask);
+
+const AttributeDataComponent* AttributesOf(Entity unit) {
+    return Varnok::EntityCommonManager::ExistEntity(unit)
+               ? Varnok::EntityWorldManager::World().Find<AttributeDataComponent>(unit)
+               : nullptr;
+}
+
+// Kinds of living soldiers with their numbers, those met first in front.
+Engine::OrderedMap<int32_t, int32_t> CountSoldiers(const std::vector<Rank>& exclude) {
+    static const Engine::Query living =
+        Engine::All<Varnok::SoldierTag, AttributeDataComponent>().None<Varnok::RemoveTag>();
+    Engine::OrderedMap<int32_t, int32_t> counts;
+    Varnok::EntityWorldManager::World().Each(living, [&](const AttributeDataComponent& soldier) {
+        if (std::find(exclude.begin(), exclude.end(), soldier.rank) == exclude.end()) ++counts[soldier.id];
+    });
+    return counts;
+}
+
+template <class Better>
+std::pair<int32_t, int32_t> Best(const Engine::OrderedMap<int32_t, int32_t>& counts, Better better) {
+    std::pair<int32_t, int32_t> best;
+    for (const auto& [id, count] : counts)
+        if (best.second == 0 || better(count, best.second)) best = {id, count};
+    return best;
+}
+
+}  // namespace
+
+void InGamingData::ClearStatistics() {
+    s_battle.Restore();
+    Data::AccountInfo& account = Data::AccountInfo::GetInstance();
+    account.RefreshSoldierDetails(true);
+    account.RefreshHeroDetails(true);
+}
+
+bool InGamingData::IsBossMap() {
+    return mapConfig && mapConfig->battleType == EMapBattleType::eBoss;
+}
+bool InGamingData::IsBossBattleBoss(int32_t id) {
+    return IsBossMap() && mBossChallengeConfig && mBossChallengeConfig->bossid == id;
+}
+bool InGamingData::IsBossBattleBoss(Entity entity) {
+    const auto* boss = AttributesOf(entity);
+    return boss && IsBossBattleBoss(boss->id);
+}
+bool InGamingData::IsLimitlessBoss(int32_t bossID) {
+    constexpr int32_t Limitless = 6;
+    return IsBossBattleBoss(bossID) && mBossChallengeConfig->level == Limitless;
+}
+bool InGamingData::IsLimitlessBoss(Entity entity) {
+    const auto* boss = AttributesOf(entity);
+    return boss && IsLimitlessBoss(boss->id);
+}
+
+void InGamingData::Load(const ItemDataInGameConfig& items) {
+    const Engine::Colour& flash = items.monsterUnderAttackColor;
+    monsterUnderAttackColor = {flash.r, flash.g, flash.b, flash.a};
+    monsterUnderAttackColorTime = items.monsterUnderAttackTime;
+    monsterUnderAttackColorWaitTime = items.monsterUnderAttackWaitTime;
+    gameEndAfterBossDead = items.gameEndAfterBossDead;
+}
+
+void InGamingData::ChangeShowDamageWord(bool isShow) {
+    CloseDamageWord = !isShow;
+    Engine::Preferences::Current().SetInt("CloseDamageWord", CloseDamageWord);
+}
+
+void InGamingData::ChangeSoldierSummonAttributeRateByRank(int32_t rank, const SoldierSummonAttributeRate& rate) {
+    using R = SoldierSummonAttributeRate;
+    if (soldierSummonAttributeRateDict.Add(Rank(rank), rate)) return;
+    R& known = soldierSummonAttributeRateDict[Rank(rank)];
+    for (float R::*factor :
+         {&R::atkRate, &R::hpRate, &R::atkFixValueRate, &R::strikesRate, &R::increasedDamageRate, &R::strikesDamageRate,
+          &R::damageReductionRate, &R::strikesCounteractRate, &R::ballistiSckillsScaleRate})
+        known.*factor *= rate.*factor;
+}
+
+const SoldierConfig* InGamingData::FindSoldierConfig(Entity entity) {
+    const auto* soldier =
+        Varnok::EntityCommonManager::HasTag<Varnok::SoldierTag>(entity) ? AttributesOf(entity) : nullptr;
+    return soldier ? SoldierConfig::Get(soldier->id) : nullptr;
+}
+
+std::pair<int32_t, int32_t> InGamingData::GetMaxSoldier() {
+    return Best(CountSoldiers({}), std::greater<>());
+}
+std::pair<int32_t, int32_t> InGamingData::GetMinSoldier(const List<Rank>& excludeRank) {
+    return Best(CountSoldiers(excludeRank), std::less<>());
+}
+
+bool InGamingData::SkillIsBanInArena(Entity entity, const SkillConfig& skill, const SoldierConfig& soldierData) {
+    if (!InArenaGame() && !InTrialGame()) return false;
+    const auto& banned = soldierData.removeSkill;
+    if (skill.skillType == SkillConfig::SkillType::passive
+        || std::find(banned.begin(), banned.end(), skill.id) != banned.end())
+        return true;
+    if (!BattleParts::TraitsOf(skill).waitsForStart) return false;
+    executeWhenStartSkills.push_back({entity, &skill});
+    return true;
+}
+
+}  // namespace VK_Base
