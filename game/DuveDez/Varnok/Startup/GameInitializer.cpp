@@ -224,6 +224,7 @@ void GameInitializer::OnApplicationQuit() {
 
 void GameInitializer::OnDestroy() {
     GameManager::RemoveListeners();
+    AudioManager::Exit();
     RecoverResolution(SystemConfig::Setting().ResolutionHeight);
 }
 
