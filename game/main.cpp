@@ -12,6 +12,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Scenes/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
+#include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "server/GameServer.h"
 
 int main(int argc, char** argv) {
@@ -26,6 +27,7 @@ int main(int argc, char** argv) {
     }
 
     Bootstrap::SetPictureStyles();
+    VK_UI::UseFormTemplates();
     Bootstrap::RegisterGreeting();
     Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);

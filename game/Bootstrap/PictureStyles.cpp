@@ -10,6 +10,7 @@ void Bootstrap::SetPictureStyles() {
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/", DrawnKind::Portrait, 512, 768},
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
+        {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/", DrawnKind::Ground, 1920, 1080},
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},

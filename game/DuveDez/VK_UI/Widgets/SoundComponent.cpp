@@ -25,6 +25,10 @@ void SoundComponent::PlayClick(const Engine::SceneObject& button) {
     source->PlayClip(sound->mButtonSoundClip);
 }
 
+void SoundComponent::Play(const std::string& address) {
+    if (const auto source = Source("SoundSource")) source->PlayClip(address);
+}
+
 void SoundComponent::PlayPanel(const Engine::SceneObject& panel, const Engine::Value& opened) {
     const auto sound = panel.GetComponent<SoundComponent>();
     if (!sound) return;
