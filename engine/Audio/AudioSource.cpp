@@ -8,6 +8,9 @@ void AudioSource::Awake() {
     Player.SetClip(AudioClip::Load(Clip));
     Player.SetLooping(Loop);
     Player.SetVolume(Volume);
+}
+
+void AudioSource::OnEnable() {
     if (PlayOnAwake) Player.Play();
 }
 

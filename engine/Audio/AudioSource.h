@@ -15,9 +15,10 @@ public:
         Player.Play();
     }
     void Awake() override;
+    void OnEnable() override;
     void OnDisable() override { Player.Stop(); }
 
-    std::string Clip;  // played as soon as the object is there, when PlayOnAwake says so
+    std::string Clip;  // played whenever the object becomes active, when PlayOnAwake says so
     bool PlayOnAwake = false, Loop = false;
     float Volume = 1;
     ENGINE_RECORD(AudioSource, Clip, PlayOnAwake, Loop, Volume)

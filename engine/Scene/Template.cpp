@@ -118,6 +118,7 @@ public:
         for (const auto& attribute : use.Attributes) {
             Xml* owner =
                 std::islower(static_cast<unsigned char>(attribute.first[0])) ? &made : OwnerOf(made, attribute.first);
+            if (!owner && attribute.first == "Key") owner = FirstText(made);
             if (!owner) owner = &made;  // where it will be reported
             std::erase_if(owner->Attributes, [&](const auto& old) { return old.first == attribute.first; });
             owner->Attributes.push_back(attribute);

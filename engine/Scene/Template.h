@@ -46,10 +46,9 @@ public:
 
     // Ready-made elements: where a template has <Button name="Buy" size="200,60">Buy</Button> and there is a part
     // "Button", a copy of the part's content takes its place. The attributes go to the object or to the first component
-    // that has such a field, the text to the first Text, and further objects to the place of an element <Children/> or
-    // the end. `read` is called when a
-    // template is first read, until it finds some; it gives a list of elements <Part name="Button"><Image> ...
-    // </Image></Part>.
+    // that has such a field, the text (or the Key of one) to the first Text, and further objects to the place of an
+    // element <Children/> or the end. `read` is called when a template is first read, until it finds some; it gives a
+    // list of elements <Part name="Button"><Image> ... </Image></Part>.
     static void SetParts(std::function<Xml()> read);
 
     // Copies of all roots, parked, with their own names; for scenes.

@@ -8,8 +8,10 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
+        {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
         {"CharacterPic/", DrawnKind::Portrait, 512, 768},
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
+        {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/", DrawnKind::Ground, 1920, 1080},
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},

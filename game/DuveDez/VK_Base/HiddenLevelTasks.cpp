@@ -5,6 +5,7 @@
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SBarrierTriggerOpenHide.h"
 #include "game/DuveDez/Msg/S2CBarrierTriggerOpenHide.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"

@@ -1,11 +1,14 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
-#include "engine/UI/Graphic.h"
+#include "engine/UI/FigureGraphic.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Forms/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/RowValue.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+#include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 namespace {
@@ -15,9 +18,6 @@ template <class T>
 using Ref = Engine::Ref<T>;
 
 const std::string CharacterPictures = "CharacterPic/";
-
-// The newest request for each image that waits for its picture.
-std::unordered_map<int32_t, uint64_t> newestPictures;
 
 }  // namespace
 
@@ -37,24 +37,16 @@ Engine::Task<Ref<const Picture>> UIFormBase::GetCharacterPicByStr(std::string st
 }
 
 Engine::Task<bool> UIFormBase::SetSprite(Ref<Image> target, std::string resPath) {
-    if (!target) co_return false;
-    static uint64_t requests = 0;
-    const uint64_t request = newestPictures[target->InstanceId()] = ++requests;
-    const int32_t id = target->InstanceId();
-    const auto loading = LoadSprite(std::move(resPath));
-    if (!loading.IsDone()) target->SetEnabled(false);
-    const Ref<const Picture> picture = co_await loading;
-    const auto newest = newestPictures.find(id);
-    if (newest == newestPictures.end() || newest->second != request) co_return false;
-    newestPictures.erase(newest);
-    if (!target) co_return false;
+    if (!target) return Task<bool>::From(false);
+    const Ref<const Picture> picture = LoadSprite(std::move(resPath)).Result();
     target->SetSprite(picture);
     target->SetEnabled(static_cast<bool>(picture));
-    co_return static_cast<bool>(picture);
+    return Task<bool>::From(static_cast<bool>(picture));
 }
 
 void UIFormBase::SetHeroHead(const Ref<Image>& target, int32_t heroID) {
-    if (const auto* hero = DataConfig::GetConfig<HeroConfig>(heroID, true)) SetSprite(target, CharacterPictures + hero->headIcon);
+    if (const auto* hero = DataConfig::GetConfig<HeroConfig>(heroID, true))
+        SetSprite(target, CharacterPictures + hero->headIcon);
 }
 
 void UIFormBase::SetHeadIcon(const Ref<Image>& targetIamge) {
@@ -72,11 +64,13 @@ void UIFormBase::SetHeadFrame(const Ref<Image>& targetIamge) {
         Engine::Log::Warning("未设置角色头像框");
         return;
     }
-    if (const auto* frame = DataConfig::GetConfig<FrameConfig>(role->frame, true)) SetSprite(targetIamge, CharacterPictures + frame->icon);
+    if (const auto* frame = DataConfig::GetConfig<FrameConfig>(role->frame, true))
+        SetSprite(targetIamge, CharacterPictures + frame->icon);
 }
 
 void UIFormBase::SetOtherHead(const Ref<Image>& target, int32_t otherHeadIcon) {
-    if (const auto* head = DataConfig::GetConfig<HeadConfig>(otherHeadIcon, true)) SetSprite(target, CharacterPictures + head->icon);
+    if (const auto* head = DataConfig::GetConfig<HeadConfig>(otherHeadIcon, true))
+        SetSprite(target, CharacterPictures + head->icon);
 }
 
 Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string path, Ref<SceneObject> parent) {
@@ -90,9 +84,39 @@ Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string pa
     co_return instance;
 }
 
+Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadSpine(std::string spineName, Ref<SceneObject> parent,
+                                                             Call completeAction) {
+    const auto making = LoadGameObject(std::move(spineName), std::move(parent));
+    const Ref<SceneObject> instance = co_await making;
+    const auto figure = instance ? instance->GetComponent<Engine::FigureGraphic>() : Ref<Engine::FigureGraphic>();
+    if (figure && figure->Player() && completeAction) {
+        const auto first = std::make_shared<bool>(true);
+        figure->Player()->Complete.Add([first, completeAction](const Engine::SkeletonEntry&) {
+            if (std::exchange(*first, false)) completeAction();
+        });
+    }
+    co_return instance;
+}
+
+void UIFormBase::SetTitle(const Ref<Image>& targetIamge) {
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    if (!role || role->title < 1) {
+        Engine::Log::Warning("未设置角色称号");
+        return;
+    }
+    const auto* title = DataConfig::GetConfig<TitleConfig>(role->title, true);
+    if (!targetIamge) return;
+    ClearChilden(&targetIamge->Object());
+    if (title) AddItem<TitleUIItem>(&targetIamge->Object(), "UIItem/TitleUIItem", Boxed(title));
+}
+
+Engine::Task<Ref<RewardItem>> UIFormBase::ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num) {
+    return AddItem<RewardItem>(std::move(parent), "UIItem/RewardItem", RewardItemDetail{.id = id, .num = num});
+}
+
 void UIFormBase::ShowTips(const std::string& info, float showSecond, bool bLogError) {
     if (bLogError) Engine::Log::Error(info);
-    VKUIManager::Open(std::string("TipsUIForm"), UIScene::UIItem, TipsData{info, showSecond});
+    VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{info, showSecond});
 }
 
 }  // namespace VK_UI

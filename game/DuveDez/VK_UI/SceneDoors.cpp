@@ -1,13 +1,14 @@
 // What the scenes ask of the screens and the account, which they can't include.
-#include "game/DuveDez/VK_Base/BattleRates.h"
-#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/VK_Base/BattleRates.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI {
 namespace {
@@ -42,12 +43,14 @@ void EndBattleBonuses() {
     }),
     Doors::CloseAllForms.Fill([] { VKUIManager::CloseAllUI(); }),
     Doors::ClearFormCache.Fill(&VKUIManager::ClearCache),
+    Doors::ClearFormSpines.Fill(&SpinePoolsManager::ClearAllHandle),
     Doors::OpenFormAndClick.Fill([](std::string form, std::string button, int32_t wait) {
         return VKTools::OpenUIAndClickButton(std::move(form), std::move(button), wait);
     }),
     Doors::ResetBlackMask.Fill([](bool black) { UIRoot::ShowBlackMask(black, 0); }),
     Doors::ShowBlackMask.Fill([](bool black, float seconds) { UIRoot::ShowBlackMask(black, seconds); }),
-    Doors::SendWithReconnect.Fill([](uint16_t netID, std::shared_ptr<Msg::Message> message) { VKTools::SendNetWorkMessage(netID, message); }),
+    Doors::SendWithReconnect.Fill(
+        [](uint16_t netID, std::shared_ptr<Msg::Message> message) { VKTools::SendNetWorkMessage(netID, message); }),
     Doors::ResetPauseTimeScale.Fill(&Varnok::GameManager::ResetPauseTimeScale),
     Doors::RecreateAccount.Fill(&AccountInfo::RecreateInstance),
     Doors::ForgetHeroBonuses.Fill(&EndBattleBonuses),

@@ -1,14 +1,15 @@
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/Message.h"
+#include "game/DuveDez/Varnok/States/MemoryClearing.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
-#include "game/DuveDez/Varnok/States/MemoryClearing.h"
 
 namespace VK_UI {
 namespace {
@@ -32,9 +33,13 @@ void CrossFade(const Engine::Ref<UIFormBase>& from, const Engine::Ref<UIFormBase
 
 }  // namespace
 
-ENGINE_REGISTER(UIFormBase, Engine::View).Method("Close", &UIFormBase::CloseByName).Method("Show", &UIFormBase::Show).Method("Hide", &UIFormBase::Hide);
+ENGINE_REGISTER(UIFormBase, Engine::View)
+    .Method("Close", &UIFormBase::CloseByName)
+    .Method("Show", &UIFormBase::Show)
+    .Method("Hide", &UIFormBase::Hide);
 
-std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)> UIFormBase::PlayGuide;
+std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)>
+    UIFormBase::PlayGuide;
 
 const std::string& UIFormBase::ClassName() const {
     static const std::string unknown;
@@ -55,11 +60,17 @@ void UIFormBase::Hide() {
 }
 
 void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
+    // A second click while the animation plays changes nothing; a call without animation ends it.
+    if (mClosing == Closing::Ends || (mClosing == Closing::Plays && bUseAnimation)) return;
+    mClosing = Closing::Plays;
     if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
     const auto end = [self = Ref<UIFormBase>(this), userdata] {
-        if (!self) return;
+        if (!self || self->mClosing != Closing::Plays) return;
+        self->mClosing = Closing::Ends;
+        Engine::Tweens::Kill(&self->Object());
         self->OnClose(userdata);
         self->CloseUI();
+        self->mClosing = Closing::No;  // a cached form opens again
     };
     const UiConfig* config = ConfigOf(*this);
     const auto type = static_cast<AnitmationType>(config && bUseAnimation ? config->closeAnimationType : 0);
@@ -140,7 +151,8 @@ void UIFormBase::AddClick(const Ref<Button>& button, Call action) {
     button->Clicked.Add([action = std::move(action), free, sound = Engine::Weak<Button>(button)] {
         if (const auto clicked = sound.Lock()) SoundComponent::PlayClick(clicked->Object());
         if (!std::exchange(*free, false)) return;
-        AI::Timer::WaitSecond(ClickGuard, [free] { *free = true; }, true);
+        AI::Timer::WaitSecond(
+            ClickGuard, [free] { *free = true; }, true);
         action();
     });
 }

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/UI/Control.h"
+#include "engine/UI/ListFill.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 class UiConfig;
@@ -14,6 +16,8 @@ class Message;
 }
 
 namespace VK_UI {
+
+class RewardItem;
 
 // Base of the game's screens, their panels and their list items:
 //
@@ -59,11 +63,12 @@ public:
 
     virtual void Show();
     virtual void Hide();
-    virtual void Close(const Value& userdata = {}, bool bUseAnimation = true);
+    virtual void Close(const Value& userdata = {}, bool bUseAnimation = true);  // only the first call counts
     void CloseByName() { Close(); }
     bool CloseUI();  // the end of a Close
     void CloseGuideAI();
-    // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last reference.
+    // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last
+    // reference.
     static std::function<Ref<Engine::Counted>(const std::string& name, const Ref<UIFormBase>& form)> PlayGuide;
     bool InitFinish() const { return LoadCompelte; }
     const std::string& ClassName() const;
@@ -91,7 +96,9 @@ public:
     // The button's only listener from now on. After a click the next half second counts as the same one.
     static void AddClick(const Ref<Button>& button, Call action);
     static void SetText(const Ref<Text>& target, std::string_view text);
-    static void SetLanguage(const Ref<Text>& target, const std::string& configText) { SetText(target, Language(configText)); }
+    static void SetLanguage(const Ref<Text>& target, const std::string& configText) {
+        SetText(target, Language(configText));
+    }
     static std::string Language(const std::string& configText) { return VK_UI::Language(configText); }
     static std::string Language(int32_t textKey) { return VK_UI::Language(textKey); }
     static Ref<SceneObject> FindObject(const Ref<SceneObject>& root, std::string_view targetName);
@@ -103,19 +110,29 @@ public:
     static void ClearChilden(const Ref<SceneObject>& transform);
     static void SetShow(const Ref<Engine::Component>& component, bool bShow);
     static void SetShow(const Ref<SceneObject>& object, bool bShow);
+    template <class T>
+    static void SetShow(const Bound<T>& node, bool bShow) {
+        SetShow(node.Get(), bShow);
+    }
     static void CleanMemory();
 
     // --- Pictures and items, by address
     Task<Ref<const Engine::Picture>> LoadSprite(std::string path);
     Task<Ref<const Engine::Picture>> LoadItemIcon(int32_t itemID);
     Task<Ref<const Engine::Picture>> GetCharacterPicByStr(std::string str);
-    // The newest picture of an image counts, whichever arrives last. Hidden until then.
+    // Within the call, so that the last one counts. Without a picture the image hides.
     Task<bool> SetSprite(Ref<Image> target, std::string resPath);
     void SetHeroHead(const Ref<Image>& target, int32_t heroID);
     void SetHeadIcon(const Ref<Image>& targetIamge);
     void SetHeadFrame(const Ref<Image>& targetIamge);
     void SetOtherHead(const Ref<Image>& target, int32_t otherHeadIcon);
+    // The player's own title, in place of what the node holds.
+    void SetTitle(const Ref<Image>& targetIamge);
+    // What id names and how many: an item, a hero, a soldier ...
+    Task<Ref<RewardItem>> ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num);
     Task<Ref<SceneObject>> LoadGameObject(std::string path, Ref<SceneObject> parent);
+    // A moving figure; `completeAction` runs when it first ends a movement.
+    Task<Ref<SceneObject>> LoadSpine(std::string spineName, Ref<SceneObject> parent, Call completeAction = {});
     // A list item of class T below a node; "UIItem/RewardItem" for a RewardItem. None when there is no such template.
     template <class T>
     Task<Ref<T>> AddItem(Ref<SceneObject> parent, std::string itemRes, Value itemData = {}) {
@@ -124,6 +141,20 @@ public:
         const Ref<T> item = VKUIManager::AddUIComponment<T>(instance, itemData);
         if (item) item->m_Parent = this;
         co_return item;
+    }
+
+    // Shows records as list items of class T, one after the other; rows of tables come boxed. False when a newer fill,
+    // or the end of the form, stopped it.
+    //     FillItems<FriendUIItem>(m_List, friends);
+    template <class T, class Records>
+    Task<bool> FillItems(const Ref<SceneObject>& container, Records records) {
+        return Engine::FillList(this, container, std::move(records), [this, container](const auto& record) {
+            const std::string address = "UIItem/" + Engine::ShortName(typeid(T));
+            if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(record)>>)
+                return AddItem<T>(container, address, Boxed(record));
+            else
+                return AddItem<T>(container, address, record);
+        });
     }
 
     // --- Open and close animations (FormAnimations.h has those for single elements)
@@ -144,6 +175,7 @@ protected:
     Ref<AI::Timer> mLoopUpdateTimer;  // a derived form may start one; it ends with the form
 
 private:
+    enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;
     Ref<Engine::Counted> mGuideActor;
 };

@@ -6,18 +6,21 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 
 namespace VK_UI {
 namespace {
 
 using namespace Engine;
 
-constexpr int32_t BehindBlack = 7;  // an opening animation: the screen turns black, and the form stands there afterwards
-constexpr std::string_view TipsForm = "VarnokTipsUIForm";
+constexpr int32_t BehindBlack =
+    7;  // an opening animation: the screen turns black, and the form stands there afterwards
+constexpr std::string_view TipsForm = "VarnokTipsUIForm", LuckForm = "LevelLuckNewUIForm";
 
 void ReportWindow(const std::string& name) {
     auto report = std::make_shared<Msg::C2SOpenWindow>();
@@ -36,6 +39,7 @@ Ref<SceneObject> Layer(std::string_view name) {
 
 std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
 std::unordered_set<const ClassInfo*> VKUIManager::msNowLoadingUIList;
+std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Request>> VKUIManager::msWaitingUIList;
 std::unordered_map<std::string, Ref<UIFormBase>> VKUIManager::msCacheUIList;
 std::unordered_map<std::string, VKUIManager::UImessage> VKUIManager::UImessages;
 
@@ -57,17 +61,51 @@ bool VKUIManager::StartForm(const Ref<UIFormBase>& form, const Value& obj, const
 }
 
 Task<Ref<SceneObject>> VKUIManager::MakeInstance(const ClassInfo& uiType, UIScene uiScene, std::string_view layer) {
-    const std::string address =
-        std::string(EnumNamesOf(uiScene).Name(static_cast<int64_t>(uiScene))) + "/" + uiType.Name() + std::string(Assets::TemplateExtension);
+    const std::string address = std::string(EnumNamesOf(uiScene).Name(static_cast<int64_t>(uiScene))) + "/"
+                                + uiType.Name() + std::string(Assets::TemplateExtension);
     const auto making = Assets::Instantiate(address, Layer(layer));
     const Ref<SceneObject> instance = co_await making;
     if (!instance) Log::Error("加载资源失败: " + address);
     co_return instance;
 }
 
+struct VKUIManager::LoadingMark {
+    explicit LoadingMark(const ClassInfo& type) : Type(type) { msNowLoadingUIList.insert(&Type); }
+    LoadingMark(const LoadingMark&) = delete;
+    ~LoadingMark() { msNowLoadingUIList.erase(&Type); }
+    const ClassInfo& Type;
+};
+
+Task<bool> VKUIManager::OpenForm(const std::string& typeName, UIScene uiScene, Value obj) {
+    const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
+    if (uiType) return Open(*uiType, uiScene, std::move(obj));
+    Log::Error("不存在UI: " + typeName);
+    return Task<bool>::From(false);
+}
+
 Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
-    while (msNowLoadingUIList.contains(&uiType) || Has(uiType)) {
-        LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
+    Request request{uiScene, std::move(obj), std::move(action)};
+    if (const auto waiting = msWaitingUIList.find(&uiType); waiting != msWaitingUIList.end()) {
+        *waiting->second = std::move(request);  // the newest takes the place that will be free
+        return waiting->second->Opened.Wait();
+    }
+    if (!msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
+    if (uiType.Name() == LuckForm) {
+        ++VKTools::LuckOpenCount;  // the open one goes on with the next selection
+        return Task<bool>::From(true);
+    }
+    LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
+    return Replace(uiType, std::make_shared<Request>(std::move(request)));
+}
+
+Task<bool> VKUIManager::Replace(const ClassInfo& uiType, std::shared_ptr<Request> request) {
+    {
+        struct Place {
+            explicit Place(const ClassInfo& type) : Type(type) {}
+            ~Place() { msWaitingUIList.erase(&Type); }
+            const ClassInfo& Type;
+        } place(uiType);
+        msWaitingUIList[&uiType] = request;
         // The first one has to be there before it can go.
         while (msNowLoadingUIList.contains(&uiType)) {
             const auto frame = Tasks::Delay(0);
@@ -77,19 +115,21 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
         const auto wait = Tasks::Delay(3000);
         co_await wait;
     }
+    const auto opening = OpenNow(uiType, *request);
+    const bool opened = co_await opening;
+    request->Opened.Settle(opened);
+    co_return opened;
+}
+
+Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
+    const auto& [uiScene, obj, action, opened] = request;
     ReportWindow(uiType.Name());
 
-    msNowLoadingUIList.insert(&uiType);
-    struct Unmark {
-        const ClassInfo& Type;
-        ~Unmark() { msNowLoadingUIList.erase(&Type); }
-    } unmark{uiType};
-
+    const auto mark = std::make_shared<LoadingMark>(uiType);
     const auto& forms = DataConfig::Get<UIDataConfig>();
     const UiConfig* config = forms.Find(uiType.Name());
     if (config && config->openAnimationType == BehindBlack) {
-        const auto opening = OpenBehindBlack(uiType, uiScene, obj);
-        co_await opening;
+        OpenBehindBlack(uiType, uiScene, obj, mark);
         co_return true;
     }
     if (const auto cached = msCacheUIList.find(uiType.Name()); cached != msCacheUIList.end() && cached->second) {
@@ -103,7 +143,9 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
     const Ref<SceneObject> instance = co_await making;
     if (!instance) co_return false;
     const Ref<UIFormBase> form = Cast<UIFormBase>(instance->AddComponent(uiType));
-    if (form && !StartForm(form, obj, "加载界面 " + uiType.Name() + " 异常, 稍后关闭, 可能需要重新生成 " + uiType.Name() + " : ")) {
+    if (form
+        && !StartForm(form, obj,
+                      "加载界面 " + uiType.Name() + " 异常, 稍后关闭, 可能需要重新生成 " + uiType.Name() + " : ")) {
         AI::Timer::WaitMainThread(0, [form] {
             if (form) form->Close();
         });
@@ -113,7 +155,9 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
     co_return true;
 }
 
-Task<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Value obj) {
+// The class counts as loading until the form is there.
+Task<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Value obj,
+                                    std::shared_ptr<LoadingMark> /*mark*/) {
     const auto black = UIRoot::BlackOcclusion(0.5f, 500);
     co_await black;
     const auto making = MakeInstance(uiType, uiScene, "Main");
@@ -159,7 +203,8 @@ Task<bool> VKUIManager::Add(const ClassInfo& uiType, UIScene uiScene, Value obj,
         Begin(*form, obj);
     }
     if (const Ref<CanvasGroup> group = instance ? instance->GetComponent<CanvasGroup>() : Ref<CanvasGroup>()) {
-        Tweens::Start(instance, group->Alpha(), 1.0f, 0.2f, TweenClock::Real, [group](float alpha) { group->SetAlpha(alpha); });
+        Tweens::Start(instance, group->Alpha(), 1.0f, 0.2f, TweenClock::Real,
+                      [group](float alpha) { group->SetAlpha(alpha); });
     }
     if (action) action();
     co_return true;
@@ -180,13 +225,8 @@ bool VKUIManager::CloseAllUI() {
         form->CloseGuideAI();
         form->Close({}, false);
     }
-    AllClosed().Fire();
+    Varnok::GameManager::ResetPauseTimeScale();
     return true;
-}
-
-Listeners<void()>& VKUIManager::AllClosed() {
-    static Listeners<void()> listeners;
-    return listeners;
 }
 
 void VKUIManager::FreeReleaseUI(UIFormBase& form) {

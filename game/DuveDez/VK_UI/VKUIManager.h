@@ -13,8 +13,8 @@ class UIFormBase;
 class UIRoot;
 
 // Opens, finds and closes the game's screens. A form is a class derived from UIFormBase; its template is
-// "OutSide/ShopUIForm.xml" for a ShopUIForm in the scene OutSide, and without such a file it is made from the form's own
-// declarations.
+// "OutSide/ShopUIForm.xml" for a ShopUIForm in the scene OutSide, and without such a file it is made from the form's
+// own declarations.
 //
 //     VKUIManager::Open<ShopUIForm>(UIScene::OutSide, shopId);
 //     VKUIManager::CloseUI<ShopUIForm>();
@@ -27,14 +27,16 @@ public:
     using UImessage = std::function<Engine::Value(const Engine::Value& argument)>;
 
     // --- Open. The answer comes when the form shows; false when it can't.
-    // A second one of the same class replaces the first.
+    // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens.
     template <class T>
     static Engine::Task<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Open(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
     }
     static Engine::Task<bool> Open(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
                                    Finished action = {});
-    // By class name, as tutorials and data do it. Answers the form's object.
+    // The same for a form that the caller can't include.
+    static Engine::Task<bool> OpenForm(const std::string& typeName, UIScene uiScene, Engine::Value obj = {});
+    // By class name, as tutorials and data do it: also beside another one. Answers the form's object.
     static Engine::Task<Engine::Ref<Engine::SceneObject>> Open(std::string typeName, UIScene uiScene,
                                                                Engine::Value obj = {}, Finished action = {});
     // Small things above the forms, of which several may show.
@@ -47,7 +49,8 @@ public:
 
     // Gives an object a form or list item of class T, bound and initialised. Null for a missing object.
     template <class T>
-    static Engine::Ref<T> AddUIComponment(const Engine::Ref<Engine::SceneObject>& gameObject, const Engine::Value& obj = {}) {
+    static Engine::Ref<T> AddUIComponment(const Engine::Ref<Engine::SceneObject>& gameObject,
+                                          const Engine::Value& obj = {}) {
         if (!gameObject) return {};
         const Engine::Ref<T> form = gameObject->AddComponent<T>();
         Begin(*form, obj);
@@ -60,8 +63,7 @@ public:
         return CloseUI(ClassOf<T>());
     }
     static bool CloseUI(const Engine::ClassInfo& uiType);  // with its animation; false when none is open
-    static bool CloseAllUI();                              // at once
-    static Engine::Listeners<void()>& AllClosed();         // called after a CloseAllUI
+    static bool CloseAllUI();                              // at once; also ends all pauses of the game
     static void FreeReleaseUI(UIFormBase& form);           // called by a form at the end of its Close
     static void ClearCache();
 
@@ -106,11 +108,24 @@ private:
     static void Begin(UIFormBase& form, const Engine::Value& obj);
     static Engine::Task<Engine::Ref<Engine::SceneObject>> MakeInstance(const Engine::ClassInfo& uiType, UIScene uiScene,
                                                                        std::string_view layer);
-    static Engine::Task<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj);
-    static bool StartForm(const Engine::Ref<UIFormBase>& form, const Engine::Value& obj, const std::string& whenItFails);
+    struct Request {
+        UIScene Scene;
+        Engine::Value Data;
+        Finished Action;
+        Engine::Completion<bool> Opened = {};
+    };
+    static Engine::Task<bool> Replace(const Engine::ClassInfo& uiType, std::shared_ptr<Request> request);
+    static Engine::Task<bool> OpenNow(const Engine::ClassInfo& uiType, Request request);
+    struct LoadingMark;
+    static Engine::Task<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj,
+                                          std::shared_ptr<LoadingMark> mark);
+    static bool StartForm(const Engine::Ref<UIFormBase>& form, const Engine::Value& obj,
+                          const std::string& whenItFails);
 
     static std::vector<Engine::Ref<UIFormBase>> openingUIFormBases;
     static std::unordered_set<const Engine::ClassInfo*> msNowLoadingUIList;
+    // What opens once the open form of that class has gone.
+    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Request>> msWaitingUIList;
     static std::unordered_map<std::string, Engine::Ref<UIFormBase>> msCacheUIList;
     static std::unordered_map<std::string, UImessage> UImessages;
 };

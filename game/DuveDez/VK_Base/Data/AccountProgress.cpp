@@ -10,7 +10,7 @@
 #include "game/DuveDez/Msg/S2CUnlock.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_Base::Data {
 namespace {

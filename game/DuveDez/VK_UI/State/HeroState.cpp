@@ -1,8 +1,14 @@
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -11,6 +17,16 @@ namespace VK_UI {
 
 bool TalentNewUIFormState::IsActive(uint32_t talent) {
     return mActTalentIds && std::ranges::find(*mActTalentIds, talent) != mActTalentIds->end();
+}
+
+bool TalentNewUIFormState::IsCanActive(const TalentNewConfig& talent) {
+    constexpr int32_t LastId = 1000;
+    if (IsActive(static_cast<uint32_t>(talent.id))) return false;
+    if (talent.frontId.empty()) return true;
+    return std::ranges::any_of(talent.frontId, [](int32_t front) {
+        if (front > LastId) LOG::logError("frontId:ID错误");
+        return front <= LastId && IsActive(static_cast<uint32_t>(front));
+    });
 }
 
 int32_t HeroUIformState::GetLineLevel(const VK_Base::Data::PotentialMap& potentials) {
@@ -45,7 +61,19 @@ std::vector<float> LineUpNewUIFormState::AddLineupData(Rank rank, int32_t level,
     return entry < entries.size() ? DataConfig::ParseFloat(entries[entry]) : std::vector<float>();
 }
 
-const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers) {
+bool LineUpNewUIFormState::isCanLv(int32_t group) {
+    const auto index = static_cast<size_t>(group);
+    const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    if (index >= mLineupLvs.size() || !account.accountRoleInfo) return false;
+    const auto next = static_cast<int32_t>(mLineupLvs[index]) + 1;
+    const auto* row = account.accountRoleInfo->mainCityLevel >= next
+                          ? DataConfig::GetConfig<AttributeFormationConfig>(next, false)
+                          : nullptr;
+    return row && account.CanAfford(row->item);
+}
+
+const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
+    const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers) {
     const auto lineup = LineUpNewUIFormState::CurrentData();
     const Rank ranks[] = {Rank::Legend, Rank::Epic, Rank::Rare};  // by place in a row of the line-up
     for (size_t place = 0; place < std::size(ranks); ++place) {
@@ -67,9 +95,11 @@ const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(const std::vecto
 
 void ForbiddenUIFormState::InitData() {
     mBanIDs.clear();
-    const auto open = DataConfig::ParseIntList(ParamConfig::Get(193), ','), all = DataConfig::ParseIntList(ParamConfig::Get(194), ',');
+    const auto open = DataConfig::ParseIntList(ParamConfig::Get(193), ','),
+               all = DataConfig::ParseIntList(ParamConfig::Get(194), ',');
     using Disabled = std::vector<std::shared_ptr<Msg::DisableSoldier>>;
-    const auto fill = [&](size_t row, Rank rank, int32_t bought, const Disabled* disabled, std::vector<BanData>& slots) {
+    const auto fill = [&](size_t row, Rank rank, int32_t bought, const Disabled* disabled,
+                          std::vector<BanData>& slots) {
         slots.clear();
         const int32_t count = row < all.size() ? all[row] : 0, free = (row < open.size() ? open[row] : 0) + bought;
         for (int32_t number = 1; number <= count; ++number) {
@@ -93,6 +123,63 @@ void ForbiddenUIFormState::InitData() {
         else
             LOG::log(Engine::Format("无法禁用Id[{0}, {1}]", id, rank));
     }
+}
+
+// --- Temple
+
+namespace {
+
+template <class List>
+bool Holds(const List& ids, int32_t id) {
+    return std::ranges::count(ids, static_cast<uint32_t>(id)) > 0;
+}
+template <class List>
+bool HasId(const List& records, int32_t id) {
+    return std::ranges::any_of(records, [id](const auto& record) { return record.id == id; });
+}
+
+// What the temple collects, and how it knows that the player has it.
+struct Collected {
+    bool (*Is)(const SerializationConfigBase& row);
+    bool (*IsOwned)(const VK_Base::Data::AccountInfo& account, int32_t id);
+};
+template <class R>
+bool IsRow(const SerializationConfigBase& row) {
+    return dynamic_cast<const R*>(&row) != nullptr;
+}
+using Account = VK_Base::Data::AccountInfo;
+constexpr Collected Kinds[] = {
+    {IsRow<HeroConfig>, [](const Account& account, int32_t id) { return HasId(account.accountHeroInfos, id); }},
+    {IsRow<SoldierConfig>, [](const Account& account, int32_t id) { return HasId(account.accountSoldierInfos, id); }},
+    {IsRow<EquipmentConfig>,
+     [](const Account& account, int32_t id) { return HasId(account.accountEquipmentInfos, id); }},
+    {IsRow<HeadConfig>, [](const Account& account, int32_t id) { return Holds(account.mHead, id); }},
+    {IsRow<FrameConfig>, [](const Account& account, int32_t id) { return Holds(account.mFrame, id); }},
+    {IsRow<TitleConfig>, [](const Account& account, int32_t id) { return Holds(account.mTitle, id); }},
+    {IsRow<LuckConfig>, [](const Account& account, int32_t id) { return Holds(account.mFates, id); }},
+    {IsRow<PotentialGroupConfig>, [](const Account& account, int32_t id) { return Holds(account.mPotential, id); }},
+};
+
+}  // namespace
+
+bool TempleUIFormState::IsOwned(const SerializationConfigBase& row) {
+    const auto kind = std::ranges::find_if(Kinds, [&](const Collected& one) { return one.Is(row); });
+    return kind != std::end(Kinds) && kind->IsOwned(Account::GetInstance(), row.id);
+}
+
+bool TempleUIFormState::IsPending(const SerializationConfigBase& row) {
+    if (!mTempleInfo || !IsOwned(row)) return false;
+    return !Holds(IsRow<PotentialGroupConfig>(row) ? mTempleInfo->PotentialConfigId() : mTempleInfo->ConfigId(),
+                  row.id);
+}
+
+bool TempleUIFormState::CanTack(int32_t step) {
+    constexpr int32_t Steps = 159, Points = 21;  // step:points:item:count,...
+    const auto steps = DataConfig::ParseStringList(ParamConfig::Get(Steps));
+    if (!mTempleInfo || step < 0 || static_cast<size_t>(step) >= steps.size()) return false;
+    const auto numbers = DataConfig::ParseInt(steps[static_cast<size_t>(step)]);
+    return numbers.size() > 1 && Account::GetItemCount(Points) >= numbers[1]
+           && static_cast<int32_t>(mTempleInfo->MaxTakeId()) < step + 1;
 }
 
 }  // namespace VK_UI

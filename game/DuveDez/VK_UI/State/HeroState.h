@@ -12,6 +12,7 @@
 #include "game/DuveDez/VK_Base/SessionState.h"
 
 class SoldierConfig;
+class TalentNewConfig;
 namespace Msg {
 class Soldier;
 }
@@ -25,6 +26,8 @@ struct TalentNewUIFormState {
     static inline const VK_Base::SessionState Session{mActTalentIds, mGetNewTalent};
 
     static bool IsActive(uint32_t talent);
+    // It isn't yet, and one of those before it is.
+    static bool IsCanActive(const TalentNewConfig& talent);
 };
 
 struct HeroUIformState {
@@ -46,6 +49,8 @@ struct LineUpNewUIFormState {
     static std::shared_ptr<Msg::LineupBaseInfo> CurrentData();
     // What a unit of this rank and line level adds to the whole line-up: two entries, 0 and 1. Empty for none.
     static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);
+    // Whether a row of the line-up (from 0) can rise a level now.
+    static bool isCanLv(int32_t group);
 };
 
 struct DeployNewSoldierUIFormState {
@@ -76,6 +81,16 @@ struct ForbiddenUIFormState {
 struct TempleUIFormState {
     static inline std::shared_ptr<Msg::S2CGetTempleInfo> mTempleInfo;
     static inline const VK_Base::SessionState Session{mTempleInfo};
+
+    // The numbers are those of the server.
+    ENGINE_NESTED_ENUM(PageType, int32_t, eHero = 2, eSoldier = 3, eEquip = 4, eLuck = 6, eHead = 8, eTitle = 9,
+                       eFrame = 10, eQianNeng = 100, eMap = 101)
+
+    // For rows of everything that the temple collects; false for others.
+    static bool IsOwned(const SerializationConfigBase& row);
+    static bool IsPending(const SerializationConfigBase& row);  // owned, but not in the temple yet
+    // Whether a reward of the bar (from 0) waits.
+    static bool CanTack(int32_t step);
 };
 
 }  // namespace VK_UI

@@ -33,6 +33,8 @@ struct GiftCityUIFormState {
 struct RechargeSignUIFormState {
     static inline std::shared_ptr<Msg::S2CApplyRechargeSign> mRechargeSignData;
     static inline const VK_Base::SessionState Session{mRechargeSignData};
+
+    static int32_t GetCurrentSign();  // days signed in this season
 };
 
 struct RechargeUIFormState {
@@ -48,7 +50,8 @@ struct PassUIFormState {
 struct PoolUIFormState {
     static inline std::shared_ptr<Msg::S2CGetAllDrawCards> mAllCardsData;
     static inline std::shared_ptr<Msg::S2CGetNormDrawCards> mBiaoZunCardsData;
-    static inline const VK_Base::SessionState Session{mAllCardsData, mBiaoZunCardsData};
+    static inline std::shared_ptr<Msg::S2CGetNormDrawCards> msNormDrawCardsData;  // of the pool that shows
+    static inline const VK_Base::SessionState Session{mAllCardsData, mBiaoZunCardsData, msNormDrawCardsData};
 
     // When the change touches the items that summonings cost.
     static void CheckNeedUpdateRed(const Msg::OpItem& delta);
@@ -60,7 +63,8 @@ struct AuctionUIFormState {
     static inline std::vector<std::shared_ptr<Msg::AuctionItem>> mMyHistoryData, mSellHistoryData;
     static inline std::function<void()> mUpdateItem;  // set while the screen is open, like the next one
     static inline std::function<void(bool)> mUpdateItemRed;
-    static inline const VK_Base::SessionState Session{mAuctionData, mAuctionHistoryData, mMyHistoryData, mSellHistoryData};
+    static inline const VK_Base::SessionState Session{mAuctionData, mAuctionHistoryData, mMyHistoryData,
+                                                      mSellHistoryData};
 
     static void GetHisData(uint32_t type);  // asks the server for the history
 };

@@ -15,6 +15,13 @@ namespace VK_UI {
 struct UserUIFormState {
     static inline std::shared_ptr<Msg::S2CGetRedInfo> mRedInfo;  // ids that still have a red dot
     static inline const VK_Base::SessionState Session{mRedInfo};
+
+    static bool IsNew(int32_t id);  // of a head, frame or title
+};
+
+struct NoticeUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetNotice> mNotice;
+    static inline const VK_Base::SessionState Session{mNotice};
 };
 
 struct EmailUIFormState {
@@ -28,6 +35,8 @@ struct FriendUIFormState {
     static inline const VK_Base::SessionState Session{mGetFriendsInfo, mGetFriendApplyInfo};
 
     static std::shared_ptr<Msg::FriendInfo> Find(uint64_t roleId);
+    // A gift of today that the player hasn't taken.
+    static bool HasGift(const Msg::FriendInfo& one);
 };
 
 // The conversations of all channels, whether the chat is open or not.
@@ -47,9 +56,9 @@ struct ChatUIFormState {
     static inline ChatType mCurrentChatType = ChatType::None;
     static inline uint64_t mCurrentFriend = 0;
     static inline std::optional<std::vector<ChatListData>> mPanelDatas;  // the channels, in the order of the screen
-    static inline const VK_Base::SessionState Session{mAllChatInfo,   mWordChat,   mServerChat,      mTeamChat,
+    static inline const VK_Base::SessionState Session{mAllChatInfo,     mWordChat,      mServerChat, mTeamChat,
                                                       mTeamRecruitChat, mSmallTeamChat, mFriendChat, mCurrentChatType,
-                                                      mCurrentFriend, mPanelDatas};
+                                                      mCurrentFriend,   mPanelDatas};
 
     static void InitChatText();
     static Messages* BackInfoByType(ChatType type);  // null when there is no such conversation
@@ -59,6 +68,8 @@ struct ChatUIFormState {
     static void AddDList(const Msg::CommonPlayerInfo& player);
     static void InitPanels();
     static bool IsInTeam();
+    // Sent after the player last looked at that channel.
+    static bool IsNewestChatInfo(const Msg::ChatInfo& info);
 };
 
 struct TeamDesUIFormState {

@@ -1,7 +1,10 @@
+#include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
+#include "engine/Files/Preferences.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
@@ -9,17 +12,20 @@
 #include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/OpItem.h"
+#include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
 #include "game/DuveDez/Msg/S2CGetAuctionHistory.h"
 #include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
 #include "game/DuveDez/Msg/S2CGetMonthTaskInfo.h"
+#include "game/DuveDez/Msg/S2CGetRedInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 
 namespace VK_UI {
 
@@ -78,8 +84,8 @@ void GiftCityUIFormState::Update(const Bags& bags) {
 void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
     const auto isCost = [](uint32_t id) { return id == 504 || id == 507 || id == 508; };
     const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
-    if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem) &&
-        std::ranges::none_of(delta.Delete(), isCost)) {
+    if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
+        && std::ranges::none_of(delta.Delete(), isCost)) {
         return;
     }
     TriggerBus::PostTrigger("SetPoolCardRed", false);
@@ -103,7 +109,30 @@ void AuctionUIFormState::GetHisData(uint32_t type) {
     AskAuctionHistory(type);
 }
 
+int32_t RechargeSignUIFormState::GetCurrentSign() {
+    const auto* day =
+        mRechargeSignData
+            ? DataConfig::GetConfig<RechargeSignConfig>(static_cast<int32_t>(mRechargeSignData->SignConfigId()))
+            : nullptr;
+    return day ? day->num : 0;
+}
+
 // --- Friends and chat
+
+bool UserUIFormState::IsNew(int32_t id) {
+    return mRedInfo && std::ranges::count(mRedInfo->ItemId(), static_cast<uint32_t>(id)) > 0;
+}
+
+bool FriendUIFormState::HasGift(const Msg::FriendInfo& one) {
+    const auto isToday = [](uint64_t time) { return ServerTime::CheckServerTimeInToday(static_cast<int64_t>(time)); };
+    return one.Info() && !isToday(one.Info()->TakeVitTime()) && isToday(one.Info()->ReceiveVitTime());
+}
+
+bool ChatUIFormState::IsNewestChatInfo(const Msg::ChatInfo& info) {
+    const std::string channel(EnumNamesOf(ChatType()).Name(static_cast<int64_t>(info.ChatType())));
+    const auto seen = Engine::Parse<uint64_t>(Engine::Preferences::Current().GetText(channel, "0"));
+    return seen && *seen < info.SendTime();
+}
 
 std::shared_ptr<Msg::FriendInfo> FriendUIFormState::Find(uint64_t roleId) {
     if (!mGetFriendsInfo) return nullptr;
@@ -153,7 +182,8 @@ void ChatUIFormState::AddData(const std::shared_ptr<Msg::ChatInfo>& info) {
     if (type == ChatType::EFriend) {
         mFriendChat[mCurrentFriend].push_back(info);
         const auto& sender = info->TextInfo() ? info->TextInfo()->PlayerInfo() : nullptr;
-        if (const auto found = sender ? FriendUIFormState::Find(sender->RoleId()) : nullptr) found->Info()->SetIsNewChat(true);
+        if (const auto found = sender ? FriendUIFormState::Find(sender->RoleId()) : nullptr)
+            found->Info()->SetIsNewChat(true);
     } else if (Messages* messages = BackInfoByType(type)) {
         messages->push_back(info);
     }
@@ -162,7 +192,8 @@ void ChatUIFormState::AddData(const std::shared_ptr<Msg::ChatInfo>& info) {
 
 void ChatUIFormState::AddDList(const Msg::ChatInfo& msg, uint64_t friendID) {
     auto partner = msg.TextInfo() ? msg.TextInfo()->PlayerInfo() : nullptr;
-    if (const auto found = FriendUIFormState::Find(friendID); found && found->PlayerInfo()) partner = found->PlayerInfo();
+    if (const auto found = FriendUIFormState::Find(friendID); found && found->PlayerInfo())
+        partner = found->PlayerInfo();
     if (!partner) return;
     mCurrentFriend = partner->RoleId();
     InitPanels();
@@ -176,7 +207,8 @@ void ChatUIFormState::AddDList(const Msg::ChatInfo& msg, uint64_t friendID) {
 
 void ChatUIFormState::AddDList(const Msg::CommonPlayerInfo& player) {
     InitPanels();
-    if (mPanelDatas && std::ranges::find(*mPanelDatas, player.RoleId(), &ChatListData::mFriendId) == mPanelDatas->end()) {
+    if (mPanelDatas
+        && std::ranges::find(*mPanelDatas, player.RoleId(), &ChatListData::mFriendId) == mPanelDatas->end()) {
         mPanelDatas->push_back({player.Name(), ChatType::EFriend, player.RoleId()});
     }
     TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());

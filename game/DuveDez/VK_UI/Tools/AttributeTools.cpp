@@ -5,6 +5,11 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/BattleRecords.h"
 
 namespace VK_UI::VKTools {
 namespace {
@@ -14,13 +19,14 @@ using Data::OutsideEnhancementTye;
 using Target = AffectAttributeTargetType;
 
 bool IsForOccupation(int32_t target, Occupation occupation) {
-    return target >= static_cast<int32_t>(Target::eAllQiShi) && target <= static_cast<int32_t>(Target::eAllFaShi) &&
-           target - 10 == static_cast<int32_t>(occupation);
+    return target >= static_cast<int32_t>(Target::eAllQiShi) && target <= static_cast<int32_t>(Target::eAllFaShi)
+           && target - 10 == static_cast<int32_t>(occupation);
 }
 
 bool IsFor(int32_t target, const HeroAttributeDetail& hero) {
-    return target == static_cast<int32_t>(Target::eAllHero) || target == static_cast<int32_t>(Target::eAllHeroAndAllSoldier) ||
-           IsForOccupation(target, hero.occupation) || (IsHeroId(target) && target == hero.id);
+    return target == static_cast<int32_t>(Target::eAllHero)
+           || target == static_cast<int32_t>(Target::eAllHeroAndAllSoldier) || IsForOccupation(target, hero.occupation)
+           || (IsHeroId(target) && target == hero.id);
 }
 
 bool IsFor(int32_t target, const SoldierAttributeDetail& soldier) {
@@ -37,9 +43,9 @@ bool IsFor(int32_t target, const SoldierAttributeDetail& soldier) {
 
 // In the order of the sources. Line-up levels are for soldiers only.
 constexpr std::shared_ptr<Data::ExtraAttribute> AttributeDetailClass::*Records[] = {
-    &AttributeDetailClass::MainCityAttribute, &AttributeDetailClass::TalentAttribute,
+    &AttributeDetailClass::MainCityAttribute,  &AttributeDetailClass::TalentAttribute,
     &AttributeDetailClass::EquipmentAttribute, &AttributeDetailClass::RelicAttribute,
-    &AttributeDetailClass::StarAttribute,     &AttributeDetailClass::PotentialAttribute,
+    &AttributeDetailClass::StarAttribute,      &AttributeDetailClass::PotentialAttribute,
     &AttributeDetailClass::LineupLvAttribute,
 };
 
@@ -52,7 +58,8 @@ void ActiveAttributeDetail(std::span<const AttributeBonus> allAttribute,
     const auto source = static_cast<size_t>(outsideEnhancementTye);
     if (source >= std::size(Records)) throw std::out_of_range("outsideEnhancementTye");
     for (const auto& [id, value, target] : allAttribute) {
-        if (id == static_cast<int32_t>(EAttributeIDType::eRevivePoint) && value != 0) LOG::log("复活点修改 : " + Engine::ToText(value));
+        if (id == static_cast<int32_t>(EAttributeIDType::eRevivePoint) && value != 0)
+            LOG::log("复活点修改 : " + Engine::ToText(value));
         if (outsideEnhancementTye != OutsideEnhancementTye::Lv && !IsSoldierId(target)) {
             for (const auto& hero : accountHeroAttributeDetails) {
                 if (IsFor(target, *hero)) Data::AddAttribute(*((*hero).*Records[source]), id, value);
@@ -69,6 +76,20 @@ std::shared_ptr<SoldierAttributeDetail> GetSoldierAttributeDetail(int32_t soldie
     if (auto detail = Data::AccountInfo::GetInstance().FindSoldierDetail(soldierConfigID)) return detail;
     const auto* config = DataConfig::GetConfig<SoldierConfig>(soldierConfigID, true);
     return config ? config->GetSoldierAttributeDetail() : nullptr;
+}
+
+float CDTime(Engine::Entity entity, float cd) {
+    float rate = AI::SkillExtAttributeData::msFriendExtAttribute.mCDRate;
+    VK_Battle::AttributeDataComponent unit;
+    if (Varnok::EntityCommonManager::QueryComponent(entity, unit)) {
+        const auto& account = Data::AccountInfo::GetInstance();
+        if (entity == Varnok::PlayerSelfDatabase::entity) {
+            if (const auto hero = account.FindHeroDetail(unit.id)) rate += hero->realSkillCDRate();
+        } else if (Varnok::EntityCommonManager::HasTag<Varnok::FriendTag>(entity)) {
+            if (const auto soldier = account.FindSoldierDetail(unit.id)) rate += soldier->realSkillCDRate();
+        }
+    }
+    return cd * (rate * 0.01f + 1);
 }
 
 float EquipmentAttributeTargetParam(int32_t target) {

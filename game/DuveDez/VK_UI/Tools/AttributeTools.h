@@ -2,6 +2,8 @@
 
 #include <span>
 
+#include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 namespace VK_UI::VKTools {
@@ -17,5 +19,11 @@ std::shared_ptr<VK_Base::SoldierAttributeDetail> GetSoldierAttributeDetail(int32
 
 // How much a bonus counts in the score of a piece of equipment, by whom it is for.
 float EquipmentAttributeTargetParam(int32_t target);
+
+// The seconds between two uses of a skill, by the bonuses of the battle and of the unit.
+float CDTime(Engine::Entity entity, float cd);
+inline float CDTime(Engine::Entity entity, const SkillConfig& skill) {
+    return CDTime(entity, skill.cd);
+}
 
 }  // namespace VK_UI::VKTools

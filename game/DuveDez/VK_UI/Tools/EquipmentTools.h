@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DuveDez/Config/SerializationConfigBase.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 
@@ -12,5 +13,19 @@ VK_Base::Data::RelicEquipmentInfo GetRelicEquipmentInfoByNetMess(const Msg::Reli
 // How good a piece is. 0, and a line in the log, when its table row is missing.
 double GetEquipmentScore(const VK_Base::Data::EquipmentInfo& info);
 double GetRelicEquipmentScore(const VK_Base::Data::RelicEquipmentInfo& info);
+
+Rank GetEquipRank(const VK_Base::Data::EquipmentInfo& info);
+
+bool IsEquipmentBagFull();
+
+// Whether a hero of that class may wear it, and whether he also has nothing in its place.
+bool CanEquipment(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
+bool CanEquipmentAndEmpty(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
+// Whether the hero has no relic in its place.
+bool CheckRelicRed(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroId);
+
+// What a hero wears in the place of a piece; null for nothing.
+const VK_Base::Data::EquipmentInfo* WornInPlaceOf(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
+const VK_Base::Data::RelicEquipmentInfo* WornInPlaceOf(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroId);
 
 }  // namespace VK_UI::VKTools

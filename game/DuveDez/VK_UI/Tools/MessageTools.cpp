@@ -5,10 +5,8 @@
 #include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
-#include "game/DuveDez/Msg/Item.h"
-#include "game/DuveDez/Msg/S2CLookAdEnd.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI::VKTools {
 
@@ -39,7 +37,8 @@ std::shared_ptr<Msg::C2SFlush> CreateFlushMsg() {
     return flush;
 }
 
-void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data, std::function<void()> reconnectCompleteAction) {
+void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,
+                        std::function<void()> reconnectCompleteAction) {
     if (VKUIManager::UIRootUI)
         VKUIManager::UIRootUI->SendNetWorkMessage(netID, std::move(data), std::move(reconnectCompleteAction));
     else
@@ -52,10 +51,6 @@ void Report(std::string_view logId, std::vector<std::string> params) {
     report->SetDeviceId(Engine::Platform::DeviceId());
     report->Params() = std::move(params);
     NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLogMsg, report);
-}
-
-void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
-    if (!items.empty()) VKUIManager::Open(std::string("RewardUIForm"), UIScene::OutSide, items);
 }
 
 Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
@@ -74,16 +69,6 @@ Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonNa
         LOG::log("执行该页面的" + name + "按钮");
         button->Invoke();
     }
-}
-
-void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
-    if (!msg.Items().empty()) {
-        ShowRewardItems(msg.Items());
-        UIFormBase::ShowTips(Language("广告奖励"));
-    }
-    LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(), msg.SelectSoldier().size()));
-    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
-    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
 }
 
 }  // namespace VK_UI::VKTools

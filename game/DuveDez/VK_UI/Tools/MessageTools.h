@@ -22,11 +22,6 @@ void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data
 // Notes an event of the player's way through the game on the server.
 void Report(std::string_view logId, std::vector<std::string> params = {});
 
-// The popup with what the player has got. Nothing happens without items.
-void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items);
-// The reward of an advertisement that was watched to its end.
-void ShowADEnd(const Msg::S2CLookAdEnd& msg);
-
 // Opens a form, and clicks its button after some milliseconds; then, as much later, another one.
 Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
                                     std::string nextButton = {});

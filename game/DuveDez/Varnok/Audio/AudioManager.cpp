@@ -113,7 +113,7 @@ void AudioManager::Element::Unload() {
 
 void AudioManager::Element::Release() {
     if (!m_Clip) return;
-    Silence(std::exchange(m_Clip, nullptr));
+    CutOff(std::exchange(m_Clip, nullptr));
     for (const Source& source : std::exchange(m_LoopingSources, {})) {
         if (!source) continue;
         source->Player.Stop();
@@ -143,7 +143,7 @@ void AudioManager::ClearSoundBuffer() {
     ms_SoundSameCount.clear();
 }
 
-void AudioManager::Silence(const Clip& clip) {
+void AudioManager::CutOff(const Clip& clip) {
     const auto cut = [&](const Source& source) {
         if (source && source->Player.Clip() == clip) source->Player.SetClip({});
     };
@@ -239,15 +239,20 @@ void AudioManager::MusicStop(std::function<void()> stopCall) {
     if (!ms_MusicAS || !ms_MusicAS->Player.IsPlaying()) {
         if (stopCall) stopCall();
     } else if (!stopCall) {
-        ms_MusicAS->Player.Stop();
+        Silence();
     } else {
         Fade([from = ms_MusicAS->Player.Volume()](float share) { return from * (1 - share); },
              [stopCall = std::move(stopCall)] {
-                 ms_MusicAS->Player.Stop();
+                 Silence();
                  stopCall();
              });
         s_fadingOut = true;
     }
+}
+
+void AudioManager::Silence() {
+    ms_MusicAS->Player.Stop();
+    ms_MusicAS->Player.SetVolume(ms_MusicVolume);  // for screens, which play their music on the same source
 }
 
 void AudioManager::FadeIn() {
@@ -260,9 +265,14 @@ void AudioManager::FadeIn() {
 // Only one fade goes on at a time: two would work against each other.
 void AudioManager::Fade(std::function<float(float share)> volume, std::function<void()> ended) {
     StopFade();
-    const auto step = [volume = std::move(volume), ended = std::move(ended),
+    const auto step = [volume = std::move(volume), ended = std::move(ended), clip = ms_MusicAS->Player.Clip(),
                        start = Engine::Time::RealMilliseconds()](const Ref<AI::Timer>&) {
         if (!ms_MusicAS) return StopFade();
+        if (ms_MusicAS->Player.Clip() != clip) {
+            // A screen has put its own music on.
+            ms_MusicAS->Player.SetVolume(ms_MusicVolume);
+            return StopFade();
+        }
         const auto passed = std::min<int64_t>(Engine::Time::RealMilliseconds() - start, msFadeMilSecond);
         ms_MusicAS->Player.SetVolume(volume(static_cast<float>(passed) / msFadeMilSecond));
         if (passed < msFadeMilSecond) return;

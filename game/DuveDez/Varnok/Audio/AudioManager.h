@@ -104,6 +104,7 @@ private:
     static void MuteMusic(bool mute);
     static void MuteSound(bool mute);
     static void PlayMusic(Element& element, bool bLoop);
+    static void Silence();
     static void FadeIn();
     static void Fade(std::function<float(float share)> volume, std::function<void()> ended);
     static void StopFade();
@@ -112,7 +113,7 @@ private:
     static void PlaySound(Element& element, bool bAlwayPlay);
     static void PlayNewestSound(Element& element);
     static void StartSound(const Source& source, const Element& element, bool loop = false);
-    static void Silence(const Clip& clip);
+    static void CutOff(const Clip& clip);
 
     static inline bool ms_MusicMute = false, ms_SoundMute = false;
     static inline int32_t ms_SoundSameLimit = 5;

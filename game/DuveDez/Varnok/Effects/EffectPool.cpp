@@ -235,9 +235,9 @@ void EffectPool::UnloadEffects(const std::vector<int32_t>& identifies) {
 void EffectPool::Hand(const Copy& copy, const PreActivated& preActivated, const Sound& sound) {
     if (!copy) return;
     if (preActivated) preActivated(copy);
+    if (const auto source = sound ? copy->GetComponent<Engine::AudioSource>() : Ref<Engine::AudioSource>())
+        source->Player.SetClip(*sound);
     Activate(copy);
-    if (!sound) return;
-    if (const auto source = copy->GetComponent<Engine::AudioSource>()) source->Player.SetClip(*sound);
 }
 
 void EffectPool::Lend(int32_t identify, const PreActivated& preActivated, const Sound& sound) {

@@ -108,7 +108,7 @@ public:
     void UnloadEffects(const std::vector<int32_t>& identifies);
 
     // By id, or by the address with or without its extension. An address that isn't in the pool works, too; its object
-    // is destroyed when it comes back. A clip is handed to the copy's own source.
+    // is destroyed when it comes back. A clip takes the place of that of the copy's own source.
     void Borrow(int32_t identify, const PreActivated& preActivated = {}) { Lend(identify, preActivated, {}); }
     void Borrow(const std::string& name, const PreActivated& preActivated = {}) { Lend(name, preActivated, {}); }
     void Borrow(int32_t identify, const Engine::Ref<Engine::AudioClip>& clip, const PreActivated& preActivated) {

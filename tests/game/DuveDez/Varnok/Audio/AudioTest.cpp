@@ -87,6 +87,27 @@ TEST_F(AudioTest, MusicFadesForASecondAndTheLastRequestCounts) {
     EXPECT_THAT(Started(), ElementsAre("Music/Hub.wav"));
 }
 
+TEST_F(AudioTest, TheMusicOfAScreenIsHeardInFull) {
+    const auto screen = [&](const char* music) {
+        MusicSource->PlayClip(music);
+        Pass(0.2);
+        EXPECT_EQ(Volume(), 0.5f);
+        Pass(2);
+        EXPECT_EQ(Volume(), 0.5f);
+        EXPECT_EQ(Started().back(), music);
+    };
+    AudioManager::MusicPlay(Hub, true);
+    Pass(0.3);
+    screen("Music/Login.wav");
+    AudioManager::MusicPlay(Valley, true);
+    Pass(0.3);
+    AudioManager::Clear();
+    screen("Music/Shop.wav");
+    AudioManager::MusicPlay(Boss, true);
+    Pass(0.3);
+    screen("Music/Mail.wav");
+}
+
 TEST_F(AudioTest, TheLimitCountsEachSoundByItself) {
     AudioManager::RegisterSoundLimit(2);
     const auto play = [this](int32_t id, int times, bool always = false) {

@@ -1,4 +1,5 @@
 #include "engine/App/Application.h"
+#include "engine/Audio/SoundPlayer.h"
 #include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Effects/EffectManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
@@ -142,6 +143,17 @@ TEST_F(EffectPoolTest, ClearKeepsWhatTheModeSays) {
     Pool->Revert(stranger);
     Pass(0.05);
     EXPECT_FALSE(stranger);
+}
+
+TEST_F(EffectPoolTest, EachBorrowerHearsItsEffect) {
+    Install({{1, 1, EffectCacheMode::Forever, R"(Effect/AudioSource Clip="Hit" PlayOnAwake="true".xml)"}});
+    Engine::SoundRecorder recorder;
+    Pool->Borrow(1);
+    Pool->RevertAll();
+    Pool->Borrow(1, Engine::AudioClip::Load("Boom"), {});
+    std::vector<std::string> heard;
+    for (const auto& sound : recorder.Started) heard.push_back(sound.Clip);
+    EXPECT_THAT(heard, testing::ElementsAre("Hit", "Boom"));
 }
 
 TEST_F(EffectPoolTest, MovingEffectsReachTheirTargetInTime) {

@@ -1,0 +1,128 @@
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+
+#include "engine/Core/Log.h"
+#include "engine/Core/Numbers.h"
+#include "engine/Files/Preferences.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+
+namespace VK_UI::VKTools {
+namespace {
+
+using namespace VK_Base::Data;
+
+const SoldierInfo* FindSoldier(int32_t id) {
+    const auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
+    const auto found = std::ranges::find(soldiers, id, &SoldierInfo::id);
+    return found == soldiers.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+int32_t GetItemNum(int32_t itemId) {
+    return AccountInfo::GetItemCount(itemId);
+}
+
+int32_t GetRefreshStoneNum(Rank rank) {
+    switch (rank) {
+        case Rank::Rare: return GetItemNum(210);
+        case Rank::Epic: return GetItemNum(211);
+        case Rank::Legend: return GetItemNum(212);
+        case Rank::Champion: return GetItemNum(213);
+        default: return 0;
+    }
+}
+
+bool CanPayJinZuan(int32_t need) {
+    return GetItemNum(17) >= need / 10;
+}
+
+bool IsGreaterThanLevel(int32_t level) {
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    return (role ? role->mainCityLevel : 0) < level;
+}
+
+bool IsLockPanel(int32_t id) {
+    return std::ranges::count(AccountInfo::GetInstance().accountUnlockFunc, id) > 0;
+}
+
+bool GetSoldierExist(int32_t id) {
+    return FindSoldier(id) != nullptr;
+}
+
+bool GetSoliderStarIsMax(int32_t id) {
+    constexpr int32_t MaxStar = 50;
+    const SoldierInfo* soldier = FindSoldier(id);
+    if (!soldier) Engine::Log::Warning("英灵不存在或者未获得");
+    return soldier && soldier->star >= MaxStar;
+}
+
+SerializationConfigBase::IntMap GetPriceByRank(Rank rank) {
+    constexpr int32_t Prices = 111;  // rank:item:count,...
+    SerializationConfigBase::IntMap price;
+    for (const std::string& entry : DataConfig::ParseStringList(ParamConfig::Get(Prices))) {
+        const auto numbers = DataConfig::ParseInt(entry);
+        if (numbers.size() < 3 || numbers[0] != static_cast<int32_t>(rank)) continue;
+        if (price.contains(numbers[1])) throw std::runtime_error("the price of a rank names an item twice: " + entry);
+        price[numbers[1]] = numbers[2];
+    }
+    return price;
+}
+
+void GetRedPointByMapBoxes() {
+    constexpr int32_t FirstOfOthers = 9000;  // maps from there on don't count
+    const AccountInfo& account = AccountInfo::GetInstance();
+    auto& red = VK_Base::InGamingData::MainLevelBoxesRed;
+    red.clear();
+    for (const auto& chapter : DataConfig::Get<BigmapDataConfig>().values) {
+        const auto maps = DataConfig::Get<MapDataConfig>().All(
+            [&](const MapConfig& map) { return map.chapter_id == chapter->id && map.id < FirstOfOthers; });
+        if (maps.empty() || account.accountMapInfos.empty()) return;
+        int known = 0, passed = 0;
+        for (const MapInfo& info : account.accountMapInfos) {
+            if (std::ranges::none_of(maps, [&](const MapConfig* map) { return map->id == info.id; })) continue;
+            ++known;
+            passed += info.adoptNum > 0;
+        }
+        // A little more, so that three thirds are a whole.
+        const float progress = (known ? static_cast<float>(passed) / static_cast<float>(known) : -1.0f) + 0.01f;
+
+        const auto record =
+            std::ranges::find(account.accountMainLevelChapterInfos, chapter->id, &MainLevelChapterInfo::id);
+        const auto isTaken = [&](int32_t box) {
+            return record != account.accountMainLevelChapterInfos.end()
+                   && std::ranges::count(record->boxTakedInfo, box);
+        };
+        int32_t boxes = 0;
+        for (const auto* box : {&chapter->box1, &chapter->box2, &chapter->box3, &chapter->box4}) boxes += !box->empty();
+        for (int32_t box = 0; box < boxes; ++box) {
+            const float needed = 1.0f / static_cast<float>(boxes) * static_cast<float>(box + 1);
+            red[chapter->id].push_back(needed <= progress && !isTaken(box));
+        }
+    }
+}
+
+bool SetIntArray(const std::string& key, std::span<const int32_t> numbers) {
+    if (numbers.empty()) return false;
+    std::string text;
+    for (const int32_t number : numbers) text += (text.empty() ? "" : "|") + std::to_string(number);
+    Engine::Preferences::Current().SetText(key, text);
+    return true;
+}
+
+std::vector<int32_t> GetIntArray(const std::string& key) {
+    std::vector<int32_t> numbers;
+    const std::string text = Engine::Preferences::Current().GetText(key);
+    if (text.empty()) return numbers;
+    for (const std::string_view part : Engine::Split(text, "|")) {
+        const auto number = Engine::Parse<int32_t>(part);
+        if (!number) throw std::invalid_argument(key + " holds what is no number: " + text);
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+}  // namespace VK_UI::VKTools

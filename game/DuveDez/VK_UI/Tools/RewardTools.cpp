@@ -1,0 +1,153 @@
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+
+#include "engine/Platform/Services.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/C2SLookAdBefore.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CLookAdBefore.h"
+#include "game/DuveDez/Msg/S2CLookAdEnd.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/Tools/RowValue.h"
+
+namespace VK_UI::VKTools {
+namespace {
+
+using Kind = RewardFacts::Kind;
+
+const std::string Icons = "ItemIcon/", Characters = "CharacterPic/";
+
+template <class R, class F>
+RewardFacts Read(Kind kind, int32_t id, F&& describe) {
+    RewardFacts facts{.Is = kind};
+    if (const R* row = DataConfig::GetConfig<R>(id)) {
+        facts.Row = row;
+        std::tie(facts.Picture, facts.Quality) = describe(*row);
+    }
+    return facts;
+}
+template <class R>
+RewardFacts ReadIcon(Kind kind, int32_t id, const std::string& folder) {
+    return Read<R>(kind, id, [&](const R& row) { return std::pair(folder + row.icon, row.rank); });
+}
+
+struct Range {
+    int32_t First, Last;
+    RewardFacts (*Facts)(int32_t id);
+};
+constexpr Range Ranges[] = {
+    {INT32_MIN, 9999, [](int32_t id) { return ReadIcon<ItemConfig>(Kind::Item, id, Icons); }},
+    {10000, 19999,
+     [](int32_t id) {
+         return Read<HeroConfig>(Kind::Hero, id,
+                                 [](const auto& row) { return std::pair(Characters + row.headIcon, Rank::Legend); });
+     }},
+    {20000, 29999,
+     [](int32_t id) {
+         return Read<SoldierConfig>(Kind::Soldier, id,
+                                    [](const auto& row) { return std::pair(Characters + row.headIcon(), row.rank); });
+     }},
+    {30000, 39999, [](int32_t id) { return ReadIcon<EquipmentConfig>(Kind::Equipment, id, Icons); }},
+    {80000, 89999, [](int32_t id) { return ReadIcon<RelicConfig>(Kind::Relic, id, Icons); }},
+    {100000, 109999, [](int32_t id) { return ReadIcon<HeadConfig>(Kind::Head, id, Characters); }},
+    {110000, 119999,
+     [](int32_t id) {
+         return Read<TitleConfig>(Kind::Title, id,
+                                  [](const auto& row) { return std::pair(Icons + row.itemIcon, row.rank); });
+     }},
+    {120000, 129999, [](int32_t id) { return ReadIcon<FrameConfig>(Kind::Frame, id, Characters); }},
+};
+
+}  // namespace
+
+RewardFacts FactsOf(int32_t id) {
+    for (const Range& range : Ranges) {
+        if (id >= range.First && id <= range.Last) return range.Facts(id);
+    }
+    return {};
+}
+
+Engine::Value RewardFacts::Described() const {
+    return Boxed(Row);
+}
+
+std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBase::IntMap& reward) {
+    std::vector<RewardItemDetail> list;
+    for (const auto& [id, count] : reward) {
+        const RewardFacts facts = FactsOf(id);
+        const RewardType type = facts.Is == Kind::Item      ? RewardType::Item
+                                : facts.Is == Kind::Hero    ? RewardType::Hero
+                                : facts.Is == Kind::Soldier ? RewardType::Soldier
+                                                            : RewardType::None;
+        if (type != RewardType::None)
+            list.push_back({.id = id, .num = count, .rewardType = type, .rank = facts.Quality});
+    }
+    std::ranges::stable_sort(list, [](const RewardItemDetail& a, const RewardItemDetail& b) {
+        return std::tuple(a.rewardType, b.rank, b.id) < std::tuple(b.rewardType, a.rank, a.id);
+    });
+    return list;
+}
+
+// --- What the player has got
+
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
+    if (items.empty()) return;
+    bool hasEquipment = false;
+    std::vector<RewardUIForm::RewardDetail> rewards;
+    for (const auto& item : items) {
+        auto& reward = rewards.emplace_back();
+        reward.id = static_cast<int32_t>(item->Id());
+        reward.num = static_cast<int32_t>(item->Num());
+        if (!item->Equip()) continue;
+        hasEquipment = true;
+        reward.equipmentInfo =
+            std::make_shared<VK_Base::Data::EquipmentInfo>(GetEquipmentInfoByNetMess(*item->Equip()));
+    }
+    if (hasEquipment && IsEquipmentBagFull()) UIFormBase::ShowTips(Language("装备背包已满，多余装备已已发送至邮件"));
+    VKUIManager::Open<RewardUIForm>(UIScene::OutSide, rewards);
+}
+
+Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
+    const int32_t id = adConfig.id;
+    const auto request = std::make_shared<Msg::C2SLookAdBefore>();
+    request->SetAdvertisementConfigId(static_cast<uint32_t>(id));
+    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CLookAdBefore>(
+        Msg::ID::Msg_C2SLookAdBefore, Msg::ID::Msg_S2CLookAdBefore, request);
+    const auto reply = co_await wait;
+    if (!reply) co_return false;
+    if (reply->IsCostTicket()) {
+        UIFormBase::ShowTips(Language("304"));
+        if (reply->LookAdEnd()) ShowADEnd(*reply->LookAdEnd());
+        UIFormBase::PostTrigger("LOOK_AD_FINISH", id);
+        co_return true;
+    }
+    const Engine::Completion<bool> watched;
+    // The service answers on a thread of its own.
+    const auto answer = [watched](const std::vector<std::string>& result) {
+        const bool seen = !result.empty() && result.front() == "true";
+        AI::Timer::WaitMainThread(0, [watched, seen] { watched.Settle(seen); });
+    };
+    Engine::Services::Call({Engine::Service::Advert, "Watch", {std::to_string(id), reply->OnlyId()}, answer});
+    const auto end = watched.Wait();
+    co_return co_await end;
+}
+
+void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
+    if (!msg.Items().empty()) {
+        ShowRewardItems(msg.Items());
+        UIFormBase::ShowTips(Language("广告奖励"));
+    }
+    LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(),
+                            msg.SelectSoldier().size()));
+    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
+    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
+}
+
+}  // namespace VK_UI::VKTools

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+namespace VK_UI {
+
+// A player's title, opened with its boxed row. On the player's own page those that he hasn't got are locked.
+class TitleUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+    // For the screen around it.
+    Bound<Button> mButton{this, "m_db/m_Text"};
+    Bound<Image> mChoose{this, "m_choose"};
+    Bound<Image> mRed{this, "m_Red"};
+
+private:
+    Bound<Image> m_db{this, "m_db"};
+    Bound<Text> m_Text{this, "m_db/m_Text"};
+    Bound<Image> m_Lock{this, "m_Lock"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,223 @@
+#include "engine/UI/DefaultTemplate.h"
+#include "game/DuveDez/VK_UI/FormAnimations.h"
+#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "tests/game/DuveDez/VK_UI/FormFixture.h"
+
+using namespace VK_UI;
+using testing::ElementsAre;
+
+namespace {
+
+// Notes what happens to it.
+class StoryForm : public UIFormBase {
+public:
+    static inline std::vector<std::string> Story;
+    static std::vector<std::string> Told() { return std::exchange(Story, {}); }
+
+    Bound<Button> m_Act{this, "m_Act"};
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        Story.push_back("open " + userdata.Text());
+        if (userdata.Is<bool>()) throw std::runtime_error("it can't start");
+    }
+    void OnClose(const Value&) override { Story.push_back("close"); }
+};
+class KeptForm final : public StoryForm {
+public:
+    bool NeedCache() const override { return true; }
+};
+
+class FormsTest : public FormTest {
+protected:
+    FormsTest() { StoryForm::Story.clear(); }
+};
+
+}  // namespace
+
+ENGINE_REGISTER(StoryForm, UIFormBase);
+ENGINE_REGISTER(KeptForm, StoryForm);
+
+// Whatever form there is: it has a template, or one can be made, and every node that it declares is there.
+TEST_F(FormsTest, AllFormsBindTheirTemplates) {
+    std::vector<std::string> problems;
+    int count = 0;
+    const std::function<void(const Engine::ClassInfo&)> check = [&](const Engine::ClassInfo& form) {
+        for (const Engine::ClassInfo* each : form.Subclasses()) check(*each);
+        if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
+        ++count;
+        // Its file lies in the folder of its scene; without one, every folder does.
+        std::string address = "OutSide/" + form.Name() + ".xml";
+        for (const char* folder : {"UIItem/", "Battle/", "Login/"})
+            if (Engine::Content::Find(folder + form.Name() + ".xml")) address = folder + form.Name() + ".xml";
+        for (std::string& problem : Engine::CheckTemplate(address, form)) problems.push_back(std::move(problem));
+    };
+    check(*Engine::Classes::Find(typeid(UIFormBase)));
+    EXPECT_GT(count, 15);
+    EXPECT_THAT(problems, ElementsAre());
+}
+
+TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
+    Open<StoryForm>(UIScene::OutSide, "one");
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "two");
+    Pass(2.9);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open one", "close"));
+    Pass(0.3);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open two"));
+    VKUIManager::CloseAllUI();
+    StoryForm::Told();
+
+    // Also when the first one is still on its way. Of those that wait, the newest opens.
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "three");
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "forgotten");
+    Pass(1);
+    const auto newest = VKUIManager::Open<StoryForm>(UIScene::OutSide, "four");
+    Pass(2.5);
+    EXPECT_TRUE(newest.IsDone());
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open three", "close", "open four"));
+}
+
+TEST_F(FormsTest, AFormThatCantStartClosesAndAnotherCanOpenAtOnce) {
+    const auto opening = VKUIManager::Open<StoryForm>(UIScene::OutSide, true);
+    Pass(0.2);
+    EXPECT_TRUE(opening.IsDone());
+    EXPECT_FALSE(VKUIManager::IsOpenOrOpening<StoryForm>());
+    EXPECT_TRUE(Open<StoryForm>(UIScene::OutSide, "again"));
+}
+
+// Every way to close ends, however often the player clicks.
+TEST_F(FormsTest, AFormClosesOnceWithEveryAnimation) {
+    for (int type = 0; type <= 11; ++type) {
+        SCOPED_TRACE(type);
+        Replace("UIDataConfig", {"{\"Name\": \"StoryForm\", \"closeAnimationType\": " + std::to_string(type) + "}"});
+        const auto form = Open<StoryForm>(UIScene::OutSide, "it");
+        ASSERT_TRUE(form);
+        form->Close();
+        Pass(0.1);
+        form->Close();
+        Pass(1);
+        EXPECT_THAT(StoryForm::Told(), ElementsAre("open it", "close"));
+        EXPECT_FALSE(form);
+    }
+}
+
+TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
+    Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
+    EXPECT_TRUE(VKUIManager::Open<StoryForm>(UIScene::OutSide).IsDone());
+    EXPECT_FALSE(VKUIManager::Has(*Engine::Classes::Find(typeid(StoryForm))));
+    EXPECT_TRUE(VKUIManager::IsOpenOrOpening<StoryForm>());
+    Pass(0.1);
+    EXPECT_TRUE(VKUIManager::Get<StoryForm>());
+}
+
+TEST_F(FormsTest, AKeptFormIsShownAgain) {
+    Replace("UIDataConfig", {R"({"Name": "KeptForm", "closeAnimationType": 2})"});
+    const auto first = Open<KeptForm>(UIScene::OutSide, "one");
+    first->Close();
+    VKUIManager::CloseAllUI();  // cuts in
+    Pass(1);
+    EXPECT_FALSE(first->Object().IsActiveSelf());
+    EXPECT_EQ(Open<KeptForm>(UIScene::OutSide, "two"), first);
+    EXPECT_TRUE(first->Object().IsActive());
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open one", "close", "open two"));
+    VKUIManager::CloseAllUI();
+    VKUIManager::ClearCache();
+    Pass(0.1);
+    EXPECT_FALSE(first);
+}
+
+TEST_F(FormsTest, TriggersEndWithTheirForm) {
+    std::vector<std::string> heard;
+    const auto listen = [&](StoryForm& form, std::string name, bool alone) {
+        form.AppendTrigger<int32_t>(
+            "SHOP_CHANGED", [&heard, name](int32_t shop) { heard.push_back(name + std::to_string(shop)); }, alone);
+    };
+    const auto one = Open<StoryForm>(UIScene::OutSide), two = Engine::Ref<StoryForm>(Open<KeptForm>(UIScene::OutSide));
+    listen(*one, "one", false);
+    listen(*two, "two", false);
+    UIFormBase::PostTrigger("SHOP_CHANGED", 1);
+    Pass(0.1);
+    listen(*one, "alone", true);
+    UIFormBase::PostTrigger("SHOP_CHANGED", 2);
+    Pass(0.1);
+    UIFormBase::PostTrigger("SHOP_CHANGED", 3);
+    one->Close({}, false);
+    Pass(0.1);
+    EXPECT_THAT(heard, ElementsAre("one1", "two1", "alone2"));
+}
+
+// Both kinds of click guard, by the times of the clicks in seconds.
+TEST_F(FormsTest, AnImpatientPlayerClicksOnce) {
+    const auto form = Open<StoryForm>(UIScene::OutSide);
+    struct Kind {
+        std::function<void(std::function<void()>)> Wire;
+        double Short, Long;
+    };
+    const Kind kinds[] = {{[&](auto act) { UIFormBase::AddClick(form->m_Act, act); }, 0.4, 0.2},
+                          {[&](auto act) { VKTools::AddListener(form->m_Act, act); }, 0.2, 0.2}};
+    Engine::Time::SetScale(0);  // also in a pause
+    for (const Kind& kind : kinds) {
+        int acts = 0;
+        kind.Wire([&] { ++acts; });
+        Player.Click("m_Act");
+        Pass(kind.Short);
+        Player.Click("m_Act");
+        EXPECT_EQ(acts, 1);
+        Pass(kind.Long);
+        Player.Click("m_Act");
+        EXPECT_EQ(acts, 2);
+        Pass(1);
+    }
+    Engine::Time::SetScale(1);
+}
+
+TEST_F(FormsTest, MessagesReachTheLastOneWhoRegistered) {
+    EXPECT_TRUE(VKUIManager::SendUIMessage("Test").IsNone());
+    VKUIManager::RegisterUIMessage("Test", [](const Engine::Value&) { return "old"; });
+    VKUIManager::RegisterUIMessage("Test", [](const Engine::Value& value) {
+        VKUIManager::RemoveUImessage("Test");
+        return value;
+    });
+    EXPECT_EQ(VKUIManager::SendUIMessage("Test", 7), Engine::Value(7));
+    EXPECT_TRUE(VKUIManager::SendUIMessage("Test", 7).IsNone());
+}
+
+// --- Time
+
+TEST_F(FormsTest, TheServersClockIsNotTheDevices) {
+    constexpr int64_t Day = 86400, Noon = 20000 * Day + Day / 2;
+    ServerTime::SetServerTime(Noon);
+    EXPECT_EQ(ServerTime::GetNowServerSecondTime(true), Noon);
+    EXPECT_EQ(ServerTime::GetNowServerSecondTime(false), Noon - 28800);
+    for (const auto& [time, isToday] :
+         {std::pair(20000 * Day - 1, false), {20000 * Day, true}, {20001 * Day - 1, true}, {20001 * Day, false}})
+        EXPECT_EQ(ServerTime::CheckServerTimeInToday(time - 28800), isToday) << time;
+    EXPECT_EQ(ServerTime::ConvertTimeStampHourNoText(3661, false), "1:1:1");
+    EXPECT_EQ(ServerTime::ConvertTimeStampHourNoText(3661, true), "9:1:1");
+}
+
+TEST_F(FormsTest, ANewDayBeginsOnTimeAlsoInAFastBattle) {
+    int days = 0;
+    const auto trigger = AI::TriggerBus::AddTrigger<int64_t>("NEW_DAY_START", [&](int64_t) { ++days; });
+    ServerTime::SetServerTime(20000 * 86400 + 86395);
+    Engine::Time::SetScale(3);
+    Pass(6.5);
+    EXPECT_EQ(days, 0);
+    Engine::Time::SetScale(0);
+    Pass(1);
+    EXPECT_EQ(days, 1);
+    Engine::Time::SetScale(1);
+    AI::TriggerBus::RemoveTrigger(trigger);
+}
+
+TEST_F(FormsTest, ACountdownEndsOnce) {
+    ServerTime::SetServerTime(20000 * 86400);
+    const auto text = Root->AddComponent<Engine::Text>();
+    int ends = 0;
+    ServerTime::ShowTime(text, static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + 2), [&] { ++ends; });
+    Pass(0.5);
+    EXPECT_EQ(text->GetText().find("0"), 0u);
+    EXPECT_EQ(ends, 0);
+    Pass(4);
+    EXPECT_EQ(ends, 1);
+}
