@@ -118,19 +118,23 @@ void Canvas::Refresh() {
     if (!m_changed) return;
     m_changed = false;
     m_shown.clear();
-    Collect(node, {}, DrawItem::Everywhere, 1);
+    Collect(node, {}, DrawItem::Everywhere, 1, true);
     m_listChanged = true;
 }
 
-void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha) {
+void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha, bool takesHits) {
     if (node.Object().DrawnFrom > Time::FrameCount()) {
         m_changed = true;  // look again in the next frame
         return;
     }
-    if (node.m_group) alpha *= Clamp01(node.m_group->Alpha());
+    if (node.m_group) {
+        alpha *= Clamp01(node.m_group->Alpha());
+        takesHits &= node.m_group->TakesHits();
+    }
     if (alpha <= 0) return;
     const Rect area = node.Area();
-    for (Graphic* graphic : node.m_graphics) m_shown.push_back({graphic, place, area, clip, alpha});
+    for (Graphic* graphic : node.m_graphics)
+        m_shown.push_back({graphic, place, area, clip, alpha, takesHits && graphic->TakesHits()});
     if (node.m_clip) {
         clip = Common(clip, Around(place, area));
         if (clip.width <= 0 || clip.height <= 0) return;
@@ -145,7 +149,7 @@ void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float
             inner.X = Vector2(turn * Vector3(scale.x, 0, 0));
             inner.Y = Vector2(turn * Vector3(0, scale.y, 0));
         }
-        Collect(*below, place * inner, clip, alpha);
+        Collect(*below, place * inner, clip, alpha, takesHits);
     }
 }
 
@@ -187,7 +191,7 @@ std::vector<Ref<Graphic>> Canvas::Hits(Vector2 screenPoint) {
         if (!Invert((*canvas)->ToScreen(), screenPoint, point)) continue;
         const auto& all = (*canvas)->m_shown;
         for (auto shown = all.rbegin(); shown != all.rend(); ++shown)
-            if (shown->What->TakesHits() && shown->Clip.Contains(point) && Invert(shown->Place, point, inside)
+            if (shown->TakesHits && shown->Clip.Contains(point) && Invert(shown->Place, point, inside)
                 && shown->Area.Contains(inside))
                 hits.emplace_back(shown->What);
     }

@@ -52,10 +52,11 @@ private:
         Placement2D Place;
         Rect Area, Clip;
         float Alpha;
+        bool TakesHits;
     };
     void Fit();
     void Refresh();
-    void Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha);
+    void Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha, bool takesHits);
     Placement2D ToScreen() const;
 
     Space m_space = Space::Screen;

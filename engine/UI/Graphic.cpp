@@ -27,7 +27,8 @@ const FieldTable& RawImage::Fields() {
     return fields;
 }
 const FieldTable& CanvasGroup::Fields() {
-    static const FieldTable fields({StoredField<&CanvasGroup::m_alpha>("Alpha")});
+    static const FieldTable fields(
+        {StoredField<&CanvasGroup::m_alpha>("Alpha"), StoredField<&CanvasGroup::m_takesHits>("TakesHits")});
     return fields;
 }
 

@@ -98,16 +98,19 @@ private:
     Rect m_part{0, 0, 1, 1};
 };
 
-// Fades everything below its node. At alpha 0 nothing there is met by the pointer.
+// Fades everything below its node, or hides it from the pointer. At alpha 0 nothing there is met either.
 class CanvasGroup final : public Widget {
 public:
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha) { Set(m_alpha, alpha); }
+    bool TakesHits() const { return m_takesHits; }
+    void SetTakesHits(bool takes) { Set(m_takesHits, takes); }
     bool IsSingle() const override { return true; }
     static const FieldTable& Fields();
 
 private:
     float m_alpha = 1;
+    bool m_takesHits = true;
 };
 
 // Cuts off what stands over its node's edges, for the pointer too.

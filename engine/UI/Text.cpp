@@ -103,7 +103,7 @@ void Text::Draw(const DrawItem& base, DrawList& list) {
     if (!m_layout || size != m_layoutSize || !(style == m_layoutStyle)) {
         m_layoutSize = size;
         m_layoutStyle = style;
-        const auto runs = ParseTags(m_text, s_icons);
+        const auto runs = ParseTags(Markup(), s_icons);
         TextStyle fitting = style;
         if (m_fit)
             for (const float least = style.Size / 2; fitting.Size > least; fitting.Size *= 0.92f) {
@@ -135,7 +135,7 @@ Vector2 Text::PreferredSize(float width) const {
     if (!m_wrap) width = 0;
     if (m_measuredWidth != width) {
         m_measuredWidth = width;
-        m_measured = m_text.empty() ? Vector2(0, 0) : MeasureText(ParseTags(m_text, s_icons), StyleNow(), width);
+        m_measured = m_text.empty() ? Vector2(0, 0) : MeasureText(ParseTags(Markup(), s_icons), StyleNow(), width);
         // Rounded up, so that the text isn't broken by the last digits of its own width.
         m_measured = glm::ceil(m_measured);
     }

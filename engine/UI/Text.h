@@ -47,6 +47,8 @@ public:
 
 protected:
     Colour OwnColour() const override { return Letters().Colour.Value; }
+    // What is laid out: the text with its tags, or what a deriving class makes of it.
+    virtual std::string Markup() const { return m_text; }
 
 private:
     friend void TextTable::Refresh();

@@ -98,16 +98,19 @@ void HeadPanel::Ready() {
     Add<Frame>();
 }
 void Head::Ready() {
-    for (const auto& row : DataConfig::Get<HeadDataConfig>().values) Add<NewPortrait>(row->id, "ShowHeadIcon");
+    for (const auto& row : DataConfig::Get<HeadDataConfig>().values)
+        Add<NewPortrait>(row->id, row->bNew, "ShowHeadIcon");
 }
 void Frame::Ready() {
-    for (const auto& row : DataConfig::Get<FrameDataConfig>().values) Add<NewPortrait>(row->id, "ShowFrameIcon");
+    for (const auto& row : DataConfig::Get<FrameDataConfig>().values)
+        Add<NewPortrait>(row->id, row->bNew, "ShowFrameIcon");
 }
 void UserTitle::Ready() {
-    for (const auto& row : DataConfig::Get<TitleDataConfig>().values) Add<NewPortrait>(row->id, "ShowTitleItemRed");
+    for (const auto& row : DataConfig::Get<TitleDataConfig>().values)
+        Add<NewPortrait>(row->id, row->bNew, "ShowTitleItemRed");
 }
 bool NewPortrait::Need() const {
-    return UserUIFormState::IsNew(mId);
+    return mbNew = UserUIFormState::IsNew(mId);
 }
 
 }  // namespace VK_UI::RedDots

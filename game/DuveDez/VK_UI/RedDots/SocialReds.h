@@ -109,15 +109,16 @@ public:
     void Ready() override;
     void UpdateRed(UIFormBase& screen) override { Light(screen, "ShowTitleRed"); }
 };
-// One of them, by its id.
+// One of them, by its id. The question also sets the mark of its row.
 class NewPortrait final : public BaseRed {
 public:
-    NewPortrait(int32_t id, const char* method) : mId(id), mMethod(method) {}
+    NewPortrait(int32_t id, bool& bNew, const char* method) : mId(id), mbNew(bNew), mMethod(method) {}
     bool Need() const override;
     void UpdateRed(UIFormBase& screen) override { Light(screen, mMethod, mId); }
 
 private:
     const int32_t mId;
+    bool& mbNew;
     const char* const mMethod;  // ShowHeadIcon, ShowFrameIcon, ShowTitleItemRed
 };
 

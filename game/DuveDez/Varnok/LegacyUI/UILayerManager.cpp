@@ -3,7 +3,9 @@
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UILayerDataManager.h"
 
 namespace Varnok {
 
@@ -25,6 +27,15 @@ void UILayerManager::RebuildRoot(const std::function<void()>& finished) {
     }
     ms_Root = root;
     if (finished) finished();
+}
+
+void UILayerManager::AttachUI(Engine::SceneObject& ui, int32_t layerID) {
+    const auto root = Root();
+    if (!root) return LogManager::Error("UILayerManager can't find the ui root node");
+    const UILayerData* layer = layerID > 0 ? UILayerDataManager::Instance().GetData(layerID) : nullptr;
+    auto node = layer ? root->Find(layer->name) : nullptr;
+    if (!node) node = root->Find("Default");
+    ui.SetParent(node ? node.Get() : root.Get(), false);
 }
 
 }  // namespace Varnok

@@ -12,6 +12,8 @@ public:
     static void Clear();
     // Finds the root, or makes it from its template, and then calls back.
     static void RebuildRoot(const std::function<void()>& finished);
+    // Puts an object on top of a layer of the table UILayer.json. Layer 0, and one that isn't there, is "Default".
+    static void AttachUI(Engine::SceneObject& ui, int32_t layerID);
     // The pointer is over something on the screen.
     static bool CheckUIRaycast();
     static Engine::Ref<Engine::SceneObject> Root() { return ms_Root.Lock(); }

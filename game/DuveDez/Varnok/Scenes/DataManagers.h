@@ -77,6 +77,9 @@ public:
 protected:
     std::string DataFilename() const override { return "CoreResources"; }
 };
+struct CoreResManager {
+    static std::string ConvertImageName(int32_t resID) { return "CoreRes_" + Engine::ToText(resID) + ".png"; }
+};
 
 // Texts of which one is drawn by weight. Its owner names the file, makes it and calls InitInstance.
 struct WeightedContent {

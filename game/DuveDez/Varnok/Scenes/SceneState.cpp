@@ -149,6 +149,7 @@ void SceneStateTest::Enter() {
     LogManager::Debug("-----Test Scene Enter-----");
     PlaySceneMusic();
     ShowSceneUI();
+    CloseLoadingUI();
 }
 
 }  // namespace Varnok

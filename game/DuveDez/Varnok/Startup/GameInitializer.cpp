@@ -15,6 +15,7 @@
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
@@ -59,6 +60,11 @@ void ConnectNetwork() {
     NetworkConnectors::Initialize([] { VK_UI::VKTools::Report("start_loading", {"test"}); });
 }
 
+void PrepareScreen() {
+    UIManager::Initialize();
+    UILayerManager::RebuildRoot({});
+}
+
 void Nothing() {}
 
 // One a frame. The managers of later parts of the game join here.
@@ -72,7 +78,7 @@ constexpr Phase Phases[] = {
     {"input manager", 60, 6, &MouseClickManager::Initialize},
     {"set initializer", 65, 6, &RegisterStates},
     {"mesh utils", 70, 7, &Nothing},
-    {"ui manager", 75, 7, [] { UILayerManager::RebuildRoot({}); }},
+    {"ui manager", 75, 7, &PrepareScreen},
     {"net manager", 80, 8, &ConnectNetwork},
     {nullptr, 84, 8, &Nothing},
     {"entity manager", 88, 8, &Entity2DCreator::Initialize},

@@ -29,6 +29,7 @@ protected:
             Show(layer);
     }
     ~FormTest() override {
+        Pass(0.1);  // what is still loading arrives
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
         Engine::Scenes::Reset();
@@ -53,10 +54,10 @@ protected:
         return VKUIManager::Get<T>();
     }
 
-    void Replace(const std::string& table, const std::string& rows) {
+    void Replace(const std::string& table, const std::vector<std::string>& rows) {
         const auto file =
             std::filesystem::path(testing::TempDir()) / (table + "." + std::to_string(getpid()) + ".json");
-        std::ofstream(file) << rows;
+        std::ofstream(file) << "[\n" << Engine::Join(rows, ",\n") << "\n]\n";
         m_tables["DataConfig/" + table + ".json"] = file;
         Engine::Content::SetRedirect([tables = m_tables](const std::string& address) {
             const auto found = tables.find(address);

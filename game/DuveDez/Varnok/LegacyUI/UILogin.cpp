@@ -1,0 +1,48 @@
+#include "game/DuveDez/Varnok/LegacyUI/UILogin.h"
+
+#include "engine/Files/ProtectedStorage.h"
+#include "engine/Platform/Platform.h"
+#include "game/DuveDez/Msg/C2SLogin.h"
+#include "game/DuveDez/Msg/C2SRegisterQuick.h"
+#include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
+#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+
+namespace Varnok {
+namespace {
+
+// Without a user yet. The answer comes as a push.
+void SendAsNobody(Msg::ID id, const Msg::Message& message) {
+    const auto netID = static_cast<uint16_t>(id);
+    NetConnectorManager::Send(int32_t{netID}, NetDataWrapper::Encode(netID, 0, &message));
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UILogin, UIElement);
+
+void UILogin::Awake() {
+    UIElement::Awake();
+    AddButtonCallback(1, {this, &UILogin::HandleLogin});
+}
+
+void UILogin::HandleLogin() {
+    const auto& storage = Engine::ProtectedStorage::Current();
+    const std::string passport = storage.Get(SystemConfig::PASSPORT), password = storage.Get(SystemConfig::PASSWORD);
+    if (passport.empty() || password.empty()) {
+        Msg::C2SRegisterQuick request;
+        request.SetDeviceId(Engine::Platform::DeviceId());
+        SendAsNobody(Msg::ID::Msg_C2SRegisterQuick, request);
+    } else {
+        Msg::C2SLogin request;
+        request.SetUserName(passport);
+        request.SetPassWord(password);
+        request.SetDeviceId(Engine::Platform::DeviceId());
+        SendAsNobody(Msg::ID::Msg_C2SLogin, request);
+    }
+    EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, SceneStateID::Choose);
+}
+
+}  // namespace Varnok
