@@ -139,7 +139,7 @@ void UIRoot::Retry() {
 
 void UIRoot::OnDisconnect() {
     Engine::Log::Error("网络断开, 开始重新连接 ...");
-    ShowTips("网络重连中 ...");
+    ShowTips(Language("网络重连中 ..."));
     if (mHeartbeatLoopTimer) mHeartbeatLoopTimer->Stop();
     if (mRetryTimer) mRetryTimer->Stop();
     StopWaiting();

@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
 
-#include "engine/UI/ListFill.h"
 #include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/C2SLookNotice.h"
 #include "game/DuveDez/Msg/NoticeInfo.h"

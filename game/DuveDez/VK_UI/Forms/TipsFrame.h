@@ -17,7 +17,7 @@ public:
 
 private:
     Bound<Button> m_shut{this, "m_shut"};
-    Bound<Text> m_text1{this, "Image/Imagedb/Scroll View/Viewport/Content/m_text1"};
+    Bound<Text> m_text1{this, "Image/m_text1"};
     Bound<Button> m_RButton{this, "Image/m_RButton"};
 };
 

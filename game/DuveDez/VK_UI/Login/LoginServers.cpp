@@ -1,6 +1,5 @@
 // The servers that the log-in offers.
 #include "engine/Core/Numbers.h"
-#include "engine/UI/ListFill.h"
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
@@ -102,21 +101,16 @@ void NewLoginUIForm::ShowAllServer(const Ref<ServerSeletButtonItem>& item, Serve
 }
 
 void NewLoginUIForm::ShowServers(std::vector<ServerItemParam> servers) {
-    Engine::FillList(this, m_ChooseContent.Get(), std::move(servers), [this](const ServerItemParam& server) {
-        return AddItem<LoginLabelUIItem>(m_ChooseContent, "UIItem/LoginLabelUIItem", server);
-    });
+    FillItems<LoginLabelUIItem>(m_ChooseContent, std::move(servers));
 }
 
-Engine::Task<> NewLoginUIForm::ShowAllButton() {
+void NewLoginUIForm::ShowAllButton() {
     std::vector<ServerList> groups;
     for (const auto& server : mServerList->ServerList()) {
         if (groups.empty() || groups.back().size() == GroupSize) groups.emplace_back();
         groups.back().push_back(server);
     }
-    const auto fill = Engine::FillList(this, m_all_list.Get(), std::move(groups), [this](const ServerList& group) {
-        return AddItem<ServerSeletButtonItem>(m_all_list, "UIItem/ServerSeletButtonItem", group);
-    });
-    co_await fill;
+    FillItems<ServerSeletButtonItem>(m_all_list, std::move(groups));
 }
 
 }  // namespace VK_UI

@@ -69,7 +69,7 @@ private:
     void ConfirmServer(const Call& finish);
     void ShowRecommendServer();
     void ShowExistServer();
-    Task<> ShowAllButton();
+    void ShowAllButton();
     void ShowServers(std::vector<ServerItemParam> servers);
     void ClearButtonSelectTag();
     bool IsFull() const;

@@ -7,12 +7,14 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Time.h"
 #include "engine/Files/Folders.h"
+#include "engine/Files/Preferences.h"
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "engine/UI/Driver.h"
 #include "engine/UI/TextInput.h"
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Language.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
@@ -25,7 +27,7 @@
 //         Play([](Playthrough& game) { ... });
 //     }
 //
-// With PICTURES=docs in the environment, Picture("login") draws docs/login.png.
+// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png.
 class Playthrough : public Engine::Driver {
 public:
     void StartServer() {
@@ -52,6 +54,8 @@ public:
     void SeeText(const std::string& path, const std::string& text) {
         Until(path + ": " + text, [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
     }
+    // A short notice, by its key in the text table. It goes by itself, and the next one comes later.
+    void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
     void Press(const std::string& path) {
         See(path);
         Until("a free way to " + path, [&] { return Click(path); });
@@ -99,6 +103,7 @@ private:
     static void Run(void (*story)(Playthrough& game)) {
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
         Engine::Content::SetFolder(PROJECT_ROOT "/content");
+        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", 1);
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
         std::string problem;
