@@ -3,6 +3,7 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/Numbers.h"
 #include "engine/Files/Folders.h"
 #include "engine/UI/Gallery.h"
 #include "game/Bootstrap/Greeting.h"
@@ -10,6 +11,7 @@
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Scenes/WorldScene.h"
+#include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "server/GameServer.h"
 
@@ -49,7 +51,10 @@ int main(int argc, char** argv) {
          .Frames = options.Frames,
          .Screenshot = options.Screenshot},
         [&] {
-            found = Engine::Assets::LoadSceneNow(options.Scene.empty() ? "Start" : options.Scene);
+            // The states of the game need its start-up; other scenes stand alone.
+            const auto state = Engine::Parse<Varnok::SceneStateID>(options.Scene);
+            if (state) Varnok::StartupSteps::FirstState = *state;
+            found = Engine::Assets::LoadSceneNow(options.Scene.empty() || state ? "Start" : options.Scene);
             if (!found) Engine::Application::Quit();
         });
     return found ? status : 2;

@@ -35,7 +35,7 @@ struct Planned {
 // "m_ShopRedDot2" becomes "Shop red dot 2", and "LoginUIForm" and "m_loginButton" become "Login".
 std::string Title(std::string_view name) {
     if (name.starts_with("m_")) name.remove_prefix(2);
-    for (const std::string_view ending : {"Form", "Item", "UI", "Button", "Btn", "Text", "Image"})
+    for (const std::string_view ending : {"Form", "UIform", "Item", "UI", "Button", "Btn", "Text", "Image"})
         if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
     std::string title;
     char last = ' ';

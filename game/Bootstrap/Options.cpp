@@ -12,7 +12,7 @@ const char* Options::HelpText() {
            "  --silent           run without sound\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
-           "  --scene NAME       start in this scene\n"
+           "  --scene NAME       go to this scene: Login, Lobby, Gallery, World ...\n"
            "  --server ADDRESS   play on another server than the one inside the client, as ws://HOST:PORT\n"
            "  --help             show this text\n";
 }

@@ -1,8 +1,10 @@
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
@@ -20,6 +22,18 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
     player.ChangeItem(*id, *change);
 }
 const Answer s_gmRequest(GMRequest);
+
+// Gold diamonds for diamonds.
+void GoldExchange(Player& player, const Msg::C2SGoldExchange& request, Msg::S2CGoldExchange& reply) {
+    constexpr uint32_t Diamond = 2, GoldDiamond = 17, Worth = 10;
+    if (!request.Num()) throw Refusal{InvalidRequest};
+    player.ChangeItem(GoldDiamond, -int64_t(request.Num()));
+    player.ChangeItem(Diamond, int64_t(request.Num()) * Worth);
+    const auto& item = reply.Items().emplace_back(std::make_shared<Msg::Item>());
+    item->SetId(Diamond);
+    item->SetNum(request.Num() * Worth);
+}
+const Answer s_goldExchange(GoldExchange);
 
 auto FindItem(std::vector<std::shared_ptr<Msg::Item>>& items, uint32_t itemId) {
     return std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->Id() == itemId; });

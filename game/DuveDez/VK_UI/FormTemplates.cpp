@@ -15,7 +15,8 @@ Engine::Ref<Engine::Template> MakeFigure(const std::string& address) {
     const std::string figure = address.substr(0, address.size() - Engine::Assets::TemplateExtension.size());
     Engine::Xml node;
     node.Name = "FigureGraphic";
-    node.Attributes = {{"name", figure.substr(Figures.size())}, {"at", "fill"}, {"Address", figure}, {"TakesHits", "false"}};
+    node.Attributes = {
+        {"name", figure.substr(Figures.size())}, {"at", "fill"}, {"Address", figure}, {"TakesHits", "false"}};
     return Engine::Template::Read(node, address);
 }
 

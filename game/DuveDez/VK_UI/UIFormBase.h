@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/UI/Control.h"
+#include "engine/UI/ListFill.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 class UiConfig;
@@ -139,6 +141,20 @@ public:
         const Ref<T> item = VKUIManager::AddUIComponment<T>(instance, itemData);
         if (item) item->m_Parent = this;
         co_return item;
+    }
+
+    // Shows records as list items of class T, one after the other; rows of tables come boxed. False when a newer fill,
+    // or the end of the form, stopped it.
+    //     FillItems<FriendUIItem>(m_List, friends);
+    template <class T, class Records>
+    Task<bool> FillItems(const Ref<SceneObject>& container, Records records) {
+        return Engine::FillList(this, container, std::move(records), [this, container](const auto& record) {
+            const std::string address = "UIItem/" + Engine::ShortName(typeid(T));
+            if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(record)>>)
+                return AddItem<T>(container, address, Boxed(record));
+            else
+                return AddItem<T>(container, address, record);
+        });
     }
 
     // --- Open and close animations (FormAnimations.h has those for single elements)

@@ -39,6 +39,7 @@ Ref<SceneObject> Layer(std::string_view name) {
 
 std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
 std::unordered_set<const ClassInfo*> VKUIManager::msNowLoadingUIList;
+std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Request>> VKUIManager::msWaitingUIList;
 std::unordered_map<std::string, Ref<UIFormBase>> VKUIManager::msCacheUIList;
 std::unordered_map<std::string, VKUIManager::UImessage> VKUIManager::UImessages;
 
@@ -83,12 +84,28 @@ Task<bool> VKUIManager::OpenForm(const std::string& typeName, UIScene uiScene, V
 }
 
 Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
-    while (msNowLoadingUIList.contains(&uiType) || Has(uiType)) {
-        if (uiType.Name() == LuckForm) {
-            ++VKTools::LuckOpenCount;  // the open one goes on with the next selection
-            co_return true;
-        }
-        LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
+    Request request{uiScene, std::move(obj), std::move(action)};
+    if (const auto waiting = msWaitingUIList.find(&uiType); waiting != msWaitingUIList.end()) {
+        *waiting->second = std::move(request);  // the newest takes the place that will be free
+        return waiting->second->Opened.Wait();
+    }
+    if (!msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
+    if (uiType.Name() == LuckForm) {
+        ++VKTools::LuckOpenCount;  // the open one goes on with the next selection
+        return Task<bool>::From(true);
+    }
+    LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
+    return Replace(uiType, std::make_shared<Request>(std::move(request)));
+}
+
+Task<bool> VKUIManager::Replace(const ClassInfo& uiType, std::shared_ptr<Request> request) {
+    {
+        struct Place {
+            explicit Place(const ClassInfo& type) : Type(type) {}
+            ~Place() { msWaitingUIList.erase(&Type); }
+            const ClassInfo& Type;
+        } place(uiType);
+        msWaitingUIList[&uiType] = request;
         // The first one has to be there before it can go.
         while (msNowLoadingUIList.contains(&uiType)) {
             const auto frame = Tasks::Delay(0);
@@ -98,6 +115,14 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
         const auto wait = Tasks::Delay(3000);
         co_await wait;
     }
+    const auto opening = OpenNow(uiType, *request);
+    const bool opened = co_await opening;
+    request->Opened.Settle(opened);
+    co_return opened;
+}
+
+Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
+    const auto& [uiScene, obj, action, opened] = request;
     ReportWindow(uiType.Name());
 
     const auto mark = std::make_shared<LoadingMark>(uiType);

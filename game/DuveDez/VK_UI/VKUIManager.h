@@ -27,7 +27,7 @@ public:
     using UImessage = std::function<Engine::Value(const Engine::Value& argument)>;
 
     // --- Open. The answer comes when the form shows; false when it can't.
-    // A second one of the same class replaces the first.
+    // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens.
     template <class T>
     static Engine::Task<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Open(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
@@ -108,6 +108,14 @@ private:
     static void Begin(UIFormBase& form, const Engine::Value& obj);
     static Engine::Task<Engine::Ref<Engine::SceneObject>> MakeInstance(const Engine::ClassInfo& uiType, UIScene uiScene,
                                                                        std::string_view layer);
+    struct Request {
+        UIScene Scene;
+        Engine::Value Data;
+        Finished Action;
+        Engine::Completion<bool> Opened = {};
+    };
+    static Engine::Task<bool> Replace(const Engine::ClassInfo& uiType, std::shared_ptr<Request> request);
+    static Engine::Task<bool> OpenNow(const Engine::ClassInfo& uiType, Request request);
     struct LoadingMark;
     static Engine::Task<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj,
                                           std::shared_ptr<LoadingMark> mark);
@@ -116,6 +124,8 @@ private:
 
     static std::vector<Engine::Ref<UIFormBase>> openingUIFormBases;
     static std::unordered_set<const Engine::ClassInfo*> msNowLoadingUIList;
+    // What opens once the open form of that class has gone.
+    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Request>> msWaitingUIList;
     static std::unordered_map<std::string, Engine::Ref<UIFormBase>> msCacheUIList;
     static std::unordered_map<std::string, UImessage> UImessages;
 };

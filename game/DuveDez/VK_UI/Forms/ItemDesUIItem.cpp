@@ -1,7 +1,6 @@
 #include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
 
 #include "engine/Core/Numbers.h"
-#include "engine/UI/ListFill.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
@@ -119,9 +118,7 @@ Engine::Task<> ItemDesUIItem::ShowSourceScroll(const ItemConfig& item) {
     std::vector<ItemDesFromUIItem::SourceData> sources;
     for (size_t i = 0; i < texts.size(); ++i)
         sources.push_back({At(access, i), texts[i], Engine::ParseOr0<int32_t>(At(levels, i)), At(item.lockId, i)});
-    const auto fill = Engine::FillList(this, m_Contentdb.Get(), sources, [this](const auto& source) {
-        return AddItem<ItemDesFromUIItem>(m_Contentdb, "UIItem/ItemDesFromUIItem", source);
-    });
+    const auto fill = FillItems<ItemDesFromUIItem>(m_Contentdb, std::move(sources));
     if (!co_await fill) co_return;
     // Who goes there is done here.
     for (const auto& source : m_Contentdb->GetComponentsInChildren<ItemDesFromUIItem>(true))

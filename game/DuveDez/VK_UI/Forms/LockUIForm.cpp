@@ -1,10 +1,8 @@
 #include "game/DuveDez/VK_UI/Forms/LockUIForm.h"
 
-#include "engine/UI/ListFill.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
 namespace VK_UI {
 
@@ -24,9 +22,7 @@ void LockUIForm::OnInit(const Value& userdata) {
         else if (function->icon != "1")  // it has none
             functions.push_back(function);
     }
-    Engine::FillList(this, m_IconContent.Get(), functions, [this](const LockConfig* function) {
-        return AddItem<LockUIItem>(m_IconContent, "UIItem/LockUIItem", Boxed(function));
-    });
+    FillItems<LockUIItem>(m_IconContent, functions);
 }
 
 void LockUIItem::OnInit(const Value& userdata) {

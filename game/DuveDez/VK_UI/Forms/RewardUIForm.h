@@ -15,8 +15,6 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<RewardItemRef> Add(const RewardDetail& reward);
-
     Bound<Button> m_Bg{this, "m_Bg"};
     Bound<Button> m_barImg{this, "m_barImg"};
     Bound<Engine::ScrollView> m_ScrollView{this, "m_barImg/m_ScrollView"};

@@ -1,6 +1,15 @@
 #include "game/DuveDez/VK_UI/Forms/TipsUIForm.h"
 
 namespace VK_UI {
+namespace {
+
+// Whole seconds count; one without an end is none.
+int32_t TimeOf(const TipsData& tip) {
+    constexpr float Longest = 24 * 3600;
+    return std::isfinite(tip.time) ? static_cast<int32_t>(std::clamp(tip.time, 0.0f, Longest)) * 1000 : 0;
+}
+
+}  // namespace
 
 ENGINE_REGISTER(TipsUIForm, UIFormBase).Method("ForceClose", &TipsUIForm::ForceClose);
 
@@ -9,7 +18,8 @@ void TipsUIForm::OnInit(const Value& userdata) {
     const TipsData* tip = userdata.TryGet<TipsData>();
     if (!tip) return;
     m_TipStr->SetText(tip->str);
-    mWaitClose = AI::Timer::WaitSecond(static_cast<int32_t>(tip->time) * 1000, [this] { Close(); }, true);
+    mWaitClose = AI::Timer::WaitSecond(
+        TimeOf(*tip), [this] { Close(); }, true);
 }
 
 void TipsUIForm::ForceClose() {

@@ -89,6 +89,5 @@ private:
     Bound<Image> m_CantUse{this, "m_Rare/m_CantUse"};
     Bound<Button> m_RelicSelected{this, "m_Rare/m_RelicSelected"};
 };
-using RewardItemRef = Engine::Ref<RewardItem>;
 
 }  // namespace VK_UI

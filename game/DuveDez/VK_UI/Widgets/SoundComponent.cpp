@@ -19,10 +19,11 @@ ENGINE_REGISTER(SoundComponent, Engine::Component);
 void SoundComponent::PlayClick(const Engine::SceneObject& button) {
     const auto sound = button.GetComponent<SoundComponent>();
     const auto source = Source("SoundSource");
-    if (!sound || !source || sound->mButtonSoundClip.empty()) return;
+    const std::string clip = sound ? sound->mButtonSoundClip : UsualClick;
+    if (!source || clip.empty()) return;
     const auto& playing = source->Player;
-    if (playing.IsPlaying() && playing.Clip() && playing.Clip()->Name() != sound->mButtonSoundClip) return;
-    source->PlayClip(sound->mButtonSoundClip);
+    if (playing.IsPlaying() && playing.Clip() && playing.Clip()->Name() != clip) return;
+    source->PlayClip(clip);
 }
 
 void SoundComponent::Play(const std::string& address) {

@@ -14,6 +14,8 @@ public:
     ENGINE_RECORD(SoundComponent, mSound, mMusic, mResultPanel, mButtonSoundClip, mPanelSoundClip,
                   mPanelSoundClipSuccess, mPanelSoundClipLose, mPlayMusic)
 
+    // What a button without this component plays.
+    static constexpr const char* UsualClick = "UI/Click.wav";
     // Silent while another sound plays, so that a click cuts nothing off.
     static void PlayClick(const Engine::SceneObject& button);
     static void Play(const std::string& address);

@@ -11,7 +11,6 @@
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 #include "game/DuveDez/Varnok/Startup/GameInitializer.h"
 
 namespace Varnok {
@@ -127,7 +126,7 @@ void DriverAI::OnInitGameFinish(Board, Event, Node) {
 
 void DriverAI::AllInitFinish(Board, Event, Node) {
     VK_UI::VKUIManager::AddUIComponment<VK_UI::UIRoot>(Varnok::UILayerManager::Root());
-    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Logo);
+    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, StartupSteps::FirstState);
 }
 
 }  // namespace AI

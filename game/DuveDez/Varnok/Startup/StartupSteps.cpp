@@ -13,11 +13,13 @@
 #include "game/DuveDez/Varnok/Net/HttpDownloader.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/Services/ChargeManager.h"
 #include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
 #include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
+#include "game/DuveDez/Varnok/Threads/ThreadController.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 
 namespace Varnok {
@@ -49,10 +51,13 @@ void StartupSteps::AddNetwork(Engine::SceneObject& driver) {
     driver.GetOrAddComponent<HttpDownloader>();
     driver.GetOrAddComponent<NetBytesReceiveManager>();
     NetConnectorManager::Initialize();
+    driver.GetOrAddComponent<ThreadController>();
     driver.GetOrAddComponent<SceneAddressLoader>();
 }
 
-void StartupSteps::AddPurchases(Engine::SceneObject&) {}
+void StartupSteps::AddPurchases(Engine::SceneObject& driver) {
+    driver.GetOrAddComponent<ChargeManager>();
+}
 
 void StartupSteps::End() {
     if (!std::exchange(m_Initialize, false)) return;

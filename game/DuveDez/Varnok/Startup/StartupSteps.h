@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Scene/SceneObject.h"
+#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 
 namespace Varnok {
 
@@ -26,6 +27,9 @@ public:
     // Adds to what the loading window shows; a full bar is Total.
     static void Progress(float amount);
     static constexpr int32_t Total = 348;
+
+    // Where the game goes when all is ready.
+    static inline SceneStateID FirstState = SceneStateID::Logo;
 
 private:
     static inline bool m_Initialize = false;

@@ -23,13 +23,13 @@ std::string WriteRounded(V vector) {
 
 template <class V>
 V Read(std::string_view text) {
-    const auto parts = Engine::Split(text, ",");
+    auto parts = Engine::Split(text, ",");
+    parts.resize(V::length());
     V vector;
-    for (size_t i = 0; i < V::length(); ++i) {
-        const auto number = i < parts.size() ? Engine::Parse<typename V::value_type>(parts[i])
-                                             : std::optional<typename V::value_type>();
+    for (int i = 0; i < V::length(); ++i) {
+        const auto number = Engine::Parse<typename V::value_type>(parts[i]);
         if (!number) throw std::invalid_argument("no vector: " + std::string(text));
-        vector[static_cast<int>(i)] = *number;
+        vector[i] = *number;
     }
     return vector;
 }

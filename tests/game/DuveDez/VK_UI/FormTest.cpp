@@ -67,10 +67,13 @@ TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
     VKUIManager::CloseAllUI();
     StoryForm::Told();
 
-    // Also when the first one is still on its way.
+    // Also when the first one is still on its way. Of those that wait, the newest opens.
     VKUIManager::Open<StoryForm>(UIScene::OutSide, "three");
-    VKUIManager::Open<StoryForm>(UIScene::OutSide, "four");
-    Pass(3.5);
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "forgotten");
+    Pass(1);
+    const auto newest = VKUIManager::Open<StoryForm>(UIScene::OutSide, "four");
+    Pass(2.5);
+    EXPECT_TRUE(newest.IsDone());
     EXPECT_THAT(StoryForm::Told(), ElementsAre("open three", "close", "open four"));
 }
 
@@ -96,6 +99,15 @@ TEST_F(FormsTest, AFormClosesOnceWithEveryAnimation) {
         EXPECT_THAT(StoryForm::Told(), ElementsAre("open it", "close"));
         EXPECT_FALSE(form);
     }
+}
+
+TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
+    Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
+    EXPECT_TRUE(VKUIManager::Open<StoryForm>(UIScene::OutSide).IsDone());
+    EXPECT_FALSE(VKUIManager::Has(*Engine::Classes::Find(typeid(StoryForm))));
+    EXPECT_TRUE(VKUIManager::IsOpenOrOpening<StoryForm>());
+    Pass(0.1);
+    EXPECT_TRUE(VKUIManager::Get<StoryForm>());
 }
 
 TEST_F(FormsTest, AKeptFormIsShownAgain) {

@@ -1,6 +1,11 @@
 #include "engine/Core/Random.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/BattleRecords.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/AttributeTools.h"
 #include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/RandomTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
@@ -112,4 +117,25 @@ TEST_F(ToolsTest, DrawsByWeightEndAndDontRepeat) {
         ASSERT_EQ(VKTools::GetRandomList(cards, 2).size(), 2u);
     }
     EXPECT_THAT(first, ElementsAre(Pair(2, testing::AllOf(testing::Gt(260), testing::Lt(340))), Pair(4, testing::_)));
+}
+
+TEST_F(ToolsTest, SkillsComeBackSoonerByTheBonusesOfBattleAndUnit) {
+    AI::SkillExtAttributeData::msFriendExtAttribute.mCDRate = -20;
+    Varnok::EntityWorldManager::Initialize();
+    auto& world = Varnok::EntityWorldManager::World();
+    const auto soldier = std::make_shared<VK_Base::SoldierAttributeDetail>();
+    soldier->id = 20001;
+    soldier->StarAttribute->mSkillCDRate = -30;
+    soldier->InitClear();
+    Account().accountSoldierAttributeDetails = {soldier};
+    for (const auto& [isFriend, seconds] : {std::pair(true, 5.0f), {false, 8.0f}}) {
+        const Engine::Entity unit = world.Create();
+        VK_Battle::AttributeDataComponent attributes;
+        attributes.id = 20001;
+        world.Add(unit, attributes);
+        if (isFriend) world.Add(unit, Varnok::FriendTag());
+        EXPECT_FLOAT_EQ(VKTools::CDTime(unit, 10), seconds);
+    }
+    Varnok::EntityWorldManager::Exit();
+    AI::SkillExtAttributeData::InitClear();
 }

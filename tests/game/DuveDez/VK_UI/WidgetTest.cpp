@@ -8,6 +8,7 @@
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/Widgets/AttributeAddUIItem.h"
+#include "game/DuveDez/VK_UI/Widgets/GuideFollowTag.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
@@ -158,6 +159,27 @@ TEST_F(WidgetTest, FiguresWaitInTheirPool) {
     Pool::ClearAllHandle();
     Pass(0.1);
     EXPECT_EQ(holder->ChildCount(), 0u);
+}
+
+TEST_F(WidgetTest, ATutorialLeadsFromStepToStep) {
+    GuideFollowTag::Tags steps;
+    for (const auto& [name, next] : {std::pair("first", "second"), {"second", "first"}, {"third", ""}}) {
+        steps.push_back(Show("<Image name='Step'><Button name='Next'/></Image>")->AddComponent<GuideFollowTag>());
+        steps.back()->mName = name;
+        steps.back()->mNextName = next;
+    }
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& step : steps) names += step->Object().IsActiveSelf() ? step->mName : "";
+        return names;
+    };
+    GuideFollowTag::Guide(steps, "first");
+    for (int round = 0; round < 20; ++round) {  // always with one step for a click
+        EXPECT_EQ(shown(), round % 2 ? "second" : "first");
+        steps[round % 2]->mNextButton->Invoke();
+    }
+    GuideFollowTag::Guide(steps, "third");
+    EXPECT_FALSE(steps[2]->mNextButton->Object().IsActiveSelf());
 }
 
 TEST(Bonuses, AreWrittenWithoutNeedlessDecimals) {

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/C2SGetRole.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/C2SKickPlayer.h"
 #include "game/DuveDez/Msg/C2SLogin.h"
@@ -22,6 +23,7 @@
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CKickPlayer.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
@@ -253,4 +255,19 @@ TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
     EXPECT_TRUE((Ask<Msg::S2CKickPlayer, Msg::C2SKickPlayer>()));
     EXPECT_EQ(s_kicks, 2);
     EXPECT_TRUE(Tips.empty());
+}
+
+TEST_F(ServerTest, GoldDiamondsBecomeDiamonds) {
+    RegisterAndEnter();
+    const auto give = std::make_shared<Msg::C2SGMRequest>();
+    give->SetContent("item 17 5");
+    ASSERT_TRUE(Ask<Msg::S2CGMRequest>(give));
+    const auto exchange = std::make_shared<Msg::C2SGoldExchange>();
+    exchange->SetNum(3);
+    const auto reply = Ask<Msg::S2CGoldExchange>(exchange);
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->Items().at(0)->Num(), 30);
+    exchange->SetNum(1000000);
+    EXPECT_FALSE(Ask<Msg::S2CGoldExchange>(exchange));
+    EXPECT_THAT(Tips, testing::ElementsAre("error 1001"));
 }

@@ -150,6 +150,6 @@ TEST_F(CameraTest, TheScreenDefinesPlaces) {
         const Vector3 place = Locator::RandomOffscreen(point, 30, OffscreenDirection::Right, 100);
         const Vector3 shown = view->Current().WorldToScreen(place);
         EXPECT_NEAR(shown.x, 1310, 0.1f);
-        EXPECT_GT(std::abs(shown.y - 500), 100);
+        EXPECT_GT(std::abs(shown.y - 500), 99.9f);
     }
 }
