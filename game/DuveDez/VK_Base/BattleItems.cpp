@@ -11,6 +11,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
@@ -18,9 +19,11 @@
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
 #include "game/DuveDez/VK_Battle/ItemComponents.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 
 namespace VK_Base {
 namespace {
@@ -141,8 +144,9 @@ void NewItem::AddSkills() const {
 void NewItem::AddSoldier() const {
     const Data::AccountInfo& account = Data::AccountInfo::GetInstance();
     std::vector<const SoldierConfig*> choice;
-    for (const auto& place : BattleParts::LineUp())
-        for (const int32_t id : place) {
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds())
+        for (const uint32_t member : row->SoldierIds()) {
+            const auto id = static_cast<int32_t>(member);
             const SoldierConfig* soldier = account.FindSoldierDetail(id) ? SoldierConfig::Get(id) : nullptr;
             if (soldier && static_cast<int32_t>(soldier->rank) == Row.param1) choice.push_back(soldier);
         }

@@ -23,10 +23,6 @@ public:
     static void ClearData() { itemPickDisFixValue = treasureOpenEfficiency = 0; }
 };
 
-// Sent with "ON_HERO_LEVELUP_InThread".
-struct HeroLevelUpData : NiceData {
-    int32_t level = 0;
-};
 // Sent with "ON_HURT".
 struct EntityEventData : NiceData {
     Engine::Entity entity;

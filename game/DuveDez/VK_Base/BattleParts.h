@@ -80,7 +80,6 @@ struct BattleParts {
     static inline Varnok::Hook<Entity, int32_t, const Varnok::HealthComponent&> ShowBossHp{"ShowBossHp"};
     static inline Varnok::Hook<Entity> ShowBossDrops{"ShowBossDrops"};  // in the battle royale
     static inline Varnok::Hook<int32_t> UpdateEnhancementAfterKillSkillData{"UpdateEnhancementAfterKillSkillData"};
-    static inline Varnok::Hook<Text, float> ShowTips{"ShowTips"};
     struct Bubble {
         Entity owner;
         Engine::Vector3 offset;
@@ -90,8 +89,6 @@ struct BattleParts {
     };
     static inline Varnok::Hook<const Bubble&> ShowBubble{"ShowBubble"};
     static inline Varnok::Hook<Engine::Vector2, float, Text> ShowSubtitles{"ShowSubtitles"};
-    // The soldiers of the line-up, by place; the first of each is the one who stands there.
-    static inline Answer<std::vector<std::vector<int32_t>>()> LineUp;
     static inline Answer<bool()> ShowsGameSpeed;
     // What the heroes of a trial have, by its difficulty; all 0 without one.
     struct TrialHero {
@@ -101,8 +98,7 @@ struct BattleParts {
     };
     static inline Answer<TrialHero()> TrialBaseHero;
 
-    // --- Sounds and glows
-    static inline Varnok::Hook<int32_t, bool> PlaySound{"PlaySound"};
+    // --- Glows
     struct DropGlow {
         int32_t id = 0;  // of the item or the piece of equipment
         int32_t rank = 0;

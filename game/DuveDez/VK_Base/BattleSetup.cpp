@@ -1,7 +1,10 @@
 // The steps of a battle's set-up and end that belong to its state.
+#include <ranges>
+
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -13,6 +16,7 @@ namespace VK_Base {
 namespace {
 
 using D = InGamingData;
+using Varnok::BattleSteps, Varnok::PlayerSelfDatabase;
 
 void FindMapConfig() {
     D::mapConfig = MapConfig::Get(D::currentMapId);
@@ -37,19 +41,30 @@ void FindMapSoldiers() {
         [&account](const SoldierConfig& soldier) { return account.FindSoldierDetail(soldier.id) != nullptr; });
 }
 
+// What the tables ask about the battle.
+[[maybe_unused]] const bool s_told = [] {
+    ThePlayer.HeroId = [] { return PlayerSelfDatabase::heroID; };
+    ThePlayer.FieldedSoldiers = [] {
+        const auto ids = std::views::keys(PlayerSelfDatabase::soldiers);
+        return std::vector<int32_t>(ids.begin(), ids.end());
+    };
+    ThePlayer.BorrowedSoldier = [] { return D::mHelperSoldierID; };
+    return true;
+}();
+
 [[maybe_unused]] const bool s_brought[] = {
-    Varnok::BattleSteps::Bring("InGamingData.FindMapConfig", &FindMapConfig),
-    Varnok::BattleSteps::Bring("InGamingData.InitLuckAttributeData", &D::InitLuckAttributeData),
-    Varnok::BattleSteps::Bring("InGamingData.ResetBossChallenge", &ResetBossChallenge),
-    Varnok::BattleSteps::Bring("InGamingData.ReadyBossBuffers", &ReadyBossBuffers),
-    Varnok::BattleSteps::Bring("InGamingData.FindMapSoldiers", &FindMapSoldiers),
-    Varnok::BattleSteps::Bring("InGamingData.TotalLockLevelTask", [] { D::TotalLockLevelTask(D::currentMapId); }),
-    Varnok::BattleSteps::Bring("InGamingData.ClearStatistics", &D::ClearStatistics),
-    Varnok::BattleSteps::Bring("InGamingData.ForgetAffectDamage", [] { D::IsNeedAffectDamage = false; }),
-    Varnok::BattleSteps::Bring("StatisticalData.ClearStatistics", &Data::StatisticalData::ClearStatistics),
-    Varnok::BattleSteps::Bring("BattleItemData.ClearData", &BattleItemData::ClearData),
-    Varnok::BattleSteps::Bring("SpineInBattleManager.Clear", &SpineInBattleManager::Clear),
-    Varnok::BattleSteps::Bring("VKEffectManager.ClearAllTexture", &Data::VKEffectManager::ClearAllTexture),
+    BattleSteps::Bring("InGamingData.FindMapConfig", &FindMapConfig),
+    BattleSteps::Bring("InGamingData.InitLuckAttributeData", &D::InitLuckAttributeData),
+    BattleSteps::Bring("InGamingData.ResetBossChallenge", &ResetBossChallenge),
+    BattleSteps::Bring("InGamingData.ReadyBossBuffers", &ReadyBossBuffers),
+    BattleSteps::Bring("InGamingData.FindMapSoldiers", &FindMapSoldiers),
+    BattleSteps::Bring("InGamingData.TotalLockLevelTask", [] { D::TotalLockLevelTask(D::currentMapId); }),
+    BattleSteps::Bring("InGamingData.ClearStatistics", &D::ClearStatistics),
+    BattleSteps::Bring("InGamingData.ForgetAffectDamage", [] { D::IsNeedAffectDamage = false; }),
+    BattleSteps::Bring("StatisticalData.ClearStatistics", &Data::StatisticalData::ClearStatistics),
+    BattleSteps::Bring("BattleItemData.ClearData", &BattleItemData::ClearData),
+    BattleSteps::Bring("SpineInBattleManager.Clear", &SpineInBattleManager::Clear),
+    BattleSteps::Bring("VKEffectManager.ClearAllTexture", &Data::VKEffectManager::ClearAllTexture),
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -17,6 +18,7 @@
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
 #include "game/DuveDez/VK_Battle/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 
 namespace VK_Base {
 namespace {
@@ -152,11 +154,11 @@ void RunSkills(Entity unit, int32_t hero) {
             BattleParts::ExecuteSkill(unit, *skill, PlayerSelfDatabase::heroID);
     }
     // Soldiers of the line-up assist by their stars.
-    for (const auto& place : BattleParts::LineUp()) {
-        if (place.empty()) continue;
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds()) {
+        if (row->SoldierIds().empty()) continue;
         const auto& owned = Data::AccountInfo::GetInstance().accountSoldierInfos;
         const auto soldier =
-            std::find_if(owned.begin(), owned.end(), [&](const auto& one) { return one.id == place[0]; });
+            std::ranges::find(owned, static_cast<int32_t>(row->SoldierIds()[0]), &Data::SoldierInfo::id);
         if (soldier == owned.end()) continue;
         const StarConfig* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier->id, soldier->star);
         if (!star) continue;

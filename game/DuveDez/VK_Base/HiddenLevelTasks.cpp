@@ -5,12 +5,13 @@
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SBarrierTriggerOpenHide.h"
 #include "game/DuveDez/Msg/S2CBarrierTriggerOpenHide.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_UI/Language.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_Base {
 namespace {
@@ -121,7 +122,7 @@ Engine::Task<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     level->SetIsPass(false);
     level->SetConfigId(static_cast<uint32_t>(unlockID));
     VK_UI::MainLevelUIFormState::mUnlockBarrierHideInfos.push_back(level);
-    BattleParts::ShowTips(VK_UI::Language(472), 2);
+    VK_UI::UIFormBase::ShowTips(VK_UI::Language(472));
 }
 
 }  // namespace VK_Base

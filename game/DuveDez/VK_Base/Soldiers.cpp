@@ -10,11 +10,12 @@
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Presentation/AudioRequests.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -106,11 +107,11 @@ void GiveToHero(Entity hero, const AI::SkillAI::GodSonComponent& godSon, const S
     if (godSon.sound > 0) {
         if (godSon.soundDelay > 0.01f)
             AI::Timer::WaitSecond(Engine::Truncate(godSon.soundDelay * 1000),
-                                  [sound = godSon.sound] { BattleParts::PlaySound(sound, false); });
+                                  [sound = godSon.sound] { AudioManager::SoundPlay(sound, false); });
         else
-            BattleParts::PlaySound(godSon.sound, false);
+            AudioManager::SoundPlay(godSon.sound, false);
     }
-    if (godSon.skillAudio > 0) BattleParts::PlaySound(godSon.skillAudio, true);
+    if (godSon.skillAudio > 0) AudioManager::SoundPlay(godSon.skillAudio, true);
 
     const auto give = [hero](const SkillConfig& skill) {
         if (BattleParts::TraitsOf(skill).isBuffer && !skill.isForceAddToGodSon) return false;
@@ -303,7 +304,7 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
                 if (soldier->sound > 0 && !bClone)
                     AI::Timer::WaitSecond(
                         Engine::Truncate(soldier->soundDelay * 1000),
-                        [sound = soldier->sound] { BattleParts::PlaySound(sound, true); }, true);
+                        [sound = soldier->sound] { AudioManager::SoundPlay(sound, true); }, true);
                 StatefulUtils::CollisionDest(Manager::CmdBuffer(), entity, ColliderOf(*body));
                 GiveSkills(entity, *soldier, *detail, isMonster, bClone);
             }

@@ -2,9 +2,9 @@
 
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
-#include "game/DuveDez/Varnok/Presentation/AudioRequests.h"
 #include "game/DuveDez/Varnok/Scenes/Cameras/CameraFollow.h"
 #include "game/DuveDez/VK_Battle/GrowthComponents.h"
 

@@ -11,7 +11,7 @@
 class HeroConfig;
 class LuckConfig;
 namespace VK_Base {
-class SoldierInGameData;
+struct SoldierInGameData;
 }
 
 namespace Varnok {

@@ -2,11 +2,14 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_Battle/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/ItemComponents.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
 using namespace VK_Base;
@@ -167,7 +170,13 @@ TEST_F(UnitTest, ItemsAreWhatTheirRowSays) {
 ])");
     Data::AccountInfo::GetInstance().accountSoldierAttributeDetails = {
         SoldierConfig::Get(20001)->GetSoldierAttributeDetail()};
-    BattleParts::LineUp = [] { return std::vector<std::vector<int32_t>>{{20001}, {20009}}; };
+    const auto lineUp = std::make_shared<Msg::LineupBaseInfo>();
+    for (const uint32_t soldier : {20001, 20009}) {
+        lineUp->SoldierIds().push_back(std::make_shared<Msg::LineupRowInfo>());
+        lineUp->SoldierIds().back()->SoldierIds() = {soldier};
+    }
+    VK_UI::LineUpNewUIFormState::mLineupBaseInfo = {lineUp};
+    VK_UI::LineUpNewUIFormState::mCurrentID = 1;
     const struct {
         int32_t Item, Count, Made;
         Engine::ComponentTypes Has;
@@ -201,7 +210,6 @@ TEST_F(UnitTest, ItemsAreWhatTheirRowSays) {
         }
         World().DestroyAll(Engine::All<ItemComponent>());
     }
-    BattleParts::LineUp = {};
 }
 
 TEST_F(UnitTest, CardsOfLuckWaitForTheirMoment) {
