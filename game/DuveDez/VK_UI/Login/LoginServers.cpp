@@ -29,6 +29,13 @@ Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, false);
     SetShow(m_District, true);
+    // Without a list there is still a way out.
+    AddClick(m_CorfirmBtn, [this, finish] {
+        if (ChoosedServer())
+            ConfirmServer(finish);
+        else
+            SelectServer(finish);
+    });
     const auto request = std::make_shared<Msg::C2SGetAllServers>();
     if (mLoginResult) request->SetUserName(mLoginResult->UserName());
     using Identity = AuthenticateUIFormState;

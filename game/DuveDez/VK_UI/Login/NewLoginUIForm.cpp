@@ -52,6 +52,14 @@ protected:
     void OnStop() override { LOG::log("登陆AI全部停止"); }
 };
 
+// Of the player who has logged out, if there was one.
+void EndSession() {
+    if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->StopKeeping();
+    NetworkBytesMessageManager::GiveUp();
+    NetConnectorManager::ResetConnectErrorEvent(Game);
+    NetConnectorManager::Disconnect(Game);
+}
+
 void ChangeScene(Varnok::SceneStateID state) {
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, state);
 }
@@ -62,6 +70,8 @@ ENGINE_REGISTER(NewLoginUIForm, UIFormBase);
 
 void NewLoginUIForm::OnInit(const Value&) {
     UIFormBase::OnInit({});
+    EndSession();
+    StopPlayTimer();
     SetUpSDK();
     VK_Base::RookieGuideData::OnInit();
     UISetting::LoadLanguage();

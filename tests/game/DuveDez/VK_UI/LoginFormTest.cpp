@@ -189,6 +189,9 @@ TEST_F(LoginFormTest, ServersStandInGroupsAndAFullOneTakesOnlyItsPlayers) {
     LoginAccounts::SetLast({"maren", "ferry1"});
     Open();
     Answer(1, *Login(Adult, 0));  // never played
+    Varnok::NetworkBytesMessageManager::GiveUp();  // no answer; the player tries again
+    Pass(0.5);
+    Press("m_CorfirmBtn");
     Msg::S2CGetAllServers servers;
     for (uint32_t id = 1; id <= 45; ++id) servers.ServerList().push_back(Server(id, id <= 2 ? "3" : "1"));
     Answer(3, servers);

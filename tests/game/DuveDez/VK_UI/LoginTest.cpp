@@ -1,4 +1,5 @@
 #include "engine/Files/Files.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
@@ -46,6 +47,14 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.StartServer();
         game.SeeTip("网络连接成功");
         game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
+
+        // Back to the log-in. From there nobody asks for the game's server.
+        VK_UI::VKUIManager::UIRootUI->ShowConnectError(true);
+        game.Press("m_ReturnButton");
+        game.SeeText("m_welcome", "maren");
+        game.StopServer();
+        game.Pass(12);
+        game.Until("peace", [&] { return !game.IsActive("m_NetWaiting") && !game.Has("m_TipStr"); });
     });
 }
 
