@@ -5,8 +5,8 @@
 #include "game/DuveDez/Msg/NoticeInfo.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CLookNotice.h"
-#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI {
 namespace {
@@ -46,8 +46,8 @@ void NoticeUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> NoticeUIForm::Load() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CGetNotice>(Msg::ID::Msg_C2SGetNotice, Msg::ID::Msg_S2CGetNotice,
-                                                                              std::make_shared<Msg::C2SGetNotice>(), 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CGetNotice>(
+        Msg::ID::Msg_C2SGetNotice, Msg::ID::Msg_S2CGetNotice, std::make_shared<Msg::C2SGetNotice>(), 6);
     mNotice = co_await wait;
     if (IsAlive()) LoadPanel();
 }
@@ -68,7 +68,8 @@ Engine::Task<> NoticeUIForm::LoadPanel() {
 }
 
 void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice) {
-    for (const auto& other : m_ListScrollView->GetComponentsInChildren<NoticeUIItem>(true)) other->SetChosen(other == item);
+    for (const auto& other : m_ListScrollView->GetComponentsInChildren<NoticeUIItem>(true))
+        other->SetChosen(other == item);
     m_ContentText->SetText(Language(notice.Text()));
     auto& read = mNotice->LookConfigIds();
     if (std::ranges::count(read, notice.ConfigId())) return;
@@ -81,7 +82,8 @@ void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& 
 Engine::Task<> NoticeUIForm::ReportRead(uint32_t id) {
     const auto request = std::make_shared<Msg::C2SLookNotice>();
     request->ConfigIds() = {id};
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLookNotice>(Msg::ID::Msg_C2SLookNotice, Msg::ID::Msg_S2CLookNotice, request, 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLookNotice>(Msg::ID::Msg_C2SLookNotice,
+                                                                               Msg::ID::Msg_S2CLookNotice, request, 6);
     const auto reply = co_await wait;
     if (!reply || !mNotice) co_return;
     auto& read = mNotice->LookConfigIds();

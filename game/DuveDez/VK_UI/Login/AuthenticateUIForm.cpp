@@ -3,8 +3,8 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
-#include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/DuveDez/VK_UI/Login/HeroChooseUIForm.h"
 
 #include "game/DuveDez/Msg/C2SCreateRole.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
-#include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
 namespace {
@@ -19,7 +19,8 @@ ENGINE_REGISTER(HeroChooseUIForm, UIFormBase);
 
 void HeroChooseUIForm::OnInit(const Value&) {
     UIFormBase::OnInit({});
-    for (int panel = m_Panel.First(); panel <= m_Panel.Last(); ++panel) AddClick(m_Panel[panel], [this, panel] { Choose(panel); });
+    for (int panel = m_Panel.First(); panel <= m_Panel.Last(); ++panel)
+        AddClick(m_Panel[panel], [this, panel] { Choose(panel); });
     Choose(FirstChoice);
     ShowNameStep(false);
     AddClick(m_BtChoose, [this] { ShowNameStep(true); });
@@ -33,7 +34,8 @@ void HeroChooseUIForm::OnInit(const Value&) {
 
 void HeroChooseUIForm::Choose(int panel) {
     m_CurrentHero = Heroes[panel - 1];
-    for (int other = m_Panel.First(); other <= m_Panel.Last(); ++other) SetShow(m_PanelChooseImage[other].Get(), other == panel);
+    for (int other = m_Panel.First(); other <= m_Panel.Last(); ++other)
+        SetShow(m_PanelChooseImage[other].Get(), other == panel);
 }
 
 void HeroChooseUIForm::ShowNameStep(bool show) {

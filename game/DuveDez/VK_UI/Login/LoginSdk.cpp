@@ -23,12 +23,13 @@ void OpenSDKCallback::onError(const std::string& error) {
 }
 
 void OpenSDKCallback::Call(std::string method, const Engine::Ref<OpenSDKCallback>& callback) {
-    Engine::Services::Call({Service::LogIn, "OpenSDK." + std::move(method), {}, [callback](const Engine::ServiceCall::Values& answer) {
-                                if (answer.size() < 2 || answer[0] != "success")
-                                    callback->onError(answer.size() < 2 ? "" : answer[1]);
-                                else
-                                    callback->onSuccess(answer[1]);
-                            }});
+    Engine::Services::Call(
+        {Service::LogIn, "OpenSDK." + std::move(method), {}, [callback](const Engine::ServiceCall::Values& answer) {
+             if (answer.size() < 2 || answer[0] != "success")
+                 callback->onError(answer.size() < 2 ? "" : answer[1]);
+             else
+                 callback->onSuccess(answer[1]);
+         }});
 }
 
 void TapLogin::Initialize() {

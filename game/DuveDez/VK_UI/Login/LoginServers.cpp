@@ -4,8 +4,8 @@
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
-#include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
 namespace {
@@ -39,7 +39,8 @@ Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
     const auto request = std::make_shared<Msg::C2SGetAllServers>();
     if (mLoginResult) request->SetUserName(mLoginResult->UserName());
     using Identity = AuthenticateUIFormState;
-    if (Identity::msNeedSave && !Identity::mName.empty() && !Identity::mIdentityNumber.empty()) request->SetInfo(Identity::Identity());
+    if (Identity::msNeedSave && !Identity::mName.empty() && !Identity::mIdentityNumber.empty())
+        request->SetInfo(Identity::Identity());
     const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
         Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
     const auto reply = co_await wait;
@@ -51,10 +52,11 @@ Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
     ShowRecommendServer();
     ShowAllButton();
     RemoveTrigger("SELECT_SERVER");
-    AppendTrigger<std::shared_ptr<Msg::ServerInfoProto>>("SELECT_SERVER", [this](const std::shared_ptr<Msg::ServerInfoProto>& server) {
-        mNowSelectServer = server;
-        UpdateServerInfoOrUserButton();
-    });
+    AppendTrigger<std::shared_ptr<Msg::ServerInfoProto>>("SELECT_SERVER",
+                                                         [this](const std::shared_ptr<Msg::ServerInfoProto>& server) {
+                                                             mNowSelectServer = server;
+                                                             UpdateServerInfoOrUserButton();
+                                                         });
     AddClick(m_CorfirmBtn, [this, finish] { ConfirmServer(finish); });
 }
 
@@ -74,7 +76,8 @@ bool NewLoginUIForm::IsFull() const {
 void NewLoginUIForm::ClearButtonSelectTag() {
     SetShow(m_have_select_tag, false);
     SetShow(m_recommend_select_tag, false);
-    for (const auto& group : m_all_list->GetComponentsInChildren<ServerSeletButtonItem>(true)) SetShow(group->SelectTag(), false);
+    for (const auto& group : m_all_list->GetComponentsInChildren<ServerSeletButtonItem>(true))
+        SetShow(group->SelectTag(), false);
 }
 
 void NewLoginUIForm::ShowRecommendServer() {
@@ -84,7 +87,8 @@ void NewLoginUIForm::ShowRecommendServer() {
     for (const auto& server : mServerList->ServerList()) {
         if (server->Recommend() == 1) servers.push_back({server, nullptr});
     }
-    std::ranges::stable_partition(servers, [](const ServerItemParam& item) { return RoleOn(item.mServerInfo->ServerId()) != nullptr; });
+    std::ranges::stable_partition(
+        servers, [](const ServerItemParam& item) { return RoleOn(item.mServerInfo->ServerId()) != nullptr; });
     ShowServers(std::move(servers));
 }
 

@@ -7,7 +7,8 @@ namespace VK_UI {
 
 LoginSettings& LoginSettings::Get() {
     static LoginSettings settings =
-        Varnok::JsonUtils::ParseJson<LoginSettings>(Engine::Content::Read("Config/Login.json").value_or("")).value_or(LoginSettings());
+        Varnok::JsonUtils::ParseJson<LoginSettings>(Engine::Content::Read("Config/Login.json").value_or(""))
+            .value_or(LoginSettings());
     return settings;
 }
 

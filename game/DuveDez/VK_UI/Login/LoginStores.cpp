@@ -7,15 +7,15 @@
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/QaaAppInfo.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
-#include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Text/JsonExtension.h"
+#include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
 namespace {
 
-constexpr int32_t LoginKind = 196;              // parameter
-constexpr uint32_t TapTap = 0, OpenSDK = 1;     // as the server counts
+constexpr int32_t LoginKind = 196;           // parameter
+constexpr uint32_t TapTap = 0, OpenSDK = 1;  // as the server counts
 
 bool s_initialised = false;  // the OpenSDK, once for all forms
 
@@ -38,10 +38,11 @@ void NewLoginUIForm::SetUpSDK() {
     } else if (GetLoginSDKType() == ELogicSDKType::eOpenSDK && s_initialised) {
         CreateLoginAI();
     } else if (GetLoginSDKType() == ELogicSDKType::eOpenSDK) {
-        OpenSDKCallback::Call("initialize", Engine::Make<OpenSDKCallback>("OpenSDK初始化失败", [self = Ref(this)](const std::string&) {
-                                  s_initialised = true;
-                                  if (self) self->CreateLoginAI();
-                              }));
+        OpenSDKCallback::Call(
+            "initialize", Engine::Make<OpenSDKCallback>("OpenSDK初始化失败", [self = Ref(this)](const std::string&) {
+                s_initialised = true;
+                if (self) self->CreateLoginAI();
+            }));
     }
 }
 
@@ -49,9 +50,10 @@ Engine::Task<> NewLoginUIForm::LoginWithStore(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, false);
     if (GetLoginSDKType() != ELogicSDKType::eTaptap) {
-        OpenSDKCallback::Call("login", Engine::Make<OpenSDKCallback>("OpenSDK登陆失败", [self = Ref(this), finish](const std::string& response) {
-                                  if (self) self->OnOpenSDKLoginResponse(response, finish);
-                              }));
+        OpenSDKCallback::Call("login", Engine::Make<OpenSDKCallback>(
+                                           "OpenSDK登陆失败", [self = Ref(this), finish](const std::string& response) {
+                                               if (self) self->OnOpenSDKLoginResponse(response, finish);
+                                           }));
         co_return;
     }
     const auto login = TapLogin::Login();

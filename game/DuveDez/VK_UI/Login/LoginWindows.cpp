@@ -7,6 +7,10 @@
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
+#include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Startup/Driver.h"
 #include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/AuthenticateUIForm.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
@@ -14,10 +18,6 @@
 #include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
 #include "game/DuveDez/VK_UI/ServerTime.h"
 #include "game/DuveDez/VK_UI/Widgets/DropdownButtonEvent.h"
-#include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Startup/Driver.h"
 
 namespace VK_UI {
 namespace {
@@ -55,7 +55,8 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
     request->SetUserName(account);
     request->SetPassWord(password);
     request->SetDeviceId(Engine::Platform::DeviceName());
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLogin>(Msg::ID::Msg_C2SLogin, Msg::ID::Msg_S2CLogin, request, 6);
+    const auto wait =
+        NetworkBytesMessageManager::WaitSend<Msg::S2CLogin>(Msg::ID::Msg_C2SLogin, Msg::ID::Msg_S2CLogin, request, 6);
     const LoginReply reply = co_await wait;
     if (!IsAlive() || !reply) co_return nullptr;
 
@@ -89,7 +90,8 @@ Engine::Task<> NewLoginUIForm::SubmitRegister(Call finish) {
     request->SetUserName(account.Name);
     request->SetPassWord(account.Password);
     request->SetDeviceId(Engine::Platform::DeviceName());
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CRegister>(Msg::ID::Msg_C2SRegister, Msg::ID::Msg_S2CRegister, request, 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CRegister>(Msg::ID::Msg_C2SRegister,
+                                                                             Msg::ID::Msg_S2CRegister, request, 6);
     const auto registered = co_await wait;
     if (!IsAlive()) co_return;
     m_UserRegister->SetInteractable(true);
@@ -103,7 +105,9 @@ Engine::Task<> NewLoginUIForm::SubmitRegister(Call finish) {
 
 Engine::Task<> NewLoginUIForm::CheckRealName(LoginReply reply) {
     using Identity = AuthenticateUIFormState;
-    const auto birthday = [](const std::string& number) { return ShiMingRenZeng::GetBirthdayByIdentityCardId(number, true); };
+    const auto birthday = [](const std::string& number) {
+        return ShiMingRenZeng::GetBirthdayByIdentityCardId(number, true);
+    };
     const auto& known = reply->Info();
     if (known && !birthday(known->Number()).empty()) {
         Identity::mName = known->Name();
@@ -127,7 +131,9 @@ Engine::Task<> NewLoginUIForm::CheckRealName(LoginReply reply) {
     const auto now = Engine::DateTime::FromUnixSeconds(ServerTime::GetNowServerSecondTime(true));
     const PlayTime play = PlayTime::For(ShiMingRenZeng::CalculateAge(birthday(Identity::mIdentityNumber)), now);
     if (!play.Notice.empty()) TipsFrame::Show(play.Notice);
-    if (!play.Allowed) AppendTrigger(NoticeClosed, [this] { OnShiMingToLogin(); }, true);
+    if (!play.Allowed)
+        AppendTrigger(
+            NoticeClosed, [this] { OnShiMingToLogin(); }, true);
     if (play.SecondsLeft <= 0) co_return;
     s_endOfPlay = AI::Timer::WaitSecond(
         static_cast<int32_t>(play.SecondsLeft * 1000),
@@ -153,6 +159,7 @@ void NewLoginUIForm::ForgetLogin() {
     StopPlayTimer();
     mLoginResult = nullptr;
     AuthenticateUIFormState::Forget();
+    UpdateServerInfoOrUserButton();
 }
 
 // --- The accounts of this device

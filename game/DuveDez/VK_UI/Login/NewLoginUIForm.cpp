@@ -15,13 +15,6 @@
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
-#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
-#include "game/DuveDez/VK_UI/Login/LoginSettings.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -30,6 +23,13 @@
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 #include "game/DuveDez/Varnok/Startup/Driver.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
+#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Login/LoginSettings.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI {
 namespace {
@@ -41,7 +41,7 @@ using Varnok::NetworkBytesMessageManager;
 
 constexpr const char* StopEvent = "STOP_ALL_LOGIN";
 constexpr const char* Game = Varnok::NetworkConnectors::GENERAL;
-constexpr const char* Agreed = "XIE_YI";  // preference: the player accepts the rules
+constexpr const char* Agreed = "XIE_YI";                // preference: the player accepts the rules
 constexpr int32_t LoginMusic = 66, BannerSeconds = 51;  // parameters
 
 class LoginAI final : public AI::AIRootNode {
@@ -98,7 +98,8 @@ void NewLoginUIForm::OnInit(const Value&) {
 
     UpdateServerInfoOrUserButton();
     VKUIManager::RemoveUImessage("TapTapLogin");
-    for (const auto& window : {m_District.Get(), m_LoginWindow.Get(), m_RegisterWindow.Get(), m_UserLoginWindow.Get(), m_UserCenterPanel.Get()})
+    for (const auto& window : {m_District.Get(), m_LoginWindow.Get(), m_RegisterWindow.Get(), m_UserLoginWindow.Get(),
+                               m_UserCenterPanel.Get()})
         SetShow(window, false);
     SetShow(m_StartButton.Get(), false);
     SetShow(m_loginButton.Get(), true);
@@ -107,15 +108,17 @@ void NewLoginUIForm::OnInit(const Value&) {
 }
 
 Engine::Task<> NewLoginUIForm::ShowNotices() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2COpenGame>(Msg::ID::Msg_C2SOpenGame, Msg::ID::Msg_S2COpenGame,
-                                                                             std::make_shared<Msg::C2SOpenGame>(), 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2COpenGame>(
+        Msg::ID::Msg_C2SOpenGame, Msg::ID::Msg_S2COpenGame, std::make_shared<Msg::C2SOpenGame>(), 6);
     const auto reply = co_await wait;
     if (!IsAlive() || !reply) co_return;
     const auto open = [notices = reply->NoticeInfos()] {
         VKUIManager::Open<NoticeUIForm>(UIScene::OutSide, NoticeUIForm::NoticeData{notices, NoticeUIForm::Read()});
     };
     AddClick(m_Notice, open);
-    if (!reply->NoticeInfos().empty() && !std::ranges::count(NoticeUIForm::Read(), reply->NoticeInfos().front()->ConfigId())) open();
+    if (!reply->NoticeInfos().empty()
+        && !std::ranges::count(NoticeUIForm::Read(), reply->NoticeInfos().front()->ConfigId()))
+        open();
 }
 
 void NewLoginUIForm::ReleaseReferences() {
@@ -141,7 +144,8 @@ void NewLoginUIForm::CreateLoginAI() {
     const auto server = step("选区", [this](const auto& node) { SelectServerStep(node); });
     server->SetNextNode(Make<AI::GotoNode>(enter, "跳转到直接登陆"));
 
-    const auto hasServer = Make<AI::BinaryChoiceNode>("登录后, 再次判断是否登陆过", [self] { return Task<bool>::From(self->ChoosedServer()); });
+    const auto hasServer = Make<AI::BinaryChoiceNode>("登录后, 再次判断是否登陆过",
+                                                      [self] { return Task<bool>::From(self->ChoosedServer()); });
     hasServer->SetLeftNode(Make<AI::GotoNode>(enter, "跳转到直接登陆"));
     hasServer->SetRightNode(server);
     const auto login = step("处理登陆", [this](const auto& node) { Login([node] { node->StartNext(); }); });
@@ -163,7 +167,8 @@ void NewLoginUIForm::CreateLoginAI() {
 
     AddClick(m_changeDistrict, [this] { Goto(mServerNode, "点选区跳转到选区"); });
     AddClick(m_gotoLogin, [this] { Goto(mLoginNode, "点注册界面中的登陆>跳转到登录处理"); });
-    LOG::log("------------登陆流程:----------\r\n" + mLoginAI->LinkDebug(0) + "\r\n---------------登陆流程结束------------------");
+    LOG::log("------------登陆流程:----------\r\n" + mLoginAI->LinkDebug(0)
+             + "\r\n---------------登陆流程结束------------------");
     mLoginAI->WaitStart(this);
 }
 
@@ -204,6 +209,7 @@ void NewLoginUIForm::SelectServerStep(const Node& node) {
 }
 
 void NewLoginUIForm::EnterStep(const Node& node) {
+    if (!mLoginResult) return Goto(mLoginNode, "未登录>跳转到登录");  // he has logged out meanwhile
     if (!ChoosedServer()) {
         SelectServer([node] {
             node->Reset();
@@ -228,7 +234,8 @@ void NewLoginUIForm::EnterGame() {
     AddClick(m_UserCenter, [this] { OpenUserCenter(true); });
     AddClick(m_CloseCenterPanel, [this] { OpenUserCenter(false); });
     for (const auto& window : {m_LoginWindow.Get(), m_RegisterWindow.Get(), m_District.Get()}) SetShow(window, false);
-    m_DistrictName->SetText(std::to_string(mNowSelectServer->ShowServerId()) + Language(21) + mNowSelectServer->ServerName());
+    m_DistrictName->SetText(std::to_string(mNowSelectServer->ShowServerId()) + Language(21)
+                            + mNowSelectServer->ServerName());
 
     // The welcome comes down from the upper edge for a while.
     m_welcome->SetText(Language(22) + mLoginResult->UserName());
@@ -275,7 +282,12 @@ void NewLoginUIForm::RequestEnterGame() {
     });
     showWait(true);
     const std::string address = mNowSelectServer->Host() + ":" + mNowSelectServer->Port();
-    AI::Timer::WaitSecond(0, [address] { NetConnectorManager::Connect(Game, {address, false}); }, true);
+    AI::Timer::WaitSecond(
+        0,
+        [address] {
+            NetConnectorManager::Connect(Game, {address, false});
+        },
+        true);
 }
 
 Engine::Task<> NewLoginUIForm::LoginToServer() {
@@ -285,7 +297,8 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
     request->SetServer(VK_Base::InGamingData::server->ServerId());
     request->SetDeviceId(Engine::Platform::DeviceName());
     request->SetIsAgain(false);
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, request, 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(Msg::ID::Msg_C2SLoginGame,
+                                                                              Msg::ID::Msg_S2CLoginGame, request, 6);
     const auto reply = co_await wait;
     if (!IsAlive() || !reply) co_return;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
@@ -298,7 +311,8 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
 Engine::Task<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
-        const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CFlush>(Msg::ID::Msg_C2SFlush, Msg::ID::Msg_S2CFlush, VKTools::CreateFlushMsg(), 6);
+        const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CFlush>(
+            Msg::ID::Msg_C2SFlush, Msg::ID::Msg_S2CFlush, VKTools::CreateFlushMsg(), 6);
         const auto reply = co_await wait;
         if (!IsAlive()) co_return;
         if (!reply) {

@@ -12,7 +12,7 @@
 namespace Msg {
 class C2STapTapLogin;
 class S2CGetAllServers;
-}
+}  // namespace Msg
 
 namespace VK_UI {
 
@@ -81,7 +81,6 @@ private:
     void RequestEnterGame();
     Task<> LoginToServer();
     Task<> LoginSuccess(uint32_t heroId);
-
 
     Task<> ShowNotices();
 

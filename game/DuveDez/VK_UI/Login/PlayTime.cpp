@@ -32,7 +32,8 @@ PlayTime PlayTime::For(int32_t age, Engine::DateTime now) {
         Engine::Log::Error("年龄解析失败, 可能实名认证失败");
         return {};
     }
-    if (age < 16) return {false, Engine::Replace(Language("280"), "x", Language(age < 8 ? "未满8周岁" : "8周岁以上未满16周岁"))};
+    if (age < 16)
+        return {false, Engine::Replace(Language("280"), "x", Language(age < 8 ? "未满8周岁" : "8周岁以上未满16周岁"))};
     if (age >= 18) return {};
 
     constexpr int Sunday = 0, Friday = 5, Saturday = 6;

@@ -33,7 +33,8 @@ void LoginLabelUIItem::SetColor(int32_t id) {
 }
 
 void LoginLabelUIItem::Choose(const std::shared_ptr<Msg::ServerInfoProto>& server) {
-    for (const auto& other : Object().Parent()->GetComponentsInChildren<LoginLabelUIItem>(true)) SetShow(other->m_LabelChoose, false);
+    for (const auto& other : Object().Parent()->GetComponentsInChildren<LoginLabelUIItem>(true))
+        SetShow(other->m_LabelChoose, false);
     SetShow(m_LabelChoose, true);
     PostTrigger("SELECT_SERVER", server);
 }
@@ -44,7 +45,8 @@ void ServerSeletButtonItem::OnInit(const Value& userdata) {
     mData = *servers;
     SetShow(m_select_tag, false);
     if (!mData.empty())
-        m_title->SetText(Engine::Format("{0}-{1}", mData.front()->ShowServerId(), mData.back()->ShowServerId()) + Language(32));
+        m_title->SetText(Engine::Format("{0}-{1}", mData.front()->ShowServerId(), mData.back()->ShowServerId())
+                         + Language(32));
     AddClick(m_button, [this] {
         if (const auto form = Engine::Cast<NewLoginUIForm>(m_Parent)) form->ShowAllServer(this, mData);
     });

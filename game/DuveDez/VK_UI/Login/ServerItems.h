@@ -5,7 +5,7 @@
 namespace Msg {
 class RoleServer;
 class ServerInfoProto;
-}
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -14,7 +14,8 @@ constexpr std::string_view CheckPath = "/chinadatapay/1882";
 std::string FormEncoded(std::string_view text) {
     std::string encoded;
     for (const char byte : text) {
-        if (std::isalnum(static_cast<unsigned char>(byte)) || std::string_view("-_.*").find(byte) != std::string_view::npos)
+        if (std::isalnum(static_cast<unsigned char>(byte))
+            || std::string_view("-_.*").find(byte) != std::string_view::npos)
             encoded += byte;
         else if (byte == ' ')
             encoded += '+';

@@ -18,7 +18,8 @@ public:
     };
     static Engine::Task<CheckResult> Check(std::string name, std::string shengFenZeng);
 
-    // "1990-01-31" with separators, else "19900131"; cards of 15 digits name the year with two. Empty for anything else.
+    // "1990-01-31" with separators, else "19900131"; cards of 15 digits name the year with two. Empty for anything
+    // else.
     static std::string GetBirthdayByIdentityCardId(std::string_view cardid, bool res);
     // In whole years, by the date of this device; 0 when there is no birthday.
     static int32_t CalculateAge(std::string_view birthDay);

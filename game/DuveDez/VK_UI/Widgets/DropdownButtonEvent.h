@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/BaseHot/Data/NiceData.h"
 #include "engine/Scene/Component.h"
+#include "game/BaseHot/Data/NiceData.h"
 
 namespace VK_UI {
 

@@ -1,20 +1,22 @@
 #include "engine/Files/Folders.h"
+#include "engine/Files/Preferences.h"
 #include "engine/Net/LoopbackServer.h"
 #include "engine/Platform/Services.h"
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/TextInput.h"
 #include "game/DuveDez/Msg/IdentityInfo.h"
+#include "game/DuveDez/Msg/NoticeInfo.h"
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
 #include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
+#include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "game/DuveDez/VK_UI/Login/PlayTime.h"
 #include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
-#include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
@@ -39,9 +41,9 @@ protected:
         Engine::Files::SetPersistentFolder("");
     }
 
-    void Open() {
+    void Open(const Msg::S2COpenGame& news = {}) {
         FormTest::Open<NewLoginUIForm>(UIScene::Login);
-        Answer(359, Msg::S2COpenGame());
+        Answer(359, news);
     }
     void Answer(uint16_t id, const Msg::Message& message) {
         Varnok::NetBytes frame(10);
@@ -89,12 +91,19 @@ TEST(Login, NamesAndPasswordsHave5To20LettersOrDigits) {
     const struct {
         const char *Account, *Password, *Mistake;
     } cases[] = {
-        {"maren", "ferry1", ""},         {"渡娘玛伦啊", "ferry1", ""},    {"mar", "", "108"},
-        {"", "ferry1", "108"},           {"mare", "ferry1", "109"},       {"maren", "four", "109"},
-        {"maren_", "ferry1", "110"},     {"maren", "ferry 1", "110"},     {"abcdefghijklmnopqrstu", "ferry1", "109"},
+        {"maren", "ferry1", ""},
+        {"渡娘玛伦啊", "ferry1", ""},
+        {"mar", "", "108"},
+        {"", "ferry1", "108"},
+        {"mare", "ferry1", "109"},
+        {"maren", "four", "109"},
+        {"maren_", "ferry1", "110"},
+        {"maren", "ferry 1", "110"},
+        {"abcdefghijklmnopqrstu", "ferry1", "109"},
         {"abcdefghijklmnopqrst", "12345678901234567890", ""},
     };
-    for (const auto& test : cases) EXPECT_EQ(LoginAccounts::FindMistake(test.Account, test.Password), test.Mistake) << test.Account;
+    for (const auto& test : cases)
+        EXPECT_EQ(LoginAccounts::FindMistake(test.Account, test.Password), test.Mistake) << test.Account;
 }
 
 TEST(Login, AnIdentityNumberTellsTheAge) {
@@ -102,11 +111,10 @@ TEST(Login, AnIdentityNumberTellsTheAge) {
     EXPECT_EQ(birthday("12345620000101123x"), "2000-01-01");
     EXPECT_EQ(birthday("123456900101123"), "90-01-01");
     EXPECT_EQ(ShiMingRenZeng::GetBirthdayByIdentityCardId("123456200001011234", false), "20000101");
-    for (const char* wrong : {"", "1234562000010112", "12345620000101A234", "1234562000010112345"}) EXPECT_EQ(birthday(wrong), "");
+    for (const char* wrong : {"", "1234562000010112", "12345620000101A234", "1234562000010112345"})
+        EXPECT_EQ(birthday(wrong), "");
 
-    const struct {
-        int Month, Day, Age;
-    } cases[] = {{3, 14, 23}, {3, 15, 24}};
+    const struct { int Month, Day, Age; } cases[] = {{3, 14, 23}, {3, 15, 24}};
     for (const auto& test : cases) {
         const Engine::FixedDate today(Engine::DateTime(2024, test.Month, test.Day, 12));
         EXPECT_EQ(ShiMingRenZeng::CalculateAge("2000-03-15"), test.Age);
@@ -127,10 +135,10 @@ TEST_F(LoginFormTest, MinorsPlayAtTheHoursOfTheLaw) {
     } cases[] = {
         {7, DateTime(2026, 1, 2, 20, 10), false, 0, "未满8周岁"},
         {15, DateTime(2026, 1, 2, 20, 10), false, 0, "8周岁以上未满16周岁"},
-        {16, DateTime(2026, 1, 2, 20, 10), true, 3000, "50"},     // a Friday
-        {17, DateTime(2026, 1, 3, 19, 59), false, 0, "20"},       // a Saturday
+        {16, DateTime(2026, 1, 2, 20, 10), true, 3000, "50"},  // a Friday
+        {17, DateTime(2026, 1, 3, 19, 59), false, 0, "20"},    // a Saturday
         {17, DateTime(2026, 1, 3, 21, 0), false, 0, "20"},
-        {16, DateTime(2026, 1, 7, 20, 30), true, 1800, "30"},     // a Wednesday, but a holiday
+        {16, DateTime(2026, 1, 7, 20, 30), true, 1800, "30"},  // a Wednesday, but a holiday
         {16, DateTime(2026, 1, 14, 20, 30), false, 0, "20"},
         {18, DateTime(2026, 1, 14, 3, 0), true, 0, ""},
         {0, DateTime(2026, 1, 14, 3, 0), true, 0, ""},
@@ -161,10 +169,11 @@ TEST_F(LoginFormTest, AChildIsTurnedBackAndForgotten) {
 
 TEST_F(LoginFormTest, WithoutAnIdentityTheLogInWaitsForOne) {
     std::string asked;
-    Engine::LoopbackServer service({.Requested = [&](const Engine::LoopbackServer::Request& request, const auto& answer) {
-        asked = request.Body;
-        answer({.Status = 200, .Body = R"({"data": {"result": "1"}})"});
-    }});
+    Engine::LoopbackServer service(
+        {.Requested = [&](const Engine::LoopbackServer::Request& request, const auto& answer) {
+            asked = request.Body;
+            answer({.Status = 200, .Body = R"({"data": {"result": "1"}})"});
+        }});
     LoginSettings::Get().IdentityService = "http://127.0.0.1:" + std::to_string(service.Port());
     LoginAccounts::SetLast({"maren", "ferry1"});
     Open();
@@ -188,7 +197,7 @@ TEST_F(LoginFormTest, WithoutAnIdentityTheLogInWaitsForOne) {
 TEST_F(LoginFormTest, ServersStandInGroupsAndAFullOneTakesOnlyItsPlayers) {
     LoginAccounts::SetLast({"maren", "ferry1"});
     Open();
-    Answer(1, *Login(Adult, 0));  // never played
+    Answer(1, *Login(Adult, 0));                   // never played
     Varnok::NetworkBytesMessageManager::GiveUp();  // no answer; the player tries again
     Pass(0.5);
     Press("m_CorfirmBtn");
@@ -198,7 +207,10 @@ TEST_F(LoginFormTest, ServersStandInGroupsAndAFullOneTakesOnlyItsPlayers) {
     Pass(1);
     const auto names = [&](const char* list) {
         std::vector<std::string> found;
-        for (const auto& item : Player.Node(list)->Children()) found.push_back(item->FindAnywhere(list == std::string("m_all_list") ? "m_title" : "m_Name")->GetComponent<Engine::Text>()->GetText());
+        for (const auto& item : Player.Node(list)->Children())
+            found.push_back(item->FindAnywhere(list == std::string("m_all_list") ? "m_title" : "m_Name")
+                                ->GetComponent<Engine::Text>()
+                                ->GetText());
         return found;
     };
     EXPECT_THAT(names("m_all_list"), ElementsAre("1-20区", "21-40区", "41-45区"));
@@ -208,7 +220,10 @@ TEST_F(LoginFormTest, ServersStandInGroupsAndAFullOneTakesOnlyItsPlayers) {
     Pass(6);
 
     const auto choose = [&](int place) {
-        Player.Node("m_ChooseContent")->Child(static_cast<size_t>(place)).GetComponentInChildren<Engine::Button>()->Invoke();
+        Player.Node("m_ChooseContent")
+            ->Child(static_cast<size_t>(place))
+            .GetComponentInChildren<Engine::Button>()
+            ->Invoke();
         Pass(0.6);
         Press("m_CorfirmBtn");
     };
@@ -245,13 +260,51 @@ TEST_F(LoginFormTest, SavedAccountsCanBeForgottenOneByOne) {
     EXPECT_FALSE(Player.IsActive("m_UserLoginWindow"));
     Answer(1, *Login(Adult));
     EXPECT_TRUE(Player.IsActive("m_StartButton"));
+
+    // Who leaves an account and chooses no other is logged out.
+    Press("m_UserCenter");
+    Press("m_ChangeUser");
+    Press("m_CloseUserLoginWindow");
+    EXPECT_FALSE(Player.IsActive("m_ShowSelectServer"));
+    Press("m_StartButton");
+    EXPECT_TRUE(Player.IsActive("m_LoginWindow"));
+}
+
+TEST_F(LoginFormTest, NewsOpenByThemselvesUntilTheyAreRead) {
+    Msg::S2COpenGame news;
+    for (const uint32_t id : {5, 9}) {
+        auto notice = std::make_shared<Msg::NoticeInfo>();
+        notice->SetConfigId(id);
+        notice->SetTitle("News " + std::to_string(id));
+        notice->SetText("Text " + std::to_string(id));
+        news.NoticeInfos().push_back(notice);
+    }
+    Open(news);
+    Pass(1);
+    EXPECT_EQ(Player.Text("m_ContentText"), "Text 5");
+    Player.Node("m_ListScrollView/m_List")->Child(1).GetComponentInChildren<Engine::Button>()->Invoke();
+    Pass(0.1);
+    EXPECT_EQ(Player.Text("m_ContentText"), "Text 9");
+    Press("m_CloseButton");
+    Pass(0.5);
+    EXPECT_EQ(Engine::Preferences::Current().GetText("NoticeLookData"), "5|9");
+
+    VKUIManager::CloseAllUI();
+    Pass(0.5);
+    Open(news);
+    Pass(1);
+    EXPECT_FALSE(Player.Has("m_ContentText"));
+    Player.Node("m_Notice")->GetComponent<Engine::Button>()->Invoke();
+    Pass(1);
+    EXPECT_TRUE(Player.Has("m_ContentText"));
 }
 
 TEST_F(LoginFormTest, AStoreLogsInFromItsOwnThread) {
     using Engine::Service;
     Replace("ParamDataConfig", {R"({"id": 196, "param": "1"})"});
     const auto answer = [](const char* method, std::vector<std::string> values) {
-        Engine::Services::Provide(Service::LogIn, method, [values](const Engine::ServiceCall& call) { call.Answer(values); },
+        Engine::Services::Provide(Service::LogIn, method,
+                                  [values](const Engine::ServiceCall& call) { call.Answer(values); },
                                   {.OnOtherThread = true});
     };
     const auto settle = [&] {

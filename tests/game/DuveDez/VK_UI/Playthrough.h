@@ -13,9 +13,9 @@
 #include "engine/UI/Driver.h"
 #include "engine/UI/TextInput.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Language.h"
-#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
 
@@ -31,8 +31,8 @@
 class Playthrough : public Engine::Driver {
 public:
     void StartServer() {
-        m_server = std::make_unique<Server::GameServer>(
-            Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port});
+        m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
+            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port});
         m_port = m_server->Port();
         Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
     }
@@ -50,7 +50,8 @@ public:
         Until(path, [&] { return Has(path) && IsActive(path); });
     }
     void SeeText(const std::string& path, const std::string& text) {
-        Until(path + ": " + text, [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
+        Until(path + ": " + text,
+              [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
     }
     // A short notice, by its key in the text table. It goes by itself, and the next one comes later.
     void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
@@ -67,7 +68,8 @@ public:
     void Picture(const std::string& name) {
         if (!Draws()) return;
         Frame();
-        Engine::Application::Window()->SavePng(std::string(PROJECT_ROOT "/") + std::getenv("PICTURES") + "/" + name + ".png");
+        Engine::Application::Window()->SavePng(std::string(PROJECT_ROOT "/") + std::getenv("PICTURES") + "/" + name
+                                               + ".png");
     }
     static bool Draws() { return std::getenv("PICTURES"); }
 
