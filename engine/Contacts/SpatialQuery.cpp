@@ -14,12 +14,14 @@ bool IsFinite(Vector3 v) {
 }
 
 std::vector<ContactHit> Meet(const ContactWorld& contacts, const SpatialQuery& query) {
-    std::vector<ContactHit> hits;
     const Body moving(query.Shape, query.Start);
     const Vector3 motion = query.End - query.Start;
     const Vector2 from(moving.Centre), to(moving.Centre + motion);
     const Vector2 reach = moving.Reach() + 1e-3f;
-    for (const uint32_t index : contacts.BodiesIn(min(from, to) - reach, max(from, to) + reach)) {
+    const std::vector<uint32_t> near = contacts.BodiesIn(min(from, to) - reach, max(from, to) + reach);
+    std::vector<ContactHit> hits;
+    hits.reserve(near.size());
+    for (const uint32_t index : near) {
         const Body& body = contacts.Bodies()[index];
         if (!moving.Filter.Meets(body.Filter)) continue;
         if (const auto touch = Sweep(moving, motion, body))

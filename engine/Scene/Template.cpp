@@ -118,7 +118,7 @@ public:
         for (const auto& attribute : use.Attributes) {
             Xml* owner =
                 std::islower(static_cast<unsigned char>(attribute.first[0])) ? &made : OwnerOf(made, attribute.first);
-            if (!owner && attribute.first == "Key") owner = FirstText(made);
+            if (!owner) owner = OwnerBelow(made, attribute.first);
             if (!owner) owner = &made;  // where it will be reported
             std::erase_if(owner->Attributes, [&](const auto& old) { return old.first == attribute.first; });
             owner->Attributes.push_back(attribute);
@@ -168,15 +168,23 @@ private:
         }
         return false;
     }
-    // The element of the first component that has this field.
+    static bool HasField(const Xml& element, const std::string& field) {
+        const ClassInfo* type = Classes::Find(element.Name);
+        return type && type->Fields() && type->Fields()->Find(field);
+    }
+    // The element of the object's first component that has this field.
     static Xml* OwnerOf(Xml& made, const std::string& field) {
-        const auto has = [&](const Xml& element) {
-            const ClassInfo* type = Classes::Find(element.Name);
-            return type && type->Fields() && type->Fields()->Find(field);
-        };
-        if (has(made)) return &made;
+        if (HasField(made, field)) return &made;
         for (Xml& child : made.Children)
-            if (!child.Attribute("name") && has(child)) return &child;
+            if (!child.Attribute("name") && HasField(child, field)) return &child;
+        return nullptr;
+    }
+    // The same on the objects below: the label of a button has a Key, the button hasn't.
+    static Xml* OwnerBelow(Xml& made, const std::string& field) {
+        for (Xml& child : made.Children) {
+            if (HasField(child, field)) return &child;
+            if (Xml* owner = OwnerBelow(child, field)) return owner;
+        }
         return nullptr;
     }
     static Xml* FirstText(Xml& element) {

@@ -12,10 +12,12 @@
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
 
 namespace VK_UI {
@@ -43,6 +45,15 @@ std::function<void(const Msg::S2CRechargeAfter& result)> UIRoot::OnRechageAfter;
 void UIRoot::Awake() {
     if (VKUIManager::UIRootUI) Engine::Log::Error("已经存在 UIROOT");
     VKUIManager::UIRootUI = this;
+    UISetting::LoadLanguage();
+
+    using Varnok::RequestNotices;
+    RequestNotices::ShowWaitIcon = [](bool show) {
+        if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->ShowWaitIcon(show);
+    };
+    RequestNotices::ShowTips = [](std::string_view key, float seconds) { ShowTips(Language(std::string(key)), seconds); };
+    RequestNotices::ShowText = [](std::string_view text, float seconds) { ShowTips(std::string(text), seconds); };
+    RequestNotices::ShowError = [](uint32_t errorID) { VKTools::GetErrorMessageByErrorId(errorID); };
 }
 
 void UIRoot::OnInit(const Value& userdata) {
@@ -128,7 +139,7 @@ void UIRoot::Retry() {
 
 void UIRoot::OnDisconnect() {
     Engine::Log::Error("网络断开, 开始重新连接 ...");
-    ShowTips("网络重连中 ...");
+    ShowTips(Language("网络重连中 ..."));
     if (mHeartbeatLoopTimer) mHeartbeatLoopTimer->Stop();
     if (mRetryTimer) mRetryTimer->Stop();
     StopWaiting();

@@ -1,0 +1,14 @@
+#include "game/DuveDez/VK_UI/Login/LoginSettings.h"
+
+#include "engine/Assets/Content.h"
+#include "game/DuveDez/Varnok/Text/JsonExtension.h"
+
+namespace VK_UI {
+
+LoginSettings& LoginSettings::Get() {
+    static LoginSettings settings =
+        Varnok::JsonUtils::ParseJson<LoginSettings>(Engine::Content::Read("Config/Login.json").value_or("")).value_or(LoginSettings());
+    return settings;
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,127 @@
+#pragma once
+
+#include <iostream>
+#include <thread>
+
+#include "engine/App/Application.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Time.h"
+#include "engine/Files/Folders.h"
+#include "engine/Files/Preferences.h"
+#include "engine/Render/Window.h"
+#include "engine/Scene/Frame.h"
+#include "engine/UI/Driver.h"
+#include "engine/UI/TextInput.h"
+#include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
+#include "server/GameServer.h"
+#include "tests/engine/Files/TestFolder.h"
+
+// Plays the game from its first scene, with its own server, as a player does who acts on what he sees. Each run is a
+// process of its own, and finds what the runs before have left on the device:
+//
+//     TEST_F(PlaythroughTest, APlayerComesBack) {
+//         Play([](Playthrough& game) { game.See("LoginPanel/m_StartButton"); ... });
+//         Play([](Playthrough& game) { ... });
+//     }
+//
+// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png.
+class Playthrough : public Engine::Driver {
+public:
+    void StartServer() {
+        m_server = std::make_unique<Server::GameServer>(
+            Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port});
+        m_port = m_server->Port();
+        Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
+    }
+    void StopServer() { m_server.reset(); }
+
+    void Pass(double seconds) {
+        for (double passed = 0; passed < seconds; passed += FrameTime) Frame();
+    }
+    void Until(const std::string& what, const std::function<bool()>& condition) {
+        for (int frame = 0; !condition(); ++frame) {
+            if (frame > 60 / FrameTime) throw std::runtime_error("waits in vain for " + what);
+            Frame();
+        }
+    }
+    // Waits until it shows, and is there to be clicked.
+    void See(const std::string& path) {
+        Until(path, [&] { return Has(path) && IsActive(path); });
+    }
+    void SeeText(const std::string& path, const std::string& text) {
+        Until(path + ": " + text, [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
+    }
+    // A short notice, by its key in the text table. It goes by itself, and the next one comes later.
+    void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
+    void Press(const std::string& path) {
+        See(path);
+        Until("a free way to " + path, [&] { return Click(path); });
+        Pass(0.6);  // clicks that follow at once count as the same one
+    }
+    void Write(const std::string& path, const std::string& text) {
+        Press(path);
+        Node(path)->GetComponent<Engine::TextInput>()->SetText("");
+        Type(text);
+    }
+    void Picture(const std::string& name) {
+        if (!Draws()) return;
+        Frame();
+        Engine::Application::Window()->SavePng(std::string(PROJECT_ROOT "/") + std::getenv("PICTURES") + "/" + name + ".png");
+    }
+    static bool Draws() { return std::getenv("PICTURES"); }
+
+private:
+    const double FrameTime = Draws() ? 0.1 : 0.016;  // drawing is slow without a graphics card
+    void Frame() {
+        m_clock.Advance(FrameTime);
+        Engine::Frame::Run();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // for the network
+    }
+
+    Engine::Time::Manual m_clock;
+    std::unique_ptr<Server::GameServer> m_server;
+    uint16_t m_port = 0;
+};
+
+class PlaythroughTest : public testing::Test {
+protected:
+    PlaythroughTest() {
+        GTEST_FLAG_SET(death_test_style, "threadsafe");
+        // The new process comes by here, too.
+        if (!std::getenv("PLAYTHROUGH")) setenv("PLAYTHROUGH", m_folder.emplace().Path.c_str(), 1);
+    }
+    ~PlaythroughTest() override {
+        if (m_folder) unsetenv("PLAYTHROUGH");
+    }
+
+    static void Play(void (*story)(Playthrough& game)) { EXPECT_EXIT(Run(story), testing::ExitedWithCode(0), ""); }
+
+private:
+    static void Run(void (*story)(Playthrough& game)) {
+        Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
+        Engine::Content::SetFolder(PROJECT_ROOT "/content");
+        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", 1);
+        Bootstrap::SetPictureStyles();
+        VK_UI::UseFormTemplates();
+        std::string problem;
+        const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
+        Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last}, [&] {
+            Playthrough game;
+            try {
+                game.StartServer();
+                Engine::Assets::LoadSceneNow("Start");
+                story(game);
+            } catch (const std::exception& error) {
+                problem = error.what();
+                game.Picture("problem");
+            }
+        });
+        if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
+        std::_Exit(problem.empty() ? 0 : 1);
+    }
+
+    std::optional<TestFolder> m_folder;
+};
