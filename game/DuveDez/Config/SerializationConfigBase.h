@@ -13,8 +13,8 @@ namespace Engine {
 class Json;
 }
 
-// A row of a table. Rows are plain data: they are filled when their table loads and never change afterwards, but for a few
-// marks that screens set on what the player has.
+// A row of a table. Rows are plain data: they are filled when their table loads and never change afterwards, but for a
+// few marks that screens set on what the player has.
 class SerializationConfigBase : public Engine::Record {
 public:
     // Most often item id -> count. The order of the file counts: many rules take the first entry.

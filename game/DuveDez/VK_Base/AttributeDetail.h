@@ -2,13 +2,13 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "game/DuveDez/Config/DataConfig.h"
-#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 
 namespace VK_Base {
 
-// The numbers of one hero or soldier: the base values of its table row, and the records of all bonuses that apply to it.
-// No total is stored; each read adds the records up, so that a bonus counts as soon as it stands in a record.
+// The numbers of one hero or soldier: the base values of its table row, and the records of all bonuses that apply to
+// it. No total is stored; each read adds the records up, so that a bonus counts as soon as it stands in a record.
 //
 // "battleInit" totals are those of the sources outside battles, "real" totals include the running battle.
 class AttributeDetailClass {
@@ -38,6 +38,12 @@ public:
 
     int32_t id = 0;
     Occupation occupation = Occupation::Null;
+    int32_t atk = 0;
+    int32_t damageRate = 0;
+    int32_t criticalRate = 0;
+    float hpRecover = 0;
+    int32_t hp = 0;
+    int32_t defentrate = 0;
 
     // Lists the records anew, after one of them was replaced.
     void InitClear();
@@ -46,6 +52,21 @@ public:
 
     const Records& GetAllExtraAttributes() const { return mAllExtraAttributeList; }
     const Records& GetOutExtraAttributes() const { return mOutExtraAttributeList; }
+
+    int32_t battleInitAtk() const {
+        return OutTotal(atk, &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk);
+    }
+    int32_t battleInitHp() const { return OutTotal(hp, &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp); }
+    int32_t realAtk() const {
+        return BattleTotal(battleInitAtk(), &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk);
+    }
+    int32_t realHp() const {
+        return BattleTotal(battleInitHp(), &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp);
+    }
+    int32_t realDamageRate() const { return Whole(damageRate, &Data::ExtraAttribute::damageRate); }
+    int32_t realCriticalRate() const { return Whole(criticalRate, &Data::ExtraAttribute::criticalRate); }
+    float realHpRecover() const { return hpRecover + Sum(&Data::ExtraAttribute::hpRecover); }
+    int32_t realDefentrate() const { return Whole(defentrate, &Data::ExtraAttribute::defentrate); }
 
     float realPercentBodyScale() const { return Sum(&Data::ExtraAttribute::percentBodyScale); }
     float realDistance() const { return Sum(&Data::ExtraAttribute::mBulletDistanceRate); }
@@ -89,15 +110,9 @@ private:
 class HeroAttributeDetail : public AttributeDetailClass {
 public:
     Engine::OrderedMap<SelectCardTag, float> weightUpCard;  // how much likelier level-up cards of a tag are
-    int32_t atk = 0;
-    int32_t damageRate = 0;
     float moveSpeed = 0;
-    int32_t criticalRate = 0;
     int32_t critDamage = 0;
-    float hpRecover = 0;
     int32_t expAutoAdd = 0;
-    int32_t hp = 0;
-    int32_t defentrate = 0;
     int32_t resistCrit = 0;
     float pickUpDis = 0;
     int32_t expRate = 0;
@@ -119,23 +134,11 @@ public:
     float reviveGrowthTime = 0;
     float autoReviveInterval = 0;
 
-    int32_t battleInitAtk() const { return OutTotal(atk, &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk); }
-    int32_t battleInitHp() const { return OutTotal(hp, &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp); }
-    int32_t realAtk() const {
-        return BattleTotal(battleInitAtk(), &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk);
-    }
-    int32_t realHp() const {
-        return BattleTotal(battleInitHp(), &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp);
-    }
     float fixAtkRate() const { return BattleSum(&Data::ExtraAttribute::percentAtk); }
 
-    int32_t realDamageRate() const { return Whole(damageRate, &Data::ExtraAttribute::damageRate); }
     float realMoveSpeed() const { return moveSpeed * (1 + realAccelRate()); }
-    int32_t realCriticalRate() const { return Whole(criticalRate, &Data::ExtraAttribute::criticalRate); }
     int32_t realCritDamage() const { return Whole(critDamage, &Data::ExtraAttribute::critDamage); }
-    float realHpRecover() const { return hpRecover + Sum(&Data::ExtraAttribute::hpRecover); }
     int32_t realExpAutoAdd() const { return expAutoAdd + Sum(&Data::ExtraAttribute::expAutoAdd); }
-    int32_t realDefentrate() const { return Whole(defentrate, &Data::ExtraAttribute::defentrate); }
     int32_t realResistCrit() const { return Whole(resistCrit, &Data::ExtraAttribute::resistCrit); }
     float realPickUpDis() const { return pickUpDis + Sum(&Data::ExtraAttribute::pickUpDis); }
     int32_t realExpRate() const { return Whole(expRate, &Data::ExtraAttribute::expRate); }
@@ -160,14 +163,8 @@ public:
 class SoldierAttributeDetail : public AttributeDetailClass {
 public:
     Rank rank = Rank::Default;
-    int32_t atk = 0;
-    int32_t damageRate = 0;
-    int32_t criticalRate = 0;
     int32_t sp = 0;  // move speed
     int32_t criticdamage = 0;
-    float hpRecover = 0;
-    int32_t hp = 0;
-    int32_t defentrate = 0;
     int32_t resistcritrate = 0;
     float call = 0;
     int32_t taunt = 0;
@@ -176,29 +173,19 @@ public:
     std::vector<int32_t> battleSkill;
     std::vector<int32_t> summonSkill;
 
-    int32_t battleInitAtk() const { return OutTotal(atk, &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk); }
-    int32_t battleInitHp() const { return OutTotal(hp, &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp); }
-    int32_t realAtk() const {
-        return BattleTotal(battleInitAtk(), &Data::ExtraAttribute::percentAtk, &Data::ExtraAttribute::atk);
-    }
-    int32_t realHp() const {
-        return BattleTotal(battleInitHp(), &Data::ExtraAttribute::percentHp, &Data::ExtraAttribute::hp);
-    }
     // Unlike a hero's, of all records.
     float fixAtkRate() const { return Sum(&Data::ExtraAttribute::percentAtk); }
 
     float realPercentHpRestoreBuffer() const { return Sum(&Data::ExtraAttribute::percentHpRestoreBuffer); }
     float realFollowDistance() const { return Sum(&Data::ExtraAttribute::addFollowDistance); }
-    int32_t realDamageRate() const { return Whole(damageRate, &Data::ExtraAttribute::damageRate); }
     float realMoveSpeed() const { return (1 + realAccelRate()) * static_cast<float>(sp); }
-    int32_t realCriticalRate() const { return Whole(criticalRate, &Data::ExtraAttribute::criticalRate); }
     int32_t realCritDamage() const { return Whole(criticdamage, &Data::ExtraAttribute::critDamage); }
-    float realHpRecover() const { return hpRecover + Sum(&Data::ExtraAttribute::hpRecover); }
-    int32_t realDefentrate() const { return Whole(defentrate, &Data::ExtraAttribute::defentrate); }
     int32_t realResistCrit() const { return Whole(resistcritrate, &Data::ExtraAttribute::resistCrit); }
     int32_t realSummonNum() const { return num + Sum(&Data::ExtraAttribute::num); }
     int32_t realTankNum() const { return taunt + Sum(&Data::ExtraAttribute::taunt); }
-    int32_t realEnhancementMaxTime() const { return enhancementMaxTime + Sum(&Data::ExtraAttribute::enhancementMaxTime); }
+    int32_t realEnhancementMaxTime() const {
+        return enhancementMaxTime + Sum(&Data::ExtraAttribute::enhancementMaxTime);
+    }
     float realBallistiSckillsScale_Def() const { return Sum(&Data::ExtraAttribute::ballistiSckillsScale); }
     // An id that several records give stands there several times.
     std::vector<int32_t> realBattleSkill() const { return Skills(battleSkill, &Data::ExtraAttribute::battleSkill); }

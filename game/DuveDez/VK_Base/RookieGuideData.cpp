@@ -9,10 +9,9 @@ void RookieGuideData::ClearData() {
 }
 
 void RookieGuideData::OnInit() {
-    for (bool* guide :
-         {&TurnToCityUIFormGuide, &NeedMainCityLevelUpGuide, &talentLevelUpGuide, &mVarnokGuide, &HeroChangeGuide,
-          &EquipmentGuide, &TurnToBattle3, &TurnToBattle2, &GachaGuide, &StarGuide, &WFGuide, &JJCGuide, &SLDGuide,
-          &SLDGuide2, &mShopGuide, &mAuctionHousesGuide}) {
+    for (bool* guide : {&TurnToCityUIFormGuide, &NeedMainCityLevelUpGuide, &talentLevelUpGuide, &mVarnokGuide,
+                        &HeroChangeGuide, &EquipmentGuide, &TurnToBattle3, &TurnToBattle2, &GachaGuide, &StarGuide,
+                        &WFGuide, &JJCGuide, &SLDGuide, &SLDGuide2, &mShopGuide, &mAuctionHousesGuide}) {
         *guide = false;
     }
     mGetNewSoldierConfig = nullptr;

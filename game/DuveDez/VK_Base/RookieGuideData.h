@@ -25,7 +25,7 @@ public:
     static inline bool talentLevelUpGuide = false;
     static inline bool mVarnokGuide = false;
     static inline bool HeroChangeGuide = false;
-    static inline std::string LastOpenBeforeBattleUIType;                      // the form to open again after a battle
+    static inline std::string LastOpenBeforeBattleUIType;                     // the form to open again after a battle
     static inline std::pair<std::string, std::string> mOpenPanelAfterBattle;  // or this one, with its data
     static inline int32_t mMainLevelID = 0;
     static inline int64_t mTicketTime = 0;
@@ -53,7 +53,8 @@ public:
     static inline int32_t mBossLevel = 0;
     static inline bool mJJCToJZ = false;
     static inline const SoldierConfig* mGetNewSoldierConfig = nullptr;  // to be announced
-    static inline const SessionState Session{mNeedOpenUI, mRoomInfo, mChatListId, mGetNewSoldierConfig, mOpenPanelAfterBattle};
+    static inline const SessionState Session{mNeedOpenUI, mRoomInfo, mChatListId, mGetNewSoldierConfig,
+                                             mOpenPanelAfterBattle};
 
     static void ClearData();  // after a battle
     static void OnInit();     // with the log-in screen

@@ -6,8 +6,8 @@
 
 namespace VK_Base {
 
-// Static fields that belong to the account that is logged in. They get back what they hold at program start when the next
-// log-in begins:
+// Static fields that belong to the account that is logged in. They get back what they hold at program start when the
+// next log-in begins:
 //     struct MailState {
 //         static inline std::shared_ptr<Msg::S2CGetAllMail> mMailData;
 //         static inline const VK_Base::SessionState Session{mMailData};  // after the fields

@@ -5,7 +5,7 @@
 #include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
-#include "game/DuveDez/Varnok/Scenes/CameraFollow.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraFollow.h"
 #include "game/DuveDez/VK_Battle/GrowthComponents.h"
 
 namespace VK_Base {

@@ -19,8 +19,8 @@ void Start(const Node& ui, const Data& data, std::function<void()> begin) {
 }
 
 void ScaleTo(const Node& ui, Vector3 to, float seconds, const Finish& finish) {
-    Tweens::Start(ui, ui->LocalScale(), to, seconds, TweenClock::Real, [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); },
-                  {.OnComplete = finish});
+    Tweens::Start(ui, ui->LocalScale(), to, seconds, TweenClock::Real,
+                  [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); }, {.OnComplete = finish});
 }
 
 }  // namespace

@@ -8,11 +8,12 @@
 
 namespace VK_UI {
 
-ENGINE_ENUM(AnitmationType, int32_t, none = 0, FadeShow = 1, FadeHide = 2, SmallToBig = 3, DownToTop = 4, ToBackAndWhite = 5,
-            ToBackAndWhiteBack = 6, MoveTo = 7, ToFreeSize = 8, HorizontalShow = 9, BigToSmall = 10, DownToTopAndFadeHide = 11)
+ENGINE_ENUM(AnitmationType, int32_t, none = 0, FadeShow = 1, FadeHide = 2, SmallToBig = 3, DownToTop = 4,
+            ToBackAndWhite = 5, ToBackAndWhiteBack = 6, MoveTo = 7, ToFreeSize = 8, HorizontalShow = 9, BigToSmall = 10,
+            DownToTopAndFadeHide = 11)
 
-// How the parts of a screen come and go. All of it runs on real time, so also in a pause. `finish` may be empty; it isn't
-// called when the node is destroyed on the way.
+// How the parts of a screen come and go. All of it runs on real time, so also in a pause. `finish` may be empty; it
+// isn't called when the node is destroyed on the way.
 namespace FormAnimations {
 
 using Node = Engine::Ref<Engine::SceneObject>;

@@ -7,9 +7,9 @@
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Language.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 
 namespace VK_UI {
 namespace {
@@ -89,7 +89,8 @@ std::string ServerTime::ConvertTimeStamp(uint64_t timeStamp) {
 
 std::string ServerTime::ConvertTimeStampDay(uint64_t timeStamp) {
     const DateTime time = At(timeStamp, true);
-    return Format("{0}{1}{2}{3}{4}{5}", time.Year(), Language(26), time.Month(), Language(27), time.Day(), Language(28));
+    return Format("{0}{1}{2}{3}{4}{5}", time.Year(), Language(26), time.Month(), Language(27), time.Day(),
+                  Language(28));
 }
 
 std::string ServerTime::ConvertTimeStampMinAndS(uint64_t timeStamp, bool badd8) {
@@ -99,7 +100,8 @@ std::string ServerTime::ConvertTimeStampMinAndS(uint64_t timeStamp, bool badd8) 
 
 std::string ServerTime::ConvertTimeStampHour(uint64_t timeStamp, bool badd8) try {
     const DateTime time = At(timeStamp, badd8);
-    return Format("{0}{1}:{2}{3}:{4}{5}", time.Hour(), Language(16), time.Minute(), Language(17), time.Second(), Language(18));
+    return Format("{0}{1}:{2}{3}:{4}{5}", time.Hour(), Language(16), time.Minute(), Language(17), time.Second(),
+                  Language(18));
 } catch (const std::exception& error) {
     Engine::Log::Error(std::string("异常") + error.what());
     return "错误时间";
@@ -117,17 +119,21 @@ std::string ServerTime::ConvertTimeStampDayHour(uint64_t timeStamp, bool badd8) 
 
 Engine::Ref<AI::Timer> ServerTime::ShowTime(const Engine::Ref<Engine::Text>& tag, uint64_t EndTime,
                                             std::function<void()> after) {
-    return AI::Timer::StartUpdate(0, [tag, EndTime, after = std::move(after)](const Engine::Ref<AI::Timer>& timer) {
-        const int64_t left = std::max<int64_t>(static_cast<int64_t>(EndTime) - GetNowServerSecondTime(false), 0);
-        const int64_t days = left / Day, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
-        const std::string hourText = Language("16"), minuteText = Language("17");
-        if (tag)
-            tag->SetText(days ? Format("{0}{1}{2}{3}{4}{5}", days, Language("12"), hours, hourText, minutes, minuteText)
-                              : Format("{0}{1}{2}{3}{4}{5}", hours, hourText, minutes, minuteText, seconds, Language("18")));
-        if (left > 0) return;
-        timer->Stop();
-        if (after) after();
-    }, true, true);
+    return AI::Timer::StartUpdate(
+        0,
+        [tag, EndTime, after = std::move(after)](const Engine::Ref<AI::Timer>& timer) {
+            const int64_t left = std::max<int64_t>(static_cast<int64_t>(EndTime) - GetNowServerSecondTime(false), 0);
+            const int64_t days = left / Day, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
+            const std::string hourText = Language("16"), minuteText = Language("17");
+            if (tag)
+                tag->SetText(
+                    days ? Format("{0}{1}{2}{3}{4}{5}", days, Language("12"), hours, hourText, minutes, minuteText)
+                         : Format("{0}{1}{2}{3}{4}{5}", hours, hourText, minutes, minuteText, seconds, Language("18")));
+            if (left > 0) return;
+            timer->Stop();
+            if (after) after();
+        },
+        true, true);
 }
 
 }  // namespace VK_UI

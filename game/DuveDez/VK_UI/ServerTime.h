@@ -21,7 +21,9 @@ public:
     static void SetServerTime(int64_t serverSecondTime);
     static std::string GetServerDateTime();
     static int32_t GetServerNowMonthDays();  // days of the month
-    static int64_t Add8HourServerTime(uint64_t serverSecond) { return static_cast<int64_t>(serverSecond) + MessageOffset; }
+    static int64_t Add8HourServerTime(uint64_t serverSecond) {
+        return static_cast<int64_t>(serverSecond) + MessageOffset;
+    }
     static bool CheckOverServerTime(int64_t serverSecond) {
         return serverSecond + MessageOffset < GetNowServerSecondTime(true);
     }

@@ -4,6 +4,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Ecs/Transforms.h"
+#include "tests/LogLines.h"
 
 using namespace Engine;
 
@@ -73,14 +74,12 @@ TEST_F(ContactsSystem, ListenersReadTheLastStep) {
 }
 
 TEST_F(ContactsSystem, FullBuffersRefuseEvents) {
-    std::vector<std::string> errors;
-    const int subscription =
-        Log::Subscribe([&](const std::string& message, auto&, LogKind) { errors.push_back(message); });
+    LogLines log;
     const Entity area = Add({0, 0, 0}, true);
     for (int i = 0; i < 129; ++i) Add({0, 0, 0}, false);
     const Entity last = Add({0, 0, 0}, true, 0.1f);
     Frame();
-    Log::Unsubscribe(subscription);
+    const auto errors = log.Take();
 
     // Of the 131 others, the last two find no room; the last one has itself seen 129 by then, and refuses as well.
     EXPECT_EQ(m_world.Buffer<StatefulTriggerEvent>(area).Size(), 129);

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "tests/LogLines.h"
 
 using namespace Engine;
 
@@ -70,12 +71,9 @@ TEST(Task, OutlivesItsObjectsHoldersAndGoesOnWithinTheSettlingCall) {
 TEST(Task, ErrorsReachTheAwaiterOrTheLog) {
     EXPECT_EQ(Catch().Result(), "no such hero");
 
-    std::vector<std::string> logged;
-    const int subscription =
-        Log::Subscribe([&](const std::string& message, auto&, LogKind) { logged.push_back(message); });
+    LogLines logged;
     Fail();
-    Log::Unsubscribe(subscription);
-    EXPECT_THAT(logged, testing::ElementsAre("task: no such hero"));
+    EXPECT_THAT(logged.Take(), testing::ElementsAre("task: no such hero"));
 }
 
 TEST(Task, DelaysFollowRealTimeInAPauseAndResumeOncePerFrame) {

@@ -7,19 +7,9 @@
 #include "engine/Files/Folders.h"
 #include "engine/Files/ProtectedStorage.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/LogLines.h"
 
 using namespace Engine;
-
-namespace {
-// Collects what goes to the log.
-struct LogLines {
-    LogLines()
-        : Subscription(Log::Subscribe([this](const std::string& message, auto&&...) { Text += message + "\n"; })) {}
-    ~LogLines() { Log::Unsubscribe(Subscription); }
-    std::string Text;
-    int Subscription;
-};
-}  // namespace
 
 TEST(Preferences, LiveInOneFileFromFlushOn) {
     const TestFolder folder;
@@ -72,7 +62,7 @@ TEST(Preferences, ADamagedFileIsReportedKeptAsideAndReplacedByDefaults) {
         LogLines log;
         Preferences preferences(path);
         EXPECT_FALSE(preferences.Has("a") || preferences.Has("b")) << bytes;
-        EXPECT_THAT(log.Text, testing::HasSubstr(path)) << bytes;
+        EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr(path))) << bytes;
         EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
         preferences.SetInt("b", 3);
         EXPECT_TRUE(preferences.Flush());
@@ -116,6 +106,7 @@ TEST(ProtectedStorage, OnlyItsOwnerOnItsMachineReadsIt) {
             EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
         }
     }
+    const auto lines = log.Take();
     for (const char* word : {"ACCOUNT", "somebody", "PASSWORD", "s3cret"})
-        EXPECT_EQ(log.Text.find(word), log.Text.npos);
+        EXPECT_THAT(lines, testing::Each(testing::Not(testing::HasSubstr(word))));
 }

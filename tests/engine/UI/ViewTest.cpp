@@ -11,6 +11,7 @@
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
 #include "tests/engine/UI/ScreenFixture.h"
+#include "tests/LogLines.h"
 
 using namespace Engine;
 using testing::ElementsAre;
@@ -61,12 +62,9 @@ TEST_F(ViewTest, FindsItsNodesAlsoBehindOthersAndNamesWhatIsMissing) {
           <Image name="m_Title"/>
         </Object>)");
     const Ref<BazaarItem> item = node->AddComponent<BazaarItem>();
-    std::vector<std::string> log;
-    const int subscription =
-        Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
+    LogLines log;
     EXPECT_FALSE(item->Bind());
-    Log::Unsubscribe(subscription);
-    EXPECT_THAT(log, ElementsAre("BazaarItem lacks these nodes: m_Title with Text"));
+    EXPECT_THAT(log.Take(), ElementsAre("BazaarItem lacks these nodes: m_Title with Text"));
     item->m_Icon->SetFillAmount(0.5f);
     EXPECT_EQ(Player.Fill("Frame/m_Icon"), 0.5f);
     EXPECT_TRUE(item->m_Own);
@@ -121,13 +119,10 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     std::ofstream(folder / "Lobby/BazaarForm.xml") << "<Image name='BazaarForm'>\n<Text>";
     Theme::Box("Panel");
     Content::SetFolder(folder);
-    std::vector<std::string> log;
-    const int subscription =
-        Log::Subscribe([&](const std::string& m, const std::string&, LogKind) { log.push_back(m); });
+    LogLines log;
     const Ref<SceneObject> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get());
-    Log::Unsubscribe(subscription);
     std::filesystem::remove_all(folder);
-    EXPECT_THAT(log, ElementsAre(testing::StartsWith("Lobby/BazaarForm.xml: line 2")));
+    EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("Lobby/BazaarForm.xml: line 2")));
     ASSERT_TRUE(form);
     EXPECT_TRUE(Player.Click("m_Buy"));
 }

@@ -5,6 +5,7 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DotsBase/LogWriter.h"
+#include "tests/LogLines.h"
 
 using Varnok::LogHideMode;
 using Varnok::LogManager;
@@ -55,18 +56,15 @@ TEST_F(LogTest, LinesOfManyThreadsAllArriveAndEachThreadsKeepTheirOrder) {
 }
 
 TEST_F(LogTest, TheMaskDecidesWhatIsShownAndSavesTheFormatting) {
-    std::vector<std::string> shown;
-    const int subscription =
-        Engine::Log::Subscribe([&](const std::string& text, auto&, auto) { shown.push_back(text); });
+    LogLines shown;
     int formatted = 0;
     const auto logAll = [&] {
-        shown.clear();
         LogManager::FormatDebug("{0}", Costly{&formatted});
         LogManager::FormatWarning("{0}", Costly{&formatted});
         LogManager::Info("info");
         LogManager::Error("error");
         LogManager::Critical("critical");
-        return shown;
+        return shown.Take();
     };
     EXPECT_THAT(logAll(), testing::ElementsAre("info", "error", "critical"));
     LogManager::LevelHideError();
@@ -77,7 +75,6 @@ TEST_F(LogTest, TheMaskDecidesWhatIsShownAndSavesTheFormatting) {
     LogManager::HideLog("anything");
     EXPECT_THAT(logAll(), testing::ElementsAre("info", "error", "critical"));
     EXPECT_EQ(formatted, 0);
-    Engine::Log::Unsubscribe(subscription);
 
     EXPECT_EQ(LogManager::ConvertHideMode(LogHideMode(7)), "none");
     EXPECT_EQ(LogManager::ConvertHideMode(" HIDEINFO"), LogHideMode::Info);

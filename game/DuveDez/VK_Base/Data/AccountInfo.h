@@ -36,8 +36,8 @@ namespace VK_Base::Data {
 // The player's account as the server last told it, and the numbers that follow from it. There is one instance; the
 // handlers of the server's messages write it, and screens and battles read it. A new log-in starts with a new one.
 //
-// Every source of bonuses (talents, equipment ...) has a record of its own in each unit. An Active... function gives all
-// units a new record for its source and fills it from the account, so it can be called at any time, and twice.
+// Every source of bonuses (talents, equipment ...) has a record of its own in each unit. An Active... function gives
+// all units a new record for its source and fills it from the account, so it can be called at any time, and twice.
 class AccountInfo {
 public:
     using Heroes = std::vector<std::shared_ptr<HeroAttributeDetail>>;

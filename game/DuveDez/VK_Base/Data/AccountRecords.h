@@ -15,9 +15,9 @@ using PotentialMap = Engine::OrderedMap<int32_t, int32_t>;  // potential that co
 
 struct HeroInfo {
     int32_t id = 0;
-    std::vector<uint64_t> equips;       // worn pieces by EquipmentPart, 0 for none
-    std::vector<uint64_t> relicEquips;  // worn relics by RelicPart, 0 for none
-    PotentialMap potentialInfos;        // those whose talent is activated
+    std::vector<uint64_t> equips;                            // worn pieces by EquipmentPart, 0 for none
+    std::vector<uint64_t> relicEquips;                       // worn relics by RelicPart, 0 for none
+    PotentialMap potentialInfos;                             // those whose talent is activated
     std::vector<std::pair<int32_t, int32_t>> allPotentials;  // by slot
 
     // Fills potentialInfos. Heroes can arrive before the talents, so this happens again when talents change. True when
@@ -142,6 +142,7 @@ struct BuildInfo {
 };
 
 // The sources of bonuses outside battles.
-ENGINE_ENUM(OutsideEnhancementTye, int32_t, City = 0, Talent = 1, Equipment = 2, Relic = 3, Star = 4, Potential = 5, Lv = 6)
+ENGINE_ENUM(OutsideEnhancementTye, int32_t, City = 0, Talent = 1, Equipment = 2, Relic = 3, Star = 4, Potential = 5,
+            Lv = 6)
 
 }  // namespace VK_Base::Data

@@ -26,12 +26,18 @@ struct Perk {
     bool Adds;
 };
 constexpr Perk Perks[] = {
-    {2, &TalentArcanaData::mMiddayChallenge, false},     {3, &TalentArcanaData::mFreeChallenge, false},
-    {4, &TalentArcanaData::mEveningChallenge, false},    {5, &TalentArcanaData::mRareEquipment, true},
-    {6, &TalentArcanaData::mEpicEquipment, true},        {7, &TalentArcanaData::mLegendEquipment, true},
-    {10, &TalentArcanaData::mFastNumberAcquisitions, false}, {11, &TalentArcanaData::mAuctionFree, false},
-    {12, &TalentArcanaData::mAuctionTransactionTax, false}, {13, &TalentArcanaData::mEquipmentCapacity, false},
-    {14, &TalentArcanaData::mResetMythicGear, false},    {18, &TalentArcanaData::mTimeLimitUp, true},
+    {2, &TalentArcanaData::mMiddayChallenge, false},
+    {3, &TalentArcanaData::mFreeChallenge, false},
+    {4, &TalentArcanaData::mEveningChallenge, false},
+    {5, &TalentArcanaData::mRareEquipment, true},
+    {6, &TalentArcanaData::mEpicEquipment, true},
+    {7, &TalentArcanaData::mLegendEquipment, true},
+    {10, &TalentArcanaData::mFastNumberAcquisitions, false},
+    {11, &TalentArcanaData::mAuctionFree, false},
+    {12, &TalentArcanaData::mAuctionTransactionTax, false},
+    {13, &TalentArcanaData::mEquipmentCapacity, false},
+    {14, &TalentArcanaData::mResetMythicGear, false},
+    {18, &TalentArcanaData::mTimeLimitUp, true},
 };
 
 // Two talents give coins, two others stones, by their own number.
@@ -56,7 +62,8 @@ void AccountInfo::ResetArributeList() {
 }
 
 void AccountInfo::NewRecords(std::shared_ptr<ExtraAttribute> AttributeDetailClass::*source, std::string_view label) {
-    for (const auto& soldier : accountSoldierAttributeDetails) (*soldier).*source = std::make_shared<ExtraAttribute>(label);
+    for (const auto& soldier : accountSoldierAttributeDetails)
+        (*soldier).*source = std::make_shared<ExtraAttribute>(label);
     for (const auto& hero : accountHeroAttributeDetails) (*hero).*source = std::make_shared<ExtraAttribute>(label);
     ResetArributeList();
 }
@@ -189,7 +196,8 @@ void AccountInfo::ActiveStarAttribute() {
         const auto* row = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier.id, soldier.star);
         if (!row) continue;
         // A borrowed soldier does nothing for the player's heroes.
-        VK_UI::VKTools::ActiveAttributeDetail(row->attribute_all, soldier.isBorrow ? Heroes() : accountHeroAttributeDetails,
+        VK_UI::VKTools::ActiveAttributeDetail(row->attribute_all,
+                                              soldier.isBorrow ? Heroes() : accountHeroAttributeDetails,
                                               accountSoldierAttributeDetails, OutsideEnhancementTye::Star);
     }
 }

@@ -22,7 +22,8 @@ std::vector<SlotBonus> FloorOf(int32_t level, int32_t slots) {
         if (bonus.Slot >= 0 && bonus.Slot < slots)
             floor.push_back(bonus);
         else
-            LOG::logError(Engine::Format("EquipmentMythConfig 部件配置错误 : {0} > {1}, Part {2}", row->id, bonus, bonus.Slot));
+            LOG::logError(
+                Engine::Format("EquipmentMythConfig 部件配置错误 : {0} > {1}, Part {2}", row->id, bonus, bonus.Slot));
     }
     return floor;
 }
@@ -175,7 +176,8 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
     for (const SlotBonus& base : floor) {
         if (!worn[static_cast<size_t>(base.Slot)]) bonuses.push_back({base.Id, base.Value, base.Target});
     }
-    VK_UI::VKTools::ActiveAttributeDetail(bonuses, accountHeroAttributeDetails, accountSoldierAttributeDetails, kind.Source);
+    VK_UI::VKTools::ActiveAttributeDetail(bonuses, accountHeroAttributeDetails, accountSoldierAttributeDetails,
+                                          kind.Source);
     GrantWornEffects(*current);
 }
 
@@ -195,7 +197,8 @@ void AccountInfo::GrantWornEffects(HeroAttributeDetail& hero) {
                         case EquipmentEffectType::eGetLuck: hero.startInvokeLuck.push_back(param); break;
                         case EquipmentEffectType::eAddWeightByTag:
                             for (const EquipAttribute& attribute : entry.equipAttributes) {
-                                hero.weightUpCard[static_cast<SelectCardTag>(param)] += static_cast<float>(attribute.value);
+                                hero.weightUpCard[static_cast<SelectCardTag>(param)] +=
+                                    static_cast<float>(attribute.value);
                             }
                             break;
                         default: break;

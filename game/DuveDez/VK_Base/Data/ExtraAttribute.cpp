@@ -10,8 +10,8 @@ enum class Outside : uint8_t {
     None,
     Add,
     Hundredth,
-    Whole,   // the whole part of the value and a little, which mends 2.9999
-    Plain,   // the whole part as it is
+    Whole,  // the whole part of the value and a little, which mends 2.9999
+    Plain,  // the whole part as it is
 };
 enum class InBattle : uint8_t { None, Whole, WholeHundredth, Decimal, DecimalHundredth };
 
@@ -70,7 +70,7 @@ const Rule* Find(int32_t id) {
 
 void Add(ExtraAttribute& record, const Rule& rule, float value) {
     if (const auto* real = std::get_if<float E::*>(&rule.Field)) {
-        record.**real += value;
+        record.** real += value;
     } else {
         record.*std::get<int32_t E::*>(rule.Field) += Engine::Truncate(value);
     }
@@ -97,7 +97,7 @@ bool AddBattleAttribute(ExtraAttribute& record, int32_t id, int32_t whole, float
     if (rule->Battle == InBattle::Whole) {
         // Not by way of a float, which large numbers don't survive.
         if (const auto* field = std::get_if<int32_t E::*>(&rule->Field)) {
-            record.**field += whole;
+            record.** field += whole;
             return true;
         }
     }

@@ -14,7 +14,8 @@ namespace VK_Base {
 // soldiers 20000 to 29999. The groups of an occupation are 10 + Occupation.
 ENGINE_ENUM(AffectAttributeTargetType, int32_t, eAllHero = 0, eSoldierXiYouR = 1, eSoldierShiSiSR = 2,
             eSoldierChuanQiSSR = 3, eSoldierAll = 4, eAllHeroAndAllSoldier = 5, eLimitSoldier = 6, eAllQiShi = 11,
-            eAllZanShi = 12, eAllSheSou = 13, eAllQiangShi = 14, eAllJianShi = 15, eAllChiKe = 16, eAllFaShi = 17, eMax = 18)
+            eAllZanShi = 12, eAllSheSou = 13, eAllQiangShi = 14, eAllJianShi = 15, eAllChiKe = 16, eAllFaShi = 17,
+            eMax = 18)
 
 constexpr bool IsHeroId(int32_t id) {
     return id >= 10000 && id <= 19999;
@@ -119,8 +120,8 @@ struct MonsterExtraAttribute {
 // don't know.
 bool AddAttribute(ExtraAttribute& record, int32_t id, float value);
 
-// The same as bonuses of a battle count it. Their texts are read twice, as whole numbers and as decimals; the id decides
-// which of the two counts.
+// The same as bonuses of a battle count it. Their texts are read twice, as whole numbers and as decimals; the id
+// decides which of the two counts.
 bool AddBattleAttribute(ExtraAttribute& record, int32_t id, int32_t whole, float decimal);
 
 }  // namespace VK_Base::Data

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Tools/RandomTools.h"
 
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace VK_UI::VKTools {
 namespace {

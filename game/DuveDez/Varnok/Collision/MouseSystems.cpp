@@ -6,7 +6,7 @@
 #include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
 #include "game/DuveDez/Varnok/Collision/StatefulUtils.h"
-#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 namespace {

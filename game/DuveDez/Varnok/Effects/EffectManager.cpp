@@ -2,7 +2,7 @@
 
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Containers/ListPool.h"
-#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Timers/TagTimer.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"

@@ -9,7 +9,7 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
-#include "game/DuveDez/Varnok/Scenes/ProgressManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"

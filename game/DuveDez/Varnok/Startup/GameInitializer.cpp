@@ -20,7 +20,7 @@
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
-#include "game/DuveDez/Varnok/Scenes/ProgressAssistant.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
 #include "game/DuveDez/Varnok/Scenes/SceneStateSet.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemParameter.h"

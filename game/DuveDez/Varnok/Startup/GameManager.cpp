@@ -8,12 +8,12 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
-#include "game/DuveDez/VK_Base/BattleRates.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/BattleRates.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace Varnok {
 namespace {
@@ -38,7 +38,8 @@ void GameManager::RemoveListeners() {
 void GameManager::Initialize() {
     LogManager::Info("-----GameManager Initialize-----");
     size_t level = 0;
-    for (const auto& row : DataConfig::Get<LevelDataConfig>().values) PlayerSelfDatabase::expPerLevel.Slot(level++) = row->exp;
+    for (const auto& row : DataConfig::Get<LevelDataConfig>().values)
+        PlayerSelfDatabase::expPerLevel.Slot(level++) = row->exp;
 
     LoadDamageRates();
 }
@@ -99,11 +100,14 @@ void GameManager::SetGamePause(bool bPause, const std::string& keyInfo, bool bFo
         }
         ms_SetTimeScaleList.push_back(keyInfo);
         Engine::Time::SetScale(0);
-        AI::Timer::WaitSecond(static_cast<int32_t>(WatchSeconds * 1000), [keyInfo] {
-            if (std::ranges::find(ms_SetTimeScaleList, keyInfo) != ms_SetTimeScaleList.end()) {
-                LOG::log("提示: 当前游戏暂停未恢复 : " + Keys());
-            }
-        }, true);
+        AI::Timer::WaitSecond(
+            static_cast<int32_t>(WatchSeconds * 1000),
+            [keyInfo] {
+                if (std::ranges::find(ms_SetTimeScaleList, keyInfo) != ms_SetTimeScaleList.end()) {
+                    LOG::log("提示: 当前游戏暂停未恢复 : " + Keys());
+                }
+            },
+            true);
         return;
     }
     if (held == ms_SetTimeScaleList.end()) {

@@ -6,9 +6,9 @@
 #include <fstream>
 
 #include "engine/Assets/Content.h"
-#include "engine/Core/Log.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
+#include "tests/LogLines.h"
 
 // Tables out of a folder of the test's own, for as long as this lives.
 class TableFolder {
@@ -37,20 +37,12 @@ private:
 // The same with the log lines that they cause.
 class TableTest : public testing::Test {
 protected:
-    void SetUp() override {
-        m_subscription = Engine::Log::Subscribe(
-            [this](const std::string& message, const std::string&, Engine::LogKind) { m_log.push_back(message); });
-    }
-    void TearDown() override {
-        Engine::Log::Unsubscribe(m_subscription);
-        ThePlayer = {};
-    }
+    void TearDown() override { ThePlayer = {}; }
     void Write(const std::string& table, const std::string& text) { m_folder.Write(table, text); }
     // What was logged since the last call.
-    std::vector<std::string> Log() { return std::exchange(m_log, {}); }
+    std::vector<std::string> Log() { return m_log.Take(); }
 
 private:
     TableFolder m_folder;
-    std::vector<std::string> m_log;
-    int m_subscription = 0;
+    LogLines m_log;
 };

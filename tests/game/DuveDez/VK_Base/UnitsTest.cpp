@@ -13,6 +13,7 @@
 #include "game/DuveDez/VK_Battle/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/GrowthComponents.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using namespace VK_Base;
@@ -188,13 +189,9 @@ TEST_F(UnitTest, EffectsCarryWhatTheirRowSays) {
 TEST(UnitsOfTheGame, AllCanTakePart) {
     Engine::Content::SetFolder(PROJECT_ROOT "/content");
     DataConfig::ClearDatConfigHandle();
-    std::vector<std::string> errors;
-    const int log = Engine::Log::Subscribe([&](const std::string& message, const std::string&, Engine::LogKind kind) {
-        if (kind == Engine::LogKind::Error || kind == Engine::LogKind::Exception) errors.push_back(message);
-    });
+    LogLines errors{Engine::LogKind::Error, Engine::LogKind::Exception};
     EXPECT_TRUE(Engine::Assets::LoadSceneNow("Units"));
-    Engine::Log::Unsubscribe(log);
-    EXPECT_EQ(errors, std::vector<std::string>());
+    EXPECT_EQ(errors.Take(), std::vector<std::string>());
     const size_t rows = DataConfig::Get<HeroDataConfig>().values.size()
                         + DataConfig::Get<SoldierDataConfig>().values.size()
                         + DataConfig::Get<MonsterDataConfig>().values.size();

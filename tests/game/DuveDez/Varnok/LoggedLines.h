@@ -1,22 +1,17 @@
 #pragma once
 
-#include "engine/Core/Log.h"
 #include "game/DotsBase/LogManager.h"
+#include "tests/LogLines.h"
 
-// Collects what is logged while it lives, warnings too.
-class LoggedLines {
+// What the game logs while this lives, with levels that it hides otherwise: from warnings up, or all.
+class LoggedLines : public LogLines {
 public:
-    LoggedLines() { Varnok::LogManager::currentLogLevels = Varnok::LogManager::LogLevel(60); }
-    ~LoggedLines() {
-        Engine::Log::Unsubscribe(m_subscription);
-        Varnok::LogManager::currentLogLevels = m_levels;
+    static constexpr int FromWarnings = 60, All = 63;
+    explicit LoggedLines(int levels = FromWarnings) {
+        Varnok::LogManager::currentLogLevels = Varnok::LogManager::LogLevel(levels);
     }
-    // Those since the last call.
-    std::vector<std::string> Take() { return std::exchange(m_lines, {}); }
+    ~LoggedLines() { Varnok::LogManager::currentLogLevels = m_levels; }
 
 private:
-    std::vector<std::string> m_lines;
     const Varnok::LogManager::LogLevel m_levels = Varnok::LogManager::currentLogLevels;
-    const int m_subscription =
-        Engine::Log::Subscribe([this](const std::string& text, auto&, auto) { m_lines.push_back(text); });
 };

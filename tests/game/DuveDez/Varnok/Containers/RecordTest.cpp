@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "game/DuveDez/Varnok/Assets/AddressAutoBinder.h"
+#include "game/DuveDez/Varnok/Audio/AudioDataManager.h"
 #include "game/DuveDez/Varnok/Containers/CloneUtils.h"
 #include "game/DuveDez/Varnok/Containers/CollectionsExtension.h"
 #include "game/DuveDez/Varnok/Containers/IDGenerator.h"
@@ -10,7 +11,6 @@
 #include "game/DuveDez/Varnok/Fishery/FisheryTables.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerDataManager.h"
 #include "game/DuveDez/Varnok/Lines/LineAtlas.h"
-#include "game/DuveDez/Varnok/Audio/AudioDataManager.h"
 #include "game/DuveDez/Varnok/Units/UnitTables.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 
@@ -158,7 +158,7 @@ TEST(IntPairTest, OrderAndArithmetic) {
 }
 
 TEST(CollectionsTest, AMissIsLoggedOrAnsweredByTheCaller) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const std::map<std::string, int> map{{"a", 1}};
     EXPECT_EQ(CollectionsExtension::Get(std::vector<int>{1, 2}, 2), 0);
     EXPECT_EQ(CollectionsExtension::Get(std::vector<int>{1, 2}, -1), 0);

@@ -5,8 +5,8 @@
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectReverts.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
-#include "tests/game/CapturedLog.h"
 #include "tests/game/DuveDez/Varnok/GameClock.h"
+#include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
 using namespace Varnok;
 using Engine::SceneObject;
@@ -185,7 +185,7 @@ TEST_F(EffectPoolTest, MovingEffectsReachTheirTargetInTime) {
     EXPECT_EQ(tower.Top->ChildCount(), 1);
     Pass(0.25);
     EXPECT_EQ(tower.Top->ChildCount(), 0);
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     EffectManager::ShowSingleEntityEffect(&tower, 200, 5, 3);
     EffectManager::ShowMultiEntityEffect({&tower}, 0, "", 2);
     EXPECT_THAT(log.Take(),

@@ -2,6 +2,7 @@
 #include "engine/Scene/SceneObject.h"
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using testing::ElementsAre;
@@ -22,25 +23,16 @@ protected:
         void TellNumber(int number) { Tell(std::to_string(number)); }
         std::vector<std::string> Story;
     };
-    EventTest() {
-        m_subscription = Engine::Log::Subscribe([this](const std::string& text, auto&, Engine::LogKind kind) {
-            if (kind == Engine::LogKind::Error) m_errors.push_back(text);
-        });
-    }
-    ~EventTest() override {
-        Engine::Log::Unsubscribe(m_subscription);
-        CallbackDispatcher::Exit();
-    }
+    ~EventTest() override { CallbackDispatcher::Exit(); }
     void Tell(const std::string& line) { m_teller->Tell(line); }
     std::vector<std::string> Story() { return std::exchange(m_teller->Story, {}); }
-    std::vector<std::string> Errors() { return std::exchange(m_errors, {}); }
+    std::vector<std::string> Errors() { return m_errors.Take(); }
 
     Engine::Ref<Teller> m_teller = Engine::Make<Teller>();
     EventController m_events{4};
 
 private:
-    std::vector<std::string> m_errors;
-    int m_subscription;
+    LogLines m_errors{Engine::LogKind::Error};
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
 #include "game/DuveDez/Varnok/Presentation/BaseEntityManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using testing::ElementsAre;
@@ -13,14 +14,10 @@ namespace {
 // Collects the errors that are logged.
 class MessageTest : public SceneTest {
 protected:
-    ~MessageTest() override { Engine::Log::Unsubscribe(m_subscription); }
-    std::vector<std::string> Errors() { return std::exchange(m_errors, {}); }
+    std::vector<std::string> Errors() { return m_errors.Take(); }
 
 private:
-    std::vector<std::string> m_errors;
-    int m_subscription = Engine::Log::Subscribe([this](const std::string& text, auto&, Engine::LogKind kind) {
-        if (kind == Engine::LogKind::Error) m_errors.push_back(text);
-    });
+    LogLines m_errors{Engine::LogKind::Error};
 };
 
 }  // namespace

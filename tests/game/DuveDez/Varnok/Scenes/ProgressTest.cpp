@@ -1,6 +1,6 @@
-#include "game/DuveDez/Varnok/Scenes/ProgressAssistant.h"
-#include "game/DuveDez/Varnok/Scenes/ProgressController.h"
-#include "game/DuveDez/Varnok/Scenes/ProgressManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Varnok;

@@ -2,7 +2,7 @@
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
-#include "tests/game/CapturedLog.h"
+#include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
 using namespace Varnok;
 using testing::ElementsAre;
@@ -28,7 +28,7 @@ std::string Converted(const T& value) {
 }  // namespace
 
 TEST(LuaTableTest, TablesReadBackWhateverTheirTextsHold) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const auto inner = std::make_shared<LuaTable>();
     inner->Add("", "x,y}={");
     LuaTable table;
@@ -56,7 +56,7 @@ TEST(LuaTableTest, TablesReadBackWhateverTheirTextsHold) {
 }
 
 TEST(LuaTableTest, DamagedTextsDoNoHarm) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     LuaTableRef read;
     for (const char* text : {"", "{a=1", "{s00x=1}", "{s-01=1}", "{1=2,1=3}", "{s999a=1}"})
         EXPECT_FALSE(StringConverter::ParseLuaTable(text, read) || read) << text;

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 
 #include "game/DuveDez/Varnok/Text/TypeUtils.h"
-#include "tests/game/CapturedLog.h"
+#include "tests/game/DuveDez/Varnok/LoggedLines.h"
 #include "tests/game/DuveDez/Varnok/Text/Everything.h"
 
 using namespace Varnok;
@@ -22,7 +22,7 @@ std::string Entries(const OrderedMap<K, V>& map) {
 }  // namespace
 
 TEST(StringConverterTest, EveryKindOfValueReadsBack) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const Everything written = Everything::Sample();
     Everything read;
     for (const Field& field : Everything::Fields().All())
@@ -35,7 +35,7 @@ TEST(StringConverterTest, EveryKindOfValueReadsBack) {
 }
 
 TEST(StringConverterTest, ReadsWhatPeopleWrite) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const auto value = []<class T>(const char* text, T) { return StringConverter::ParseValue<T>(text); };
     EXPECT_EQ(value("2.5", 0), 2);
     EXPECT_EQ(value("3.5", 0), 4);
@@ -56,7 +56,7 @@ TEST(StringConverterTest, ReadsWhatPeopleWrite) {
 }
 
 TEST(StringConverterTest, DamagedValuesAreLoggedAndAnsweredWithDefaults) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const auto refused = [&]<class T>(const char* text, T) {
         T kept{};
         return !StringConverter::ParseValue<T>(text) && !StringConverter::ParseValue(text, TypeOf<T>(), &kept)
@@ -91,7 +91,7 @@ TEST(StringConverterTest, DamagedValuesAreLoggedAndAnsweredWithDefaults) {
 }
 
 TEST(StringConverterTest, MapsKeepTheirOrderAndLeaveOutWhatIsBroken) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     EXPECT_EQ(Entries(StringConverter::ParseMap(" a : 1,,b,c:1:2,c:3,c:4")), "[ a = 1][c=3]");
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("KeyValuePair are not match: b, index 2 of  a"),
                                         HasSubstr("match: c:1:2, index 3"), HasSubstr("Key c already exist, index 5")));
@@ -104,7 +104,7 @@ TEST(StringConverterTest, MapsKeepTheirOrderAndLeaveOutWhatIsBroken) {
 }
 
 TEST(StringConverterTest, ListsDifferInWhatTheyDrop) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     const auto number = [](std::string_view text) { return *StringConverter::ParseValue<int>(text); };
     EXPECT_THAT(StringConverter::ParseList(" a , ,,b "), ElementsAre("a", "", "b"));
     EXPECT_THAT(StringConverter::ParseList("  "), IsEmpty());
@@ -135,7 +135,7 @@ TEST(StringConverterTest, ClocksCountWholeSecondsWithinTheirRange) {
 }
 
 TEST(TypeUtilsTest, ValuesBecomeTheTypeThatANameStandsFor) {
-    CapturedLog log;
+    LoggedLines log{LoggedLines::All};
     EXPECT_EQ(TypeUtils::ConvertType("5", TypeUtils::ParseType("Int")), Value(5));
     EXPECT_EQ(TypeUtils::ConvertType(2.5f, TypeUtils::ParseType("long")), Value(int64_t(2)));
     EXPECT_EQ(TypeUtils::ConvertType("(1,2)", TypeUtils::ParseType("vector2")), Value(Vector2(1, 2)));

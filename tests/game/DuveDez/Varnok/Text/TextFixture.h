@@ -4,7 +4,7 @@
 
 #include "engine/Assets/Content.h"
 #include "tests/engine/Scene/SceneFixture.h"
-#include "tests/game/CapturedLog.h"
+#include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
 // Content of its own, and what is logged.
 class TextTest : public SceneTest {
@@ -21,5 +21,5 @@ protected:
     void Write(const char* name, const std::string& text) const { std::ofstream(m_folder / name) << text; }
 
     const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / ("text" + std::to_string(getpid()));
-    CapturedLog m_log;
+    LoggedLines m_log{LoggedLines::All};
 };

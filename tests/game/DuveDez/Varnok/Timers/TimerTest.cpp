@@ -4,6 +4,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Core/Value.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using testing::ElementsAre;
@@ -114,17 +115,13 @@ TEST_F(TimerTest, HandlersMayDoWhatTheyLikeWithTimers) {
 }
 
 TEST_F(TimerTest, AFailingHandlerIsLoggedAndStopsNothing) {
-    int errors = 0;
-    const int subscription = Engine::Log::Subscribe([&](const std::string&, const std::string&, Engine::LogKind kind) {
-        errors += kind == Engine::LogKind::Exception;
-    });
+    LogLines errors{Engine::LogKind::Exception};
     Clock.AddTimer(
         0, [] { throw std::runtime_error("broken handler"); }, 10, 0, true);
     Clock.AddTimer(5, Note("good"));
     Pass(25);
-    Engine::Log::Unsubscribe(subscription);
     EXPECT_THAT(Calls, ElementsAre("good"));
-    EXPECT_EQ(errors, 3);
+    EXPECT_EQ(errors.Take().size(), 3u);
 }
 
 TEST_F(TimerTest, OtherThreadsAddAndRemoveWhileItTicks) {

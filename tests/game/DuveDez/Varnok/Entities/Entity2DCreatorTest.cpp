@@ -9,7 +9,7 @@
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Creator = Entity2DCreator;

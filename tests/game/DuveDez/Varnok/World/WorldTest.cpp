@@ -5,7 +5,7 @@
 #include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity;

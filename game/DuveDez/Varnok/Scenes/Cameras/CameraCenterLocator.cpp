@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/CameraCenterLocator.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraCenterLocator.h"
 
 #include "engine/App/Application.h"
 #include "engine/Core/Random.h"

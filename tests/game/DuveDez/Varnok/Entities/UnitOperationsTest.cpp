@@ -5,7 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity;

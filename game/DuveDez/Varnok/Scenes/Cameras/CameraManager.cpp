@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"

@@ -7,7 +7,7 @@
 #include "game/DuveDez/Varnok/World/EntityPropertyManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/Varnok/World/TagEmendation.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::SceneObject;

@@ -9,7 +9,7 @@
 #include "game/DuveDez/Varnok/Entities/MarkerAuthoring.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/World/SynchronizationEntity.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Elements = ElementCommonManager;

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/ProgressPrompt.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressPrompt.h"
 
 #include "engine/Core/Time.h"
 

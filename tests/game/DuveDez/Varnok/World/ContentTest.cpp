@@ -2,7 +2,7 @@
 #include "engine/Scene/Frame.h"
 #include "game/DuveDez/Varnok/World/DataStorers.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::SceneObject;

@@ -5,7 +5,8 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Startup/ToolDriver.h"
 #include "game/DuveDez/Varnok/World/ToolManager.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using Engine::SceneObject;
@@ -31,11 +32,9 @@ TEST_F(DebugComponentsTest, TheLoadOfTheCommandBufferComesAndGoes) {
 }
 
 TEST_F(DebugComponentsTest, AMessageComesBackAndALabelFollowsItsUnit) {
-    std::string last;
-    const int log = Engine::Log::Subscribe([&](const std::string& text, const std::string&, auto) { last = text; });
+    LogLines log;
     DebugProtobuf().Test();
-    Engine::Log::Unsubscribe(log);
-    EXPECT_THAT(last, testing::ContainsRegex("First.*30.*18.* nID=100"));
+    EXPECT_THAT(log.Take().back(), testing::ContainsRegex("First.*30.*18.* nID=100"));
 
     EventDispatcher::Initialize();
     const auto label = SceneObject::Create("Label");

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/CameraInertiaMove.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraInertiaMove.h"
 
 #include "engine/App/Application.h"
 #include "engine/Core/Time.h"
@@ -9,7 +9,7 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
-#include "game/DuveDez/Varnok/Scenes/CameraManager.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 

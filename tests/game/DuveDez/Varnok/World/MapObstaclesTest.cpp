@@ -1,5 +1,5 @@
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Vector2, Engine::Vector3;

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/ProgressManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 
 #include "game/DotsBase/LogManager.h"
 

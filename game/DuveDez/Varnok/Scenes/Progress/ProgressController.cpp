@@ -1,7 +1,7 @@
-#include "game/DuveDez/Varnok/Scenes/ProgressController.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 
 #include "engine/Core/MainThread.h"
-#include "game/DuveDez/Varnok/Scenes/ProgressManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 
 namespace Varnok {
 

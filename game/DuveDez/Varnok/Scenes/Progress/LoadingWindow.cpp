@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/LoadingWindow.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/LoadingWindow.h"
 
 ENGINE_REGISTER(LoadingWindow, Engine::Component);
 ENGINE_REGISTER(DontDestoryWhenLoad, Engine::Component);

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/CameraFollow.h"
+#include "game/DuveDez/Varnok/Scenes/Cameras/CameraFollow.h"
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"

@@ -5,7 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/States/InstanceStateMachine.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Elements = ElementCommonManager;

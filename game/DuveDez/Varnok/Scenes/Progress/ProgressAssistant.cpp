@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/Scenes/ProgressAssistant.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
 
 #include "engine/Core/MainThread.h"
 #include "game/DotsBase/LogManager.h"

@@ -4,7 +4,7 @@
 #include "engine/Scene/Frame.h"
 #include "game/DuveDez/Varnok/Entities/GameObjectLinkEntity.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "tests/game/Varnok/Battle.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::Ref, Engine::SceneObject, Engine::Vector3;
