@@ -19,7 +19,9 @@ using VK_Base::Data::AccountInfo;
 
 Engine::Task<> OpenForm(std::string form, UIScene scene, Engine::Value data) {
     const auto opening = VKUIManager::Open(std::move(form), scene, std::move(data));
-    co_await opening;
+    const auto opened = co_await opening;
+    // A form closes the loading window once it is ready. One that can't be opened mustn't leave the player before it.
+    if (!opened) UIFormBase::PostTrigger("LOADING_END", 1);
 }
 
 void NewBattleRecords() {

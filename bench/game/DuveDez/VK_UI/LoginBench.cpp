@@ -3,6 +3,7 @@
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
+#include "game/BaseHot/MainRoot.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "tests/engine/Files/TestFolder.h"
 
@@ -17,10 +18,11 @@ void AFrameOfTheLogin(benchmark::State& state) {
     Files::SetPersistentFolder(device.Path);
     const Ref<SceneObject> root = SceneObject::Create("UIRoot");
     root->AddComponent<Canvas>();
+    SceneObject::Create("MainRoot")->AddComponent<MainRoot>();
     VKUIManager::Open<NewLoginUIForm>(UIScene::Login);
     const auto isReady = [&] {
-        const auto window = root->FindAnywhere("m_LoginWindow");
-        return window && window->IsActive();
+        const auto form = VKUIManager::Get<NewLoginUIForm>();
+        return form && form->Object().FindAnywhere("m_LoginWindow")->IsActive();
     };
     for (int frame = 0; frame < 1000 && !isReady(); ++frame) Frame::Run();
     if (!isReady()) state.SkipWithError("the form doesn't open");

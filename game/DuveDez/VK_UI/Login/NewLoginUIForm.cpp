@@ -70,6 +70,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     Varnok::SceneHooks::PlayMusic({{ParamConfig::GetInt(LoginMusic), 1}});
 
     AddClick(m_cadpatip, [] { TipsFrame::ShowAgeTips(); });
+    AddClick(m_agreeText, [this] { m_checkToggle->SetOn(!m_checkToggle->IsOn()); });
     AddClick(m_rule1, [] { Engine::Platform::OpenAddress(LoginSettings::Get().UserPolicy); });
     AddClick(m_rule2, [] { Engine::Platform::OpenAddress(LoginSettings::Get().GamePolicy); });
     AddClick(m_CloseWindow, [this] { SetShow(m_LoginWindow, false); });

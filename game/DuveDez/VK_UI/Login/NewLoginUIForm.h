@@ -95,6 +95,7 @@ private:
     Bound<Button> m_loginButton{this, "LoginPanel/m_loginButton"};
     Bound<Button> m_StartButton{this, "LoginPanel/m_StartButton"};
     Bound<Engine::Toggle> m_checkToggle{this, "LoginPanel/m_checkToggle"};
+    Bound<Button> m_agreeText{this, "LoginPanel/m_agreeText"};
     Bound<Button> m_rule1{this, "LoginPanel/m_rule1"};
     Bound<Button> m_rule2{this, "LoginPanel/m_rule2"};
 

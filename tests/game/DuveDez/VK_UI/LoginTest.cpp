@@ -34,6 +34,9 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Picture("login-ready");
         game.Press("m_StartButton");
         game.See("LobbyBack");
+        game.Until("the lobby without its loading window", [&] { return !game.IsActive("LoadingWindow"); });
+        game.Pass(3);
+        game.Picture("login-lobby");
 
         game.StopServer();
         game.SeeTip("网络重连中 ...");

@@ -39,13 +39,11 @@ public:
     void StopServer() { m_server.reset(); }
 
     void Pass(double seconds) {
-        for (double passed = 0; passed < seconds; passed += FrameTime) Frame();
+        for (const double end = Engine::Time::Real() + seconds; Engine::Time::Real() < end;) Frame();
     }
     void Until(const std::string& what, const std::function<bool()>& condition) {
-        for (int frame = 0; !condition(); ++frame) {
-            if (frame > 60 / FrameTime) throw std::runtime_error("waits in vain for " + what);
-            Frame();
-        }
+        for (const double end = Engine::Time::Real() + 60; !condition(); Frame())
+            if (Engine::Time::Real() > end) throw std::runtime_error("waits in vain for " + what);
     }
     // Waits until it shows, and is there to be clicked.
     void See(const std::string& path) {
@@ -74,13 +72,17 @@ public:
     static bool Draws() { return std::getenv("PICTURES"); }
 
 private:
-    const double FrameTime = Draws() ? 0.1 : 0.016;  // drawing is slow without a graphics card
+    // The game's clock runs ahead of the real one, but leaves the server its time on a busy machine too.
+    static constexpr double Speed = 5, LongestFrame = 0.1;
     void Frame() {
-        m_clock.Advance(FrameTime);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        const auto now = std::chrono::steady_clock::now();
+        const std::chrono::duration<double> passed = now - std::exchange(m_lastFrame, now);
+        m_clock.Advance(std::min(passed.count() * Speed, LongestFrame));
         Engine::Frame::Run();
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // for the network
     }
 
+    std::chrono::steady_clock::time_point m_lastFrame = std::chrono::steady_clock::now();
     Engine::Time::Manual m_clock;
     std::unique_ptr<Server::GameServer> m_server;
     uint16_t m_port = 0;
