@@ -18,6 +18,7 @@ namespace {
 class StartMainTest : public ScreenTest {
 protected:
     StartMainTest() {
+        Services::Reset();
         Files::SetPersistentFolder(m_data.Path);
         Assets::AddSceneBuilder("Logo", [] { SceneObject::Create("Logo"); });
     }
@@ -141,6 +142,7 @@ TEST_F(StartMainTest, BundlesOfTheWebAreReadFromThePackageWhenItHasThem) {
     EXPECT_EQ(place("https://example.com/a/here.bundle"), package / "bundles/here.bundle");
     for (const char* same : {"https://example.com/a/there.bundle", "https://example.com/here.txt", "a/here.bundle"})
         EXPECT_EQ(place(same), same);
+    Content::SetFolder({});
 
     LoopbackServer server({.Requested = [](const auto& request, const auto& answer) {
         answer({.Status = request.Target == "/yes" ? 200 : 404});

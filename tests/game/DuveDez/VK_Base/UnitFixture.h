@@ -21,6 +21,7 @@ protected:
 
     void SetUp() override {
         TableTest::SetUp();
+        ForgetBattle();
         Write("EffectsDataConfig", R"([
 {"id": 1, "effectStr": "fighter", "width": 2, "hight": 2, "horizontal": 8, "vertical": 3, "colliderInGameType": "Circle",
   "radius": 0.5, "colliderCenterPointY": 0.25, "agentRadius": 0.7, "maxNeighbors": 9},
@@ -75,14 +76,18 @@ protected:
         VK_Base::InGamingData::currentMapId = 7;
     }
     void TearDown() override {
-        VK_Base::InGamingData::ClearStatistics();
-        VK_Base::Data::StatisticalData::ClearStatistics();
-        Varnok::PlayerSelfDatabase::ResetEntity();
-        Varnok::PlayerSelfDatabase::skills.clear();
+        ForgetBattle();
         Varnok::EntityWorldManager::Exit();
         Varnok::Entity2DCreator::Exit();
         Engine::Scenes::Reset();
         TableTest::TearDown();
+    }
+
+    static void ForgetBattle() {
+        VK_Base::InGamingData::ClearStatistics();
+        VK_Base::Data::StatisticalData::ClearStatistics();
+        Varnok::PlayerSelfDatabase::ResetEntity();
+        Varnok::PlayerSelfDatabase::skills.clear();
     }
 
     static Engine::World& World() { return Varnok::EntityWorldManager::World(); }

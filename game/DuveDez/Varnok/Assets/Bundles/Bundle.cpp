@@ -25,7 +25,7 @@ Engine::Ref<Bundle> BundleFactory::LoadBundle(const std::string& bundleName) {
     // Counted first, so that bundles that need each other don't open each other for ever.
     if (opened->m_Users++ == 0)
         for (const std::string& name : ResourceManager::GetBundleDependencies(bundleName))
-            if (name != bundleName) opened->m_Dependencies.push_back(LoadBundle(name));
+            if (name != bundleName) opened->m_Dependencies.push_back(LoadBundle(name).Get());
     return opened;
 }
 
@@ -34,7 +34,7 @@ void BundleFactory::Unload(const Engine::Ref<Bundle>& bundle) {
     if (bundle->m_Users == 0)
         return LogManager::FormatWarning("Bundle( {0} ) amounts of unload: refCount={1}", bundle->m_Name, 0);
     if (--bundle->m_Users == 0)
-        for (const auto& needed : std::exchange(bundle->m_Dependencies, {})) Unload(needed);
+        for (Bundle* needed : std::exchange(bundle->m_Dependencies, {})) Unload(needed);
 }
 
 void BundleFactory::Log() {

@@ -25,10 +25,10 @@ private:
     friend class BundleFactory;
     const std::string m_Name, m_Path;
     int32_t m_Users = 0;
-    std::vector<Engine::Ref<Bundle>> m_Dependencies;  // while it is open
+    std::vector<Bundle*> m_Dependencies;  // while it is open; the factory keeps them
 };
 
-// All bundles, by name.
+// Keeps all bundles, by name.
 class BundleFactory {
 public:
     // Opens it, after all that it needs. Each load has to be given back once.

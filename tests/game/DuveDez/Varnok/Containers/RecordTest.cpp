@@ -56,7 +56,8 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
     EXPECT_EQ(SpawnDataManager::Instance().GetOffset(2, 9), Engine::Vector2());
 
     Write("Player.json", R"~([{"id": 0, "popularity": "5", "upgradeExp": "10,30"}])~");
-    const auto& player = PlayerDataManager::Instance();
+    PlayerDataManager player;  // screens read the shared one in other tests
+    player.InitInstance();
     int32_t before = 0;
     EXPECT_EQ(player.GetUpgradeExp(2, before), 30);
     EXPECT_EQ(before, 10);

@@ -249,7 +249,7 @@ TEST_F(ConnectorTest, DownloadsStartAFewPerFrameAndReportOnce) {
 
     const int before = asked;
     HttpDownloader::Download(url + "/never", finished, failure);
-    HttpDownloader::QueueDownload(url + "/a", finished, failure);
+    HttpDownloader::QueueDownload(url + "/never", finished, failure);
     EXPECT_TRUE(Until([&] { return asked == before + 2; }));
     HttpDownloader::Clear();
     Pass(1);

@@ -19,15 +19,18 @@ protected:
         NetConnectorManager::RegisterConnectorElement("Text", NetConnectType::WebSocket, {0, 50000});
         NetConnectorManager::Connect("Text", {"127.0.0.1:" + std::to_string(m_server.Port()), false});
         EXPECT_TRUE(Until([] { return NetConnectorManager::IsConnected("Text"); }));
+        EXPECT_TRUE(Until([&] { return m_peer != 0; }));
     }
     std::vector<std::string> Arrived(size_t count) {
         std::vector<std::string> texts;
-        EXPECT_TRUE(Until([&] {
-            std::lock_guard guard(m_lock);
-            if (m_texts.size() < count) return false;
-            texts.swap(m_texts);
-            return true;
-        }));
+        EXPECT_TRUE(Until(
+            [&] {
+                std::lock_guard guard(m_lock);
+                if (m_texts.size() < count) return false;
+                texts.swap(m_texts);
+                return true;
+            },
+            0.001));
         return texts;
     }
 

@@ -14,7 +14,7 @@
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
-// The network layer of the game, on real sockets, with a clock that moves a millisecond per frame.
+// The network layer of the game, on real sockets, with a clock that moves by 0.1 ms per frame.
 class NetTest : public testing::Test {
 protected:
     NetTest() {
@@ -35,7 +35,7 @@ protected:
     }
 
     template <class F>
-    bool Until(F&& condition, double secondsPerFrame = 0.001) {
+    bool Until(F&& condition, double secondsPerFrame = 0.0001) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;

@@ -102,7 +102,8 @@ TEST_F(RequestTest, NothingThatAServerDoesHurtsTheNextRequest) {
         SCOPED_TRACE(c.Name);
         Does(c.Does);
         const Wait wait = Ask(c.Id);
-        ASSERT_TRUE(Until([&] { return wait.IsDone(); }, 0.01));
+        const bool timesOut = c.Tips == std::vector<std::string>{"151"};
+        ASSERT_TRUE(Until([&] { return wait.IsDone(); }, timesOut ? 0.01 : 0));
         if (c.Fails)
             EXPECT_THROW(wait.Result(), Msg::DecodeError);
         else

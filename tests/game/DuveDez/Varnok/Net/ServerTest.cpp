@@ -59,18 +59,22 @@ const Server::Answer s_fail(Fail);
 
 // Keeps what the server sends by itself.
 std::vector<int> s_pushed;
-Msg::S2CGetHeroes s_heroes;
-Msg::S2COpObject s_change;
+std::optional<Msg::S2CGetHeroes> s_heroes;
+std::optional<Msg::S2COpObject> s_change;
 class PushReceiver : public INetBytesReceiver {
 public:
-    void Initialize() override { s_pushed.clear(); }
+    void Initialize() override {
+        s_pushed.clear();
+        s_heroes.emplace();
+        s_change.emplace();
+    }
     void Exit() override {}
     bool TryResponse(NetBytesView netBytes) override {
         const int id = NetDataWrapper::Read<uint16_t>(netBytes, 0);
         s_pushed.push_back(id);
         const NetBytesView message = netBytes.subspan(NetDataWrapper::ServerHead);
-        if (id == 19) s_heroes.MergeFrom(message);
-        if (id == 15) s_change.MergeFrom(message);
+        if (id == 19) s_heroes->MergeFrom(message);
+        if (id == 15) s_change->MergeFrom(message);
         return true;
     }
 };
@@ -169,13 +173,13 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     flush->SetIsLogin(true);
     ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
     EXPECT_THAT(s_pushed, testing::ElementsAre(13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341));
-    EXPECT_EQ(s_heroes.Heroes().at(0)->Id(), hero);
+    EXPECT_EQ(s_heroes->Heroes().at(0)->Id(), hero);
     EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
 
     auto give = std::make_shared<Msg::C2SGMRequest>();
     give->SetContent("item 2 -1");
     EXPECT_TRUE(Ask<Msg::S2CGMRequest>(give));
-    EXPECT_EQ(s_change.Item()->Update().at(0)->Num(), 999);
+    EXPECT_EQ(s_change->Item()->Update().at(0)->Num(), 999);
     s_pushed.clear();
     EXPECT_FALSE((Ask<Msg::S2COpObject, Msg::C2SOpObject>()));
     EXPECT_THAT(s_pushed, testing::IsEmpty());
@@ -185,7 +189,7 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1004", "error 1001", "error 1009"));
 
     auto select = std::make_shared<Msg::C2SSelectHero>();
-    select->SetId(s_heroes.Heroes().at(1)->Id());
+    select->SetId(s_heroes->Heroes().at(1)->Id());
     EXPECT_TRUE(Ask<Msg::S2CSelectHero>(select));
 
     // The session goes on, and the password still counts.
