@@ -167,6 +167,32 @@ TEST_F(LoginFormTest, AChildIsTurnedBackAndForgotten) {
     EXPECT_EQ(LoginAccounts::Last().Name, "");
 }
 
+TEST_F(LoginFormTest, TheEndOfAMinorsTimeDoesNotMeetTheNextPlayer) {
+    const Engine::DateTime friday(2026, 1, 2, 20, 59);
+    const Engine::FixedDate today(friday);
+    LoginAccounts::SetLast({"maren", "ferry1"});
+    const auto minor = Login("123456200912011234");
+    minor->SetServerTime(static_cast<uint64_t>(friday.UnixSeconds()));
+    for (const bool logsOut : {false, true}) {
+        SCOPED_TRACE(logsOut);
+        Open();
+        Answer(1, *minor);
+        Pass(1);
+        Press("m_RButton");
+        Pass(1);
+        if (logsOut) {
+            VKUIManager::CloseAllUI();
+            Open();
+            Answer(1, *Login(Adult));
+        }
+        Pass(60);
+        EXPECT_EQ(Player.Has("m_text1"), !logsOut);
+        AI::TriggerBus::ClearTrigger("SHOW_TIPS_ONCLOSE");  // or closing the notice would end the game
+        VKUIManager::CloseAllUI();
+        Pass(0.5);
+    }
+}
+
 TEST_F(LoginFormTest, WithoutAnIdentityTheLogInWaitsForOne) {
     std::string asked;
     Engine::LoopbackServer service(
