@@ -120,7 +120,7 @@ Account& Platform::ForDevice(const std::string& device) {
 std::shared_ptr<Msg::ServerInfoProto> Platform::Server() const {
     auto server = std::make_shared<Msg::ServerInfoProto>();
     server->SetServerId(1);
-    server->SetServerName("本地");
+    server->SetServerName("Tovenkar");
     server->SetHost("127.0.0.1");
     server->SetPort(std::to_string(m_port));
     server->SetState("1");
