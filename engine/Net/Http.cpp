@@ -120,14 +120,16 @@ public:
         if (m_connection) m_connection->Close();
         if (state == HttpState::Finished) m_call->m_response = std::move(m_parser->Message);
         m_call->m_error = std::move(error);
-        m_call->m_state = state;
-        m_call->m_state.notify_all();
-        // The call and what its callbacks hold are given up on the main thread.
-        MainThread::Post([call = std::move(m_call)] {
+        // Posted first, so that whoever waits for the end finds the callback in the next frame. What the callbacks hold
+        // is given up on the main thread.
+        const std::shared_ptr<HttpCall> ended = std::move(m_call);
+        MainThread::Post([call = ended] {
+            call->Wait();
             call->m_request.OnProgress = nullptr;
             if (const auto finished = std::exchange(call->m_request.OnFinished, nullptr)) finished(*call);
         });
-        m_call = nullptr;
+        ended->m_state = state;
+        ended->m_state.notify_all();
         if (m_active) {
             m_active = false;
             --ServerOf(m_url).Active;
