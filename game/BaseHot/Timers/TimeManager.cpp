@@ -69,6 +69,8 @@ void TimerQueue::Clear() {
     // What timers hold may stop others while it goes.
     for (const Entry& entry : m_heap) entry.Waiting->m_queue = nullptr;
     const auto gone = std::exchange(m_heap, {});
+    // Somebody may still hold a timer that holds him.
+    for (const Entry& entry : gone) entry.Waiting->Stop();
 }
 
 // ---- Clocks

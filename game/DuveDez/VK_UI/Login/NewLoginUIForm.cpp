@@ -122,7 +122,7 @@ Engine::Task<> NewLoginUIForm::ShowNotices() {
 }
 
 void NewLoginUIForm::ReleaseReferences() {
-    mLoginAI = {};
+    if (const auto flow = std::exchange(mLoginAI, {})) flow->Stop();
     mCheckLoginedNode = mLoginNode = mServerNode = {};
     if (const auto timer = std::exchange(mBannerTimer, {})) timer->Stop();
     UIFormBase::ReleaseReferences();

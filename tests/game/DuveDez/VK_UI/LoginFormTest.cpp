@@ -76,6 +76,14 @@ protected:
         return server;
     }
     std::string Tip() { return Player.Has("m_TipStr") ? Player.Text("m_TipStr") : ""; }
+    // For answers from other threads.
+    template <class F>
+    void Until(F&& condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Pass(0.02);
+        }
+    }
     void Press(const char* path) {
         EXPECT_TRUE(Player.Click(path)) << path;
         Pass(0.6);
@@ -211,10 +219,7 @@ TEST_F(LoginFormTest, WithoutAnIdentityTheLogInWaitsForOne) {
     Player.Node("m_identityName")->GetComponent<Engine::TextInput>()->SetText("玛 伦");
     Player.Node("m_identityNumber")->GetComponent<Engine::TextInput>()->SetText(Adult);
     Press("m_AutheConfirm");
-    for (int i = 0; i < 2000 && Player.Has("m_AutheConfirm"); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Pass(0.02);
-    }
+    Until([&] { return !Player.Has("m_AutheConfirm"); });
     EXPECT_EQ(asked, std::string("name=%E7%8E%9B+%E4%BC%A6&idcard=") + Adult);
     Answer(3, Msg::S2CGetAllServers());
     EXPECT_TRUE(Player.IsActive("m_StartButton"));
@@ -333,19 +338,21 @@ TEST_F(LoginFormTest, AStoreLogsInFromItsOwnThread) {
                                   [values](const Engine::ServiceCall& call) { call.Answer(values); },
                                   {.OnOtherThread = true});
     };
-    const auto settle = [&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        Pass(1);
-    };
     answer("OpenSDK.initialize", {"success", ""});
     answer("OpenSDK.login", {"error", "no network"});
     Open();
-    settle();
-    settle();
+    Until([&] { return !Tip().empty(); });
     EXPECT_EQ(Tip(), "商店登录失败");
-    answer("OpenSDK.login", {"success", R"({"code": 0, "data": "d", "signature": "s"})"});
+    std::atomic<bool> answered = false;
+    Engine::Services::Provide(Service::LogIn, "OpenSDK.login",
+                              [&](const Engine::ServiceCall& call) {
+                                  call.Answer({"success", R"({"code": 0, "data": "d", "signature": "s"})"});
+                                  answered = true;
+                              },
+                              {.OnOtherThread = true});
     Press("m_loginButton");
-    settle();
+    Until([&] { return answered.load(); });
+    Pass(1);
     Msg::S2CTapTapLogin reply;
     reply.SetLoginInfo(Login(""));
     Answer(189, reply);
