@@ -67,17 +67,18 @@ Workers& TheWorkers() {
 
 }  // namespace
 
-void Services::Call(ServiceCall call) {
+bool Services::Call(ServiceCall call) {
     Provision provision;
     {
         std::lock_guard guard(s_lock);
         s_recorded.push_back({call.To, call.Method, call.Arguments});
         if (s_recorded.size() > MostRecorded) s_recorded.pop_front();
         const auto found = s_providers.find({call.To, call.Method});
-        if (found == s_providers.end()) return;
+        if (found == s_providers.end()) return false;
         provision = found->second;
     }
     TheWorkers().Start(std::move(call), provision);
+    return true;
 }
 
 void Services::Provide(Service service, const std::string& method, Provider provider, Timing timing) {

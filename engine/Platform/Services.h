@@ -27,7 +27,8 @@ struct ServiceCall {
 // real service, a stand-in, or a test's script. Calls that nobody provides are recorded and never answered.
 namespace Services {
 
-void Call(ServiceCall call);
+// False when nobody provides the method, so that no answer will come.
+bool Call(ServiceCall call);
 
 struct Timing {
     std::chrono::milliseconds Delay = {};

@@ -134,7 +134,10 @@ Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
         const bool seen = !result.empty() && result.front() == "true";
         AI::Timer::WaitMainThread(0, [watched, seen] { watched.Settle(seen); });
     };
-    Engine::Services::Call({Engine::Service::Advert, "Watch", {std::to_string(id), reply->OnlyId()}, answer});
+    if (!Engine::Services::Call({Engine::Service::Advert, "Watch", {std::to_string(id), reply->OnlyId()}, answer})) {
+        UIFormBase::ShowTips(Language("Advert_None"));
+        co_return false;
+    }
     const auto end = watched.Wait();
     co_return co_await end;
 }

@@ -6,6 +6,8 @@
 
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
@@ -27,8 +29,10 @@ protected:
         for (const char* layer : {"<Object name='Main' at='fill'/>", "<Object name='Popup' at='fill'/>",
                                   "<Object name='Default' at='fill'/>"})
             Show(layer);
+        Root->AddComponent<Varnok::NetBytesReceiveManager>();
     }
     ~FormTest() override {
+        Varnok::NetworkBytesMessageManager::GiveUp();
         Pass(0.1);  // what is still loading arrives
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
@@ -52,6 +56,15 @@ protected:
         VKUIManager::Open<T>(scene, std::move(data));
         Pass(1);
         return VKUIManager::Get<T>();
+    }
+
+    // Comes from the server.
+    void Answer(uint16_t id, const Msg::Message& message) {
+        Varnok::NetBytes frame(10);
+        std::memcpy(frame.data(), &id, sizeof id);
+        message.WriteTo(frame);
+        Varnok::NetBytesReceiveManager::AddNetBytes(std::move(frame));
+        Pass(0.5);
     }
 
     void Replace(const std::string& table, const std::vector<std::string>& rows) {

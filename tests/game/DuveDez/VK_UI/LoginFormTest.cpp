@@ -30,12 +30,8 @@ constexpr const char* Adult = "123456199001011234";
 // The log-in form on a device of its own. The test answers in place of the server.
 class LoginFormTest : public FormTest {
 protected:
-    LoginFormTest() {
-        Engine::Files::SetPersistentFolder(m_device.Path);
-        Root->AddComponent<Varnok::NetBytesReceiveManager>();
-    }
+    LoginFormTest() { Engine::Files::SetPersistentFolder(m_device.Path); }
     ~LoginFormTest() override {
-        Varnok::NetworkBytesMessageManager::GiveUp();
         Engine::Services::Reset();
         VKUIManager::CloseAllUI();
         Engine::Files::SetPersistentFolder("");
@@ -44,13 +40,6 @@ protected:
     void Open(const Msg::S2COpenGame& news = {}) {
         FormTest::Open<NewLoginUIForm>(UIScene::Login);
         Answer(359, news);
-    }
-    void Answer(uint16_t id, const Msg::Message& message) {
-        Varnok::NetBytes frame(10);
-        std::memcpy(frame.data(), &id, sizeof id);
-        message.WriteTo(frame);
-        Varnok::NetBytesReceiveManager::AddNetBytes(std::move(frame));
-        Pass(0.5);
     }
     // Of an account that has a role on server 2, and last played on the given one.
     static std::shared_ptr<Msg::S2CLogin> Login(const std::string& identity, uint32_t lastServer = 1) {

@@ -1,4 +1,7 @@
 #include "engine/Core/Random.h"
+#include "engine/Platform/Services.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Msg/S2CLookAdBefore.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -8,6 +11,7 @@
 #include "game/DuveDez/VK_UI/Tools/AttributeTools.h"
 #include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/RandomTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
@@ -53,6 +57,24 @@ TEST_F(ToolsTest, NamesOfChoicesEndWhereTheChoicesEnd) {
     EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Default), "无");
     EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Champion), "英雄");
     EXPECT_EQ(VKTools::GetJobColor(Occupation::Special), (Engine::Colour{1, 1, 1, 1}));
+}
+
+TEST_F(ToolsTest, AnAdvertEndsAlsoWhenThereIsNone) {
+    const auto watch = [&] {
+        const auto seen = VKTools::SeeAdvertising(*DataConfig::Get<AdvertisementDataConfig>().values.at(0));
+        Msg::S2CLookAdBefore accepted;
+        accepted.SetOnlyId("order");
+        Answer(571, accepted);
+        EXPECT_TRUE(seen.IsDone());
+        return seen.IsDone() && seen.Result();
+    };
+    EXPECT_FALSE(watch());
+    EXPECT_EQ(Player.Text("m_TipStr"), "暂时没有广告");
+    Engine::Services::Provide(Engine::Service::Advert, "Watch", [](const Engine::ServiceCall& call) {
+        call.Answer({call.Arguments.at(1) == "order" ? "true" : "false"});
+    });
+    EXPECT_TRUE(watch());
+    Engine::Services::Reset();
 }
 
 TEST_F(ToolsTest, RewardsAreSortedByKindAndRank) {
