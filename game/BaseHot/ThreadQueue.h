@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <utility>
 
 // First in, first out. Any thread adds; one thread takes, and gets what is added meanwhile too.
@@ -12,18 +13,18 @@ public:
         std::lock_guard guard(m_lock);
         m_items.push_back(std::move(item));
     }
-    bool Take(T& item) {
+    std::optional<T> Take() {
         if (m_taken.empty()) {
             std::lock_guard guard(m_lock);
             m_taken.swap(m_items);
         }
-        if (m_taken.empty()) return false;
-        item = std::move(m_taken.front());
+        if (m_taken.empty()) return {};
+        std::optional<T> item(std::move(m_taken.front()));
         m_taken.pop_front();
-        return true;
+        return item;
     }
     void Clear() {
-        for (T item; Take(item);) {
+        while (Take()) {
         }
     }
 

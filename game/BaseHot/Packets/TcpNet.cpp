@@ -154,9 +154,9 @@ Engine::Task<bool> TcpNet::Connect(std::string ip, int32_t port, int32_t safeCod
 
 void TcpNet::Process() {
     const auto link = m_link;
-    Link::Event event;
-    if (!link || !link->Events.Take(event)) return;
-    if (event.What == Link::News::Connected) {
+    auto event = link ? link->Events.Take() : std::nullopt;
+    if (!event) return;
+    if (event->What == Link::News::Connected) {
         m_connected = true;
         Active();
         if (m_safeCode) link->Send(std::string(reinterpret_cast<const char*>(&m_safeCode), sizeof m_safeCode));
@@ -168,16 +168,16 @@ void TcpNet::Process() {
             },
             false, true);
         m_connecting.Settle(true);
-    } else if (event.What == Link::News::Frame) {
-        const PacketRef packet = CreatePacket(event.Content.Id);
+    } else if (event->What == Link::News::Frame) {
+        const PacketRef packet = CreatePacket(event->Content.Id);
         if (!packet) return;
-        DataBuffer payload(std::move(event.Content.Payload));
+        DataBuffer payload(std::move(event->Content.Payload));
         if (packet->Read(payload))
             packet->Execute(this);
         else
-            LOG::logError("Packet " + std::to_string(event.Content.Id) + " read fail");
+            LOG::logError("Packet " + std::to_string(event->Content.Id) + " read fail");
     } else {
-        if (!event.Problem.empty()) LOG::logError("Net : " + event.Problem);
+        if (!event->Problem.empty()) LOG::logError("Net : " + event->Problem);
         const bool wasConnected = m_connected;
         Close();
         if (wasConnected) OnDisconnect();

@@ -84,9 +84,9 @@ uint64_t TimeManager::RealTime() {
 }
 
 void TimeManager::Process() {
-    for (Engine::Ref<Timer> timer; mThreadWaitTime.Take(timer);) {
-        timer->mOverTime += NowTime();
-        WaitTime(timer);
+    while (const auto timer = mThreadWaitTime.Take()) {
+        (*timer)->mOverTime += NowTime();
+        WaitTime(*timer);
     }
     Fire(mWaitList, SIZE_MAX);
 }

@@ -89,7 +89,7 @@ void TriggerBus::PostInThread(std::string evtName, std::shared_ptr<NiceData> dat
 
 void TriggerBus::Process() {
     ++mProcessCount;
-    for (PostTriggerData post; WaitPostList().Take(post);) PostEvent(post.mEventName, std::move(post.mData));
+    while (auto post = WaitPostList().Take()) PostEvent(post->mEventName, std::move(post->mData));
 }
 
 void TriggerBus::Clear() {

@@ -32,7 +32,7 @@ public:
 private:
     void Handle(NetBytes& netBytes);
 
-    Queue<NetBytes> m_NetBytes;
+    ThreadQueue<NetBytes> m_NetBytes;
     std::unordered_map<int32_t, NetWaiter> mWaitResponseList;
 };
 

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <deque>
-#include <mutex>
-#include <optional>
-
 #include "engine/Core/Type.h"
 #include "engine/Scene/Component.h"
+#include "game/BaseHot/ThreadQueue.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Net/PlaceMap.h"
 
@@ -51,30 +48,6 @@ public:
     void Initialize() {}
 
 protected:
-    template <class Message>
-    class Queue {
-    public:
-        void Add(Message message) {
-            std::lock_guard guard(m_Locker);
-            m_Messages.push_back(std::move(message));
-        }
-        std::optional<Message> Take() {
-            std::lock_guard guard(m_Locker);
-            if (m_Messages.empty()) return {};
-            std::optional<Message> first(std::move(m_Messages.front()));
-            m_Messages.pop_front();
-            return first;
-        }
-        void Clear() {
-            std::lock_guard guard(m_Locker);
-            m_Messages.clear();
-        }
-
-    private:
-        std::mutex m_Locker;
-        std::deque<Message> m_Messages;
-    };
-
     // Logs when there is no instance.
     static Engine::Ref<Manager> Checked() {
         if (ms_Instance) return ms_Instance;
@@ -86,7 +59,7 @@ protected:
     // A call may queue messages, which still take part, and may pause or destroy this manager. The messages behind one
     // that fails wait for the next pass.
     template <class Message, class F>
-    void HandleAll(Queue<Message>& queue, F&& handle) {
+    void HandleAll(ThreadQueue<Message>& queue, F&& handle) {
         const Engine::Ref<NetReceiveManager> self = this;
         try {
             while (self && !m_Pause) {

@@ -68,14 +68,6 @@ bool NetTCPWorker::Send(NetBytes bytes) {
     return true;
 }
 
-std::optional<NetBytes> NetTCPWorker::Receive() {
-    std::lock_guard guard(m_lock);
-    if (m_ReceiveQueue.empty()) return {};
-    NetBytes message = std::move(m_ReceiveQueue.front());
-    m_ReceiveQueue.pop_front();
-    return message;
-}
-
 void NetTCPWorker::Close() {
     ConnectionRef closed;
     {
@@ -157,8 +149,7 @@ void NetTCPWorker::SplitPackets(NetBytes& received) {
             throw std::runtime_error("NetTCPWorker got a packet of " + std::to_string(length) + " bytes");
         if (held() < static_cast<int32_t>(length)) break;
         const auto packet = received.begin() + position;
-        std::lock_guard guard(m_lock);
-        m_ReceiveQueue.emplace_back(packet + HeadSize, packet + length);
+        m_ReceiveQueue.Add(NetBytes(packet + HeadSize, packet + length));
         position += static_cast<int32_t>(length);
     }
     received.erase(received.begin(), received.begin() + position);

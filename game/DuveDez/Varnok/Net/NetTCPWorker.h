@@ -5,9 +5,9 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <thread>
 
+#include "game/BaseHot/ThreadQueue.h"
 #include "game/DuveDez/Varnok/Net/NetDataUtils.h"
 
 namespace Varnok {
@@ -32,7 +32,7 @@ public:
     // Waits for a connection if there is none. False, with an error in the log, for a message that is too long.
     bool Send(NetBytes bytes);
     // The oldest message that has come and wasn't taken yet.
-    std::optional<NetBytes> Receive();
+    std::optional<NetBytes> Receive() { return m_ReceiveQueue.Take(); }
     void Close();
 
     // Called on the main thread, a second after the connection was lost; not after Close.
@@ -55,12 +55,13 @@ private:
     void SplitPackets(NetBytes& received);
     void ReportLoss(const ConnectionRef& connection);
 
+    ThreadQueue<NetBytes> m_ReceiveQueue;
     mutable std::mutex m_lock;  // guards what follows, and is never held during a call of the network
     std::condition_variable m_wake;
     bool m_AsyncSend = true;
     bool m_quit = false;
     ConnectionRef m_connection;
-    std::deque<NetBytes> m_SendQueue, m_ReceiveQueue;
+    std::deque<NetBytes> m_SendQueue;
     std::function<void()> m_NetworkDisconnected;
 
     std::thread m_SendThread, m_ReceiveThread;

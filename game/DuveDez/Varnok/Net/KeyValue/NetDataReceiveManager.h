@@ -23,8 +23,8 @@ public:
     void HandleNetBytes();  // to be called by whoever feeds the queue of bytes
 
 private:
-    Queue<NetReceiveData> m_NetDatas;
-    Queue<NetBytes> m_NetBytes;
+    ThreadQueue<NetReceiveData> m_NetDatas;
+    ThreadQueue<NetBytes> m_NetBytes;
 };
 
 }  // namespace Varnok
