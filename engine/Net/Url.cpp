@@ -16,11 +16,12 @@ const KnownScheme* FindScheme(std::string_view name) {
     return found == std::end(KnownSchemes) ? nullptr : found;
 }
 
-std::string Escape(std::string_view text) {
+template <class F>
+std::string EscapeUnless(std::string_view text, F&& isKept) {
     constexpr char Digits[] = "0123456789ABCDEF";
     std::string escaped;
     for (const unsigned char c : text) {
-        if (c > ' ' && c < 0x7F)
+        if (isKept(c))
             escaped += static_cast<char>(c);
         else
             escaped += {'%', Digits[c >> 4], Digits[c & 15]};
@@ -57,7 +58,7 @@ std::optional<Url> Url::Parse(std::string_view text) {
         return {};
     url.Host = host;
 
-    url.Target = Escape(target.substr(0, target.find('#')));
+    url.Target = EscapeUnless(target.substr(0, target.find('#')), [](unsigned char c) { return c > ' ' && c < 0x7F; });
     if (!url.Target.starts_with('/')) url.Target.insert(0, "/");
     return url;
 }
@@ -77,6 +78,12 @@ std::string Url::Authority() const {
     std::string text = Host.find(':') == std::string::npos ? Host : "[" + Host + "]";
     if (Port != FindScheme(Scheme)->Port) text += ":" + std::to_string(Port);
     return text;
+}
+
+std::string Url::Escape(std::string_view value, std::string_view kept) {
+    return EscapeUnless(value, [&](unsigned char c) {
+        return std::isalnum(c) || kept.find(static_cast<char>(c)) != std::string_view::npos;
+    });
 }
 
 }  // namespace Engine

@@ -22,6 +22,9 @@ struct Url {
     // Host and port as the Host header wants them.
     std::string Authority() const;
     std::string Text() const { return Scheme + "://" + Authority() + Target; }
+
+    // A value as part of a query: everything but letters, digits and the characters to keep as %XX.
+    static std::string Escape(std::string_view value, std::string_view kept = "-._~");
 };
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include "engine/Core/Date.h"
 #include "engine/Core/Json.h"
 #include "engine/Net/Http.h"
+#include "engine/Net/Url.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
 
@@ -12,17 +13,7 @@ namespace {
 constexpr std::string_view CheckPath = "/chinadatapay/1882";
 
 std::string FormEncoded(std::string_view text) {
-    std::string encoded;
-    for (const char byte : text) {
-        if (std::isalnum(static_cast<unsigned char>(byte))
-            || std::string_view("-_.*").find(byte) != std::string_view::npos)
-            encoded += byte;
-        else if (byte == ' ')
-            encoded += '+';
-        else
-            encoded += Engine::Format("%{0:X2}", static_cast<int32_t>(static_cast<unsigned char>(byte)));
-    }
-    return encoded;
+    return Engine::Replace(Engine::Url::Escape(text, "-_.* "), " ", "+");
 }
 
 bool Confirms(const std::string& body) {

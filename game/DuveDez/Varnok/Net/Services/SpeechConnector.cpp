@@ -26,17 +26,6 @@ std::string HttpDate() {
     return {text, std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &utc)};
 }
 
-std::string Escaped(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        if (std::isalnum(static_cast<unsigned char>(c)) || std::string_view("-._~").find(c) != std::string_view::npos)
-            escaped += c;
-        else
-            escaped += Engine::Format("%{0:X2}", static_cast<uint8_t>(c));
-    }
-    return escaped;
-}
-
 template <class T>
 T Member(const Engine::Json* json, std::string_view key, T otherwise = {}) {
     const Engine::Json* member = json ? json->Find(key) : nullptr;
@@ -107,9 +96,9 @@ std::string IFlytekBaseConnector::GetURL() const {
     const std::string authorization = Engine::ToBase64(
         Engine::Format(R"(api_key="{0}",algorithm="hmac-sha256",headers="host date request-line",signature="{1}")",
                        Account(ApiKey), signature));
-    const std::string rest = "&date=" + Escaped(date) + "&host=" + Escaped(m_HostURL);
+    const std::string rest = "&date=" + Engine::Url::Escape(date) + "&host=" + Engine::Url::Escape(m_HostURL);
     LogManager::FormatDebug("{0}Connector URL: {1}?authorization={2}", Name(), m_SendURL, rest);
-    return m_SendURL + "?authorization=" + Escaped(authorization) + rest;
+    return m_SendURL + "?authorization=" + Engine::Url::Escape(authorization) + rest;
 }
 
 void IFlytekBaseConnector::Converse(Engine::JsonObject business, Engine::JsonObject data,
