@@ -108,12 +108,6 @@ Account* Accounts::Find(std::string_view name) {
     return found == m_accounts.end() ? nullptr : &found->second;
 }
 
-Account* Accounts::FindById(uint64_t id) {
-    for (auto& [name, account] : m_accounts)
-        if (account.Id == id) return &account;
-    return nullptr;
-}
-
 Account* Accounts::FindByDevice(std::string_view device) {
     for (auto& [name, account] : m_accounts)
         if (!device.empty() && account.Device == device) return &account;

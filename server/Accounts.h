@@ -33,7 +33,6 @@ public:
     ~Accounts();
 
     Account* Find(std::string_view name);
-    Account* FindById(uint64_t id);
     Account* FindByDevice(std::string_view device);
     Account& Add(std::string name);
 

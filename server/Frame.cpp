@@ -32,7 +32,7 @@ std::optional<Frame> Frame::Parse(std::string_view bytes) {
     frame.Id = Take<uint16_t>(bytes);
     frame.UserId = Take<uint64_t>(bytes);
     frame.Session = Take<uint32_t>(bytes);
-    frame.Payload = bytes;
+    frame.Payload = {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()};
     return frame;
 }
 

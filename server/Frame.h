@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -17,7 +18,7 @@ struct Frame {
     uint16_t Id;
     uint64_t UserId;
     uint32_t Session;
-    std::string_view Payload;
+    std::span<const uint8_t> Payload;
 
     // Nothing for bytes that aren't exactly one frame.
     static std::optional<Frame> Parse(std::string_view bytes);

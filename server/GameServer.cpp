@@ -17,10 +17,6 @@ constexpr auto RepeatTime = std::chrono::seconds(2);
 constexpr size_t MostRecent = 4;
 constexpr auto SaveDelay = std::chrono::milliseconds(200);
 
-std::span<const uint8_t> Bytes(std::string_view text) {
-    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
-}
-
 // Every reply has the id after that of its request.
 std::string Reply(const Frame& request, uint32_t errorId, const Msg::Message* message = nullptr) {
     return ReplyFrame(static_cast<uint16_t>(request.Id + 1), errorId, message);
@@ -93,7 +89,7 @@ void GameServer::Received(Peer peer, const std::string& bytes) {
 std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& request) {
     return Guarded(request, [&] {
         Msg::C2SLoginGame login;
-        login.MergeFrom(Bytes(request.Payload));
+        login.MergeFrom(request.Payload);
         Account* account = m_accounts.Find(login.UserName());
         if (!account || !Accounts::CheckSession(*account, login.Sid())) throw Refusal{NotLoggedIn};
         // A player is here once; his old connection may not have noticed its end yet.
@@ -138,7 +134,7 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
     Player player(account);
     std::string reply = Guarded(request, [&] {
         try {
-            const auto message = (*answer)(player, Bytes(request.Payload));
+            const auto message = (*answer)(player, request.Payload);
             return Reply(request, 0, message.get());
         } catch (...) {
             player.Undo();

@@ -21,7 +21,7 @@ namespace {
 template <class T>
 T Read(const Frame& frame) {
     T request;
-    request.MergeFrom(std::span(reinterpret_cast<const uint8_t*>(frame.Payload.data()), frame.Payload.size()));
+    request.MergeFrom(frame.Payload);
     return request;
 }
 

@@ -17,7 +17,6 @@ public:
     explicit Player(Account& account) : m_account(account) {}
 
     uint64_t RoleId() const { return m_account.Id; }
-    const std::string& AccountName() const { return m_account.Name; }
 
     // What the player has of one kind, as the message that tells his client of it: State<Msg::S2CGetItems>().Items().
     // Change it in place; it is saved after the request. A Beginning makes the first one, or it is empty.
