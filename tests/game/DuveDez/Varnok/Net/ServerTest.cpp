@@ -37,6 +37,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "server/Answer.h"
+#include "tests/engine/Files/TestFolder.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
 
 using namespace Varnok;
@@ -82,16 +83,10 @@ public:
 class ServerTest : public NetTest {
 protected:
     ServerTest() {
-        char folder[] = "/tmp/tovenkar_server_XXXXXX";
-        m_folder = mkdtemp(folder);
         StartServer();
         NetBytesReceiveManager::AddReceiver<PushReceiver>();
         NetworkConnectors::GivenServer = m_server->GameAddress();
         NetworkConnectors::Initialize({});
-    }
-    ~ServerTest() override {
-        m_server = nullptr;
-        std::filesystem::remove_all(m_folder);
     }
 
     void StartServer(uint16_t port = 0) {
@@ -149,7 +144,7 @@ protected:
         ASSERT_TRUE(Enter(false));
     }
 
-    std::filesystem::path m_folder;
+    const TestFolder m_folder;
     std::atomic<int> m_loseReplyTo = -1;
     std::unique_ptr<Server::GameServer> m_server;
 };

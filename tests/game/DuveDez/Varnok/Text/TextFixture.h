@@ -3,23 +3,18 @@
 #include <fstream>
 
 #include "engine/Assets/Content.h"
+#include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
 // Content of its own, and what is logged.
 class TextTest : public SceneTest {
 protected:
-    TextTest() {
-        std::filesystem::create_directories(m_folder);
-        Engine::Content::SetFolder(m_folder);
-    }
-    ~TextTest() override {
-        Engine::Content::SetFolder({});
-        std::filesystem::remove_all(m_folder);
-    }
-    std::string Path(const char* name) const { return (m_folder / name).string(); }
+    TextTest() { Engine::Content::SetFolder(m_folder.Path); }
+    ~TextTest() override { Engine::Content::SetFolder({}); }
+    std::string Path(const char* name) const { return m_folder / name; }
     void Write(const char* name, const std::string& text) const { std::ofstream(m_folder / name) << text; }
 
-    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / ("text" + std::to_string(getpid()));
+    const TestFolder m_folder;
     LoggedLines m_log{LoggedLines::All};
 };
