@@ -116,7 +116,6 @@ protected:
 private:
     void StartLoop();
     void CallOnce();
-    void End(bool result);
     void Leave();
     Engine::Ref<AITIME::AITimer> mUpdateTimer;
     Engine::Ref<AITIME::AITimer> mWaitFinishTimer;
