@@ -156,10 +156,9 @@ void RunSkills(Entity unit, int32_t hero) {
     // Soldiers of the line-up assist by their stars.
     for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds()) {
         if (row->SoldierIds().empty()) continue;
-        const auto& owned = Data::AccountInfo::GetInstance().accountSoldierInfos;
-        const auto soldier =
-            std::ranges::find(owned, static_cast<int32_t>(row->SoldierIds()[0]), &Data::SoldierInfo::id);
-        if (soldier == owned.end()) continue;
+        const Data::SoldierInfo* soldier =
+            FindId(Data::AccountInfo::GetInstance().accountSoldierInfos, static_cast<int32_t>(row->SoldierIds()[0]));
+        if (!soldier) continue;
         const StarConfig* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier->id, soldier->star);
         if (!star) continue;
         for (const int32_t id : star->AssistanceSkill) {
