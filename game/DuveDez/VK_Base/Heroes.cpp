@@ -45,13 +45,6 @@ constexpr Form ArenaPlayer{UnitKind::ArenaPlayer, true, false, true, BarType::Pl
 constexpr Form ArenaEnemy{UnitKind::ArenaEnemy, false, false, true, BarType::Elite, true, true, true, false};
 constexpr Form BuffEnemy{UnitKind::BuffEnemy, false, false, false, BarType::Elite, false, true, false, true};
 
-float PkFactor(const HeroConfig& hero, const Form& form) {
-    const float factor = InGamingData::InArenaGame()                        ? hero.pkAtk
-                         : InGamingData::InTrialGame() && !form.FromAccount ? hero.trialRate
-                                                                            : 1;
-    return factor == 0 ? 1 : factor;
-}
-
 UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttributeDetail& detail, const Form& form) {
     UnitPlan plan;
     plan.Kind = form.Kind;
@@ -61,7 +54,8 @@ UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttr
     numbers.id = hero.id;
     numbers.rank = Rank::Legend;
     numbers.occupation = hero.profession;
-    numbers.atkValue = Engine::Truncate(PkFactor(hero, form) * static_cast<float>(detail.battleInitAtk()));
+    const float pkFactor = PkFactor(hero.pkAtk, form.FromAccount ? 1 : hero.trialRate);
+    numbers.atkValue = Engine::Truncate(pkFactor * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = detail.realCriticalRate();
     numbers.increasedDamageValue = static_cast<float>(detail.realDamageRate());
     numbers.strikesDamageValue = static_cast<float>(detail.critDamage);

@@ -164,13 +164,6 @@ void GiveSkills(Entity unit, const SoldierConfig& soldier, SoldierAttributeDetai
 
 // --- Numbers
 
-float PkFactor(const SoldierConfig& soldier) {
-    const float factor = InGamingData::InArenaGame()   ? soldier.pkAtk
-                         : InGamingData::InTrialGame() ? soldier.trialRate
-                                                       : 1;
-    return factor == 0 ? 1 : factor;
-}
-
 UnitPlan PlanOf(const SoldierConfig& soldier, const EffectConfig& body, const SoldierAttributeDetail& detail,
                 bool isMonster, const SoldierSummonAttributeRate& rate) {
     const auto whole = [](float value) { return Engine::Truncate(value); };
@@ -184,7 +177,8 @@ UnitPlan PlanOf(const SoldierConfig& soldier, const EffectConfig& body, const So
     numbers.id = soldier.id;
     numbers.rank = soldier.rank;
     numbers.occupation = soldier.profession;
-    numbers.atkValue = whole(PkFactor(soldier) * rate.atkRate * static_cast<float>(detail.battleInitAtk()));
+    numbers.atkValue =
+        whole(PkFactor(soldier.pkAtk, soldier.trialRate) * rate.atkRate * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = times(rate.strikesRate, detail.realCriticalRate());
     numbers.increasedDamageValue = static_cast<float>(times(rate.increasedDamageRate, detail.realDamageRate()));
     numbers.strikesDamageValue = static_cast<float>(times(rate.strikesDamageRate, detail.realCritDamage()));
