@@ -1,29 +1,11 @@
 #include "bench/Bench.h"
-#include "engine/Assets/Assets.h"
+#include "bench/engine/CrowdedForm.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/Text.h"
-#include "engine/UI/View.h"
 
 using namespace Engine;
 
 namespace {
-
-// A form of 300 nodes.
-class CrowdedForm : public View {
-public:
-    BoundList<Text> m_Counts{this, "m_Slot{0}/m_Count", 1, 100};
-    BoundList<Image> m_Slots{this, "m_Slot{0}", 1, 100};
-    BoundList<Image> m_Icons{this, "m_Slot{0}/m_Icon", 1, 100};
-};
-
-Ref<Template> CrowdedTemplate() {
-    std::string xml = "<Image name='CrowdedForm' at='fill' Style='Screen'><GridLayout/>";
-    for (int i = 1; i <= 100; ++i)
-        xml += "<Image name='m_Slot" + std::to_string(i)
-               + "' Style='Slot'><Image name='m_Icon' at='fill'/><Text name='m_Count' at='bottom' size='90,30'>7</Text></Image>";
-    return Template::Read(Xml::Parse(xml + "</Image>"), "bench");
-}
 
 struct Screen {
     Ref<SceneObject> Root = SceneObject::Create("UIRoot");
@@ -31,8 +13,8 @@ struct Screen {
     Ref<Template> Source = CrowdedTemplate();
     ~Screen() { Scenes::Reset(); }
 
-    Ref<CrowdedForm> Open() {
-        const auto form = Clone(*Source->Roots().front(), Root.Get())->AddComponent<CrowdedForm>();
+    auto Open() {
+        const auto form = Clone(*Source->Roots().front(), Root.Get())->AddComponent<CrowdedForm<View>>();
         form->Bind();
         return form;
     }
@@ -42,7 +24,7 @@ struct Screen {
 void OpeningAForm(benchmark::State& state) {
     Screen screen;
     for (auto _ : state) {
-        const Ref<CrowdedForm> form = screen.Open();
+        const auto form = screen.Open();
         if (screen.Shown->Items().size() != 301) state.SkipWithError("nodes are missing");
         form->Object().DestroyNow();
     }
@@ -52,7 +34,7 @@ BENCH_BUDGET(5, OpeningAForm);
 
 void ShowingAFormAgain(benchmark::State& state) {
     Screen screen;
-    const Ref<CrowdedForm> form = screen.Open();
+    const auto form = screen.Open();
     for (auto _ : state) {
         form->Object().SetActive(false);
         form->Object().SetActive(true);
@@ -65,7 +47,7 @@ BENCH_BUDGET(1, ShowingAFormAgain);
 // Forms write their labels in every frame.
 void FramesWithoutAChange(benchmark::State& state) {
     Screen screen;
-    const Ref<CrowdedForm> form = screen.Open();
+    const auto form = screen.Open();
     for (auto _ : state) {
         for (int i = 1; i <= 100; ++i) form->m_Counts[i]->SetText("7");
         Canvas::LayOutAll();
@@ -77,7 +59,7 @@ BENCH_BUDGET(0.01, FramesWithoutAChange);
 
 void FramesWithOneNewText(benchmark::State& state) {
     Screen screen;
-    const Ref<CrowdedForm> form = screen.Open();
+    const auto form = screen.Open();
     int count = 0;
     for (auto _ : state) {
         form->m_Counts[50]->SetText(std::to_string(++count % 100));

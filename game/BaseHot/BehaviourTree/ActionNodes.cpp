@@ -20,17 +20,6 @@ void ActorActionNode::StartDo(NewAINode*) {
     Await(mRunFunction, funName, nullptr, [this](bool result) { EndAction(result); });
 }
 
-void ActorActionNode::EndAction(bool result) {
-    if (result && NextNode())
-        StartChild(*outConnections.front());
-    else
-        Return(result);
-}
-
-void NewJudgeNode::EndAction(bool result) {
-    TakeBranch(result);
-}
-
 void CheckLocalDataNode::StartDo(NewAINode*) {
     TakeBranch(Engine::Preferences::Current().GetText(dataKey) == dataValue);
 }

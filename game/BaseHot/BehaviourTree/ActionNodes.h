@@ -17,7 +17,7 @@ public:
 
 protected:
     void StartDo(NewAINode* parent) override;
-    virtual void EndAction(bool result);
+    virtual void EndAction(bool result) { TakeBranch(result); }
 
 private:
     AIRunFunction mRunFunction;
@@ -29,9 +29,6 @@ class NewJudgeNode : public ActorActionNode {
 public:
     int32_t maxOutConnections() const override { return 2; }
     bool IsJudgeNode() const override { return true; }
-
-protected:
-    void EndAction(bool result) override;
 };
 
 // The same with a text in the player's preferences, which must be equal to `dataValue`.
@@ -119,7 +116,6 @@ protected:
 private:
     void StartLoop();
     void CallOnce();
-    void End(bool result);
     void Leave();
     Engine::Ref<AITIME::AITimer> mUpdateTimer;
     Engine::Ref<AITIME::AITimer> mWaitFinishTimer;

@@ -49,11 +49,17 @@ const std::string& Blackboard::ObjectName() const {
     return IsAlive() ? Name() : none;
 }
 
-Engine::Ref<Blackboard> Blackboard::FindBlackboardWithName(std::string_view name) {
+static std::vector<Engine::Ref<Blackboard>> AllInScenes() {
+    std::vector<Engine::Ref<Blackboard>> all;
     for (const auto* scene : {&Engine::Scenes::Active(), &Engine::Scenes::Permanent()})
         for (const auto& root : scene->Roots())
-            for (const auto& board : root->GetComponentsInChildren<Blackboard>(true))
-                if (board->blackboardName == name) return board;
+            for (const auto& board : root->GetComponentsInChildren<Blackboard>(true)) all.push_back(board);
+    return all;
+}
+
+Engine::Ref<Blackboard> Blackboard::FindBlackboardWithName(std::string_view name) {
+    for (const auto& board : AllInScenes())
+        if (board->blackboardName == name) return board;
     Engine::Log::Warning("No Blackboard with name: " + std::string(name) + " exists");
     return {};
 }
@@ -192,10 +198,8 @@ bool Blackboard::Load() {
 }
 
 void Blackboard::SaveAll() {
-    for (const auto* scene : {&Engine::Scenes::Active(), &Engine::Scenes::Permanent()})
-        for (const auto& root : scene->Roots())
-            for (const auto& board : root->GetComponentsInChildren<Blackboard>(true))
-                if (board->doLoadSave) board->Save();
+    for (const auto& board : AllInScenes())
+        if (board->doLoadSave) board->Save();
 }
 
 }  // namespace Trellisk

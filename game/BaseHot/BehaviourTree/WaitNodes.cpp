@@ -39,10 +39,7 @@ void NewDataChildAI::StartDo(NewAINode*) {
 
 void NewDataChildAI::EndAction(bool result) {
     mNowAI = nullptr;
-    if (result && NextNode())
-        StartChild(*outConnections.front());
-    else
-        Return(result);
+    TakeBranch(result);
 }
 
 void NewDataChildAI::OnStop() {

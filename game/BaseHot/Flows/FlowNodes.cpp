@@ -168,6 +168,15 @@ static void ResetAll(const BaseAINode::NodeList& nodes) {
     for (const auto& node : nodes) node->Reset();
 }
 
+void ListNode::Stop() {
+    mState = EAIState::eAI_Stop;
+    StopAll(mNodeList);
+}
+void ListNode::Reset() {
+    BaseAINode::Reset();
+    ResetAll(mNodeList);
+}
+
 void SequenceNode::AppendNext(const Node& nextNode, int32_t index) {
     const auto place = static_cast<size_t>(std::max(index, 0));
     mNodeList.insert(place + 1 < mNodeList.size() ? mNodeList.begin() + index : mNodeList.end(), nextNode);
@@ -185,15 +194,6 @@ void SequenceNode::OnNodeReturn(const Node& node) {
     if (node->IsFail()) return Return(false);
     const auto place = std::find(mNodeList.begin(), mNodeList.end(), node);
     StartNode(static_cast<size_t>(place - mNodeList.begin()) + 1);
-}
-
-void SequenceNode::Stop() {
-    mState = EAIState::eAI_Stop;
-    StopAll(mNodeList);
-}
-void SequenceNode::Reset() {
-    BaseAINode::Reset();
-    ResetAll(mNodeList);
 }
 
 void PairNode::Stop() {
@@ -262,14 +262,6 @@ void AsyncSwitchNode::Start() {
         else
             Return(false);
     });
-}
-void AsyncSwitchNode::Stop() {
-    mState = EAIState::eAI_Stop;
-    StopAll(mNodeList);
-}
-void AsyncSwitchNode::Reset() {
-    BaseAINode::Reset();
-    ResetAll(mNodeList);
 }
 
 void SwitchNode::Start() {

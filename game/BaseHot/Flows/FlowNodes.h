@@ -190,15 +190,27 @@ private:
     const Engine::Weak<BaseAINode> mNextNode;
 };
 
-// One child after the other; fails with the first that fails.
-class SequenceNode : public BaseAINode {
+// Any number of children.
+class ListNode : public BaseAINode {
 public:
-    explicit SequenceNode(std::string info = {}) : BaseAINode(std::move(info)) {}
-    void AppendNode(const Node& node) { AppendNext(node, INT32_MAX); }
-    void AppendNext(const Node& nextNode, int32_t index);  // before the child there; at the end from the last one on
+    void AppendNode(const Node& node) {
+        mNodeList.push_back(node);
+        Adopt(node);
+    }
     void Stop() override;
     void Reset() override;
     std::string LinkDebug(int32_t space) const override { return DumpLine(space) + DumpList(space, mNodeList); }
+
+protected:
+    using BaseAINode::BaseAINode;
+    NodeList mNodeList;
+};
+
+// One child after the other; fails with the first that fails.
+class SequenceNode : public ListNode {
+public:
+    explicit SequenceNode(std::string info = {}) : ListNode(std::move(info)) {}
+    void AppendNext(const Node& nextNode, int32_t index);  // before the child there; at the end from the last one on
 
 protected:
     void Start() override { StartNode(0); }
@@ -206,7 +218,6 @@ protected:
 
 private:
     void StartNode(size_t index);
-    NodeList mNodeList;
 };
 
 // Two children, left and right.
@@ -267,24 +278,14 @@ public:
 };
 
 // The child that the function picks; none fails.
-class AsyncSwitchNode : public BaseAINode {
+class AsyncSwitchNode : public ListNode {
 public:
     using AsyncSelectNode = std::function<Engine::Task<Node>(const NodeList& nodes)>;
     AsyncSelectNode mAsyncSelectFunction;
-    void AppendNode(const Node& node) {
-        mNodeList.push_back(node);
-        Adopt(node);
-    }
     const NodeList& GetNodeList() const { return mNodeList; }
-    void Stop() override;
-    void Reset() override;
-    std::string LinkDebug(int32_t space) const override { return DumpLine(space) + DumpList(space, mNodeList); }
 
 protected:
     void Start() override;
-
-private:
-    NodeList mNodeList;
 };
 class SwitchNode : public AsyncSwitchNode {
 public:

@@ -55,7 +55,7 @@ void LendSoldier() {
 
     auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
     s_setAside.reset();
-    if (const auto own = std::ranges::find(soldiers, borrowed.id, &SoldierInfo::id); own != soldiers.end()) {
+    if (const SoldierInfo* own = FindId(soldiers, borrowed.id)) {
         s_setAside = *own;
         borrowed.hunYinLevel = own->hunYinLevel;
         std::erase_if(soldiers, [&](const SoldierInfo& soldier) { return soldier.id == borrowed.id; });

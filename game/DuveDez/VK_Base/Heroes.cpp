@@ -45,13 +45,6 @@ constexpr Form ArenaPlayer{UnitKind::ArenaPlayer, true, false, true, BarType::Pl
 constexpr Form ArenaEnemy{UnitKind::ArenaEnemy, false, false, true, BarType::Elite, true, true, true, false};
 constexpr Form BuffEnemy{UnitKind::BuffEnemy, false, false, false, BarType::Elite, false, true, false, true};
 
-float PkFactor(const HeroConfig& hero, const Form& form) {
-    const float factor = InGamingData::InArenaGame()                        ? hero.pkAtk
-                         : InGamingData::InTrialGame() && !form.FromAccount ? hero.trialRate
-                                                                            : 1;
-    return factor == 0 ? 1 : factor;
-}
-
 UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttributeDetail& detail, const Form& form) {
     UnitPlan plan;
     plan.Kind = form.Kind;
@@ -61,7 +54,8 @@ UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttr
     numbers.id = hero.id;
     numbers.rank = Rank::Legend;
     numbers.occupation = hero.profession;
-    numbers.atkValue = Engine::Truncate(PkFactor(hero, form) * static_cast<float>(detail.battleInitAtk()));
+    const float pkFactor = PkFactor(hero.pkAtk, form.FromAccount ? 1 : hero.trialRate);
+    numbers.atkValue = Engine::Truncate(pkFactor * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = detail.realCriticalRate();
     numbers.increasedDamageValue = static_cast<float>(detail.realDamageRate());
     numbers.strikesDamageValue = static_cast<float>(detail.critDamage);
@@ -156,10 +150,9 @@ void RunSkills(Entity unit, int32_t hero) {
     // Soldiers of the line-up assist by their stars.
     for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds()) {
         if (row->SoldierIds().empty()) continue;
-        const auto& owned = Data::AccountInfo::GetInstance().accountSoldierInfos;
-        const auto soldier =
-            std::ranges::find(owned, static_cast<int32_t>(row->SoldierIds()[0]), &Data::SoldierInfo::id);
-        if (soldier == owned.end()) continue;
+        const Data::SoldierInfo* soldier =
+            FindId(Data::AccountInfo::GetInstance().accountSoldierInfos, static_cast<int32_t>(row->SoldierIds()[0]));
+        if (!soldier) continue;
         const StarConfig* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier->id, soldier->star);
         if (!star) continue;
         for (const int32_t id : star->AssistanceSkill) {

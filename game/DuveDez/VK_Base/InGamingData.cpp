@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/SessionState.h"
 #include "game/DuveDez/VK_Battle/BattleRecords.h"
 
 namespace VK_Base {
@@ -18,18 +19,6 @@ namespace {
 
 using Engine::Entity;
 using VK_Battle::AttributeDataComponent;
-
-// Remembers what fields hold at the start of the program.
-class StartValues {
-public:
-    template <class... T>
-    explicit StartValues(T&... fields)
-        : m_restore([&fields..., start = std::tuple<T...>(fields...)] { std::tie(fields...) = start; }) {}
-    void Restore() const { m_restore(); }
-
-private:
-    std::function<void()> m_restore;
-};
 
 // What ends with the battle. The rest is set anew at the start of the next one, or belongs to the log-in.
 using D = InGamingData;

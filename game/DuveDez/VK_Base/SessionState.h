@@ -6,6 +6,18 @@
 
 namespace VK_Base {
 
+// Remembers what fields hold at program start.
+class StartValues {
+public:
+    template <class... T>
+    explicit StartValues(T&... fields)
+        : m_restore([&fields..., start = std::tuple<T...>(fields...)] { std::tie(fields...) = start; }) {}
+    void Restore() const { m_restore(); }
+
+private:
+    std::function<void()> m_restore;
+};
+
 // Static fields that belong to the account that is logged in. They get back what they hold at program start when the
 // next log-in begins:
 //     struct MailState {
@@ -16,17 +28,17 @@ class SessionState {
 public:
     template <class... T>
     explicit SessionState(T&... fields) {
-        Resets().push_back([&fields..., start = std::tuple<T...>(fields...)] { std::tie(fields...) = start; });
+        All().emplace_back(fields...);
     }
 
     static void Clear() {
-        for (const auto& reset : Resets()) reset();
+        for (const StartValues& values : All()) values.Restore();
     }
 
 private:
-    static std::vector<std::function<void()>>& Resets() {
-        static std::vector<std::function<void()>> resets;
-        return resets;
+    static std::vector<StartValues>& All() {
+        static std::vector<StartValues> all;
+        return all;
     }
 };
 

@@ -164,17 +164,8 @@ void GiveSkills(Entity unit, const SoldierConfig& soldier, SoldierAttributeDetai
 
 // --- Numbers
 
-float PkFactor(const SoldierConfig& soldier) {
-    const float factor = InGamingData::InArenaGame()   ? soldier.pkAtk
-                         : InGamingData::InTrialGame() ? soldier.trialRate
-                                                       : 1;
-    return factor == 0 ? 1 : factor;
-}
-
 UnitPlan PlanOf(const SoldierConfig& soldier, const EffectConfig& body, const SoldierAttributeDetail& detail,
-                bool isMonster) {
-    const auto* rank = InGamingData::soldierSummonAttributeRateDict.Find(soldier.rank);
-    const SoldierSummonAttributeRate rate = rank ? *rank : SoldierSummonAttributeRate();
+                bool isMonster, const SoldierSummonAttributeRate& rate) {
     const auto whole = [](float value) { return Engine::Truncate(value); };
     const auto times = [&](float factor, int32_t value) { return whole(factor * static_cast<float>(value)); };
 
@@ -186,7 +177,8 @@ UnitPlan PlanOf(const SoldierConfig& soldier, const EffectConfig& body, const So
     numbers.id = soldier.id;
     numbers.rank = soldier.rank;
     numbers.occupation = soldier.profession;
-    numbers.atkValue = whole(PkFactor(soldier) * rate.atkRate * static_cast<float>(detail.battleInitAtk()));
+    numbers.atkValue =
+        whole(PkFactor(soldier.pkAtk, soldier.trialRate) * rate.atkRate * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = times(rate.strikesRate, detail.realCriticalRate());
     numbers.increasedDamageValue = static_cast<float>(times(rate.increasedDamageRate, detail.realDamageRate()));
     numbers.strikesDamageValue = static_cast<float>(times(rate.strikesDamageRate, detail.realCritDamage()));
@@ -272,7 +264,8 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
         parameter.shadowOffset = soldier->shadowOffset;
         parameter.shadowScale = soldier->shadowScale;
 
-        const UnitPlan plan = PlanOf(*soldier, *body, *detail, isMonster);
+        const auto* rate = InGamingData::soldierSummonAttributeRateDict.Find(soldier->rank);
+        const UnitPlan plan = PlanOf(*soldier, *body, *detail, isMonster, rate ? *rate : SoldierSummonAttributeRate());
         const StateSoldierComponent state = StateOf(*soldier, *battle);
         const auto setUp = [&](Engine::CommandBuffer&, const Entities& entities) {
             Engine::World& world = EntityWorldManager::World();
@@ -335,18 +328,10 @@ void SummonManager::RefreshSoldierData(int32_t soldierID, Entity entity) {
         Manager::SetComponent(entity, place);
     }
     // What was given to its rank when it was summoned is gone, what the battle gave since then counts.
-    UnitPlan plan = PlanOf(*soldier, *body, *detail, false);
-    auto& numbers = plan.Attributes;
-    numbers.atkFixValue = detail->fixAtkRate() * 100;
-    numbers.atkValue = detail->battleInitAtk();
-    numbers.strikesValue = detail->realCriticalRate();
-    numbers.increasedDamageValue = static_cast<float>(detail->realDamageRate());
-    numbers.strikesDamageValue = static_cast<float>(detail->realCritDamage());
-    numbers.damageReductionValue = static_cast<float>(detail->realDefentrate());
-    numbers.strikesCounteractValue = detail->realResistCrit();
-    numbers.ballistiSckillsScale = detail->realBallistiSckillsScale();
-    plan.HpLimit = detail->battleInitHp();
-    world.Add(entity, numbers);
+    UnitPlan plan = PlanOf(*soldier, *body, *detail, false, {});
+    plan.Attributes.atkFixValue = detail->fixAtkRate() * 100;
+    plan.Attributes.atkValue = detail->battleInitAtk();
+    world.Add(entity, plan.Attributes);
     if (auto* health = world.Find<HealthComponent>(entity)) {
         const bool hidden = health->bHideUIBar;
         *health = plan.Health();

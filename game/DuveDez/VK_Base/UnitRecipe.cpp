@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Scenes/Cameras/CameraFollow.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/GrowthComponents.h"
 
 namespace VK_Base {
@@ -84,6 +85,11 @@ HealthComponent UnitPlan::Health() const {
     health.heal = Heal;
     health.current = health.limit();
     return health;
+}
+
+float PkFactor(float arena, float trial) {
+    const float factor = InGamingData::InArenaGame() ? arena : InGamingData::InTrialGame() ? trial : 1;
+    return factor == 0 ? 1 : factor;
 }
 
 void Equip(Engine::World& world, Engine::Entity unit, const UnitPlan& plan) {

@@ -40,6 +40,9 @@ struct UnitPlan {
     Varnok::HealthComponent Health() const;
 };
 
+// The factor on the attack of a unit whose row names these for arenas and trials; 0 there changes nothing.
+float PkFactor(float arena, float trial);
+
 // Gives a unit everything that units of its kind have. The parts that only some of them have come from their makers.
 void Equip(Engine::World& world, Engine::Entity unit, const UnitPlan& plan);
 

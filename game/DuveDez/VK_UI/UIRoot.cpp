@@ -1,7 +1,6 @@
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
 #include "engine/Core/Log.h"
-#include "engine/Platform/Platform.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Msg/C2SClientLoginAfter.h"
@@ -173,13 +172,8 @@ Engine::Task<> UIRoot::OnReconnected() {
     LOG::log("重连成功完成");
     mbReconnecting = true;
 
-    const auto login = std::make_shared<Msg::C2SLoginGame>();
-    login->SetServer(VK_Base::InGamingData::server->ServerId());
-    login->SetUserName(VK_Base::InGamingData::userName);
-    login->SetSid(VK_Base::InGamingData::sID);
-    login->SetIsAgain(true);
-    login->SetDeviceId(Engine::Platform::DeviceName());
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, login, 3, false);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(
+        Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, VKTools::CreateLoginGameMsg(true), 3, false);
     const auto reply = co_await wait;
     if (!std::exchange(mbReconnecting, false)) co_return;  // logged out meanwhile
     if (!reply) {

@@ -1,4 +1,5 @@
 #include "bench/Bench.h"
+#include "bench/engine/CrowdedForm.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
@@ -11,24 +12,14 @@ using namespace VK_UI;
 
 namespace {
 
-// 300 nodes that the form works with.
-class BenchUIForm : public UIFormBase {
-public:
-    BoundList<Text> m_Counts{this, "m_Slot{0}/m_Count", 1, 100};
-    BoundList<Image> m_Slots{this, "m_Slot{0}", 1, 100};
-    BoundList<Image> m_Icons{this, "m_Slot{0}/m_Icon", 1, 100};
-};
+class BenchUIForm : public CrowdedForm<UIFormBase> {};
 class KeptBenchUIForm final : public BenchUIForm {
 public:
     bool NeedCache() const override { return true; }
 };
 
 Ref<Template> MakeTemplate(const std::string& address) {
-    if (address.find("BenchUIForm") == address.npos) return {};
-    std::string xml = "<Image name='BenchUIForm' at='fill' Style='Screen'><GridLayout/>";
-    for (int i = 1; i <= 100; ++i)
-        xml += "<Image name='m_Slot" + std::to_string(i) + "' Style='Slot'><Image name='m_Icon' at='fill'/><Text name='m_Count' at='bottom' size='90,30'>7</Text></Image>";
-    return Template::Read(Xml::Parse(xml + "</Image>"), "bench");
+    return address.find("BenchUIForm") == address.npos ? Ref<Template>() : CrowdedTemplate();
 }
 
 struct Screen {

@@ -36,9 +36,8 @@ void UpdateTicketCountdown() {
 // What the tables ask about the player.
 AccountInfo::AccountInfo() {
     ThePlayer.SoldierStar = [](int32_t soldier) {
-        const auto& soldiers = GetInstance().accountSoldierInfos;
-        const auto found = std::ranges::find(soldiers, soldier, &SoldierInfo::id);
-        return found == soldiers.end() ? 0 : found->star;
+        const SoldierInfo* found = FindId(GetInstance().accountSoldierInfos, soldier);
+        return found ? found->star : 0;
     };
     ThePlayer.ItemCount = [](int32_t item) { return int64_t(GetItemCount(item)); };
     ThePlayer.IsUnlocked = [](int32_t function) {

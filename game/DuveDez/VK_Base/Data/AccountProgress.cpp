@@ -18,12 +18,6 @@ namespace {
 constexpr int32_t FirstResourceLevel = 10000;
 constexpr uint32_t GameSpeedFunction = 26;
 
-template <class T>
-T* FindId(std::vector<T>& list, int32_t id) {
-    const auto found = std::ranges::find(list, id, &T::id);
-    return found == list.end() ? nullptr : &*found;
-}
-
 BuildInfo::Rewards RewardsOf(const Msg::BuildInfoProto& building) {
     BuildInfo::Rewards rewards;
     for (const auto& item : building.Items()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -10,6 +11,13 @@
 
 // What the account holds, in the words of the client. The server's messages are turned into these.
 namespace VK_Base::Data {
+
+// The record of a list with that id, or null.
+template <class List>
+auto* FindId(List& records, int32_t id) {
+    const auto found = std::ranges::find(records, id, &List::value_type::id);
+    return found == records.end() ? nullptr : &*found;
+}
 
 using PotentialMap = Engine::OrderedMap<int32_t, int32_t>;  // potential that counts now -> the one offered for it
 

@@ -209,8 +209,8 @@ void AccountInfo::ActivePotentialAttribute() {
         const auto detail = FindSoldierDetail(soldier.id);
         ApplyPotentials(soldier.potentialInfos, soldier.id, detail ? detail->PotentialAttribute.get() : nullptr);
     }
-    const auto hero = std::ranges::find(accountHeroInfos, accountRoleInfo->heroId, &HeroInfo::id);
-    if (hero != accountHeroInfos.end()) ApplyPotentials(hero->potentialInfos, hero->id, nullptr);
+    const HeroInfo* hero = FindId(accountHeroInfos, accountRoleInfo->heroId);
+    if (hero) ApplyPotentials(hero->potentialInfos, hero->id, nullptr);
 }
 
 void AccountInfo::ApplyPotentials(const PotentialMap& potentials, int32_t self, ExtraAttribute* skills) {
@@ -260,12 +260,12 @@ void AccountInfo::LoadArrayProperties() {
         for (int32_t entry : {0, 1}) AddDataToArray(VK_UI::LineUpNewUIFormState::AddLineupData(rank, level, entry));
     };
     const auto lineup = VK_UI::LineUpNewUIFormState::CurrentData();
-    const auto hero = std::ranges::find(accountHeroInfos, static_cast<int32_t>(lineup->HeroId()), &HeroInfo::id);
-    if (hero != accountHeroInfos.end()) add(Rank::Legend, hero->potentialInfos);
+    const HeroInfo* hero = FindId(accountHeroInfos, static_cast<int32_t>(lineup->HeroId()));
+    if (hero) add(Rank::Legend, hero->potentialInfos);
     for (const auto& row : lineup->SoldierIds()) {
         for (const uint32_t id : row->SoldierIds()) {
-            const auto soldier = std::ranges::find(accountSoldierInfos, static_cast<int32_t>(id), &SoldierInfo::id);
-            if (!id || soldier == accountSoldierInfos.end()) continue;
+            const SoldierInfo* soldier = FindId(accountSoldierInfos, static_cast<int32_t>(id));
+            if (!id || !soldier) continue;
             if (const auto* config = SoldierConfig::Get(soldier->id)) add(config->rank, soldier->potentialInfos);
         }
     }

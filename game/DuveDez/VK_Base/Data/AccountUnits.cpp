@@ -178,8 +178,7 @@ void AccountInfo::InitSoldierData() {
 }
 
 SoldierData* AccountInfo::TryFindSoldier(int32_t id) {
-    const auto found = std::ranges::find(mSoldierDatas, id, &SoldierData::id);
-    return found == mSoldierDatas.end() ? nullptr : &*found;
+    return FindId(mSoldierDatas, id);
 }
 
 std::shared_ptr<HeroAttributeDetail> AccountInfo::GetCurrentHeroAttributeDetail() const {

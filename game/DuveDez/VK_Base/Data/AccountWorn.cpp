@@ -62,9 +62,9 @@ struct AccountInfo::WornKind {
     // Calls `visit` with each worn piece and its slot, in the order of the hero's slots.
     template <class F>
     void Each(const AccountInfo& account, F&& visit) const {
-        const auto hero = std::ranges::find(account.accountHeroInfos, account.accountRoleInfo->heroId, &HeroInfo::id);
-        if (hero == account.accountHeroInfos.end()) return;
-        for (const uint64_t onlyId : (*hero).*Worn) {
+        const HeroInfo* hero = FindId(account.accountHeroInfos, account.accountRoleInfo->heroId);
+        if (!hero) return;
+        for (const uint64_t onlyId : hero->*Worn) {
             if (!onlyId) continue;
             const WornPiece* piece = Find(account, onlyId);
             if (!piece) Engine::Log::Error(std::string(Missing) + std::to_string(onlyId));

@@ -1,9 +1,7 @@
 #include "game/DuveDez/VK_UI/Forms/DiamondTipUIForm.h"
 
-#include "game/DuveDez/Msg/C2SGoldExchange.h"
-#include "game/DuveDez/Msg/S2CGoldExchange.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace VK_UI {
 
@@ -22,12 +20,9 @@ void DiamondTipUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> DiamondTipUIForm::Exchange(int32_t gold) {
-    const auto request = std::make_shared<Msg::C2SGoldExchange>();
-    request->SetNum(static_cast<uint32_t>(gold));
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGoldExchange>(
-        Msg::ID::Msg_C2SGoldExchange, Msg::ID::Msg_S2CGoldExchange, request, 6);
-    const auto reply = co_await wait;
-    if (IsAlive() && reply) Close();
+    const auto exchange = VKTools::ExchangeGold(gold);
+    const bool exchanged = co_await exchange;
+    if (IsAlive() && exchanged) Close();
 }
 
 }  // namespace VK_UI

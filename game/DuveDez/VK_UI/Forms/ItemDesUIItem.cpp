@@ -7,9 +7,6 @@
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Msg/C2SGoldExchange.h"
-#include "game/DuveDez/Msg/S2CGoldExchange.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
@@ -163,12 +160,9 @@ void ItemDesUIItem::UpdateZuan(const std::string& text) {
 Engine::Task<> ItemDesUIItem::Exchange() {
     if (VKTools::GetItemNum(GoldDiamonds) < 1 || currentJinZuan == 0) co_return;
     SetShow(m_Tip, false);
-    const auto request = std::make_shared<Msg::C2SGoldExchange>();
-    request->SetNum(static_cast<uint32_t>(currentJinZuan));
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGoldExchange>(
-        Msg::ID::Msg_C2SGoldExchange, Msg::ID::Msg_S2CGoldExchange, request, 6);
-    const auto reply = co_await wait;
-    if (!reply) co_return;
+    const auto exchange = VKTools::ExchangeGold(currentJinZuan);
+    const bool exchanged = co_await exchange;
+    if (!exchanged) co_return;
     ShowTips(Language("兑换成功"));
     if (!IsAlive()) co_return;
     currentJinZuan = VKTools::GetItemNum(GoldDiamonds);

@@ -16,7 +16,7 @@ using Varnok::NetworkBytesMessageManager;
 constexpr const char* ReadNotices = "NoticeLookData";  // preference
 
 void UpdateBadges() {
-    if (VKUIManager::GetByName("UserUIForm")) VKUIManager::Call("UserUIForm", "UpdateRed");
+    VKUIManager::Call("UserUIForm", "UpdateRed");
 }
 
 }  // namespace

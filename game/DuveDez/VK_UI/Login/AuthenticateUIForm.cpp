@@ -1,9 +1,6 @@
 #include "game/DuveDez/VK_UI/Login/AuthenticateUIForm.h"
 
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Msg/C2SGetAllServers.h"
-#include "game/DuveDez/Msg/S2CGetAllServers.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
 
 namespace VK_UI {
@@ -36,12 +33,8 @@ Engine::Task<> AuthenticateUIForm::Confirm() {
     mIdentityNumber = number;
     Close();
 
-    const auto request = std::make_shared<Msg::C2SGetAllServers>();
-    if (NewLoginUIFormState::mLoginResult) request->SetUserName(NewLoginUIFormState::mLoginResult->UserName());
-    request->SetInfo(Identity());
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
-        Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
-    co_await wait;
+    const auto told = NewLoginUIFormState::AskForServers();
+    co_await told;
     PostTrigger("SHI_MING_REN_ZENG", true);
 }
 

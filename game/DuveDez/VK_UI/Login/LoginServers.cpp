@@ -1,10 +1,8 @@
 // The servers that the log-in offers.
 #include "engine/Core/Numbers.h"
-#include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
@@ -36,13 +34,7 @@ Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
         else
             SelectServer(finish);
     });
-    const auto request = std::make_shared<Msg::C2SGetAllServers>();
-    if (mLoginResult) request->SetUserName(mLoginResult->UserName());
-    using Identity = AuthenticateUIFormState;
-    if (Identity::msNeedSave && !Identity::mName.empty() && !Identity::mIdentityNumber.empty())
-        request->SetInfo(Identity::Identity());
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
-        Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
+    const auto wait = AskForServers();
     const auto reply = co_await wait;
     if (!IsAlive() || !reply) co_return;
 

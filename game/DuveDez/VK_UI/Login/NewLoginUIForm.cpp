@@ -291,14 +291,8 @@ void NewLoginUIForm::RequestEnterGame() {
 }
 
 Engine::Task<> NewLoginUIForm::LoginToServer() {
-    const auto request = std::make_shared<Msg::C2SLoginGame>();
-    request->SetUserName(Varnok::PlayerSelfDatabase::userName);
-    request->SetSid(VK_Base::InGamingData::sID);
-    request->SetServer(VK_Base::InGamingData::server->ServerId());
-    request->SetDeviceId(Engine::Platform::DeviceName());
-    request->SetIsAgain(false);
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(Msg::ID::Msg_C2SLoginGame,
-                                                                              Msg::ID::Msg_S2CLoginGame, request, 6);
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(
+        Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, VKTools::CreateLoginGameMsg(false), 6);
     const auto reply = co_await wait;
     if (!IsAlive() || !reply) co_return;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();

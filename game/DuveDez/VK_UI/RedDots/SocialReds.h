@@ -3,9 +3,6 @@
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/RedDots/BaseRed.h"
 
-class HeadConfig;
-class FrameConfig;
-
 // Dots of the chat, friend, rank and profile screens.
 namespace VK_UI::RedDots {
 

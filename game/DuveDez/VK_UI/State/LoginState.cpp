@@ -1,7 +1,10 @@
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 
+#include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/IdentityInfo.h"
 #include "game/DuveDez/Msg/RoleServer.h"
+#include "game/DuveDez/Msg/S2CGetAllServers.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 
 namespace VK_UI {
 
@@ -13,11 +16,17 @@ std::shared_ptr<Msg::RoleServer> NewLoginUIFormState::RoleOn(uint32_t serverId) 
     return nullptr;
 }
 
-std::shared_ptr<Msg::IdentityInfo> AuthenticateUIFormState::Identity() {
-    auto identity = std::make_shared<Msg::IdentityInfo>();
-    identity->SetName(mName);
-    identity->SetNumber(mIdentityNumber);
-    return identity;
+Engine::Task<std::shared_ptr<Msg::S2CGetAllServers>> NewLoginUIFormState::AskForServers() {
+    const auto request = std::make_shared<Msg::C2SGetAllServers>();
+    if (mLoginResult) request->SetUserName(mLoginResult->UserName());
+    using Identity = AuthenticateUIFormState;
+    if (Identity::msNeedSave && !Identity::mName.empty() && !Identity::mIdentityNumber.empty()) {
+        request->SetInfo(std::make_shared<Msg::IdentityInfo>());
+        request->Info()->SetName(Identity::mName);
+        request->Info()->SetNumber(Identity::mIdentityNumber);
+    }
+    return Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
+        Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
 }
 
 }  // namespace VK_UI

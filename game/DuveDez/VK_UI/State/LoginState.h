@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/Core/Task.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
 #include "game/DuveDez/VK_Base/SessionState.h"
 
@@ -16,6 +18,9 @@ struct NewLoginUIFormState {
 
     // The player's role on a server; null when he has none.
     static std::shared_ptr<Msg::RoleServer> RoleOn(uint32_t serverId);
+    // The servers to choose from; null without an answer. An identity that the server doesn't know yet goes with the
+    // request.
+    static Engine::Task<std::shared_ptr<Msg::S2CGetAllServers>> AskForServers();
 };
 
 // The identity that the player has proved.
@@ -29,8 +34,6 @@ struct AuthenticateUIFormState {
         mName.clear();
         mIdentityNumber.clear();
     }
-    // As the server wants it.
-    static std::shared_ptr<Msg::IdentityInfo> Identity();
 };
 
 }  // namespace VK_UI

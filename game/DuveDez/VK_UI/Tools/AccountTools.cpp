@@ -15,9 +15,7 @@ namespace {
 using namespace VK_Base::Data;
 
 const SoldierInfo* FindSoldier(int32_t id) {
-    const auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
-    const auto found = std::ranges::find(soldiers, id, &SoldierInfo::id);
-    return found == soldiers.end() ? nullptr : &*found;
+    return FindId(AccountInfo::GetInstance().accountSoldierInfos, id);
 }
 
 }  // namespace
@@ -90,12 +88,8 @@ void GetRedPointByMapBoxes() {
         // A little more, so that three thirds are a whole.
         const float progress = (known ? static_cast<float>(passed) / static_cast<float>(known) : -1.0f) + 0.01f;
 
-        const auto record =
-            std::ranges::find(account.accountMainLevelChapterInfos, chapter->id, &MainLevelChapterInfo::id);
-        const auto isTaken = [&](int32_t box) {
-            return record != account.accountMainLevelChapterInfos.end()
-                   && std::ranges::count(record->boxTakedInfo, box);
-        };
+        const MainLevelChapterInfo* record = FindId(account.accountMainLevelChapterInfos, chapter->id);
+        const auto isTaken = [&](int32_t box) { return record && std::ranges::count(record->boxTakedInfo, box); };
         int32_t boxes = 0;
         for (const auto* box : {&chapter->box1, &chapter->box2, &chapter->box3, &chapter->box4}) boxes += !box->empty();
         for (int32_t box = 0; box < boxes; ++box) {

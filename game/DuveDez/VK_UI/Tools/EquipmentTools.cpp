@@ -101,9 +101,7 @@ namespace {
 constexpr int32_t ForAllOccupations = 501;  // an entry
 
 const HeroInfo* FindHero(int32_t heroId) {
-    const auto& heroes = AccountInfo::GetInstance().accountHeroInfos;
-    const auto found = std::ranges::find(heroes, heroId, &HeroInfo::id);
-    return found == heroes.end() ? nullptr : &*found;
+    return FindId(AccountInfo::GetInstance().accountHeroInfos, heroId);
 }
 
 // What a hero wears in a place, by its number of the kind; 0 for nothing.

@@ -4,8 +4,12 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SGoldExchange.h"
+#include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
+#include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI::VKTools {
@@ -35,6 +39,26 @@ std::shared_ptr<Msg::C2SFlush> CreateFlushMsg() {
     flush->SetResourceBarrier(true);
     flush->SetTask(true);
     return flush;
+}
+
+std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain) {
+    using VK_Base::InGamingData;
+    auto login = std::make_shared<Msg::C2SLoginGame>();
+    login->SetServer(InGamingData::server->ServerId());
+    login->SetUserName(InGamingData::userName);
+    login->SetSid(InGamingData::sID);
+    login->SetIsAgain(isAgain);
+    login->SetDeviceId(Engine::Platform::DeviceName());
+    return login;
+}
+
+Engine::Task<bool> ExchangeGold(int32_t gold) {
+    const auto request = std::make_shared<Msg::C2SGoldExchange>();
+    request->SetNum(static_cast<uint32_t>(gold));
+    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CGoldExchange>(
+        Msg::ID::Msg_C2SGoldExchange, Msg::ID::Msg_S2CGoldExchange, request, 6);
+    const auto reply = co_await wait;
+    co_return reply != nullptr;
 }
 
 void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,

@@ -15,6 +15,12 @@ bool GetErrorMessageByErrorId(uint32_t errorId);
 // Asks the server for the account as it is after a log-in.
 std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();
 
+// Takes the player who has logged in to the server that he chose, for the first time or after a lost connection.
+std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain);
+
+// Gives gold diamonds for diamonds; false when the server refuses.
+Engine::Task<bool> ExchangeGold(int32_t gold);
+
 // For requests whose reply comes as a push; see UIRoot. Without a root form the request is sent all the same.
 void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,
                         std::function<void()> reconnectCompleteAction = {});

@@ -60,7 +60,11 @@ std::string AddressCacheManager::ConvertName(int32_t id) {
 }
 
 int32_t AddressCacheManager::ConvertID(const std::string& name) {
-    const std::string number = Engine::Replace(FileUtils::GetFilenameWithoutExtension(name), s_prefix, "");
+    return ConvertID(name, s_prefix);
+}
+
+int32_t AddressCacheManager::ConvertID(const std::string& name, std::string_view prefix) {
+    const std::string number = Engine::Replace(FileUtils::GetFilenameWithoutExtension(name), prefix, "");
     const auto id = Engine::Parse<int32_t>(number);
     if (!id) throw std::invalid_argument(name + " has no number");
     return *id;

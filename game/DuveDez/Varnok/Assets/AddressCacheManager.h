@@ -16,6 +16,7 @@ public:
     static std::string ConvertName(int32_t id);
     // The number in such an address. Throws when there is none.
     static int32_t ConvertID(const std::string& name);
+    static int32_t ConvertID(const std::string& name, std::string_view prefix);
 
     // Calls back with a new copy, or with the template itself, which is never active: within the call when it is there,
     // else in the order of asking once it has loaded, and with none after a failure.

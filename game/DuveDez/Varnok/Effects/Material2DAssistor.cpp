@@ -56,13 +56,19 @@ Ref<Material> Material2DAssistor::CreateMaterial(int32_t id) {
     return {};
 }
 
-Ref<Material> Material2DAssistor::Made(int32_t id, const std::string& texture, int32_t renderQueue,
-                                       const Ref<Material>& source, const Ref<const Picture>& picture) {
-    Ref<Material>& made = m_TextrueMaterialList[std::to_string(id) + "-" + texture];
+template <class Parameter>
+Ref<Material> Material2DAssistor::Made(const Parameter& p, const Ref<Material>& source,
+                                       const Ref<const Picture>& picture) {
+    Ref<Material>& made = m_TextrueMaterialList[std::to_string(p.materialID) + "-" + p.mainTex];
     if (made) return made;
     made = source->Copy();
     made->Set(Property::MainTex, picture);
-    made->RenderQueue = (renderQueue >= 1 ? renderQueue : made->RenderQueue) + 10;
+    made->RenderQueue = (p.renderQueue >= 1 ? p.renderQueue : made->RenderQueue) + 10;
+    // The frames of the first request count for all of this pair.
+    if constexpr (std::is_same_v<Parameter, DynamicParameter>) {
+        made->Set(Property::Horizontal, static_cast<float>(p.horizontal));
+        made->Set(Property::Vertical, static_cast<float>(p.vertical));
+    }
     return made;
 }
 
@@ -74,22 +80,14 @@ Ref<Material> Material2DAssistor::CreateMaterial(const StaticParameter& p) {
         return {};
     }
     const Ref<const Picture> picture = Picture::Load(p.mainTex);
-    return picture ? Made(p.materialID, p.mainTex, p.renderQueue, source, picture) : source;
+    return picture ? Made(p, source, picture) : source;
 }
 
 Ref<Material> Material2DAssistor::CreateMaterial(const DynamicParameter& p) {
     const Ref<Material> source = GetMaterial(p.materialID);
     if (!source || !p.IsValid()) return {};
     const Ref<const Picture> picture = Picture::Load(p.mainTex);
-    if (!picture) return {};
-    const bool isNew = !m_TextrueMaterialList.contains(std::to_string(p.materialID) + "-" + p.mainTex);
-    const Ref<Material> made = Made(p.materialID, p.mainTex, p.renderQueue, source, picture);
-    // The frames of the first request count for all of this pair.
-    if (isNew) {
-        made->Set(Property::Horizontal, static_cast<float>(p.horizontal));
-        made->Set(Property::Vertical, static_cast<float>(p.vertical));
-    }
-    return made;
+    return picture ? Made(p, source, picture) : Ref<Material>();
 }
 
 }  // namespace Varnok

@@ -54,7 +54,8 @@ public:
     ENGINE_RECORD(Material2DAssistor, m_Materials)
 
 private:
-    static MaterialRef Made(int32_t id, const std::string& texture, int32_t renderQueue, const MaterialRef& source,
+    template <class Parameter>
+    static MaterialRef Made(const Parameter& parameter, const MaterialRef& source,
                             const Engine::Ref<const Engine::Picture>& picture);
 
     std::unordered_map<int32_t, Element> m_Elements;

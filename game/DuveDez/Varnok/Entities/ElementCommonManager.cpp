@@ -25,14 +25,14 @@ std::unordered_map<int32_t, Ref<Element>> s_elements;
 std::unordered_map<Entity, Ref<Element>> s_links;
 std::unordered_map<int32_t, StateElement> s_states;
 
-std::string LinkName(Entity entity, const Manager::ObjectRef& obj) {
-    return "Link_" + std::to_string(entity.Index) + "_" + obj->Name();
+std::string LinkName(int32_t entityIndex, const Manager::ObjectRef& obj) {
+    return "Link_" + std::to_string(entityIndex) + "_" + obj->Name();
 }
 
 // The same way as an element is named.
 std::string NameOf(Entity entity, const Manager::ObjectRef& obj) {
     if (!obj) return std::to_string(entity.Index);
-    return entity.IsNull() ? obj->Name() : LinkName(entity, obj);
+    return entity.IsNull() ? obj->Name() : LinkName(entity.Index, obj);
 }
 
 void OnChange(int32_t uniqueID, const std::string& stateName) {
@@ -60,7 +60,7 @@ Element::Element(int32_t uniqueID, Entity entity, Manager::ObjectRef obj)
 Element::~Element() = default;
 
 std::string Element::Name() const {
-    return IsLink() ? "Link_" + std::to_string(m_EntityIndex) + "_" + m_Obj->Name() : NameOf(m_Entity, m_Obj);
+    return IsLink() ? LinkName(m_EntityIndex, m_Obj) : NameOf(m_Entity, m_Obj);
 }
 
 bool Element::IsGone() const {

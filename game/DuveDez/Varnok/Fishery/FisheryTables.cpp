@@ -39,24 +39,13 @@ void ArenaDataManager::AddData(int32_t id, const Engine::Json& row) {
     Add(id, std::move(data));
 }
 
-template <class Row>
-bool SceneRows<Row>::Add(int32_t id, const Row& row, const char* repeated) {
-    if (m_Rows.Add(id, row)) return true;
-    LogManager::FormatError("{0}: {1}", repeated, id);
-    return false;
-}
-
 void SceneFishAtlas::AddAtlas(const FishAtlas& atlas) {
     if (Add(atlas.atlasID, atlas, "SceneFishAtlas repeat to add the fish atlas data"))
         m_Classify.push_back(atlas.classifyID);
 }
 
 void FishAtlasManager::AddData(int32_t id, const Engine::Json& row) {
-    FishAtlas atlas;
-    JsonExtension::ReadRow(id, row, FishAtlas::Fields(), &atlas);
-    m_Datas.Add(atlas.sceneID, SceneFishAtlas(atlas.sceneID));
-    m_Datas[atlas.sceneID].AddAtlas(atlas);
-    LogAdded(id, "atlas");
+    AddToScene(id, row, &SceneFishAtlas::AddAtlas, "atlas");
 }
 
 void SceneRatio::AddRatio(const WeaponRatio& ratio) {
@@ -64,11 +53,7 @@ void SceneRatio::AddRatio(const WeaponRatio& ratio) {
 }
 
 void WeaponRatioManager::AddData(int32_t id, const Engine::Json& row) {
-    WeaponRatio ratio;
-    JsonExtension::ReadRow(id, row, WeaponRatio::Fields(), &ratio);
-    m_Datas.Add(ratio.sceneID, SceneRatio(ratio.sceneID));
-    m_Datas[ratio.sceneID].AddRatio(ratio);
-    LogAdded(id, "ratio");
+    AddToScene(id, row, &SceneRatio::AddRatio, "ratio");
 }
 
 void SpecialBehaviorManager::AddData(int32_t id, const Engine::Json& row) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Varnok/Containers/JsonManagers.h"
+#include "game/DuveDez/Varnok/Containers/SceneRows.h"
 
 // The tables of the fishery mode.
 namespace Varnok {
@@ -76,27 +76,6 @@ protected:
     void AddData(int32_t id, const Engine::Json& row) override { Add(id, Read(id, row, {{"name", "notes"}})); }
 };
 
-// Rows of a table that belong to a scene each, in their order. A repeated id is an error in the log.
-template <class Row>
-class SceneRows {
-public:
-    explicit SceneRows(int32_t sceneID = -1) : m_SceneID(sceneID) {}
-    int32_t SceneID() const { return m_SceneID; }
-    int32_t Count() const { return static_cast<int32_t>(m_Rows.size()); }
-    const Row* Get(int32_t id) const { return m_Rows.Find(id); }
-    template <class F>
-    void ForEach(F&& func) const {
-        for (const auto& [id, row] : m_Rows) func(row);
-    }
-
-protected:
-    bool Add(int32_t id, const Row& row, const char* repeated);
-
-private:
-    int32_t m_SceneID;
-    Engine::OrderedMap<int32_t, Row> m_Rows;
-};
-
 // Which fish a scene needs.
 struct FishAtlas {
     int32_t atlasID = 0, sceneID = 0, classifyID = 0;
@@ -112,15 +91,13 @@ public:
 private:
     std::vector<int32_t> m_Classify;
 };
-// By the id of the scene.
-class FishAtlasManager : public JsonAddressManager<FishAtlasManager, SceneFishAtlas> {
+class FishAtlasManager : public SceneRowsManager<FishAtlasManager, SceneFishAtlas> {
 public:
     static constexpr const char* mc_Filename = "FishAtlas";
 
 protected:
     std::string DataFilename() const override { return mc_Filename; }
     void AddData(int32_t id, const Engine::Json& row) override;
-    bool Holds(int32_t) const override { return false; }
 };
 
 // --- What hits the fish. Rows with the same id are equal; Null is the row that isn't there.
@@ -313,12 +290,10 @@ public:
     void AddRatio(const WeaponRatio& ratio);
     const WeaponRatio* GetRatio(int32_t ratioID) const { return Get(ratioID); }
 };
-// By the id of the scene.
-class WeaponRatioManager : public JsonAddressManager<WeaponRatioManager, SceneRatio> {
+class WeaponRatioManager : public SceneRowsManager<WeaponRatioManager, SceneRatio> {
 protected:
     std::string DataFilename() const override { return "WeaponRatio"; }
     void AddData(int32_t id, const Engine::Json& row) override;
-    bool Holds(int32_t) const override { return false; }
 };
 
 }  // namespace Varnok

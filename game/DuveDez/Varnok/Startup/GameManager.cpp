@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Startup/GameManager.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Text.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/AITimer.h"
@@ -84,12 +85,6 @@ bool GameManager::TimeScalePause() {
     return Engine::Time::Scale() <= ms_TSPause;
 }
 
-std::string GameManager::Keys() {
-    std::string keys;
-    for (const std::string& key : ms_SetTimeScaleList) keys += (keys.empty() ? "" : ", ") + key;
-    return keys;
-}
-
 void GameManager::SetGamePause(bool bPause, const std::string& keyInfo, bool bForcePause) {
     const auto held = std::ranges::find(ms_SetTimeScaleList, keyInfo);
     if (bPause) {
@@ -104,7 +99,7 @@ void GameManager::SetGamePause(bool bPause, const std::string& keyInfo, bool bFo
             static_cast<int32_t>(WatchSeconds * 1000),
             [keyInfo] {
                 if (std::ranges::find(ms_SetTimeScaleList, keyInfo) != ms_SetTimeScaleList.end()) {
-                    LOG::log("提示: 当前游戏暂停未恢复 : " + Keys());
+                    LOG::log("提示: 当前游戏暂停未恢复 : " + Engine::Join(ms_SetTimeScaleList, ", "));
                 }
             },
             true);
@@ -118,7 +113,7 @@ void GameManager::SetGamePause(bool bPause, const std::string& keyInfo, bool bFo
     if (ms_SetTimeScaleList.empty())
         Engine::Time::SetScale(VK_Base::InGamingData::currentTimeScale);
     else
-        LOG::log("恢复游戏时间失败 > 当前存在其他需要暂停的事件 : " + Keys());
+        LOG::log("恢复游戏时间失败 > 当前存在其他需要暂停的事件 : " + Engine::Join(ms_SetTimeScaleList, ", "));
 }
 
 void GameManager::ResetPauseTimeScale() {

@@ -48,7 +48,6 @@ public:
 private:
     static StateMachine<SceneStateID>& Scene();
     static void Init(const char* kind, const Progress& progress, const Finished& finished);
-    static std::string Keys();
 
     static inline bool ms_Pause = false, ms_Focus = true;
     static inline float ms_TSPause = 0.00001f;

@@ -58,7 +58,6 @@ void HideWaitIcon() {
     if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->GetUIMessageComplete();
 }
 
-// A reply whose wait icon goes, whatever the server says.
 void OpenForm(const char* form, const Engine::Value& data = {}) {
     VKUIManager::Open(std::string(form), UIScene::OutSide, data);
 }

@@ -61,9 +61,7 @@ void StartupSteps::AddPurchases(Engine::SceneObject& driver) {
 
 void StartupSteps::End() {
     if (!std::exchange(m_Initialize, false)) return;
-    TimerManager::Clear();
-    EventDispatcher::Exit();
-    CallbackDispatcher::Exit();
+    StopTicking();
     SystemConfig::Exit();
     SystemSwitch::Exit();
     LogManager::Release();
@@ -81,6 +79,12 @@ void StartupSteps::FixedTick() {
 
 void StartupSteps::SlowTick() {
     MessageDispatcher::Tick();
+}
+
+void StartupSteps::StopTicking() {
+    TimerManager::Clear();
+    EventDispatcher::Exit();
+    CallbackDispatcher::Exit();
 }
 
 void StartupSteps::Progress(float amount) {

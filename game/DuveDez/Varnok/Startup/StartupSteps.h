@@ -8,7 +8,7 @@
 namespace Varnok {
 
 // The steps that bring the framework up. Two components know their order: Driver, in code, and Initializer, by a
-// behaviour tree.
+// behaviour tree. Tool scenes start in their own way (ToolDriver) and tick the same services.
 class StartupSteps {
 public:
     // Settings, switches, log and event queues. False when this has been done before.
@@ -23,6 +23,8 @@ public:
     static void Tick();
     static void FixedTick();
     static void SlowTick();
+    // No timer, event or callback comes any more.
+    static void StopTicking();
 
     // Adds to what the loading window shows; a full bar is Total.
     static void Progress(float amount);

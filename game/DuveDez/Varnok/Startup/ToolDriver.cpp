@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Scenes/SceneStateSet.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/Threads/ThreadController.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/World/ToolManager.h"
@@ -63,19 +64,15 @@ void ToolDriver::InitTool() const {
 }
 
 void ToolDriver::Update() {
-    TimerManager::Tick();
-    EventDispatcher::Tick();
-    CallbackDispatcher::Tick();
+    StartupSteps::Tick();
 }
 
 void ToolDriver::FrameTimerTick() {
-    TimerManager::FrameTick();
+    StartupSteps::FixedTick();
 }
 
 void ToolDriver::OnDestroy() {
-    TimerManager::Clear();
-    EventDispatcher::Exit();
-    CallbackDispatcher::Exit();
+    StartupSteps::StopTicking();
 }
 
 void ToolPerformInitializer::Start() {

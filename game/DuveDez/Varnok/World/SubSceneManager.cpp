@@ -29,6 +29,19 @@ Entity Load(const std::string& address, bool arePrototypes) {
     return scene;
 }
 
+// What a scene component has published under that id.
+template <class Record>
+Entity Load(int32_t id, std::string Record::*address, const char* kind, bool arePrototypes) {
+    bool exist;
+    const Record record = PublishedRecords<Record>::Get(id, exist);
+    if (!exist) {
+        LogManager::FormatError("SubSceneManager can't find the {0}: {1}", kind, id);
+        return {};
+    }
+    LogManager::FormatInfo("SubSceneManager load {0}: {1}", kind, id);
+    return Load(record.*address, arePrototypes);
+}
+
 }  // namespace
 
 void SubSceneController::Awake() {
@@ -42,14 +55,7 @@ void PrefabController::Awake() {
 }
 
 Entity SubSceneManager::LoadScene(int32_t sceneID) {
-    bool exist;
-    const SubSceneController::Scene scene = SubSceneController::Get(sceneID, exist);
-    if (!exist) {
-        LogManager::Error("SubSceneManager can't find the scene: " + std::to_string(sceneID));
-        return {};
-    }
-    LogManager::Info("SubSceneManager load scene: " + std::to_string(sceneID));
-    return Load(scene.sceneRef, false);
+    return Load(sceneID, &SubSceneRecord::sceneRef, "scene", false);
 }
 
 void SubSceneManager::UnloadScene(Entity sceneEntity) {
@@ -63,14 +69,7 @@ void SubSceneManager::UnloadScene(Entity sceneEntity) {
 }
 
 Entity SubSceneManager::LoadPrefab(int32_t prefabID) {
-    bool exist;
-    const PrefabController::Prefab prefab = PrefabController::Get(prefabID, exist);
-    if (!exist) {
-        LogManager::Error("SubSceneManager can't find the prefab: " + std::to_string(prefabID));
-        return {};
-    }
-    LogManager::Info("SubSceneManager load prefab: " + std::to_string(prefabID));
-    return Load(prefab.prefabRef, true);
+    return Load(prefabID, &PrefabRecord::prefabRef, "prefab", true);
 }
 
 Entity SubSceneManager::LoadPrefab(const Ref<SceneObject>& prefab) {

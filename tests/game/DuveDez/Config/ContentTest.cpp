@@ -2,10 +2,10 @@
 #include <set>
 
 #include "engine/Core/Format.h"
-#include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
+#include "tests/LogLines.h"
 
 using Engine::Type;
 using Engine::TypeKind;
@@ -194,9 +194,8 @@ void CollectField(const Engine::FieldTable& fields, const void* owner, std::stri
 
 TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
     DataConfig::ClearDatConfigHandle();
+    LogLines log;
     std::vector<std::string> complaints;
-    const int subscription = Engine::Log::Subscribe(
-        [&](const std::string& message, const std::string&, Engine::LogKind) { complaints.push_back(message); });
     for (const std::string& name : DataConfig::Names()) {
         const auto rows = DataConfig::Find(name)->GetValue();
         if (rows.empty()) complaints.push_back(name + " is empty");
@@ -224,6 +223,6 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
             }
         }
     }
-    Engine::Log::Unsubscribe(subscription);
+    EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_THAT(complaints, testing::ElementsAre());
 }

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <unistd.h>
-
-#include <fstream>
-
+#include "engine/Files/Files.h"
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
@@ -11,6 +8,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
 
@@ -68,13 +66,10 @@ protected:
     }
 
     void Replace(const std::string& table, const std::vector<std::string>& rows) {
-        const auto file =
-            std::filesystem::path(testing::TempDir()) / (table + "." + std::to_string(getpid()) + ".json");
-        std::ofstream(file) << "[\n" << Engine::Join(rows, ",\n") << "\n]\n";
-        m_tables["DataConfig/" + table + ".json"] = file;
-        Engine::Content::SetRedirect([tables = m_tables](const std::string& address) {
-            const auto found = tables.find(address);
-            return found == tables.end() ? std::filesystem::path() : found->second;
+        Engine::Files::Save(m_content / ("DataConfig/" + table + ".json"), "[\n" + Engine::Join(rows, ",\n") + "\n]\n");
+        Engine::Content::SetRedirect([this](const std::string& address) {
+            const std::filesystem::path file = m_content / address;
+            return std::filesystem::is_regular_file(file) ? file : std::filesystem::path();
         });
         DataConfig::ClearDatConfigHandle();
     }
@@ -82,5 +77,5 @@ protected:
     LoggedLines Logged;
 
 private:
-    std::map<std::string, std::filesystem::path> m_tables;
+    TestFolder m_content;  // in place of the game's
 };

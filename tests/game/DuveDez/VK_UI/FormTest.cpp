@@ -104,7 +104,7 @@ TEST_F(FormsTest, AFormClosesOnceWithEveryAnimation) {
 TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
     Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
     EXPECT_TRUE(VKUIManager::Open<StoryForm>(UIScene::OutSide).IsDone());
-    EXPECT_FALSE(VKUIManager::Has(*Engine::Classes::Find(typeid(StoryForm))));
+    EXPECT_FALSE(VKUIManager::Has<StoryForm>());
     EXPECT_TRUE(VKUIManager::IsOpenOrOpening<StoryForm>());
     Pass(0.1);
     EXPECT_TRUE(VKUIManager::Get<StoryForm>());

@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_UI/Login/PlayTime.h"
 #include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/engine/Net/Frames.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
@@ -68,10 +69,10 @@ protected:
     // For answers from other threads.
     template <class F>
     void Until(F&& condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_TRUE(FramesUntil([&] {
             Pass(0.02);
-        }
+            return condition();
+        }));
     }
     void Press(const char* path) {
         EXPECT_TRUE(Player.Click(path)) << path;

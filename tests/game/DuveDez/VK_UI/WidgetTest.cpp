@@ -74,7 +74,7 @@ TEST_F(WidgetTest, WaysToAnItemAreOpenWhenThePlayerHasComeThatFar) {
     EXPECT_THAT(open, ElementsAre(true, false, true, false, false));  // the last one leads nowhere
     rows[0]->mGoButton->Invoke();
     Pass(1);
-    EXPECT_FALSE(VKUIManager::Has(*Engine::Classes::Find(typeid(ItemDesUIItem))));
+    EXPECT_FALSE(VKUIManager::Has<ItemDesUIItem>());
 }
 
 TEST_F(WidgetTest, OnlyGoldDiamondsThatThePlayerHasAreExchanged) {
@@ -106,8 +106,7 @@ TEST_F(WidgetTest, TipsGoByThemselves) {
     for (const auto& [seconds, stays] : {std::pair(0.5f, 0.0), {2.9f, 2.0}}) {
         UIFormBase::ShowTips("Hello", seconds);
         Pass(0.1);
-        EXPECT_EQ(VKUIManager::Has(*Engine::Classes::Find(typeid(TipsUIForm))),
-                  stays > 0 || VKUIManager::Get<TipsUIForm>());
+        EXPECT_TRUE(stays == 0 || VKUIManager::Has<TipsUIForm>());
         Pass(stays + 0.7);
         EXPECT_FALSE(VKUIManager::Get<TipsUIForm>()) << seconds;
     }

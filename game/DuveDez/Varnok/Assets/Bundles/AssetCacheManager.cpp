@@ -16,12 +16,17 @@ struct LocalResource {
 };
 std::map<std::string, LocalResource> s_local;  // by path, without extension
 
+// None of what is no template.
+Engine::Ref<Engine::SceneObject> CloneOf(const Resource::Asset& asset) {
+    const auto source = Engine::Cast<const Engine::Template>(asset);
+    return source && !source->Roots().empty() ? Engine::Clone(*source->Roots().front())
+                                              : Engine::Ref<Engine::SceneObject>();
+}
+
 // The asset stays as long as its copy.
 Engine::Ref<Engine::SceneObject> CopyOf(const Engine::Ref<Resource>& resource) {
     if (!resource) return {};
-    const auto source = resource->As<Engine::Template>();
-    const auto copy = source && !source->Roots().empty() ? Engine::Clone(*source->Roots().front())
-                                                         : Engine::Ref<Engine::SceneObject>();
+    const auto copy = CloneOf(resource->Object());
     resource->AutoUnload(copy);
     return copy;
 }
@@ -78,8 +83,7 @@ Resource::Asset AssetCacheManager::GetLocalResource(const std::string& path) {
 }
 
 Engine::Ref<Engine::SceneObject> AssetCacheManager::GetLocalInstance(const std::string& path) {
-    const auto source = Engine::Cast<const Engine::Template>(GetLocalResource(path));
-    return source && !source->Roots().empty() ? Engine::Clone(*source->Roots().front()) : Object();
+    return CloneOf(GetLocalResource(path));
 }
 
 void AssetCacheManager::ReleaseLocalResource(const std::string& path) {

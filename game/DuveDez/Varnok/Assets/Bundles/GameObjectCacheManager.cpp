@@ -1,9 +1,8 @@
 #include "game/DuveDez/Varnok/Assets/Bundles/GameObjectCacheManager.h"
 
-#include "engine/Core/Numbers.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
-#include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 #include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 
@@ -25,10 +24,7 @@ std::string GameObjectCacheManager::ConvertName(int32_t id) {
 }
 
 int32_t GameObjectCacheManager::ConvertID(const std::string& name) {
-    const std::string number = Engine::Replace(FileUtils::GetFilenameWithoutExtension(name), ms_Prefix, "");
-    const auto id = Engine::Parse<int32_t>(number);
-    if (!id) throw std::invalid_argument(name + " has no number");
-    return *id;
+    return AddressCacheManager::ConvertID(name, ms_Prefix);
 }
 
 bool GameObjectCacheManager::LoadFile(const std::string& name) {

@@ -82,6 +82,9 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
     Write("WeaponRatio.json", R"~([{"id": 1, "sceneID": 2, "ratioValue": 5, "uiLevel": 0, "uiHeight": 1.5},
                                    {"id": 2, "sceneID": 2, "ratioValue": 6, "uiLevel": 0, "uiHeight": 1.5}])~");
     EXPECT_EQ(WeaponRatioManager::Instance().GetData(2)->Count(), 2);
+    Write("LineAtlas.json", R"~([{"id": 7, "sceneID": 2, "lineName": "shore"},
+                                 {"id": 2, "sceneID": 2, "lineName": "reef"}])~");
+    EXPECT_THAT(LineAtlasManager::Instance().GetData(2)->GetLines(), ElementsAre("shore", "reef"));
 
     Write("PerformEvent.json", R"~([{"id": 1, "triggerMode": " loop ", "operation": ">"}])~");
     PerformEventListenerSet::Initialize();
