@@ -2,7 +2,6 @@
 
 #include <unordered_map>
 
-#include "game/DuveDez/Msg/ID.h"
 #include "server/Frame.h"
 
 namespace Server {
@@ -21,7 +20,7 @@ std::unordered_map<std::string_view, const Beginning*>& Beginnings() {
 }  // namespace
 
 uint16_t IdOf(const Msg::MessageDescriptor& message) {
-    return static_cast<uint16_t>(EnumNamesOf(Msg::ID()).Value("Msg_" + std::string(message.Name)).value());
+    return static_cast<uint16_t>(message.Id);
 }
 
 void Answer::Register(const Msg::MessageDescriptor& request) {

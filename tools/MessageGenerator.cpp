@@ -27,6 +27,20 @@ using Variables = std::map<std::string, std::string>;
 
 const std::string Folder = "game/DuveDez/Msg/";
 
+// The number of a message in the frames: the enum ID of the schema names it Msg_S2CLogin. -1 for what travels inside
+// messages.
+int FrameIdOf(const Descriptor& message) {
+    const EnumDescriptor* ids = message.file()->FindEnumTypeByName("ID");
+    const auto* id = ids ? ids->FindValueByName("Msg_" + message.name()) : nullptr;
+    return id ? id->number() : -1;
+}
+
+// What answers a request C2S<Name>: S2C<Name>, with the next number. Null for other messages.
+const Descriptor* ReplyOf(const Descriptor& message) {
+    if (FrameIdOf(message) < 0 || message.name().compare(0, 3, "C2S") != 0) return nullptr;
+    return message.file()->FindMessageTypeByName("S2C" + message.name().substr(3));
+}
+
 std::string Capitalized(std::string name) {
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
     return name;
@@ -75,6 +89,8 @@ private:
             if (KindOf(field).Type.empty()) error = field.full_name() + ": this type isn't supported";
             if (field.has_default_value()) error = field.full_name() + ": default values aren't supported";
         }
+        if (const Descriptor* reply = ReplyOf(message); reply && FrameIdOf(*reply) != FrameIdOf(message) + 1)
+            error = message.full_name() + ": the number of its reply has to be the next one";
         if (present > 32) error = message.full_name() + ": more than 32 single values";
         return error.empty();
     }
@@ -161,6 +177,8 @@ private:
             std::set<std::string> records;
             for (int i = 0; i < message.field_count(); ++i)
                 if (const Descriptor* record = message.field(i)->message_type()) records.insert(record->name());
+            const Descriptor* reply = ReplyOf(message);
+            if (reply) records.insert(reply->name());
             output.Print("#include \"$folder$$File$Fwd.h\"\n#include \"$folder$Message.h\"\n");
             for (const std::string& record : records)
                 output.Print("#include \"$folder$$record$.h\"\n", {{"record", record}});
@@ -176,6 +194,7 @@ private:
                 "    std::shared_ptr<$message$> Clone() const;\n"
                 "    void Encode(Msg::Encoder& to) const override;\n",
                 {{"message", message.name()}});
+            if (reply) output.Print("    using Reply = $reply$;\n", {{"reply", reply->name()}});
             const std::vector<Variables> fields = DescribeFields(message);
             for (size_t i = 0; i < fields.size(); ++i)
                 WriteAccessors(output, *message.field(static_cast<int>(i)), fields[i]);
@@ -244,7 +263,9 @@ private:
         }
 
         void WriteMessage(Output& output, const Descriptor& message) const {
-            const Variables variables = {{"message", message.name()}, {"index", std::to_string(message.index())}};
+            const Variables variables = {{"message", message.name()},
+                                         {"index", std::to_string(message.index())},
+                                         {"id", std::to_string(FrameIdOf(message))}};
             const std::vector<Variables> fields = DescribeFields(message);
             output.Print(
                 "$message$::$message$() : Msg::Message(Descriptor()) {}\n"
@@ -275,7 +296,7 @@ private:
             }
             if (!fields.empty()) output.Print("    };\n");
             output.Print(
-                "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$,"
+                "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$, $id$,"
                 " sizeof($message$), ",
                 variables);
             output.Print(fields.empty() ? "{}" : "fields");
