@@ -4,7 +4,6 @@
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SBarrierTriggerOpenHide.h"
-#include "game/DuveDez/Msg/S2CBarrierTriggerOpenHide.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -103,11 +102,9 @@ void HiddenLevelTasks::Reach(TaskData& task) {
 
 Engine::Task<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     LOG::log("发送解锁 : " + std::to_string(unlockID));
-    const auto request = std::make_shared<Msg::C2SBarrierTriggerOpenHide>();
-    request->ConfigIds().push_back(static_cast<uint32_t>(unlockID));
-    const auto wait =
-        Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CBarrierTriggerOpenHide>(410, 411, request, 30);
-    const auto reply = co_await wait;
+    Msg::C2SBarrierTriggerOpenHide request;
+    request.ConfigIds().push_back(static_cast<uint32_t>(unlockID));
+    const auto reply = co_await Ask(request, 30);
     const auto isOpen = [unlockID](const std::shared_ptr<TaskData>& task) { return task->mUnlockLevel == unlockID; };
     if (!reply) {
         // Done again, they are asked for again.

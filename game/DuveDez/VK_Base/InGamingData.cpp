@@ -5,8 +5,10 @@
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
@@ -136,5 +138,12 @@ bool InGamingData::SkillIsBanInArena(Entity entity, const SkillConfig& skill, co
     executeWhenStartSkills.push_back({entity, &skill});
     return true;
 }
+
+static const Varnok::PushPart s_speedCard([](const Msg::S2CInitShop& shop) {
+    constexpr uint32_t FastestSpeed = 3;  // the card that allows it
+    if (!shop.OtherInfo()) return;
+    for (const auto& card : shop.OtherInfo()->RechargeCardInfo())
+        if (card->ConfigId() == FastestSpeed) InGamingData::msHaveRechrgeCode = true;
+});
 
 }  // namespace VK_Base

@@ -45,15 +45,15 @@ void Announce(const SoldierCreateElement& element, const SoldierConfig& soldier,
     if (!bClone) {
         const auto id = static_cast<uint32_t>(soldier.id);
         if (!InGamingData::msTotalSummonSoldier.contains(soldier.id)) {
-            const auto message = std::make_shared<Msg::C2SSoldierFirstCall>();
-            message->SetSoldierId(id);
-            NetworkBytesMessageManager::Send(416, message);
+            Msg::C2SSoldierFirstCall message;
+            message.SetSoldierId(id);
+            Send(message);
         }
         InGamingData::msTotalSummonSoldier[soldier.id] += element.bornCount;
         if (InGamingData::InVarnok()) {
-            const auto message = std::make_shared<Msg::C2SChickenAddSoldier>();
-            message->SoldierIds().push_back(id);
-            NetworkBytesMessageManager::Send(402, message);
+            Msg::C2SChickenAddSoldier message;
+            message.SoldierIds().push_back(id);
+            Send(message);
         }
     }
     if (InGamingData::IsBossMap()) {

@@ -42,7 +42,13 @@ void EndBattleBonuses() {
 }
 
 [[maybe_unused]] const bool s_filled[] = {
-    FormHooks::Call.Fill([](const std::string& form, const std::string& method) { VKUIManager::Call(form, method); }),
+    FormHooks::Open.Fill(
+        [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::OutSide, data); }),
+    static_cast<bool>(
+        FormHooks::IsOpen = [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
+    FormHooks::Call.Fill([](const std::string& form, const std::string& method, const Engine::Value& argument) {
+        VKUIManager::Call(form, method, argument);
+    }),
     FormHooks::SendUIMessage.Fill(
         [](const std::string& key, const Engine::Value& data) { VKUIManager::SendUIMessage(key, data); }),
     FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
@@ -59,8 +65,7 @@ void EndBattleBonuses() {
     }),
     Doors::ResetBlackMask.Fill([](bool black) { UIRoot::ShowBlackMask(black, 0); }),
     Doors::ShowBlackMask.Fill([](bool black, float seconds) { UIRoot::ShowBlackMask(black, seconds); }),
-    Doors::SendWithReconnect.Fill(
-        [](uint16_t netID, std::shared_ptr<Msg::Message> message) { VKTools::SendNetWorkMessage(netID, message); }),
+    Doors::SendWithReconnect.Fill([](const Msg::Message& request) { VKTools::SendNetWorkMessage(request); }),
     Doors::ResetPauseTimeScale.Fill(&Varnok::GameManager::ResetPauseTimeScale),
     Doors::RecreateAccount.Fill(&AccountInfo::RecreateInstance),
     Doors::ForgetHeroBonuses.Fill(&EndBattleBonuses),

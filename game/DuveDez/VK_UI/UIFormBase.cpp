@@ -4,8 +4,6 @@
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
-#include "game/DuveDez/Msg/Descriptor.h"
-#include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/Varnok/States/MemoryClearing.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
@@ -45,10 +43,6 @@ const std::string& UIFormBase::ClassName() const {
     static const std::string unknown;
     const Engine::ClassInfo* type = Engine::Classes::Of(*this);
     return type ? type->Name() : unknown;
-}
-
-void UIFormBase::OnMsg(int32_t, const std::shared_ptr<Msg::Message>& message) {
-    LOG::logError("---> " + ClassName() + " 未处理消息 " + std::string(message->Descriptor().Name));
 }
 
 void UIFormBase::Show() {
@@ -140,6 +134,7 @@ void UIFormBase::RemoveTrigger(const std::string& triggerName) {
 void UIFormBase::ClearTrigger() {
     if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
     for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);
+    mTaken.clear();
 }
 
 // --- Nodes

@@ -1,19 +1,19 @@
 #pragma once
 
+#include <list>
+
 #include "engine/UI/Control.h"
 #include "engine/UI/ListFill.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 class UiConfig;
-namespace Msg {
-class Message;
-}
 
 namespace VK_UI {
 
@@ -54,8 +54,6 @@ public:
     virtual void OnInit(const Value& /*userdata*/) { LoadCompelte = true; }
     virtual void OnUpdate() {}  // each frame, once it is initialised
     virtual void OnClose(const Value& /*userdata*/) {}
-    // A pushed message that the request layer hands to this screen.
-    virtual void OnMsg(int32_t netID, const std::shared_ptr<Msg::Message>& message);
     virtual bool NeedCache() const { return false; }  // kept after its close, and shown again as it is
     virtual bool NeedClearMemory() const { return false; }
     virtual std::string GetGuideAIName() const { return {}; }  // the tutorial that runs while it is open
@@ -91,6 +89,14 @@ public:
         AI::TriggerBus::PostTrigger(triggerName, std::forward<T>(param));
     }
     static void PostTrigger(const std::string& triggerName) { PostTrigger(triggerName, Value()); }
+
+    // --- Messages that no request waits for, while the form is open. What the account and the state of screens keep of
+    // them is there already.
+    //     Take([this](const Msg::S2CBarrierBattleStart& reply) { Start(reply.ConfigId()); });
+    template <class F>
+    void Take(F handle) {
+        mTaken.emplace_back(std::move(handle));
+    }
 
     // --- Nodes
     // The button's only listener from now on. After a click the next half second counts as the same one.
@@ -177,6 +183,7 @@ protected:
 private:
     enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;
+    std::list<Varnok::PushPart> mTaken;
     Ref<Engine::Counted> mGuideActor;
 };
 

@@ -7,12 +7,12 @@
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
-#include "game/DuveDez/Msg/S2CKeepAlive.h"
-#include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -23,16 +23,15 @@ namespace VK_UI {
 namespace {
 
 using Varnok::NetConnectorManager;
-using Varnok::NetworkBytesMessageManager;
 
 constexpr std::string_view Game = "Game";
 constexpr int32_t KeepAliveInterval = 5000, KeepAliveTimeout = 3;
 constexpr uint32_t AfterReconnect = 3, AfterResume = 1;
 
 void TellServer(uint32_t popType) {
-    const auto after = std::make_shared<Msg::C2SClientLoginAfter>();
-    after->SetPopType(popType);
-    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SClientLoginAfter, after);
+    Msg::C2SClientLoginAfter after;
+    after.SetPopType(popType);
+    Send(after);
 }
 
 }  // namespace
@@ -55,6 +54,9 @@ void UIRoot::Awake() {
     };
     RequestNotices::ShowText = [](std::string_view text, float seconds) { ShowTips(std::string(text), seconds); };
     RequestNotices::ShowError = [](uint32_t errorID) { VKTools::GetErrorMessageByErrorId(errorID); };
+    RequestNotices::Pushed = [](uint16_t netID) {
+        if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->Replied(netID);
+    };
 }
 
 void UIRoot::OnInit(const Value& userdata) {
@@ -94,7 +96,7 @@ void UIRoot::StopWaiting() {
 }
 
 void UIRoot::Replied(uint16_t netID) {
-    if (mHeld.Message && netID == mHeld.NetID + 1) mHeld = {};
+    if (mHeld.Message && netID == mHeld.Message->Descriptor().Id + 1) mHeld = {};
 }
 
 // --- Keeping the connection
@@ -119,10 +121,8 @@ void UIRoot::StopKeeping() {
 }
 
 Engine::Task<> UIRoot::OnCheckHeartbeat() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CKeepAlive>(
-        Msg::ID::Msg_C2SKeepAlive, Msg::ID::Msg_S2CKeepAlive, std::make_shared<Msg::C2SKeepAlive>(), KeepAliveTimeout,
-        false);
-    const auto reply = co_await wait;
+    const Msg::C2SKeepAlive request;
+    const auto reply = co_await AskOnce(request, KeepAliveTimeout);
     if (!mHeartbeatLoopTimer) co_return;  // logged out meanwhile
     if (!reply && !bHavePauseResume) {
         Engine::Log::Error("获取心跳回复失败");
@@ -177,10 +177,18 @@ Engine::Task<> UIRoot::OnReconnected() {
     LOG::log("重连成功完成");
     mbReconnecting = true;
 
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(
-        Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, VKTools::CreateLoginGameMsg(true), 3, false);
-    const auto reply = co_await wait;
+    const auto request = VKTools::CreateLoginGameMsg(true);
+    const auto reply = co_await AskOnce(*request, 3);
     if (!std::exchange(mbReconnecting, false)) co_return;  // logged out meanwhile
+    if (reply.Error()) {
+        // The account is in use on another device, for instance. Asking again wouldn't change that.
+        Engine::Log::Error("重新进入游戏失败");
+        StopKeeping();
+        NetConnectorManager::Disconnect(Game);
+        ShowWaitIcon(false);
+        ShowConnectError(true);
+        co_return;
+    }
     if (!reply) {
         Engine::Log::Error("重新进入游戏失败");
         Retry();
@@ -193,24 +201,23 @@ Engine::Task<> UIRoot::OnReconnected() {
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
     VKUIManager::SendUIMessage("TapTapLogin", reply->HeroId());
     StartCheckHeartbeatLoop();
-    const auto flush = std::make_shared<Msg::C2SFlush>();
-    flush->SetIsLogin(true);
-    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SFlush, flush);
+    Msg::C2SFlush flush;
+    flush.SetIsLogin(true);
+    Send(flush);
 
     const Held held = std::exchange(mHeld, {});
-    if (held.Message) NetworkBytesMessageManager::Send(held.NetID, held.Message);
+    if (held.Message) Send(*held.Message);
     if (held.ReconnectComplete) held.ReconnectComplete();
     ShowWaitIcon(false);
-    NetworkBytesMessageManager::SendAgain();
+    Varnok::NetworkBytesMessageManager::SendAgain();
 }
 
-void UIRoot::SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message,
-                                Call reconnectCompleteAction) {
-    mHeld = {netID, message, std::move(reconnectCompleteAction)};
+void UIRoot::SendNetWorkMessage(const Msg::Message& message, Call reconnectCompleteAction) {
+    mHeld = {message.Clone(), std::move(reconnectCompleteAction)};
     StopWaiting();
     mWaitShowIconTimer = AI::Timer::WaitSecond(
         1000, [this] { ShowWaitIcon(true); }, true);
-    NetworkBytesMessageManager::Send(netID, message);
+    Send(message);
 }
 
 // --- Pause
@@ -230,6 +237,13 @@ Engine::Task<> UIRoot::Resume() {
     ShowS2CRechargeAfterMsg();
     if (mHeartbeatLoopTimer) TellServer(AfterResume);
 }
+
+static const Varnok::Push s_paid([](const std::shared_ptr<Msg::S2CRechargeAfter>& message) {
+    LOG::log(Engine::Format("接收到充值处理结果 S2CRechargeAfter : {0} , item {1}", message->ConfigId(),
+                            message->Items().size()));
+    UIRoot::AppendRechrgeAfterMsg(message);
+    if (message->CardInfo()) AI::TriggerBus::PostTrigger("ON_BUY_RechargeCard", message->CardInfo());
+});
 
 void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result) {
     UIRoot* const root = VKUIManager::UIRootUI;

@@ -23,9 +23,9 @@ constexpr int32_t BehindBlack =
 constexpr std::string_view TipsForm = "VarnokTipsUIForm", LuckForm = "LevelLuckNewUIForm";
 
 void ReportWindow(const std::string& name) {
-    auto report = std::make_shared<Msg::C2SOpenWindow>();
-    report->SetName(name);
-    Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SOpenWindow, report);
+    Msg::C2SOpenWindow report;
+    report.SetName(name);
+    Send(report);
 }
 
 Ref<SceneObject> Layer(std::string_view name) {

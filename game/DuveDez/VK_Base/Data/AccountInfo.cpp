@@ -7,7 +7,6 @@
 #include "game/DuveDez/Msg/OpItem.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
-#include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/SessionState.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
@@ -78,7 +77,7 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
         (*accountItems)[static_cast<int32_t>(item->Id())] = static_cast<int32_t>(item->Num());
         if (item->Id() == BattleTicket) {
             UpdateTicketCountdown();
-            VK_UI::FormHooks::Call("MainUIForm", "PlayModRed");
+            VK_UI::FormHooks::Call("MainUIForm", "PlayModRed", {});
         }
     }
     for (const uint32_t id : opItem.Delete()) accountItems->Remove(static_cast<int32_t>(id));
@@ -139,15 +138,14 @@ void AccountInfo::ChangeCurrentBG(int32_t id) {
 void AccountInfo::SaveClientData(const std::string& key, const Engine::Value& value) {
     auto& list = GetInstance().clientDataList;
     list[key] = ::Data(value);
-    auto request = std::make_shared<Msg::C2SSaveClientInfo>();
+    Msg::C2SSaveClientInfo request;
     for (const auto& [name, data] : list) {
         auto info = std::make_shared<Msg::ClientSaveInfo>();
         info->SetKey(name);
         info->SetValue(Engine::ToText(data.mObj));
-        request->Infos().push_back(std::move(info));
+        request.Infos().push_back(std::move(info));
     }
-    Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CSaveClientInfo>(
-        Msg::ID::Msg_C2SSaveClientInfo, Msg::ID::Msg_S2CSaveClientInfo, request, 6, true);
+    Ask(request);
 }
 
 Engine::Value AccountInfo::GetClientData(const std::string& key) {

@@ -3,15 +3,11 @@
 #include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/C2SLookNotice.h"
 #include "game/DuveDez/Msg/NoticeInfo.h"
-#include "game/DuveDez/Msg/S2CGetNotice.h"
-#include "game/DuveDez/Msg/S2CLookNotice.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI {
 namespace {
-
-using Varnok::NetworkBytesMessageManager;
 
 constexpr const char* ReadNotices = "NoticeLookData";  // preference
 
@@ -46,9 +42,7 @@ void NoticeUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> NoticeUIForm::Load() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CGetNotice>(
-        Msg::ID::Msg_C2SGetNotice, Msg::ID::Msg_S2CGetNotice, std::make_shared<Msg::C2SGetNotice>(), 6);
-    mNotice = co_await wait;
+    mNotice = co_await Msg::Ask<Msg::C2SGetNotice>();
     if (IsAlive()) LoadPanel();
 }
 
@@ -80,11 +74,9 @@ void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& 
 }
 
 Engine::Task<> NoticeUIForm::ReportRead(uint32_t id) {
-    const auto request = std::make_shared<Msg::C2SLookNotice>();
-    request->ConfigIds() = {id};
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLookNotice>(Msg::ID::Msg_C2SLookNotice,
-                                                                               Msg::ID::Msg_S2CLookNotice, request, 6);
-    const auto reply = co_await wait;
+    Msg::C2SLookNotice request;
+    request.ConfigIds() = {id};
+    const auto reply = co_await Ask(request);
     if (!reply || !mNotice) co_return;
     auto& read = mNotice->LookConfigIds();
     read.insert(read.end(), reply->ConfigIds().begin(), reply->ConfigIds().end());

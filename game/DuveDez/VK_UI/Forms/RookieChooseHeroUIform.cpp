@@ -60,10 +60,10 @@ void RookieChooseHeroUIform::Confirm() {
         return;
     }
     Varnok::PlayerSelfDatabase::heroID = m_CurrentHero->id;
-    const auto request = std::make_shared<Msg::C2SCreateRole>();
-    request->SetHeroId(static_cast<uint32_t>(m_CurrentHero->id));
-    request->SetName(m_PlayerName);
-    Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SCreateRole, request);
+    Msg::C2SCreateRole request;
+    request.SetHeroId(static_cast<uint32_t>(m_CurrentHero->id));
+    request.SetName(m_PlayerName);
+    Send(request);
 }
 
 std::string RookieChooseHeroUIform::RandomName() {

@@ -57,10 +57,10 @@ void HeroChooseUIForm::Confirm() {
     if (VKTools::HaveDetectMaskWord(name)) return;
 
     Varnok::PlayerSelfDatabase::heroID = m_CurrentHero;
-    const auto request = std::make_shared<Msg::C2SCreateRole>();
-    request->SetHeroId(static_cast<uint32_t>(m_CurrentHero));
-    request->SetName(name);
-    VKTools::SendNetWorkMessage(static_cast<uint16_t>(Msg::ID::Msg_C2SCreateRole), request);
+    Msg::C2SCreateRole request;
+    request.SetHeroId(static_cast<uint32_t>(m_CurrentHero));
+    request.SetName(name);
+    VKTools::SendNetWorkMessage(request);
 }
 
 }  // namespace VK_UI

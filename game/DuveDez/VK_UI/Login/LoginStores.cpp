@@ -6,7 +6,6 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/QaaAppInfo.h"
-#include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Text/JsonExtension.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
@@ -82,9 +81,7 @@ void NewLoginUIForm::OnOpenSDKLoginResponse(const std::string& response, Call fi
 }
 
 Engine::Task<> NewLoginUIForm::SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish) {
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CTapTapLogin>(
-        Msg::ID::Msg_C2STapTapLogin, Msg::ID::Msg_S2CTapTapLogin, request, 30);
-    const auto reply = co_await wait;
+    const auto reply = co_await Ask(*request, 30);
     if (!IsAlive() || !reply || !reply->LoginInfo()) co_return;
     TakeLogin(reply->LoginInfo());
     if (finish) finish();

@@ -5,7 +5,6 @@
 #include "game/DuveDez/Msg/C2SRegister.h"
 #include "game/DuveDez/Msg/IdentityInfo.h"
 #include "game/DuveDez/Msg/RoleServer.h"
-#include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -20,8 +19,6 @@
 
 namespace VK_UI {
 namespace {
-
-using Varnok::NetworkBytesMessageManager;
 
 constexpr const char* Verified = "SHI_MING_REN_ZENG";
 constexpr const char* NoticeClosed = "SHOW_TIPS_ONCLOSE";
@@ -50,13 +47,11 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
     StopPlayTimer();
     if (account.empty() || password.empty()) co_return nullptr;
 
-    const auto request = std::make_shared<Msg::C2SLogin>();
-    request->SetUserName(account);
-    request->SetPassWord(password);
-    request->SetDeviceId(Engine::Platform::DeviceName());
-    const auto wait =
-        NetworkBytesMessageManager::WaitSend<Msg::S2CLogin>(Msg::ID::Msg_C2SLogin, Msg::ID::Msg_S2CLogin, request, 6);
-    const LoginReply reply = co_await wait;
+    Msg::C2SLogin request;
+    request.SetUserName(account);
+    request.SetPassWord(password);
+    request.SetDeviceId(Engine::Platform::DeviceName());
+    const LoginReply reply = co_await Ask(request);
     if (!IsAlive() || !reply) co_return nullptr;
 
     if (reply->HasServerTime()) ServerTime::SetServerTime(static_cast<int64_t>(reply->ServerTime()));
@@ -85,13 +80,11 @@ Engine::Task<> NewLoginUIForm::SubmitRegister(Call finish) {
     const Account account{m_RegisterUsername->GetText(), m_RegisterPassword->GetText()};
     if (!CheckAccountPasswordFormat(account.Name, account.Password)) co_return;
     m_UserRegister->SetInteractable(false);
-    const auto request = std::make_shared<Msg::C2SRegister>();
-    request->SetUserName(account.Name);
-    request->SetPassWord(account.Password);
-    request->SetDeviceId(Engine::Platform::DeviceName());
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CRegister>(Msg::ID::Msg_C2SRegister,
-                                                                             Msg::ID::Msg_S2CRegister, request, 6);
-    const auto registered = co_await wait;
+    Msg::C2SRegister request;
+    request.SetUserName(account.Name);
+    request.SetPassWord(account.Password);
+    request.SetDeviceId(Engine::Platform::DeviceName());
+    const auto registered = co_await Ask(request);
     if (!IsAlive()) co_return;
     m_UserRegister->SetInteractable(true);
     if (!registered) co_return;

@@ -10,10 +10,7 @@
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SOpenGame.h"
 #include "game/DuveDez/Msg/NoticeInfo.h"
-#include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
-#include "game/DuveDez/Msg/S2CLoginGame.h"
-#include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
@@ -36,7 +33,6 @@ namespace {
 using AI::ActionAINode;
 using Engine::Make;
 using Varnok::NetConnectorManager;
-using Varnok::NetworkBytesMessageManager;
 
 constexpr const char* StopEvent = "STOP_ALL_LOGIN";
 constexpr const char* Game = Varnok::NetworkConnectors::GENERAL;
@@ -54,7 +50,7 @@ protected:
 // Of the player who has logged out, if there was one.
 void EndSession() {
     if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->StopKeeping();
-    NetworkBytesMessageManager::GiveUp();
+    Varnok::NetworkBytesMessageManager::GiveUp();
     NetConnectorManager::ResetConnectErrorEvent(Game);
     NetConnectorManager::Disconnect(Game);
 }
@@ -107,9 +103,7 @@ void NewLoginUIForm::OnInit(const Value&) {
 }
 
 Engine::Task<> NewLoginUIForm::ShowNotices() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2COpenGame>(
-        Msg::ID::Msg_C2SOpenGame, Msg::ID::Msg_S2COpenGame, std::make_shared<Msg::C2SOpenGame>(), 6);
-    const auto reply = co_await wait;
+    const auto reply = co_await Msg::Ask<Msg::C2SOpenGame>();
     if (!IsAlive() || !reply) co_return;
     const auto open = [notices = reply->NoticeInfos()] {
         VKUIManager::Open<NoticeUIForm>(UIScene::OutSide, NoticeUIForm::NoticeData{notices, NoticeUIForm::Read()});
@@ -290,9 +284,8 @@ void NewLoginUIForm::RequestEnterGame() {
 }
 
 Engine::Task<> NewLoginUIForm::LoginToServer() {
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(
-        Msg::ID::Msg_C2SLoginGame, Msg::ID::Msg_S2CLoginGame, VKTools::CreateLoginGameMsg(false), 6);
-    const auto reply = co_await wait;
+    const auto request = VKTools::CreateLoginGameMsg(false);
+    const auto reply = co_await Ask(*request);
     if (!IsAlive() || !reply) co_return;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
@@ -304,9 +297,8 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
 Engine::Task<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
-        const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CFlush>(
-            Msg::ID::Msg_C2SFlush, Msg::ID::Msg_S2CFlush, VKTools::CreateFlushMsg(), 6);
-        const auto reply = co_await wait;
+        const auto request = VKTools::CreateFlushMsg();
+        const auto reply = co_await Ask(*request);
         if (!IsAlive()) co_return;
         if (!reply) {
             ShowTips(Language("获取角色数据失败"));

@@ -75,7 +75,7 @@ void ServerTime::StartNextDayTimer() {
         wait,
         [now] {
             LOG::log("服务器新的一天开始: " + GetServerDateTime());
-            Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SFlush, VKTools::CreateFlushMsg());
+            Send(*VKTools::CreateFlushMsg());
             AI::TriggerBus::PostTrigger("NEW_DAY_START", now);
             StartNextDayTimer();
         },

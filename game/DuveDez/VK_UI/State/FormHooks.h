@@ -7,8 +7,11 @@
 // What the account and the rules of battles ask of the screens, which stand above them.
 namespace VK_UI::FormHooks {
 
-// A method of a form that is open.
-inline Varnok::Hook<std::string, std::string> Call{"VKUIManager.Call"};
+// By the names of their classes, outside of battles.
+inline Varnok::Hook<std::string, Engine::Value> Open{"VKUIManager.Open"};
+inline std::function<bool(const std::string& form)> IsOpen = [](const std::string&) { return false; };
+// A method of a form that is open, with its argument.
+inline Varnok::Hook<std::string, std::string, Engine::Value> Call{"VKUIManager.Call"};
 inline Varnok::Hook<std::string, Engine::Value> SendUIMessage{"VKUIManager.SendUIMessage"};
 inline Varnok::Hook<std::string> ShowTips{"UIFormBase.ShowTips"};
 inline Varnok::Hook<const std::vector<std::shared_ptr<Msg::Item>>&> ShowRewardItems{"VKTools.ShowRewardItems"};

@@ -10,7 +10,11 @@
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
+#include "game/DuveDez/Msg/S2CLineupUpdate.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 namespace VK_UI {
@@ -182,4 +186,48 @@ bool TempleUIFormState::CanTack(int32_t step) {
            && static_cast<int32_t>(mTempleInfo->MaxTakeId()) < step + 1;
 }
 
+// --- What the server tells
+
+namespace {
+
+const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
+    Account& account = Account::GetInstance();
+    Account::InitSoldierData();
+    TalentNewUIFormState::mActTalentIds = login.ActTalentIds();
+    account.TalentNewActivation();
+
+    const auto& lineup = login.LineupInfo();
+    LineUpNewUIFormState::mLineupBaseInfo.clear();
+    if (lineup) LineUpNewUIFormState::mLineupBaseInfo = lineup->LineupInfos();
+    LineUpNewUIFormState::mLineupLvs = lineup && lineup->Lv() ? lineup->Lv()->Lv() : std::vector<uint32_t>();
+    LineUpNewUIFormState::mCurrentID = static_cast<int32_t>(login.CurLineupId());
+    account.LoadLineupLv();
+
+    ForbiddenUIFormState::mDisableSoldierInfo = login.DisableSoldier();
+    if (const auto& bought = login.UnlockDisables(); !bought.empty()) {
+        const bool legendFirst = bought.front()->Type() == 1;
+        ForbiddenUIFormState::mLegendLockCount =
+            static_cast<int32_t>((legendFirst ? bought.front() : bought.back())->UnlockNum());
+        ForbiddenUIFormState::mEpicLockCount =
+            static_cast<int32_t>((legendFirst ? bought.back() : bought.front())->UnlockNum());
+    }
+    ForbiddenUIFormState::InitData();
+});
+
+const Varnok::Push s_lineup([](const Msg::S2CLineupUpdate& message) {
+    LineUpNewUIFormState::mLineupBaseInfo = message.Info();
+});
+
+const Varnok::Push s_temple([](const std::shared_ptr<Msg::S2CGetTempleInfo>& message) {
+    TempleUIFormState::mTempleInfo = message;
+    Account::GetInstance().mPotential = message->PotentialConfigIds();
+    Account::GetInstance().LoadGlobalProperties();
+    AI::TriggerBus::PostTrigger("UpdateTempleRed", message);
+});
+
+const Varnok::PushPart s_refreshments([](const Msg::S2CGetEverydayCouponsInfo& message) {
+    HeroUIformState::mPotentialCount = static_cast<int32_t>(message.PotentialRefreshNum());
+});
+
+}  // namespace
 }  // namespace VK_UI

@@ -4,8 +4,8 @@
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/IdentityInfo.h"
 #include "game/DuveDez/Msg/RoleServer.h"
-#include "game/DuveDez/Msg/S2CGetAllServers.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 namespace VK_UI {
 
@@ -18,16 +18,20 @@ std::shared_ptr<Msg::RoleServer> NewLoginUIFormState::RoleOn(uint32_t serverId) 
 }
 
 Engine::Task<std::shared_ptr<Msg::S2CGetAllServers>> NewLoginUIFormState::AskForServers() {
-    const auto request = std::make_shared<Msg::C2SGetAllServers>();
-    if (mLoginResult) request->SetUserName(mLoginResult->UserName());
+    Msg::C2SGetAllServers request;
+    if (mLoginResult) request.SetUserName(mLoginResult->UserName());
     using Identity = AuthenticateUIFormState;
     if (Identity::msNeedSave && !Identity::mName.empty() && !Identity::mIdentityNumber.empty()) {
-        request->SetInfo(std::make_shared<Msg::IdentityInfo>());
-        request->Info()->SetName(Identity::mName);
-        request->Info()->SetNumber(Identity::mIdentityNumber);
+        request.SetInfo(std::make_shared<Msg::IdentityInfo>());
+        request.Info()->SetName(Identity::mName);
+        request.Info()->SetNumber(Identity::mIdentityNumber);
     }
-    return Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
-        Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
+    co_return co_await Ask(request);
+}
+
+uint64_t OwnRole() {
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    return role ? role->onlyId : 0;
 }
 
 std::shared_ptr<Msg::C2SFlush> VKTools::CreateFlushMsg() {

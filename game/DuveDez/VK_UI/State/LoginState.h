@@ -36,6 +36,8 @@ struct AuthenticateUIFormState {
     }
 };
 
+uint64_t OwnRole();  // the id of the role that plays; 0 for none
+
 // Asks the server for the account as it is after a log-in.
 namespace VKTools {
 std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();

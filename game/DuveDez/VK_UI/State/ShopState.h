@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/Core/Task.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_Base/Data/SessionState.h"
 
@@ -66,7 +67,7 @@ struct AuctionUIFormState {
     static inline const VK_Base::SessionState Session{mAuctionData, mAuctionHistoryData, mMyHistoryData,
                                                       mSellHistoryData};
 
-    static void GetHisData(uint32_t type);  // asks the server for the history
+    static Engine::Task<> GetHisData(uint32_t type);  // asks the server for the history
 };
 
 }  // namespace VK_UI

@@ -6,14 +6,11 @@
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
-#include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI::VKTools {
-
-using Varnok::NetworkBytesMessageManager;
 
 bool GetErrorMessageByErrorId(uint32_t errorId) {
     if (!errorId) return false;
@@ -34,28 +31,25 @@ std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain) {
 }
 
 Engine::Task<bool> ExchangeGold(int32_t gold) {
-    const auto request = std::make_shared<Msg::C2SGoldExchange>();
-    request->SetNum(static_cast<uint32_t>(gold));
-    const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CGoldExchange>(
-        Msg::ID::Msg_C2SGoldExchange, Msg::ID::Msg_S2CGoldExchange, request, 6);
-    const auto reply = co_await wait;
+    Msg::C2SGoldExchange request;
+    request.SetNum(static_cast<uint32_t>(gold));
+    const auto reply = co_await Ask(request);
     co_return reply != nullptr;
 }
 
-void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,
-                        std::function<void()> reconnectCompleteAction) {
+void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction) {
     if (VKUIManager::UIRootUI)
-        VKUIManager::UIRootUI->SendNetWorkMessage(netID, std::move(data), std::move(reconnectCompleteAction));
+        VKUIManager::UIRootUI->SendNetWorkMessage(request, std::move(reconnectCompleteAction));
     else
-        NetworkBytesMessageManager::Send(netID, data);
+        Send(request);
 }
 
 void Report(std::string_view logId, std::vector<std::string> params) {
-    auto report = std::make_shared<Msg::C2SLogMsg>();
-    report->SetLogId(std::string(logId));
-    report->SetDeviceId(Engine::Platform::DeviceId());
-    report->Params() = std::move(params);
-    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLogMsg, report);
+    Msg::C2SLogMsg report;
+    report.SetLogId(std::string(logId));
+    report.SetDeviceId(Engine::Platform::DeviceId());
+    report.Params() = std::move(params);
+    Send(report);
 }
 
 Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/Core/Task.h"
-#include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
@@ -19,8 +18,7 @@ std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain);
 Engine::Task<bool> ExchangeGold(int32_t gold);
 
 // For requests whose reply comes as a push; see UIRoot. Without a root form the request is sent all the same.
-void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data,
-                        std::function<void()> reconnectCompleteAction = {});
+void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction = {});
 
 // Notes an event of the player's way through the game on the server.
 void Report(std::string_view logId, std::vector<std::string> params = {});

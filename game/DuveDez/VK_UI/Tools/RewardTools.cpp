@@ -10,9 +10,9 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SLookAdBefore.h"
 #include "game/DuveDez/Msg/Item.h"
-#include "game/DuveDez/Msg/S2CLookAdBefore.h"
 #include "game/DuveDez/Msg/S2CLookAdEnd.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
@@ -116,11 +116,9 @@ void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
 
 Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
     const int32_t id = adConfig.id;
-    const auto request = std::make_shared<Msg::C2SLookAdBefore>();
-    request->SetAdvertisementConfigId(static_cast<uint32_t>(id));
-    const auto wait = Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CLookAdBefore>(
-        Msg::ID::Msg_C2SLookAdBefore, Msg::ID::Msg_S2CLookAdBefore, request);
-    const auto reply = co_await wait;
+    Msg::C2SLookAdBefore request;
+    request.SetAdvertisementConfigId(static_cast<uint32_t>(id));
+    const auto reply = co_await Ask(request);
     if (!reply) co_return false;
     if (reply->IsCostTicket()) {
         UIFormBase::ShowTips(Language("304"));
@@ -152,5 +150,7 @@ void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
     UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
     if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
 }
+
+static const Varnok::Push s_watched([](const Msg::S2CLookAdEnd& message) { ShowADEnd(message); });
 
 }  // namespace VK_UI::VKTools

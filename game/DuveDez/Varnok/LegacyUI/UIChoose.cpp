@@ -69,10 +69,10 @@ void UIChooseRoot::HandleInputName() {
     const std::string name = m_RoleName ? m_RoleName->GetText() : std::string();
     if (name.empty()) return LogManager::Error("UIChooseRoot role name input cannot be empty!");
     PlayerSelfDatabase::heroID = m_Current;
-    const auto request = std::make_shared<Msg::C2SCreateRole>();
-    request->SetHeroId(static_cast<uint32_t>(m_Current));
-    request->SetName(name);
-    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SCreateRole, request);
+    Msg::C2SCreateRole request;
+    request.SetHeroId(static_cast<uint32_t>(m_Current));
+    request.SetName(name);
+    Send(request);
 }
 
 void UIChooseRoleElement::Awake() {

@@ -4,7 +4,7 @@
 #include "engine/Platform/Platform.h"
 #include "game/DuveDez/Msg/C2SLogin.h"
 #include "game/DuveDez/Msg/C2SRegisterQuick.h"
-#include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
@@ -14,9 +14,9 @@ namespace Varnok {
 namespace {
 
 // Without a user yet. The answer comes as a push.
-void SendAsNobody(Msg::ID id, const Msg::Message& message) {
-    const auto netID = static_cast<uint16_t>(id);
-    NetConnectorManager::Send(int32_t{netID}, NetDataWrapper::Encode(netID, 0, &message));
+void SendAsNobody(const Msg::Message& message) {
+    const int32_t netID = message.Descriptor().Id;
+    NetConnectorManager::Send(netID, NetDataWrapper::Encode(static_cast<uint16_t>(netID), 0, &message));
 }
 
 }  // namespace
@@ -34,13 +34,13 @@ void UILogin::HandleLogin() {
     if (passport.empty() || password.empty()) {
         Msg::C2SRegisterQuick request;
         request.SetDeviceId(Engine::Platform::DeviceId());
-        SendAsNobody(Msg::ID::Msg_C2SRegisterQuick, request);
+        SendAsNobody(request);
     } else {
         Msg::C2SLogin request;
         request.SetUserName(passport);
         request.SetPassWord(password);
         request.SetDeviceId(Engine::Platform::DeviceId());
-        SendAsNobody(Msg::ID::Msg_C2SLogin, request);
+        SendAsNobody(request);
     }
     EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, SceneStateID::Choose);
 }

@@ -11,20 +11,24 @@ namespace Varnok {
 bool NetBytesBaseReceiver::TryResponse(NetBytesView netBytes) {
     uint16_t netID = 0;
     if (!NetDataWrapper::DecodeNetID(netBytes, netID)) return false;
-    const auto found = m_ByteFuncs.find(netID);
-    if (found == m_ByteFuncs.end()) {
+    const ResponseNetBytes handler = Find(netID);  // it may end this receiver
+    if (!handler) {
         Engine::Log::Warning(Engine::Format("未处理消息: {0} - {1}", netID, static_cast<Msg::ID>(netID)));
         return false;
     }
     LogBytes(netID, netBytes);
     try {
-        const ResponseNetBytes handler = found->second;  // it may end this receiver
         return handler(netBytes);
     } catch (const std::exception& e) {
         LogManager::FormatExcept(e, "NetBytesReceiver response net( {0} ) bytes data length( {1} ) exception!", netID,
                                  netBytes.size());
         return false;
     }
+}
+
+ResponseNetBytes NetBytesBaseReceiver::Find(uint16_t netID) const {
+    const auto found = m_ByteFuncs.find(netID);
+    return found == m_ByteFuncs.end() ? nullptr : found->second;
 }
 
 void NetBytesBaseReceiver::AddByteCallback(uint16_t netID, ResponseNetBytes callback) {

@@ -33,6 +33,8 @@ protected:
     virtual void RegisterCallback() = 0;
     // Replaces an earlier handler of that id, and reports it.
     void AddByteCallback(uint16_t netID, ResponseNetBytes callback);
+    // Empty when there is none.
+    virtual ResponseNetBytes Find(uint16_t netID) const;
 
 private:
     static void LogBytes(uint16_t netID, NetBytesView netBytes);

@@ -88,20 +88,17 @@ private:
 std::vector<std::shared_ptr<NetworkBytesMessageManager::Request>> NetworkBytesMessageManager::ms_Open;
 NetworkBytesMessageManager::WaitSendMsgData NetworkBytesMessageManager::msWaitSendMsgData;
 
-void NetworkBytesMessageManager::Send(uint16_t netID, const std::shared_ptr<const Msg::Message>& data) {
-    if (netID == 0 || !data)
-        return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(netID));
-    NetConnectorManager::Send(netID, NetDataWrapper::Encode(netID, ThePlayer.RoleId, data.get()));
+void NetworkBytesMessageManager::Send(const Msg::Message& data) {
+    const int id = data.Descriptor().Id;
+    if (id <= 0)
+        return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(id));
+    NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer.RoleId, &data));
 }
 
-Engine::Task<bool> NetworkBytesMessageManager::Exchange(int32_t netID, int32_t responseID,
-                                                        std::shared_ptr<const Msg::Message> data,
-                                                        std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
-                                                        bool bNeedReconnect) {
-    if (netID < 0 || !data) {
-        LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(netID));
-        co_return false;
-    }
+Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Exchange(
+    std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
+    bool bNeedReconnect) {
+    const int32_t netID = data->Descriptor().Id, responseID = reply->Descriptor().Id;
     [[maybe_unused]] static const int watched = Engine::Frame::Join(Engine::FramePhase::Input, Watch);
     const std::string_view responseName = reply->Descriptor().Name;
     const auto request = std::make_shared<Request>(netID, responseID, data, responseName, waitOverSecond,
@@ -116,17 +113,24 @@ Engine::Task<bool> NetworkBytesMessageManager::Exchange(int32_t netID, int32_t r
     NetBytesReceiveManager::RemoveWaitResponse(responseID, request->Waiter);
     RequestNotices::ShowWaitIcon(false);
     SendDue();
-    if (frame.empty()) co_return false;
+    Outcome outcome;
+    if (frame.empty()) co_return outcome;
 
     uint16_t id = 0;
-    uint32_t errorID = 0;
-    const bool whole = NetDataWrapper::Decode(frame, *reply, id, errorID);
-    if (errorID != 0) {
-        RequestNotices::ShowError(errorID);
-        co_return false;
+    std::string reason;
+    try {
+        outcome.Whole = NetDataWrapper::Decode(frame, *reply, id, outcome.Error);
+    } catch (const Msg::DecodeError& e) {
+        reason = e.what();
     }
-    if (!whole) LogManager::FormatError("{0} 返回消息反序列失败 {1}, error {2}", responseName, responseID, errorID);
-    co_return whole;
+    if (outcome.Error != 0) {
+        outcome.Whole = false;
+        RequestNotices::ShowError(outcome.Error);
+    } else if (!outcome.Whole) {
+        LogManager::FormatError("{0} 返回消息反序列失败 {1}, error {2} {3}", responseName, responseID, outcome.Error,
+                                reason);
+    }
+    co_return outcome;
 }
 
 // Sends what has its turn: requests for the same reply follow one another, and so do those that survive a reconnect.

@@ -1,50 +1,57 @@
 #pragma once
 
 #include "engine/Core/Task.h"
-#include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Msg/Message.h"
 #include "game/DuveDez/Varnok/Net/NetDataUtils.h"
 
+// How the game talks to its server, from anywhere:
+//
+//     Msg::C2SShopBuy request;
+//     request.SetId(12);
+//     const auto reply = co_await Ask(request);
+//     if (!IsAlive() || !reply) co_return;
+//
+// Without a reply the player has been told why. Main thread only.
+namespace Msg {
+
+// What came back: null when the server refused, didn't answer, or sent what can't be read.
+template <class T>
+class Answer : public std::shared_ptr<T> {
+public:
+    Answer() = default;
+    explicit Answer(std::shared_ptr<T> reply, uint32_t error = 0)
+        : std::shared_ptr<T>(std::move(reply)), m_error(error) {}
+
+    // The server's reason to refuse; 0 when it didn't.
+    uint32_t Error() const { return m_error; }
+
+private:
+    uint32_t m_error = 0;
+};
+
+}  // namespace Msg
+
 namespace Varnok {
 
-// How the game talks to its server:
-//     const auto request = std::make_shared<Msg::C2SShopBuy>();
-//     request->SetId(12);
-//     const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CShopBuy>(66, 67, request);
-//     const auto reply = co_await wait;
-//     if (!*this || !reply) co_return;
-//
-// The reply is null when the server refuses or doesn't answer; the player has been told then. Main thread only.
-//
-// Requests for the same reply id follow one another: the next one leaves when the last one has ended.
+// The work behind Ask and Send. Requests for the same reply follow one another: the next one leaves when the last one
+// has ended.
 class NetworkBytesMessageManager {
 public:
-    // What nobody waits for.
-    static void Send(uint16_t netID, const std::shared_ptr<const Msg::Message>& data);
-    static void Send(Msg::ID netID, const std::shared_ptr<const Msg::Message>& data) {
-        Send(static_cast<uint16_t>(netID), data);
-    }
+    static constexpr int32_t TimeOut = 6;  // seconds
+
+    static void Send(const Msg::Message& data);
 
     // A request that needs a reconnect outlives a lost connection: it is remembered, and sent again once the player is
     // back (SendAgain). There is one such request at a time; the others wait for it. After its time-out it gets the
     // same time once more with the connection up, and OfflineLimit without one. Ids up to 7, the log-in, never are of
     // this kind.
-    template <class RESPONSE>
-    static Engine::Task<std::shared_ptr<RESPONSE>> WaitSend(int32_t netID, int32_t responseID,
-                                                            std::shared_ptr<const Msg::Message> data,
-                                                            int32_t waitOverSecond = 6, bool bNeedReconnect = true) {
-        const auto reply = std::make_shared<RESPONSE>();
-        const auto exchange = Exchange(netID, responseID, data, reply, waitOverSecond, bNeedReconnect);
-        const bool answered = co_await exchange;
-        if (!answered) co_return nullptr;
-        co_return reply;
-    }
-    template <class RESPONSE>
-    static Engine::Task<std::shared_ptr<RESPONSE>> WaitSend(Msg::ID netID, Msg::ID responseID,
-                                                            std::shared_ptr<const Msg::Message> data,
-                                                            int32_t waitOverSecond = 30, bool bNeedReconnect = true) {
-        return WaitSend<RESPONSE>(static_cast<int32_t>(netID), static_cast<int32_t>(responseID), std::move(data),
-                                  waitOverSecond, bNeedReconnect);
+    template <class REQUEST>
+    static Engine::Task<Msg::Answer<typename REQUEST::Reply>> WaitSend(std::shared_ptr<const REQUEST> data,
+                                                                       int32_t waitOverSecond, bool bNeedReconnect) {
+        const auto reply = std::make_shared<typename REQUEST::Reply>();
+        const auto exchange = Exchange(data, reply, waitOverSecond, bNeedReconnect);
+        const Outcome outcome = co_await exchange;
+        co_return Msg::Answer<typename REQUEST::Reply>(outcome.Whole ? reply : nullptr, outcome.Error);
     }
 
     // For the reconnect, when the player is logged in again: repeats the request that is still without an answer.
@@ -63,9 +70,12 @@ public:
 
 private:
     class Request;
-    static Engine::Task<bool> Exchange(int32_t netID, int32_t responseID, std::shared_ptr<const Msg::Message> data,
-                                       std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
-                                       bool bNeedReconnect);
+    struct Outcome {
+        bool Whole = false;
+        uint32_t Error = 0;
+    };
+    static Engine::Task<Outcome> Exchange(std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply,
+                                          int32_t waitOverSecond, bool bNeedReconnect);
     static void SendDue();
     static void Watch();
 
@@ -74,3 +84,33 @@ private:
 };
 
 }  // namespace Varnok
+
+namespace Msg {
+
+// What nobody waits for. A reply comes as a push.
+inline void Send(const Message& message) {
+    Varnok::NetworkBytesMessageManager::Send(message);
+}
+
+// Asks, and asks again when the connection was lost meanwhile. The request is copied, so it may be changed and go.
+template <class Request>
+auto Ask(const Request& request, int32_t seconds = Varnok::NetworkBytesMessageManager::TimeOut) {
+    return Varnok::NetworkBytesMessageManager::WaitSend(std::make_shared<const Request>(request), seconds, true);
+}
+// The same for a request without content: Msg::Ask<Msg::C2SGetNotice>().
+template <class Request>
+auto Ask(int32_t seconds = Varnok::NetworkBytesMessageManager::TimeOut) {
+    return Varnok::NetworkBytesMessageManager::WaitSend(std::make_shared<const Request>(), seconds, true);
+}
+// Asks once, whatever happens to the connection.
+template <class Request>
+auto AskOnce(const Request& request, int32_t seconds = Varnok::NetworkBytesMessageManager::TimeOut) {
+    return Varnok::NetworkBytesMessageManager::WaitSend(std::make_shared<const Request>(request), seconds, false);
+}
+// A request has to have a name: GCC 12 destroys some unnamed ones twice when they stand in a co_await.
+template <class Request>
+void Ask(const Request&& request, int32_t seconds = 0) = delete;
+template <class Request>
+void AskOnce(const Request&& request, int32_t seconds = 0) = delete;
+
+}  // namespace Msg

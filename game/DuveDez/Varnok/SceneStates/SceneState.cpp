@@ -128,10 +128,10 @@ void SceneStateLogin::LoadFailed() {
 Engine::Task<> SceneStateLogin::OpenLoginForm() {
     LOG::log("开始加载登陆UI: True");
     const Engine::Task<> opened = SceneHooks::OpenForm("NewLoginUIForm", VK_UI::UIScene::Login, {});
-    const auto message = std::make_shared<Msg::C2SLogMsg>();
-    message->SetLogId("login_loading");
-    message->SetDeviceId(Engine::Platform::DeviceId());
-    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLogMsg, message);
+    Msg::C2SLogMsg message;
+    message.SetLogId("login_loading");
+    message.SetDeviceId(Engine::Platform::DeviceId());
+    Send(message);
     co_await opened;
     LOG::log("完成加载登陆UI");
 }

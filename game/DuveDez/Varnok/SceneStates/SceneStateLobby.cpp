@@ -3,7 +3,6 @@
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
-#include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -74,11 +73,11 @@ Engine::Task<> SceneStateLobby::StartFirstBattle() {
     co_await opened;
     AI::TriggerBus::AddTrigger<bool>(
         "MAP_LOAD_FINISH", [](bool) { SceneHooks::ShowBlackMask(false, 4.5f); }, true);
-    const auto request = std::make_shared<Msg::C2SBarrierBattleStart>();
-    request->SetIsUseThree(false);
-    request->SetConfigId(1);
-    request->SetIsUseBorrowSoldier(false);
-    SceneHooks::SendWithReconnect(static_cast<uint16_t>(Msg::ID::Msg_C2SBarrierBattleStart), request);
+    Msg::C2SBarrierBattleStart request;
+    request.SetIsUseThree(false);
+    request.SetConfigId(1);
+    request.SetIsUseBorrowSoldier(false);
+    SceneHooks::SendWithReconnect(request);
 }
 
 }  // namespace Varnok

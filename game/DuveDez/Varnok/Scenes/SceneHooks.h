@@ -45,6 +45,6 @@ inline Hook<float> StartupProgress{"Initializer.ProgressLoading"};
 inline Hook<> RecreateAccount{"AccountInfo.RecreateInstance"};
 inline Hook<> ForgetHeroBonuses{"HeroAttributeDetail.InitClear"};  // those of the last battle
 // Sent again after a loss of the line.
-inline Hook<uint16_t, std::shared_ptr<Msg::Message>> SendWithReconnect{"VKTools.SendNetWorkMessage"};
+inline Hook<const Msg::Message&> SendWithReconnect{"VKTools.SendNetWorkMessage"};
 
 }  // namespace Varnok::SceneHooks

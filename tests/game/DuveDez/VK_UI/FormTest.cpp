@@ -1,4 +1,6 @@
 #include "engine/UI/DefaultTemplate.h"
+#include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
+#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -75,6 +77,17 @@ TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
     Pass(2.5);
     EXPECT_TRUE(newest.IsDone());
     EXPECT_THAT(StoryForm::Told(), ElementsAre("open three", "close", "open four"));
+}
+
+TEST_F(FormsTest, AFormTakesMessagesWhileItIsOpen) {
+    Varnok::NetBytesReceiveManager::AddReceiver<Varnok::MessageReceiver>();
+    const auto form = Open<StoryForm>(UIScene::OutSide);
+    form->Take([](const Msg::S2CTrialCampItemUpdate&) { StoryForm::Story.push_back("items"); });
+    Answer(497, Msg::S2CTrialCampItemUpdate());
+    form->Close();
+    Pass(1);
+    Answer(497, Msg::S2CTrialCampItemUpdate());
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open ", "items", "close"));
 }
 
 TEST_F(FormsTest, AFormThatCantStartClosesAndAnotherCanOpenAtOnce) {

@@ -1,5 +1,5 @@
 #include "engine/Files/Files.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
@@ -48,8 +48,11 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.SeeTip("网络连接成功");
         game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
 
-        // Back to the log-in. From there nobody asks for the game's server.
-        VK_UI::VKUIManager::UIRootUI->ShowConnectError(true);
+        // Another device has logged in meanwhile. From the log-in on nobody asks for the game's server.
+        game.StopServer();
+        VK_Base::InGamingData::sID = 0;
+        game.StartServer();
+        game.SeeTip("Error_1010");
         game.Press("m_ReturnButton");
         game.SeeText("m_welcome", "maren");
         game.StopServer();

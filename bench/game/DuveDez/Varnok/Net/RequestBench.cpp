@@ -97,12 +97,12 @@ private:
 // One request after the other, with frames run back to back.
 static void AwaitedRequest(benchmark::State& state) {
     Line line;
-    const auto request = std::make_shared<Msg::C2SKeepAlive>();
+    const Msg::C2SKeepAlive request;
     for (auto _ : state) {
         std::vector<double> times;
         for (int i = 0; i < RoundTrips; ++i) {
             const auto start = Clock::now();
-            const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CKeepAlive>(26, 27, request, 3, false);
+            const auto wait = AskOnce(request, 3);
             while (!wait.IsDone()) Engine::Frame::Run();
             times.push_back(std::chrono::duration<double>(Clock::now() - start).count());
         }

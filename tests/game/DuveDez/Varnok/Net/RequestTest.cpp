@@ -1,7 +1,9 @@
 #include "engine/Net/LoopbackServer.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SGetAllServers.h"
+#include "game/DuveDez/Msg/C2SInitShop.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
-#include "game/DuveDez/Msg/C2SOpenWindow.h"
-#include "game/DuveDez/Msg/S2CFlush.h"
+#include "game/DuveDez/Msg/C2SShopBuy.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "server/Frame.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
@@ -33,28 +35,35 @@ public:
         std::lock_guard guard(m_lock);
         m_script = std::move(script);
     }
-    // The normal case: the reply says whether this was the first request.
+    // The normal case. To a flush the reply says whether this was the first request.
     void Answers() {
         Does([this](Peer peer, const Server::Frame& request) { Reply(peer, request); });
     }
     void Reply(Peer peer, const Server::Frame& request, uint32_t error = 0) {
         Msg::S2CFlush reply;
         reply.SetIsLogin(m_received == 1);
-        m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, error, &reply));
+        m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, error, request.Id == 24 ? &reply : nullptr));
     }
 
-    using Wait = Engine::Task<std::shared_ptr<Msg::S2CFlush>>;
-    Wait Ask(int32_t id, bool reconnect = false) {
-        return NetworkBytesMessageManager::WaitSend<Msg::S2CFlush>(id, id + 1, std::make_shared<Msg::C2SOpenWindow>(),
-                                                                   6, reconnect);
+    using Wait = Engine::Task<std::shared_ptr<Msg::Message>>;
+    template <class Request = Msg::C2SFlush>
+    static Wait Ask() {
+        co_return co_await Msg::Ask<Request>();
+    }
+    template <class Request = Msg::C2SFlush>
+    static Wait AskOnce() {
+        const Request request;
+        co_return co_await Msg::AskOnce(request);
     }
 
-    Engine::Task<bool> AskTwice() {
-        const Wait one = Ask(24);
-        const auto first = co_await one;
-        const Wait two = Ask(24);
-        const auto second = co_await two;
-        co_return first&& second;
+    // As the game does it. The sanitizers would see it if a part of a request were destroyed twice.
+    static Engine::Task<bool> AskTwice() {
+        Msg::C2SFlush request;
+        request.SetIsLogin(true);
+        const auto first = co_await Msg::Ask(request);
+        const auto second = co_await Msg::Ask<Msg::C2SFlush>();
+        if (!co_await Msg::Ask(request, 3)) co_return false;
+        co_return first&& second && !first.Error();
     }
 
     std::atomic<int> m_received = 0;
@@ -84,8 +93,7 @@ TEST_F(RequestTest, NothingThatAServerDoesHurtsTheNextRequest) {
         const char* Name;
         Script Does;
         std::vector<std::string> Tips;
-        int32_t Id = 24;
-        bool Fails = false;  // the request ends with an error of its own
+        Wait (*Ask)() = &AskOnce<>;
     };
     const Case cases[] = {
         {"no answer", [](Peer, const Server::Frame&) {}, {"151"}},
@@ -94,20 +102,17 @@ TEST_F(RequestTest, NothingThatAServerDoesHurtsTheNextRequest) {
         {"less than an id", sends("\x19"), {"151"}},
         {"an empty message", sends(""), {"151"}},
         {"an unknown id", sends(std::string("\xE7\x03\0\0\0\0\0\0\0\0", 10)), {"151"}},
-        {"a huge frame that is no message", sends(oversized), {}, 24, true},
-        {"an HTTP error", {}, {"151"}, 2},
+        {"a huge frame that is no message", sends(oversized), {}},
+        {"an HTTP error", {}, {"151"}, &AskOnce<Msg::C2SGetAllServers>},
         {"a closed connection", [&](Peer peer, const Server::Frame&) { m_server.Close(peer); }, {"151"}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.Name);
         Does(c.Does);
-        const Wait wait = Ask(c.Id);
+        const Wait wait = c.Ask();
         const bool timesOut = c.Tips == std::vector<std::string>{"151"};
         ASSERT_TRUE(Until([&] { return wait.IsDone(); }, timesOut ? 0.01 : 0));
-        if (c.Fails)
-            EXPECT_THROW(wait.Result(), Msg::DecodeError);
-        else
-            EXPECT_FALSE(wait.Result());
+        EXPECT_FALSE(wait.Result());
         EXPECT_EQ(std::exchange(Tips, {}), c.Tips);
         EXPECT_FALSE(IconShown);
 
@@ -116,22 +121,23 @@ TEST_F(RequestTest, NothingThatAServerDoesHurtsTheNextRequest) {
             NetConnectorManager::Connect("Game", {"127.0.0.1:" + std::to_string(m_server.Port()), false});
             ASSERT_TRUE(Until([] { return NetConnectorManager::IsConnected("Game"); }));
         }
-        EXPECT_TRUE(Await(Ask(24)));
+        EXPECT_TRUE(Await(AskOnce()));
     }
 }
 
 TEST_F(RequestTest, EqualRequestsFollowOneAnother) {
     std::optional<std::pair<Peer, uint16_t>> held;
     Does([&](Peer peer, const Server::Frame& request) { held = {peer, request.Id}; });
-    const Wait first = Ask(24, true), second = Ask(24, true), other = Ask(26);
+    const Wait first = Ask(), second = Ask(), other = AskOnce<Msg::C2SKeepAlive>();
     ASSERT_TRUE(Until([&] { return m_received == 2; }));  // the first one, and the one that waits for another reply
     EXPECT_EQ(held->second, 26);
     Answers();
     Msg::S2CFlush reply;
     reply.SetIsLogin(true);
     m_server.SendBytes(held->first, Server::ReplyFrame(25, 0, &reply));
-    EXPECT_TRUE(Await(first)->IsLogin());
-    EXPECT_FALSE(Await(second)->IsLogin());
+    const auto isLogin = [](const auto& reply) { return std::static_pointer_cast<Msg::S2CFlush>(reply)->IsLogin(); };
+    EXPECT_TRUE(isLogin(Await(first)));
+    EXPECT_FALSE(isLogin(Await(second)));
     EXPECT_EQ(m_received, 3);
 
     // A follow-up for the same reply, asked for by whoever got the last one.
@@ -140,7 +146,7 @@ TEST_F(RequestTest, EqualRequestsFollowOneAnother) {
 
 TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
     Does({});
-    const Wait lost = Ask(24, true), next = Ask(64, true), after = Ask(66, true);
+    const Wait lost = Ask(), next = Ask<Msg::C2SInitShop>(), after = Ask<Msg::C2SShopBuy>();
     ASSERT_TRUE(Until([&] { return m_received == 1; }));
     EXPECT_FALSE(IconShown);
     Pass(2);
@@ -158,7 +164,7 @@ TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
 
     // Without a connection all of them get the time of a reconnect, and no more.
     NetConnectorManager::Disconnect("Game");
-    const Wait waits[] = {Ask(24, true), Ask(64, true), Ask(66, true)};
+    const Wait waits[] = {Ask(), Ask<Msg::C2SInitShop>(), Ask<Msg::C2SShopBuy>()};
     Pass(60);
     EXPECT_FALSE(waits[0].IsDone());
     Pass(7);
@@ -171,7 +177,7 @@ TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
 TEST_F(RequestTest, LateReplyIsNobodys) {
     std::optional<Peer> held;
     Does([&](Peer peer, const Server::Frame&) { held = peer; });
-    const Wait late = Ask(26);
+    const Wait late = AskOnce<Msg::C2SKeepAlive>();
     ASSERT_TRUE(Until([&] { return m_received == 1; }));
     Pass(7);
     ASSERT_TRUE(late.IsDone());
@@ -183,5 +189,5 @@ TEST_F(RequestTest, LateReplyIsNobodys) {
         return std::find(log.begin(), log.end(), "NetUnknown <<= Bytes( 27 <=> 10 )") != log.end();
     }));
     Answers();
-    EXPECT_TRUE(Await(Ask(26)));
+    EXPECT_TRUE(Await(AskOnce<Msg::C2SKeepAlive>()));
 }

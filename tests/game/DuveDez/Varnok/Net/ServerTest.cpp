@@ -103,9 +103,8 @@ protected:
         return Await(Start<Reply>(request));
     }
     template <class Reply, class Request>
-    Engine::Task<std::shared_ptr<Reply>> Start(const std::shared_ptr<Request>& request) {
-        const int id = Server::IdOf(Request::Descriptor());
-        return NetworkBytesMessageManager::WaitSend<Reply>(id, id + 1, request);
+    Engine::Task<Msg::Answer<Reply>> Start(const std::shared_ptr<Request>& request) {
+        return Msg::Ask(*request);
     }
     template <class Reply, class Request>
     std::shared_ptr<Reply> Ask() {
@@ -130,8 +129,7 @@ protected:
         request->SetUserName("anna");
         request->SetSid(NetDataWrapper::GetSpecial());
         request->SetIsAgain(again);
-        const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CLoginGame>(8, 9, request, 3, false);
-        auto reply = Await(wait);
+        auto reply = Await(Msg::AskOnce(*request, 3));
         if (reply) PlayerSelfDatabase::userID = reply->RoleId();
         return reply;
     }
@@ -244,7 +242,7 @@ TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
     ASSERT_TRUE(Enter(true));
     auto flush = std::make_shared<Msg::C2SFlush>();
     flush->SetIsLogin(true);
-    NetworkBytesMessageManager::Send(24, flush);
+    Send(*flush);
     NetworkBytesMessageManager::SendAgain();
     EXPECT_TRUE(Await(kick));
     EXPECT_EQ(s_kicks, 1);

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Msg/MsgAll.h"
-#include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
+#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
@@ -121,6 +122,36 @@ TEST_F(PushTest, AGiftPackThatIsKnownGetsItsNewCounts) {
     EXPECT_TRUE(Push(377, update));
     ASSERT_EQ(GiftCityUIFormState::mCityBags.size(), 1u);
     EXPECT_EQ(GiftCityUIFormState::mCityBags.front()->BuyNum(), 2u);
+}
+
+TEST_F(PushTest, EverybodyWhomAMessageConcernsTakesItForAsLongAsHeExists) {
+    Msg::S2CGetPassInfo pass;
+    std::vector<std::string> seen;
+    {
+        std::unique_ptr<Varnok::PushPart> leaves;
+        const Varnok::PushPart first([&](const std::shared_ptr<Msg::S2CGetPassInfo>& message) {
+            seen.push_back(PassUIFormState::mPassData == message ? "kept before" : "not kept");
+            leaves.reset();
+        });
+        leaves = std::make_unique<Varnok::PushPart>([&](const Msg::S2CGetPassInfo&) { seen.push_back("gone"); });
+        const Varnok::PushPart careful(
+            [&](const Msg::S2CGetPassInfo&, uint32_t error) { seen.push_back(std::to_string(error)); });
+        EXPECT_TRUE(Push(363, pass));
+        EXPECT_TRUE(Push(363, pass, 5));
+    }
+    EXPECT_TRUE(Push(363, pass));
+    EXPECT_EQ(seen, (std::vector<std::string>{"kept before", "0", "5"}));
+}
+
+TEST_F(PushTest, TwoFeaturesCannotKeepTheSameMessage) {
+    try {
+        const Varnok::Push second([](const Msg::S2CGetPassInfo&) {});
+        ADD_FAILURE();
+    } catch (const std::logic_error& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("S2CGetPassInfo"));
+        EXPECT_THAT(error.what(), testing::HasSubstr("ShopState.cpp"));
+        EXPECT_THAT(error.what(), testing::HasSubstr("PushTest.cpp"));
+    }
 }
 
 }  // namespace

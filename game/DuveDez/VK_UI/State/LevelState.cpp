@@ -1,0 +1,69 @@
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+
+#include "engine/Core/Numbers.h"
+#include "engine/Core/Time.h"
+#include "game/BaseHot/Timers/Timer.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SGetTrialStrength.h"
+#include "game/DuveDez/Msg/S2CBorrowSoldier.h"
+#include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
+#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+
+namespace VK_UI {
+namespace {
+
+using Varnok::Push, Varnok::PushPart;
+
+const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
+    MainUIFormState::mSeeHeroIds = login;
+    MainLevelUIFormState::mUnlockBarrierHideInfos = login->UnlockBarrierHideInfos();
+    HelpBattleUIFormState::mBorrowSoldier =
+        login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
+    const int64_t next =
+        static_cast<int64_t>(login->BattleTicketStartTime()) + int64_t(ParamConfig::GetInt(15, true)) * 60;
+    MainUIFormState::OpenTicketTime(next - ServerTime::GetNowServerSecondTime(false));
+    CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
+    CollectLevelUIFormState::TakeInit();
+    ArenaMainUIFormState::mArenaLoginInfo = login->ArenaInfo();
+    TrialMapUIFormState::msTrialCampLoginInfo = login->TrialInfo();
+});
+
+const Push s_borrowed([](const Msg::S2CBorrowSoldier& message) {
+    HelpBattleUIFormState::mBorrowSoldier = message.Solider();
+});
+const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
+    BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
+});
+
+const Push s_trialItems([](const Msg::S2CTrialCampItemUpdate&) {});  // only the open map wants them
+
+// The server says when it wants to be asked again.
+const Push s_trialStrength([](const Msg::S2CGetTrialStrength& message) {
+    if (!message.SendTime()) return;
+    const int64_t wait =
+        std::max<int64_t>(static_cast<int64_t>(message.SendTime()) - ServerTime::GetNowServerSecondTime(false), 0);
+    AI::Timer::WaitSecond(
+        Engine::Truncate(static_cast<double>(wait) * 1000),
+        [] { Varnok::SceneHooks::SendWithReconnect(Msg::C2SGetTrialStrength()); }, true);
+});
+
+}  // namespace
+
+void MainUIFormState::OpenTicketTime(int64_t seconds) {
+    constexpr int32_t Ticket = 3;
+    const bool full = VK_Base::Data::AccountInfo::GetItemCount(Ticket) >= ParamConfig::GetInt(99, true);
+    mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
+}
+
+void CollectLevelUIFormState::TakeInit() {
+    const auto* next = MapCollectConfig::NextReward(TakenMapId);
+    CanTakenMapId = next ? next->id : None;
+}
+
+}  // namespace VK_UI
