@@ -123,7 +123,7 @@ Task<> SceneStateVarnok::Run() {
 SceneStateVarnok::Step SceneStateVarnok::Done(Task<bool> step) const {
     const int32_t visit = Visit();
     const bool done = co_await step;
-    co_return done&& visit == Visit();
+    co_return visit == Visit() && done;
 }
 SceneStateVarnok::Step SceneStateVarnok::Done(Task<> step) const {
     const int32_t visit = Visit();
