@@ -9,6 +9,7 @@
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
@@ -26,6 +27,7 @@ int main(int argc, char** argv) {
         return 0;
     }
 
+    if (options.Verbose) Varnok::LogManager::ShowEverything();
     Bootstrap::SetPictureStyles();
     VK_UI::UseFormTemplates();
     Bootstrap::RegisterGreeting();
