@@ -87,7 +87,10 @@ int Begin(int job, int batches, void (*run)(void*, int), void* function) {
             const InBatch in(job, done);
             run(function, done);
         }
-        if (!alone && (Clock::now() - start) * (batches - done) > s_leastShared * done) break;
+        if (alone) continue;
+        // The first batches alone tell too little: they wait for memory.
+        const auto spent = Clock::now() - start;
+        if (spent > s_leastShared / 8 && spent * (batches - done) > s_leastShared * done) break;
     }
     return done;
 }
