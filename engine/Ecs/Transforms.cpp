@@ -60,7 +60,7 @@ void FollowLinks(World& world) {
 
 Matrix4 Below(const Matrix4& above, const LocalTransform& local) {
     if (IsTurned(local)) return above * local.ToMatrix();
-    // Most children only stand beside their parent, and a full product takes twice the time.
+    // Most children only stand beside their parent, which needs no full product.
     const Vector3& at = local.Position;
     return {above[0] * local.Scale, above[1] * local.Scale, above[2] * local.Scale,
             above[0] * at.x + above[1] * at.y + above[2] * at.z + above[3]};

@@ -42,25 +42,27 @@ using Jobs::Detail::t_job;
 
 constexpr int Scheduled = std::numeric_limits<int>::max();  // in place of a batch's number
 
-// Calls that have to wait for the end of their job, kept by worker until then.
-struct OrderedCalls {
-    struct Call {
-        int Batch;
-        std::function<void()> Function;
-    };
-    std::array<std::vector<Call>, Jobs::MostWorkers> ByWorker;
-
+// Calls that have to wait for the end of their job.
+class OrderedCalls {
+public:
     ~OrderedCalls() {
-        std::vector<Call> calls;
-        for (auto& some : ByWorker) std::move(some.begin(), some.end(), std::back_inserter(calls));
-        std::stable_sort(calls.begin(), calls.end(), [](const Call& a, const Call& b) { return a.Batch < b.Batch; });
-        for (Call& call : calls) Guarded("call in the order of a job", call.Function);
+        std::stable_sort(m_calls.begin(), m_calls.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        for (const auto& [batch, call] : m_calls) Guarded("call in the order of a job", call);
     }
+    void Add(int batch, std::function<void()> call) {
+        std::lock_guard guard(m_lock);
+        m_calls.emplace_back(batch, std::move(call));
+    }
+
+private:
+    std::mutex m_lock;
+    std::vector<std::pair<int, std::function<void()>>> m_calls;
 };
 thread_local OrderedCalls* t_ordered = nullptr;
 
 struct InBatch {
-    InBatch(int job, int batch, OrderedCalls* ordered = nullptr)
+    InBatch(int job, int batch, OrderedCalls* ordered)
         : OuterJob(std::exchange(t_job, job)),
           OuterBatch(std::exchange(t_batch, batch)),
           OuterOrdered(std::exchange(t_ordered, ordered)) {}
@@ -75,7 +77,7 @@ struct InBatch {
 
 // Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
 // Returns how many it has done.
-int Begin(int job, int batches, void (*run)(void*, int), void* function) {
+int Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
     using Clock = std::chrono::steady_clock;
     const bool alone = batches <= 1 || Jobs::Workers() == 1;
     if (!alone && s_leastShared.count() == 0) return 0;
@@ -84,7 +86,7 @@ int Begin(int job, int batches, void (*run)(void*, int), void* function) {
     // Looking at the clock costs as much as a small batch, so it happens ever less often.
     for (int look = alone ? batches : 1; done < batches; look = std::min(2 * done, batches)) {
         for (; done < look; ++done) {
-            const InBatch in(job, done);
+            const InBatch in(job, done, &ordered);
             run(function, done);
         }
         if (alone) continue;
@@ -122,7 +124,7 @@ int Jobs::Worker() {
 }
 void Jobs::Detail::InOrder(std::function<void()> call) {
     if (t_ordered)
-        t_ordered->ByWorker[static_cast<size_t>(Worker())].push_back({Batch(), std::move(call)});
+        t_ordered->Add(Batch(), std::move(call));
     else
         call();
 }
@@ -137,10 +139,10 @@ void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
         return;
     }
     const int job = s_started.fetch_add(1, std::memory_order_relaxed) + 1;
-    const int begun = Begin(job, batches, run, function);
+    OrderedCalls ordered;
+    const int begun = Begin(job, batches, run, function, ordered);
     if (begun == batches) return;
 
-    OrderedCalls ordered;
     // Isolated: a thread that waits for these batches takes up no other work, which might be long.
     TheTeam()->Arena.execute([&] {
         tbb::this_task_arena::isolate([&] {
@@ -180,7 +182,7 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     Job job;
     if (Workers() == 1 || s_synchronous) {
         after.Wait();
-        const InBatch in(0, Scheduled);
+        const InBatch in(0, Scheduled, nullptr);
         Guarded("scheduled job", work);
         return job;
     }
@@ -189,7 +191,7 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     auto start = [state = job.m_state, work = std::move(work)] {
         TheTeam()->Arena.enqueue([state, work] {
             {
-                const InBatch in(0, Scheduled);
+                const InBatch in(0, Scheduled, nullptr);
                 Guarded("scheduled job", work);
             }
             state->Finish();
