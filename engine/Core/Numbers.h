@@ -60,14 +60,6 @@ T ParseOr0(std::string_view text) {
     return Parse<T>(text).value_or(T());
 }
 
-// A sum that stays at the greatest or least number where it would go beyond, for numbers that come from outside.
-template <std::integral T>
-constexpr T SaturatingAdd(T a, std::type_identity_t<T> b) {
-    T sum;
-    if (!__builtin_add_overflow(a, b, &sum)) return sum;
-    return b < 0 ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
-}
-
 // 32-bit sums and products that wrap around, for hashes and generators.
 constexpr int32_t WrapAdd(int32_t a, int32_t b) {
     return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b));

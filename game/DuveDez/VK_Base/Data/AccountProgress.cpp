@@ -1,4 +1,4 @@
-#include "engine/Core/Numbers.h"
+#include "engine/Core/SaturatingAdd.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"

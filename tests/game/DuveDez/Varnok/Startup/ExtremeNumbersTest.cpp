@@ -1,6 +1,10 @@
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Msg/Equipment.h"
 #include "game/DuveDez/Msg/FieldAccess.h"
 #include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Msg/MsgReflection.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
@@ -49,6 +53,13 @@ TEST_F(ExtremeNumbersTest, PushesMayHoldAnyNumber) {
             taken += receiver.TryResponse(frame);
         }
         EXPECT_GT(taken, 50);
+        EXPECT_FALSE(VK_UI::LineUpNewUIFormState::isCanLv(0));
         Pass(0.1);
+
+        Msg::Equipment piece;
+        piece.SetId(static_cast<uint32_t>(DataConfig::Get<EquipmentConfig::Table>().values.front()->id));
+        piece.SetLevel(static_cast<uint32_t>(number));
+        piece.Entry().push_back(std::make_shared<Msg::EquipmentEntry>());
+        VK_UI::VKTools::GetEquipmentInfoByNetMess(piece);
     }
 }
