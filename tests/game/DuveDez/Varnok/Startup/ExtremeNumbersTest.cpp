@@ -4,7 +4,7 @@
 #include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Msg/MsgReflection.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
