@@ -107,6 +107,29 @@ int Application::Run(const Options& options, const std::function<void()>& start)
     return status;
 }
 
+void Application::ShowProblem(const Options& options, const std::string& problem) {
+    std::fprintf(stderr, "%s\n", problem.c_str());
+    if (options.Headless) return;
+    Engine::Window window({.Title = options.Title, .Size = {960, 360}});
+    if (!window.IsOpen()) return;
+    Input player;
+    for (int frame = 0; options.Frames == 0 || frame < options.Frames; ++frame) {
+        if (player.QuitRequested || player[PointerButton::Left].Up || !player.Keys.empty()) return;
+        const Vector2 size(window.Size());
+        DrawItem text;
+        text.Area = {40, 40, size.x - 80, size.y - 80};
+        text.Text = LayOutText(
+            problem, {.Size = 28},
+            {.Size = {text.Area.width, text.Area.height}, .Horizontal = Align::Centre, .Vertical = Align::Centre});
+        window.Paint().Begin(window.Size());
+        window.Paint().Draw({text}, Placement2D());
+        window.Show();
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        player.BeginFrame();
+        window.ReadEvents(player);
+    }
+}
+
 void Application::Quit() {
     Platform::Quit();
 }
