@@ -116,15 +116,15 @@ const Picture& Picture::AsSheet(int across, int down) const {
 }
 
 Pixels Picture::Make() const {
-    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style.Kind, m_across, m_down, m_width, m_height);
-    if (!HasFile()) return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
+    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style, m_across, m_down, m_width, m_height);
+    if (!HasFile()) return DrawPicture(m_address, m_style, PixelWidth(), PixelHeight());
     try {
         return ReadPng(m_file);
     } catch (const std::exception& error) {
         Log::Error(m_file + " is damaged (" + error.what() + "); a drawn picture takes its place.");
         // Drawing a large one takes long.
         const int shrink = std::max(1, std::max(m_width, m_height) / 512);
-        return DrawPicture(m_address, m_style.Kind, std::max(1, m_width / shrink), std::max(1, m_height / shrink));
+        return DrawPicture(m_address, m_style, std::max(1, m_width / shrink), std::max(1, m_height / shrink));
     }
 }
 
