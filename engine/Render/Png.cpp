@@ -14,7 +14,7 @@ bool IsGoodSize(uint32_t width, uint32_t height) {
 }
 
 struct Image : png_image {
-    Image() : png_image{.version = PNG_IMAGE_VERSION} {}
+    Image() : png_image() { version = PNG_IMAGE_VERSION; }
     ~Image() { png_image_free(this); }
 };
 
