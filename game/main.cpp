@@ -10,7 +10,7 @@
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Scenes/WorldScene.h"
+#include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "server/GameServer.h"

@@ -5,11 +5,11 @@
 #include "game/DuveDez/Msg/PotentialInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 

@@ -5,8 +5,8 @@
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/VK_Base/AttributeDetail.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 
 namespace VK_Base {
 namespace {

@@ -14,15 +14,15 @@
 #include "game/DuveDez/Msg/LineupRowInfo.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
-#include "game/DuveDez/VK_Battle/ItemComponents.h"
+#include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
 namespace VK_Base {

@@ -7,7 +7,7 @@
 
 #include "engine/Ecs/World.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
-#include "game/DuveDez/Varnok/Scenes/Hook.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
 
 class LuckConfig;
 class SkillConfig;

@@ -8,17 +8,4 @@ void MonsterAttribute::Clear() {
     }
 }
 
-float DamageDataRate::JobCounterDamage(Occupation attacker, Occupation defender) {
-    // Indexed by occupation.
-    static constexpr Occupation countered[] = {Occupation::Null,     Occupation::Warrior,  Occupation::Archer,
-                                               Occupation::Spearman, Occupation::Knight,   Occupation::Assassin,
-                                               Occupation::Magician, Occupation::Swordsman};
-    const auto counters = [](Occupation a, Occupation b) {
-        return a >= Occupation::Knight && a <= Occupation::Magician && countered[static_cast<int>(a)] == b;
-    };
-    if (counters(attacker, defender)) return jobDamageIncreased;
-    if (counters(defender, attacker)) return jobDamagereduce;
-    return 1;
-}
-
 }  // namespace VK_Base

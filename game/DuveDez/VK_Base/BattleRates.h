@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 
 namespace VK_Base {
 
@@ -15,19 +15,6 @@ public:
 
     // New records, at the start and the end of a battle. Monsters that are there keep the old ones.
     static void Clear();
-};
-
-// How much more damage a unit does to the occupation that it counters, and how much less it does to the one that
-// counters it. Read by workers while the main thread waits for them.
-class DamageDataRate {
-public:
-    static inline float strikesOverflowIncreased = 0;
-    static inline float antiStrikeOverflowIncreased = 0;
-    static inline float jobDamageIncreased = 0;
-    static inline float jobDamagereduce = 0;
-
-    // 1 between occupations that don't know each other.
-    static float JobCounterDamage(Occupation attacker, Occupation defender);
 };
 
 // Factors on the numbers of soldiers that are summoned during a battle; one for each rank.

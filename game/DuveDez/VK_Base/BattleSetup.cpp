@@ -4,13 +4,13 @@
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/Data/StatisticalData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
 
 namespace VK_Base {
 namespace {

@@ -8,10 +8,10 @@
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_Base {
 namespace {
@@ -122,7 +122,7 @@ Engine::Task<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     level->SetIsPass(false);
     level->SetConfigId(static_cast<uint32_t>(unlockID));
     VK_UI::MainLevelUIFormState::mUnlockBarrierHideInfos.push_back(level);
-    VK_UI::UIFormBase::ShowTips(VK_UI::Language(472));
+    VK_UI::FormHooks::ShowTips(VK_UI::Language(472));
 }
 
 }  // namespace VK_Base

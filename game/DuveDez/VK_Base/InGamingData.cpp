@@ -11,8 +11,8 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
-#include "game/DuveDez/VK_Battle/BattleRecords.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace VK_Base {
 namespace {

@@ -12,7 +12,7 @@
 #include "game/DuveDez/VK_Base/BattleBuffers.h"
 #include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/HiddenLevelTasks.h"
-#include "game/DuveDez/VK_Battle/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 
 class BossChallengeConfig;
 class ItemDataInGameConfig;
@@ -84,7 +84,7 @@ public:
 
     // --- Where
     static inline int32_t currentMapId = 0;
-    static inline const MapConfig* mapConfig = nullptr;  // set while a battle runs
+    static inline const MapConfig*& mapConfig = ThePlayer.Map;  // set while a battle runs
     static inline MapType& mMapType = ThePlayer.BattleMap;
     static inline EBattleState msBattleState = EBattleState::eReady;
     static inline ArenaStarBattleData mArenaStarBattleData;
@@ -106,8 +106,8 @@ public:
     static bool IsLimitlessBoss(Engine::Entity entity);
 
     // --- Monsters
-    static inline int32_t mMonsterAddLevel = 0;  // in a wave of the battle royale
-    static inline int32_t msBodyScaleRate = 0;   // percent more
+    static inline int32_t& mMonsterAddLevel = ThePlayer.MonsterAddLevel;  // in a wave of the battle royale
+    static inline int32_t msBodyScaleRate = 0;                            // percent more
     static inline Engine::Colour msMonsterColor{1, 1, 1, 1};
     static inline float MonsterBornSpeed = 1;
     static inline Table<std::string, bool> msMonsterTextureList;  // in use?
@@ -121,10 +121,10 @@ public:
     static void Load(const ItemDataInGameConfig& items);
 
     // --- How the player sees it
-    static inline float currentTimeScale = 1;      // the speed that he has chosen
-    static inline std::string msRecordGameSpeed;   // the same, while a boss slows the game down
-    static inline bool msHaveRechrgeCode = false;  // he may choose the fastest
-    static inline int32_t mCurrentBGMusic = 0;     // to come back to
+    static inline float& currentTimeScale = ThePlayer.BattleSpeed;  // that he has chosen
+    static inline std::string msRecordGameSpeed;                    // the same, while a boss slows the game down
+    static inline bool msHaveRechrgeCode = false;                   // he may choose the fastest
+    static inline int32_t mCurrentBGMusic = 0;                      // to come back to
     static inline bool CloseDamageWord = false, CloseGameVibrate = false;
     static inline bool IsShowActiveUseTip = false, IsBossComing = false;
     static inline Table<int32_t, List<bool>> MainLevelBoxesRed;

@@ -15,13 +15,13 @@
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
-#include "game/DuveDez/VK_Battle/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 
 namespace VK_Base {
 namespace {

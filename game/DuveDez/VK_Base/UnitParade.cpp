@@ -12,7 +12,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
-#include "game/DuveDez/VK_Battle/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace VK_Base {
 namespace {

@@ -3,11 +3,11 @@
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
+#include "game/DuveDez/Varnok/Cameras/CameraFollow.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraFollow.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Battle/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 
 namespace VK_Base {
 namespace {

@@ -6,7 +6,7 @@
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
-#include "game/DuveDez/VK_Battle/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 class EffectConfig;
 

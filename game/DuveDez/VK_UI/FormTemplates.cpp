@@ -3,7 +3,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/UI/DefaultTemplate.h"
 #include "engine/UI/Text.h"
-#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 
 namespace VK_UI {
 namespace {

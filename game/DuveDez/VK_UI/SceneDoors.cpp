@@ -1,13 +1,16 @@
 // What the scenes ask of the screens and the account, which they can't include.
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI {
@@ -39,6 +42,11 @@ void EndBattleBonuses() {
 }
 
 [[maybe_unused]] const bool s_filled[] = {
+    FormHooks::Call.Fill([](const std::string& form, const std::string& method) { VKUIManager::Call(form, method); }),
+    FormHooks::SendUIMessage.Fill(
+        [](const std::string& key, const Engine::Value& data) { VKUIManager::SendUIMessage(key, data); }),
+    FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
+    FormHooks::ShowRewardItems.Fill(&VKTools::ShowRewardItems),
     Doors::OpenForm.Fill(&OpenForm),
     Doors::CloseForm.Fill([](const std::string& form) {
         if (const auto open = VKUIManager::GetByName(form)) open->Close();
@@ -63,7 +71,7 @@ void EndBattleBonuses() {
     BattleSteps::Bring("MonsterAttribute.Clear",
                        [] {
                            VK_Base::MonsterAttribute::Clear();
-                           Varnok::GameManager::LoadDamageRates();  // without what skills added in the last battle
+                           VK_Base::DamageDataRate::Load();  // without what skills added in the last battle
                        }),
     BattleSteps::Bring("RookieGuideData.ClearData", &VK_Base::RookieGuideData::ClearData),
     BattleSteps::Bring("PlayerSelfDatabase.ResetEntity", &Varnok::PlayerSelfDatabase::ResetEntity),

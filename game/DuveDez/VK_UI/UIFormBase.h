@@ -6,7 +6,7 @@
 #include "engine/UI/View.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 

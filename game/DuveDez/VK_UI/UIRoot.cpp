@@ -10,14 +10,14 @@
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace VK_UI {
 namespace {
@@ -50,7 +50,9 @@ void UIRoot::Awake() {
     RequestNotices::ShowWaitIcon = [](bool show) {
         if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->ShowWaitIcon(show);
     };
-    RequestNotices::ShowTips = [](std::string_view key, float seconds) { ShowTips(Language(std::string(key)), seconds); };
+    RequestNotices::ShowTips = [](std::string_view key, float seconds) {
+        ShowTips(Language(std::string(key)), seconds);
+    };
     RequestNotices::ShowText = [](std::string_view text, float seconds) { ShowTips(std::string(text), seconds); };
     RequestNotices::ShowError = [](uint32_t errorID) { VKTools::GetErrorMessageByErrorId(errorID); };
 }
@@ -61,7 +63,8 @@ void UIRoot::OnInit(const Value& userdata) {
     ShowConnectError(false);
     SetShow(m_Black.Get(), false);
     AddClick(m_ReturnButton, [this] {
-        Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Login);
+        Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState,
+                                              Varnok::SceneStateID::Login);
         ShowConnectError(false);
     });
     AppendTrigger("NET_RECEIVE_DATA", [this] {
@@ -117,7 +120,8 @@ void UIRoot::StopKeeping() {
 
 Engine::Task<> UIRoot::OnCheckHeartbeat() {
     const auto wait = NetworkBytesMessageManager::WaitSend<Msg::S2CKeepAlive>(
-        Msg::ID::Msg_C2SKeepAlive, Msg::ID::Msg_S2CKeepAlive, std::make_shared<Msg::C2SKeepAlive>(), KeepAliveTimeout, false);
+        Msg::ID::Msg_C2SKeepAlive, Msg::ID::Msg_S2CKeepAlive, std::make_shared<Msg::C2SKeepAlive>(), KeepAliveTimeout,
+        false);
     const auto reply = co_await wait;
     if (!mHeartbeatLoopTimer) co_return;  // logged out meanwhile
     if (!reply && !bHavePauseResume) {
@@ -133,7 +137,8 @@ Engine::Task<> UIRoot::OnCheckHeartbeat() {
 
 void UIRoot::Retry() {
     if (mRetryTimer) mRetryTimer->Stop();
-    mRetryTimer = AI::Timer::WaitSecond(static_cast<int32_t>(WaitTime * 1000), [this] { OnDisconnect(); }, true);
+    mRetryTimer = AI::Timer::WaitSecond(
+        static_cast<int32_t>(WaitTime * 1000), [this] { OnDisconnect(); }, true);
 }
 
 void UIRoot::OnDisconnect() {
@@ -182,7 +187,8 @@ Engine::Task<> UIRoot::OnReconnected() {
         co_return;
     }
 
-    AI::Timer::WaitSecond(2000, [] { TellServer(AfterReconnect); }, true);
+    AI::Timer::WaitSecond(
+        2000, [] { TellServer(AfterReconnect); }, true);
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
     VKUIManager::SendUIMessage("TapTapLogin", reply->HeroId());
@@ -198,10 +204,12 @@ Engine::Task<> UIRoot::OnReconnected() {
     NetworkBytesMessageManager::SendAgain();
 }
 
-void UIRoot::SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message, Call reconnectCompleteAction) {
+void UIRoot::SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message,
+                                Call reconnectCompleteAction) {
     mHeld = {netID, message, std::move(reconnectCompleteAction)};
     StopWaiting();
-    mWaitShowIconTimer = AI::Timer::WaitSecond(1000, [this] { ShowWaitIcon(true); }, true);
+    mWaitShowIconTimer = AI::Timer::WaitSecond(
+        1000, [this] { ShowWaitIcon(true); }, true);
     NetworkBytesMessageManager::Send(netID, message);
 }
 
@@ -262,15 +270,16 @@ Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     if (!root || !root->m_Black) co_return;
     const Ref<Image> black = root->m_Black.Get();
     const auto fade = [black, time](float from, float to, Call finish) {
-        Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real, [black](float alpha) { black->SetAlpha(alpha); },
-                              {.OnComplete = std::move(finish)});
+        Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real,
+                              [black](float alpha) { black->SetAlpha(alpha); }, {.OnComplete = std::move(finish)});
     };
     SetShow(black, true);
     Engine::Completion<> opaque;
     fade(0, 1, [=] { opaque.Settle(); });
     const auto wait = opaque.Wait();
     co_await wait;
-    AI::Timer::WaitSecond(waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
+    AI::Timer::WaitSecond(
+        waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
 }
 
 }  // namespace VK_UI

@@ -7,7 +7,7 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"

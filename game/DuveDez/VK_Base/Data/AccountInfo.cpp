@@ -9,11 +9,11 @@
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
-#include "game/DuveDez/VK_UI/VKUIManager.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -78,11 +78,11 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
         (*accountItems)[static_cast<int32_t>(item->Id())] = static_cast<int32_t>(item->Num());
         if (item->Id() == BattleTicket) {
             UpdateTicketCountdown();
-            VK_UI::VKUIManager::Call("MainUIForm", "PlayModRed");
+            VK_UI::FormHooks::Call("MainUIForm", "PlayModRed");
         }
     }
     for (const uint32_t id : opItem.Delete()) accountItems->Remove(static_cast<int32_t>(id));
-    VK_UI::VKUIManager::SendUIMessage("MainUIFormYLRed");
+    VK_UI::FormHooks::SendUIMessage("MainUIFormYLRed", {});
 }
 
 int32_t AccountInfo::GetItemCount(int32_t itemID) {
@@ -116,7 +116,8 @@ void AccountInfo::InitRoleInfo(const Msg::S2CGetRole& s2CGetRole) {
     info.talentBranchPoint = RoleInfo::NoBranchTalent;
     if (role->Talent()) {
         info.talentMaxPoint = static_cast<int32_t>(role->Talent()->MaxPoint());
-        if (role->Talent()->MaxBranchPoint()) info.talentBranchPoint = static_cast<int32_t>(role->Talent()->MaxBranchPoint());
+        if (role->Talent()->MaxBranchPoint())
+            info.talentBranchPoint = static_cast<int32_t>(role->Talent()->MaxBranchPoint());
     }
     accountRoleInfo = std::move(info);
     VK_UI::ChatUIFormState::mPanelDatas.reset();
@@ -145,7 +146,8 @@ void AccountInfo::SaveClientData(const std::string& key, const Engine::Value& va
         info->SetValue(Engine::ToText(data.mObj));
         request->Infos().push_back(std::move(info));
     }
-    Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CSaveClientInfo>(Msg::ID::Msg_C2SSaveClientInfo, Msg::ID::Msg_S2CSaveClientInfo, request, 6, true);
+    Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CSaveClientInfo>(
+        Msg::ID::Msg_C2SSaveClientInfo, Msg::ID::Msg_S2CSaveClientInfo, request, 6, true);
 }
 
 Engine::Value AccountInfo::GetClientData(const std::string& key) {

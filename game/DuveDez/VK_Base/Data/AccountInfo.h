@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "game/BaseHot/Data/Data.h"
-#include "game/DuveDez/VK_Base/AttributeDetail.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 
 class SoulSealConfig;
 namespace Msg {

@@ -9,8 +9,8 @@
 #include "game/DuveDez/Msg/S2CTakeBarrierAdoptReward.h"
 #include "game/DuveDez/Msg/S2CUnlock.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -39,7 +39,8 @@ void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
             {static_cast<int32_t>(box->BigBarrierId()), {box->TakeIndex().begin(), box->TakeIndex().end()}});
     }
     for (const auto& chapter : DataConfig::Get<BigmapConfig::Table>().values) {
-        if (!FindId(accountMainLevelChapterInfos, chapter->id)) accountMainLevelChapterInfos.push_back({chapter->id, {}});
+        if (!FindId(accountMainLevelChapterInfos, chapter->id))
+            accountMainLevelChapterInfos.push_back({chapter->id, {}});
     }
 
     accountMapInfos.clear();
@@ -67,7 +68,7 @@ void AccountInfo::TakeBarrierMainLevelReward(const Msg::S2CTakeBarrierAdoptRewar
     if (auto* chapter = FindId(accountMainLevelChapterInfos, static_cast<int32_t>(reward.BigMapConfigId()))) {
         chapter->boxTakedInfo.push_back(static_cast<int32_t>(reward.BoxIndex()));
     }
-    VK_UI::VKTools::ShowRewardItems(reward.Items());
+    VK_UI::FormHooks::ShowRewardItems(reward.Items());
 }
 
 void AccountInfo::ChangeBarrierAdoptAward(int32_t id, int32_t takeNum) {
@@ -79,8 +80,8 @@ void AccountInfo::InitBuildInfo(const Msg::S2CGetBuilds& s2CGetBuilds) {
     BuildInfo& info = *accountBuildInfo;
     info.lookAdNum = static_cast<int32_t>(s2CGetBuilds.LookAdNum());
     info.fastNum = static_cast<int32_t>(s2CGetBuilds.FastNum());
-    info.fastMaxNum = static_cast<int32_t>(s2CGetBuilds.FastMaxNum()) +
-                      (mTalentArcanaData ? mTalentArcanaData->mFastNumberAcquisitions : 0);
+    info.fastMaxNum = static_cast<int32_t>(s2CGetBuilds.FastMaxNum())
+                      + (mTalentArcanaData ? mTalentArcanaData->mFastNumberAcquisitions : 0);
     for (const auto& building : s2CGetBuilds.Builds()) {
         if (building->BuildId() == 1) {
             info.ljgfLevel = static_cast<int32_t>(building->Level());

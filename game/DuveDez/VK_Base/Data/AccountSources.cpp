@@ -5,13 +5,13 @@
 #include "game/DuveDez/Config/Growth/StarTaskConfig.h"
 #include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/S2CTalentActivation.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/VK_UI/Tools/AttributeTools.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -184,7 +184,7 @@ void AccountInfo::ActiveMainCityAttribute() {
     NewRecords(&AttributeDetailClass::MainCityAttribute, "主城");
     if (!accountRoleInfo || accountRoleInfo->mainCityLevel < 1) return;
     // Against the monsters of a high wave, a low city counts as one of their level.
-    const int32_t level = std::max(accountRoleInfo->mainCityLevel, InGamingData::mMonsterAddLevel);
+    const int32_t level = std::max(accountRoleInfo->mainCityLevel, ThePlayer.MonsterAddLevel);
     if (const auto* row = DataConfig::GetConfig<MainLevelConfig>(level, true)) {
         Apply(row->attribute_all, OutsideEnhancementTye::City);
     }

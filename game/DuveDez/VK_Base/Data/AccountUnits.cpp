@@ -1,16 +1,16 @@
 #include "engine/Core/Log.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/OpHero.h"
 #include "game/DuveDez/Msg/OpSoldier.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -132,7 +132,7 @@ void AccountInfo::ChangeSoldierInfos(const Msg::OpSoldier& delta) {
 }
 
 void AccountInfo::RefreshHeroDetails(bool bMustRefresh) {
-    if (InGamingData::InBattle() && !bMustRefresh) return;
+    if (ThePlayer.Map && !bMustRefresh) return;
     accountHeroAttributeDetails.clear();
     for (const HeroInfo& hero : accountHeroInfos) {
         if (const auto* config = DataConfig::GetConfig<HeroConfig>(hero.id, true)) {
@@ -144,7 +144,7 @@ void AccountInfo::RefreshHeroDetails(bool bMustRefresh) {
 }
 
 void AccountInfo::RefreshSoldierDetails(bool bMustRefresh) {
-    if (InGamingData::InBattle() && !bMustRefresh) return;
+    if (ThePlayer.Map && !bMustRefresh) return;
     const Soldiers before = std::move(accountSoldierAttributeDetails);
     accountSoldierAttributeDetails.clear();
     std::unordered_map<int32_t, const SoldierAttributeDetail*> old;
@@ -182,7 +182,7 @@ SoldierData* AccountInfo::TryFindSoldier(int32_t id) {
 }
 
 std::shared_ptr<HeroAttributeDetail> AccountInfo::GetCurrentHeroAttributeDetail() const {
-    if (InGamingData::InArenaGame() || InGamingData::InVarnok()) {
+    if (ThePlayer.BattleMap == MapType::Arena || ThePlayer.BattleMap == MapType::Varnok) {
         return FindHeroDetail(Varnok::PlayerSelfDatabase::heroID);
     }
     return accountRoleInfo ? FindHeroDetail(accountRoleInfo->heroId) : nullptr;

@@ -1,14 +1,14 @@
 #include "engine/Core/Log.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/OpEquipment.h"
 #include "game/DuveDez/Msg/OpRelic.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
 #include "game/DuveDez/Msg/S2CGetRelic.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Tools/AttributeTools.h"
-#include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
+#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -152,7 +152,7 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
         return;
     }
 
-    const auto floor = FloorOf(InGamingData::mMonsterAddLevel, kind.Slots);
+    const auto floor = FloorOf(ThePlayer.MonsterAddLevel, kind.Slots);
     std::vector<AttributeBonus> bonuses;
     std::vector<bool> worn(static_cast<size_t>(kind.Slots));
     kind.Each(*this, [&](const WornPiece& piece, int32_t slot) {

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Forms/RuleUIForm.h"
 
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Login/HeroChooseUIForm.h"
 
 #include "game/DuveDez/Msg/C2SCreateRole.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"

@@ -9,14 +9,13 @@
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Startup/Driver.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/AuthenticateUIForm.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "game/DuveDez/VK_UI/Login/PlayTime.h"
 #include "game/DuveDez/VK_UI/Login/ShiMingRenZeng.h"
-#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Widgets/DropdownButtonEvent.h"
 
 namespace VK_UI {
@@ -139,7 +138,7 @@ Engine::Task<> NewLoginUIForm::CheckRealName(LoginReply reply) {
         static_cast<int32_t>(play.SecondsLeft * 1000),
         [] {
             AI::TriggerBus::ClearTrigger(NoticeClosed);
-            AI::TriggerBus::AddTrigger<Value>(NoticeClosed, [](const Value&) { Varnok::Driver::Exit(); });
+            AI::TriggerBus::AddTrigger<Value>(NoticeClosed, [](const Value&) { Engine::Platform::Quit(); });
             TipsFrame::Show(286);
         },
         true);

@@ -4,7 +4,7 @@
 #include "engine/Core/Text.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
-#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 
 namespace VK_UI {
 namespace {

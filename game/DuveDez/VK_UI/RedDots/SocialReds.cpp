@@ -10,7 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CGetResourceRank.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the screens of the battle royale know even while they are closed.
 namespace VK_UI {

@@ -9,7 +9,7 @@
 #include "game/DuveDez/Msg/LineupBaseInfo.h"
 #include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 class SoldierConfig;
 class TalentNewConfig;

@@ -3,14 +3,15 @@
 #include <memory>
 
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the screens of levels, bosses, arena, trial island and main hub know even while they are closed.
 namespace VK_UI {
 
 struct MainUIFormState {
     static inline std::shared_ptr<Msg::S2CLoginInfo> mSeeHeroIds;  // what the server told at log-in
-    static inline double mTicketTimeEnd = 0;  // when the next battle ticket comes, in real time; 0 while there are enough
+    static inline double mTicketTimeEnd =
+        0;  // when the next battle ticket comes, in real time; 0 while there are enough
     static inline const VK_Base::SessionState Session{mSeeHeroIds, mTicketTimeEnd};
 
     static void OpenTicketTime(int64_t seconds);

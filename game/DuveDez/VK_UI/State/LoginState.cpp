@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 
+#include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGetAllServers.h"
 #include "game/DuveDez/Msg/IdentityInfo.h"
 #include "game/DuveDez/Msg/RoleServer.h"
@@ -27,6 +28,24 @@ Engine::Task<std::shared_ptr<Msg::S2CGetAllServers>> NewLoginUIFormState::AskFor
     }
     return Varnok::NetworkBytesMessageManager::WaitSend<Msg::S2CGetAllServers>(
         Msg::ID::Msg_C2SGetAllServers, Msg::ID::Msg_S2CGetAllServers, request, 6);
+}
+
+std::shared_ptr<Msg::C2SFlush> VKTools::CreateFlushMsg() {
+    auto flush = std::make_shared<Msg::C2SFlush>();
+    flush->SetIsLogin(true);
+    flush->SetRole(true);
+    flush->SetItem(true);
+    flush->SetHero(true);
+    flush->SetSoldier(true);
+    flush->SetEquipment(true);
+    flush->SetBuild(false);
+    flush->SetMail(true);
+    flush->SetFate(false);
+    flush->SetBarrier(true);
+    flush->SetDrawCard(true);
+    flush->SetResourceBarrier(true);
+    flush->SetTask(true);
+    return flush;
 }
 
 }  // namespace VK_UI

@@ -6,7 +6,7 @@
 #include "engine/Core/Task.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // Who has logged in, for screens that the log-in form doesn't know.
 namespace VK_UI {
@@ -35,5 +35,10 @@ struct AuthenticateUIFormState {
         mIdentityNumber.clear();
     }
 };
+
+// Asks the server for the account as it is after a log-in.
+namespace VKTools {
+std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();
+}
 
 }  // namespace VK_UI

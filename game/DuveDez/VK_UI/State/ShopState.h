@@ -5,7 +5,7 @@
 #include <string>
 
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the shops, the summoning pool and the auction house know even while they are closed.
 namespace VK_UI {

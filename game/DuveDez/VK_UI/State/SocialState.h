@@ -7,7 +7,7 @@
 
 #include "engine/Core/Enum.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the profile, mail, friend, chat, team and rank screens know even while they are closed.
 namespace VK_UI {

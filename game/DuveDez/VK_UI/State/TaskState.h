@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/SessionState.h"
+#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the task, goal and activity screens know even while they are closed: the server's last messages.
 namespace VK_UI {

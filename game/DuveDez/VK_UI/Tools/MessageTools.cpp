@@ -3,7 +3,6 @@
 #include "engine/Platform/Platform.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
-#include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
@@ -21,24 +20,6 @@ bool GetErrorMessageByErrorId(uint32_t errorId) {
     const auto* row = DataConfig::GetConfig<ErrorConfig>(static_cast<int32_t>(errorId), false);
     UIFormBase::ShowTips(row ? Language(row->text) : "未找到错误码对应的提示，错误码：" + std::to_string(errorId), 3);
     return true;
-}
-
-std::shared_ptr<Msg::C2SFlush> CreateFlushMsg() {
-    auto flush = std::make_shared<Msg::C2SFlush>();
-    flush->SetIsLogin(true);
-    flush->SetRole(true);
-    flush->SetItem(true);
-    flush->SetHero(true);
-    flush->SetSoldier(true);
-    flush->SetEquipment(true);
-    flush->SetBuild(false);
-    flush->SetMail(true);
-    flush->SetFate(false);
-    flush->SetBarrier(true);
-    flush->SetDrawCard(true);
-    flush->SetResourceBarrier(true);
-    flush->SetTask(true);
-    return flush;
 }
 
 std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain) {

@@ -12,9 +12,6 @@ namespace VK_UI::VKTools {
 // Tells the player what an error of the server means; false for 0, which is none.
 bool GetErrorMessageByErrorId(uint32_t errorId);
 
-// Asks the server for the account as it is after a log-in.
-std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();
-
 // Takes the player who has logged in to the server that he chose, for the first time or after a lost connection.
 std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain);
 

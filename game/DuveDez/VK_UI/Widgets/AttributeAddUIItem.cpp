@@ -4,7 +4,7 @@
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
 #include "game/DuveDez/Msg/RechargeCardInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 
 namespace VK_UI {
 namespace {

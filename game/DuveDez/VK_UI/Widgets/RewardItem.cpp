@@ -5,8 +5,8 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 

@@ -4,8 +4,8 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 namespace {

@@ -6,8 +6,8 @@
 #include "game/DuveDez/Varnok/Assets/Bundles/ResourceFactory.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/DuveDez/Varnok/Assets/Bundles/BundleManifest.h"
 #include "game/DuveDez/Varnok/Assets/Bundles/ResourceFactory.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 namespace {

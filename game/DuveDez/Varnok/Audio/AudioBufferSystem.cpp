@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
 
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"

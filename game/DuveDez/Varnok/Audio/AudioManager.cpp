@@ -6,15 +6,15 @@
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/DuveDez/Config/Battle/AudioConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 
 namespace Varnok {
 namespace {
@@ -51,8 +51,7 @@ struct Volumes final : IVolumes {
     SceneHooks::PlayMusic.Fill([](const auto& weights) { AudioManager::MusicPlay(weights); }),
     BattleSteps::Bring("AudioManager.MusicPlay",
                        [] {
-                           const MapConfig* map = VK_Base::InGamingData::mapConfig;
-                           if (map) AudioManager::MusicPlay(map->music, true);
+                           if (ThePlayer.Map) AudioManager::MusicPlay(ThePlayer.Map->music, true);
                        }),
     [] {
         static Volumes volumes;

@@ -4,8 +4,8 @@
 
 #include "engine/Contacts/ContactSystem.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 

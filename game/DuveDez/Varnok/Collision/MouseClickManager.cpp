@@ -2,9 +2,9 @@
 
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 

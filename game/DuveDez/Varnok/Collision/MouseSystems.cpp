@@ -4,9 +4,9 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Input/Input.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
 #include "game/DuveDez/Varnok/Collision/StatefulUtils.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 namespace {

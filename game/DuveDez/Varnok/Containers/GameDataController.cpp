@@ -5,7 +5,7 @@
 #include "engine/Scene/Routine.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Containers/GameRecords.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/XmlAddressParser.h"
 
 namespace Varnok::Data {

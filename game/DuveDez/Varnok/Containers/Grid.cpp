@@ -2,7 +2,7 @@
 
 #include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 
 namespace Varnok {

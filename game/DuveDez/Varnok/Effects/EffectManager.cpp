@@ -1,9 +1,9 @@
 #include "game/DuveDez/Varnok/Effects/EffectManager.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Containers/ListPool.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Timers/TagTimer.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Audio/AudioSource.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 namespace {

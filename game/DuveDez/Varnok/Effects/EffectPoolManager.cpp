@@ -3,7 +3,7 @@
 #include "engine/Core/Serial.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Effects/EntityTrackers.h"
 
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 
 namespace Varnok {
 

@@ -7,7 +7,7 @@
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
-#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 

@@ -3,7 +3,7 @@
 #include "engine/Core/Time.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Presentation/BaseEntityManager.h"
+#include "game/DuveDez/Varnok/Utilities/BaseEntityManager.h"
 
 namespace Varnok {
 

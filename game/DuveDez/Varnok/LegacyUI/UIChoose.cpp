@@ -3,8 +3,8 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/PlayerRoleManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 
 namespace Varnok {

@@ -2,7 +2,7 @@
 
 #include "game/DuveDez/Varnok/LegacyUI/CitadelData.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIElement.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 
 // The panels of the player's citadel.
 namespace Varnok {

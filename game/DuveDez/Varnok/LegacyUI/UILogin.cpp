@@ -7,8 +7,8 @@
 #include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 namespace {

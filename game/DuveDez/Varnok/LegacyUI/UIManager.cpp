@@ -4,7 +4,7 @@
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 
 namespace Varnok {

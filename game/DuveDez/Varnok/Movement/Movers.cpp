@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Movement/Movers.h"
 
 #include "engine/Core/Time.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraCenterLocator.h"
+#include "game/DuveDez/Varnok/Cameras/CameraCenterLocator.h"
 
 namespace Varnok {
 

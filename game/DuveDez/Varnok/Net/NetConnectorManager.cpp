@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 
 #include "engine/Platform/Platform.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/ID.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
@@ -9,7 +10,6 @@
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Net/NetSocketConnector.h"
 #include "game/DuveDez/Varnok/Net/NetWebSocketConnector.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 
 namespace Varnok {
 namespace {
@@ -89,8 +89,7 @@ void NetConnectorManager::SetSpecial(std::string special) {
 const NetBytes& NetConnectorManager::HeartbeatBytes() {
     static const NetBytes bytes = [] {
         const Msg::C2SKeepAlive message;
-        return NetDataWrapper::Encode(static_cast<uint16_t>(Msg::ID::Msg_C2SKeepAlive), PlayerSelfDatabase::userID,
-                                      &message);
+        return NetDataWrapper::Encode(static_cast<uint16_t>(Msg::ID::Msg_C2SKeepAlive), ThePlayer.RoleId, &message);
     }();
     return bytes;
 }

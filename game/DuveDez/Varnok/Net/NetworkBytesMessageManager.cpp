@@ -2,11 +2,11 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
 
 namespace Varnok {
@@ -91,7 +91,7 @@ NetworkBytesMessageManager::WaitSendMsgData NetworkBytesMessageManager::msWaitSe
 void NetworkBytesMessageManager::Send(uint16_t netID, const std::shared_ptr<const Msg::Message>& data) {
     if (netID == 0 || !data)
         return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(netID));
-    NetConnectorManager::Send(netID, NetDataWrapper::Encode(netID, PlayerSelfDatabase::userID, data.get()));
+    NetConnectorManager::Send(netID, NetDataWrapper::Encode(netID, ThePlayer.RoleId, data.get()));
 }
 
 Engine::Task<bool> NetworkBytesMessageManager::Exchange(int32_t netID, int32_t responseID,
@@ -145,8 +145,8 @@ void NetworkBytesMessageManager::SendDue() {
             request->End();
             continue;
         }
-        NetBytes frame = NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), PlayerSelfDatabase::userID,
-                                                request->Data.get());
+        NetBytes frame =
+            NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer.RoleId, request->Data.get());
         NetConnectorManager::Send(request->NetID, frame);
         if (request->Resend) msWaitSendMsgData = {request->NetID, std::move(frame)};
     }

@@ -1,8 +1,8 @@
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 namespace {

@@ -6,7 +6,7 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
-#include "game/DuveDez/VK_Base/SpineInBattleManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 
 ENGINE_REGISTER(SpineControlScript, Engine::Component);
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Core/OrderedMap.h"
-#include "game/DuveDez/Varnok/Presentation/EntityBase.h"
+#include "game/DuveDez/Varnok/Utilities/EntityBase.h"
 
 namespace Varnok {
 

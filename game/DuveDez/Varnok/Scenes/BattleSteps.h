@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/DuveDez/Varnok/Scenes/Hook.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
 
 namespace Varnok {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Core/Value.h"
-#include "game/DuveDez/Varnok/Scenes/Hook.h"
-#include "game/DuveDez/VK_UI/UIScene.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
+#include "game/DuveDez/Varnok/Scenes/UIScene.h"
 
 namespace Msg {
 class Message;

@@ -10,12 +10,12 @@
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Assets/Assets.h"
 #include "engine/UI/Slider.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 
 namespace Varnok {
 

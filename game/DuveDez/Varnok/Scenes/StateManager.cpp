@@ -2,7 +2,7 @@
 
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 
 namespace Varnok {
 

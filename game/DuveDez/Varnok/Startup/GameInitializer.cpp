@@ -19,14 +19,14 @@
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateSet.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
-#include "game/DuveDez/Varnok/Scenes/SystemParameter.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/SceneStates/SceneStateSet.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SystemParameter.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 #include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -260,6 +260,7 @@ Engine::Routine BaseInitializer::Initialize() {
     StartupSteps::Progress(10);
     co_yield Engine::Wait::Frame();
     GameManager::Run();
+    VK_UI::VKTools::Report("end_loading");
 }
 
 void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,

@@ -6,12 +6,12 @@
 #include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
-#include "game/DuveDez/Varnok/Scenes/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Startup/GameInitializer.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace Varnok {
 namespace {
@@ -78,7 +78,8 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    TriggerBus::AddTrigger<bool>("_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
+    TriggerBus::AddTrigger<bool>(
+        "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;
     StartupSteps::Progress(2);
     StartupSteps::LoadServices(Host, [] {

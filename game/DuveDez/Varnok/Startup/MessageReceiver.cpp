@@ -10,26 +10,27 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/MsgAll.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
-#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
 
 namespace Varnok {
 namespace {
@@ -118,7 +119,9 @@ void MessageReceiver::LoginToGame(std::string host, std::string port, uint32_t s
         NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLoginGame, login);
     });
     const std::string address = host + ":" + port;
-    AI::Timer::WaitMainThread(0, [address] { NetConnectorManager::Connect(NetworkConnectors::GENERAL, {address, false}); });
+    AI::Timer::WaitMainThread(0, [address] {
+        NetConnectorManager::Connect(NetworkConnectors::GENERAL, {address, false});
+    });
 }
 
 Engine::Task<> MessageReceiver::RefreshAfterLogin() {
@@ -129,7 +132,8 @@ Engine::Task<> MessageReceiver::RefreshAfterLogin() {
         co_return;
     }
     if (reply->IsLogin()) co_return;
-    const auto unlocks = NetworkBytesMessageManager::WaitSend<Msg::S2CGetUnlockInfo>(102, 103, std::make_shared<Msg::C2SGetUnlockInfo>());
+    const auto unlocks = NetworkBytesMessageManager::WaitSend<Msg::S2CGetUnlockInfo>(
+        102, 103, std::make_shared<Msg::C2SGetUnlockInfo>());
     const auto functions = co_await unlocks;
     if (functions) Account().InitUnlockFunc(*functions);
 }
@@ -234,7 +238,8 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     Account().TalentNewActivation();
 
     const auto& lineup = message->LineupInfo();
-    LineUpNewUIFormState::mLineupBaseInfo = lineup ? lineup->LineupInfos() : decltype(LineUpNewUIFormState::mLineupBaseInfo)();
+    LineUpNewUIFormState::mLineupBaseInfo =
+        lineup ? lineup->LineupInfos() : decltype(LineUpNewUIFormState::mLineupBaseInfo)();
     LineUpNewUIFormState::mLineupLvs = lineup && lineup->Lv() ? lineup->Lv()->Lv() : std::vector<uint32_t>();
     LineUpNewUIFormState::mCurrentID = static_cast<int32_t>(message->CurLineupId());
     Account().LoadLineupLv();
@@ -245,14 +250,18 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     ForbiddenUIFormState::mDisableSoldierInfo = message->DisableSoldier();
     if (const auto& bought = message->UnlockDisables(); !bought.empty()) {
         const bool legendFirst = bought.front()->Type() == 1;
-        ForbiddenUIFormState::mLegendLockCount = static_cast<int32_t>((legendFirst ? bought.front() : bought.back())->UnlockNum());
-        ForbiddenUIFormState::mEpicLockCount = static_cast<int32_t>((legendFirst ? bought.back() : bought.front())->UnlockNum());
+        ForbiddenUIFormState::mLegendLockCount =
+            static_cast<int32_t>((legendFirst ? bought.front() : bought.back())->UnlockNum());
+        ForbiddenUIFormState::mEpicLockCount =
+            static_cast<int32_t>((legendFirst ? bought.back() : bought.front())->UnlockNum());
     }
     ForbiddenUIFormState::InitData();
 
     MainLevelUIFormState::mUnlockBarrierHideInfos = message->UnlockBarrierHideInfos();
-    HelpBattleUIFormState::mBorrowSoldier = message->BorrowSoldierInfo() ? message->BorrowSoldierInfo()->Soldier() : nullptr;
-    const int64_t next = static_cast<int64_t>(message->BattleTicketStartTime()) + int64_t(ParamConfig::GetInt(15, true)) * 60;
+    HelpBattleUIFormState::mBorrowSoldier =
+        message->BorrowSoldierInfo() ? message->BorrowSoldierInfo()->Soldier() : nullptr;
+    const int64_t next =
+        static_cast<int64_t>(message->BattleTicketStartTime()) + int64_t(ParamConfig::GetInt(15, true)) * 60;
     MainUIFormState::OpenTicketTime(next - ServerTime::GetNowServerSecondTime(false));
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(message->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
@@ -411,9 +420,12 @@ void MessageReceiver::RegisterFeatures() {
                 if (!known) held.push_back(task->Clone());
             }
         };
-        merge(TaskUIFormState::mTaskData, [](auto& cache) -> auto& { return cache.TaskInfos(); });
-        merge(FourteenGoalUIFormState::msFourteenTaskData, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
-        merge(MonthGoalUIFormState::mMonthTaskInfo, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
+        merge(
+            TaskUIFormState::mTaskData, [](auto& cache) -> auto& { return cache.TaskInfos(); });
+        merge(
+            FourteenGoalUIFormState::msFourteenTaskData, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
+        merge(
+            MonthGoalUIFormState::mMonthTaskInfo, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
         for (const char* trigger : {"UpdateTask", "UpdateMonthTask", "UpdateFourteenTask"}) Post(trigger, message);
     });
 
@@ -455,7 +467,8 @@ void MessageReceiver::RegisterFeatures() {
         Post("UpdateShowGift");
     });
     On<Msg::S2CRechargeAfter>(567, [](const auto& message) {
-        LOG::log(Engine::Format("接收到充值处理结果 S2CRechargeAfter : {0} , item {1}", message->ConfigId(), message->Items().size()));
+        LOG::log(Engine::Format("接收到充值处理结果 S2CRechargeAfter : {0} , item {1}", message->ConfigId(),
+                                message->Items().size()));
         UIRoot::AppendRechrgeAfterMsg(message);
         if (message->CardInfo()) Post("ON_BUY_RechargeCard", message->CardInfo());
     });
@@ -466,7 +479,8 @@ void MessageReceiver::RegisterFeatures() {
         AuctionUIFormState::mMyHistoryData.clear();
         AuctionUIFormState::mSellHistoryData.clear();
         for (const auto& item : message->Items()) {
-            (item->RoleId() == OwnRole() ? AuctionUIFormState::mSellHistoryData : AuctionUIFormState::mMyHistoryData).push_back(item);
+            (item->RoleId() == OwnRole() ? AuctionUIFormState::mSellHistoryData : AuctionUIFormState::mMyHistoryData)
+                .push_back(item);
         }
         Post("UpdateAuctionRed", message);
     });
@@ -474,7 +488,9 @@ void MessageReceiver::RegisterFeatures() {
         const auto& offered = message->AuctionItem();
         if (AuctionUIFormState::mAuctionData && offered && offered->AItem()) {
             auto& items = AuctionUIFormState::mAuctionData->AuctionItems();
-            const auto found = std::ranges::find_if(items, [&](const auto& item) { return item->AItem() && item->AItem()->Oid() == offered->AItem()->Oid(); });
+            const auto found = std::ranges::find_if(items, [&](const auto& item) {
+                return item->AItem() && item->AItem()->Oid() == offered->AItem()->Oid();
+            });
             if (found != items.end()) {
                 if (message->Items().empty())
                     *found = offered;
@@ -486,7 +502,8 @@ void MessageReceiver::RegisterFeatures() {
     });
     On<Msg::S2CAuctionRed>(301, [](const auto& message) {
         if (!message->RedId()) return;
-        if (AuctionUIFormState::mUpdateItem && AuctionUIFormState::mUpdateItemRed) AuctionUIFormState::mUpdateItemRed(true);
+        if (AuctionUIFormState::mUpdateItem && AuctionUIFormState::mUpdateItemRed)
+            AuctionUIFormState::mUpdateItemRed(true);
         AuctionUIFormState::GetHisData(message->RedId());
     });
 
@@ -524,7 +541,8 @@ void MessageReceiver::RegisterFeatures() {
     On<Msg::S2CSendChatMessage>(389, [](const auto& message) { HandleChat(*message); });
 
     Store(393, RankUIFormState::mResourceRank);
-    On<Msg::S2CBorrowSoldier>(449, [](const auto& message) { HelpBattleUIFormState::mBorrowSoldier = message->Solider(); });
+    On<Msg::S2CBorrowSoldier>(449,
+                              [](const auto& message) { HelpBattleUIFormState::mBorrowSoldier = message->Solider(); });
     On<Msg::S2CTeamUpdateCount>(435, [](const auto& message) {
         TeamDesUIFormState::TeamTaskInfos = message->TeamTaskInfo();
         VKUIManager::Call("MainUIForm", "UpdateTeamRed");
@@ -546,8 +564,11 @@ void MessageReceiver::RegisterFeatures() {
     // The server says when it wants to be asked again.
     On<Msg::S2CGetTrialStrength>(521, [](const auto& message) {
         if (!message->SendTime()) return;
-        const int64_t wait = std::max<int64_t>(static_cast<int64_t>(message->SendTime()) - ServerTime::GetNowServerSecondTime(false), 0);
-        AI::Timer::WaitSecond(Engine::Truncate(static_cast<double>(wait) * 1000), [] { VKTools::SendNetWorkMessage(520, std::make_shared<Msg::C2SGetTrialStrength>()); }, true);
+        const int64_t wait =
+            std::max<int64_t>(static_cast<int64_t>(message->SendTime()) - ServerTime::GetNowServerSecondTime(false), 0);
+        AI::Timer::WaitSecond(
+            Engine::Truncate(static_cast<double>(wait) * 1000),
+            [] { VKTools::SendNetWorkMessage(520, std::make_shared<Msg::C2SGetTrialStrength>()); }, true);
     });
 }
 
@@ -588,7 +609,9 @@ void MessageReceiver::RegisterBattleRoyale() {
     });
     On<Msg::S2CChickenQuitTeam>(317, [](const auto& message) {
         if (const auto& room = VarnokTeamUIFormState::mRoomData) {
-            std::erase_if(room->PlayerInfos(), [&](const auto& member) { return member->PlayerInfo() && member->PlayerInfo()->RoleId() == message->RoleId(); });
+            std::erase_if(room->PlayerInfos(), [&](const auto& member) {
+                return member->PlayerInfo() && member->PlayerInfo()->RoleId() == message->RoleId();
+            });
         }
         VKUIManager::Call("VarnokTeamUIForm", "UpdatePanel");
     });

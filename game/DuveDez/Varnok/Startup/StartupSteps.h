@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/Scene/SceneObject.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 
 namespace Varnok {
 

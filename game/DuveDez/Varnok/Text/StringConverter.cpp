@@ -7,7 +7,7 @@
 #include "engine/Core/Temporary.h"
 #include "engine/Core/Unicode.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 
 namespace Varnok {
 

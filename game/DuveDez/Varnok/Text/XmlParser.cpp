@@ -5,7 +5,7 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AssetTexts.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 #include "game/DuveDez/Varnok/Text/XmlAddressParser.h"
 
 namespace Varnok {

@@ -2,7 +2,7 @@
 
 #include "engine/Core/Time.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Utilities/CrashMaker.h"
 
 #include "engine/Core/Class.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 

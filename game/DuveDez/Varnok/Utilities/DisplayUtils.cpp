@@ -4,7 +4,7 @@
 #include "engine/Render/Material.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Layout.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 

@@ -6,7 +6,7 @@
 
 #include "engine/App/WorldView.h"
 #include "engine/Contacts/SceneCollider.h"
-#include "game/DuveDez/Varnok/Presentation/EntityBase.h"
+#include "game/DuveDez/Varnok/Utilities/EntityBase.h"
 
 namespace Varnok::ExUtils {
 

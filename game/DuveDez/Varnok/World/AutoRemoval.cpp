@@ -4,9 +4,9 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
-#include "game/DuveDez/Varnok/Scenes/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 

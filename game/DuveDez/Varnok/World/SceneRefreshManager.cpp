@@ -2,8 +2,8 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Assets/AddressEntityManager.h"
 #include "game/DuveDez/Varnok/Effects/Material2DAssistor.h"
+#include "game/DuveDez/Varnok/Entities/AddressEntityManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"

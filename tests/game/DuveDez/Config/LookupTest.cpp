@@ -15,7 +15,7 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Text/RowImport.h"
-#include "game/DuveDez/VK_Base/AttributeDetail.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
 
 using testing::ElementsAre;

@@ -1,7 +1,8 @@
-#include "game/DuveDez/VK_Base/AttributeDetail.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 
 #include "game/DuveDez/VK_Base/BattleRates.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 
 using VK_Base::AttributeDetailClass;
 using VK_Base::HeroAttributeDetail;
@@ -93,7 +94,7 @@ TEST(DamageDataRate, OccupationsCounterEachOtherInTwoRings) {
     VK_Base::DamageDataRate::jobDamageIncreased = 1.5f;
     VK_Base::DamageDataRate::jobDamagereduce = 0.5f;
     const std::tuple<VK_Base::Occupation, VK_Base::Occupation, float> cases[] = {
-        {Knight, Warrior, 1.5f}, {Warrior, Knight, 0.5f},    {Spearman, Knight, 1.5f}, {Knight, Archer, 1},
+        {Knight, Warrior, 1.5f}, {Warrior, Knight, 0.5f},     {Spearman, Knight, 1.5f}, {Knight, Archer, 1},
         {Knight, Magician, 1},   {Magician, Swordsman, 1.5f}, {Null, Warrior, 1},       {Special, Special, 1},
     };
     for (const auto& [attacker, defender, factor] : cases) {

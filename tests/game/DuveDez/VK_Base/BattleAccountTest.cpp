@@ -3,8 +3,8 @@
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::SoldierInfo;

@@ -6,9 +6,9 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
-#include "game/DuveDez/VK_Battle/BattleRecords.h"
-#include "game/DuveDez/VK_Battle/ItemComponents.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 

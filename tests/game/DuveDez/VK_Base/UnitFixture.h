@@ -5,11 +5,11 @@
 #include "game/DuveDez/Varnok/Effects/Material2DAssistor.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/Data/StatisticalData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
 

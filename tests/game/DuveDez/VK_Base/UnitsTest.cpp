@@ -10,8 +10,8 @@
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/MonsterDataComponent.h"
-#include "game/DuveDez/VK_Battle/BattleRecords.h"
-#include "game/DuveDez/VK_Battle/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 #include "tests/LogLines.h"
 

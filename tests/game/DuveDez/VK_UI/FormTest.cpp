@@ -1,6 +1,6 @@
 #include "engine/UI/DefaultTemplate.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 

@@ -15,7 +15,7 @@
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
-#include "game/DuveDez/VK_UI/Language.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
 

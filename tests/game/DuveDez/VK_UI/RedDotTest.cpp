@@ -5,7 +5,7 @@
 #include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/VK_UI/RedDots/GrowthReds.h"
 #include "game/DuveDez/VK_UI/RedDots/SocialReds.h"
-#include "game/DuveDez/VK_UI/ServerTime.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 

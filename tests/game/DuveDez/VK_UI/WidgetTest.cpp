@@ -1,5 +1,5 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Varnok/Startup/GameManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Forms/LockUIForm.h"
 #include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"

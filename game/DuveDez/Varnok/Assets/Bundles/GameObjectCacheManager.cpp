@@ -3,8 +3,8 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
 

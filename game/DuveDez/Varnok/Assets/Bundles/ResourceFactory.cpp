@@ -4,7 +4,7 @@
 #include "engine/Render/Picture.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 Engine::Ref<const Engine::Counted> Engine::AssetLoader<const Engine::Counted>::Load(const std::string& address) {
     if (address.ends_with(".xml"))

@@ -4,7 +4,7 @@
 #include "engine/Core/Task.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
 namespace Varnok {
 namespace {

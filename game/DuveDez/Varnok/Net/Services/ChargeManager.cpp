@@ -6,9 +6,9 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Platform/Services.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
 
 namespace Varnok {
@@ -95,7 +95,7 @@ void ChargeManager::Notified(const std::vector<std::string>& values) {
 
 void ChargeManager::ProcessPurchase(const std::string& transactionID, const std::string& receipt) {
     LogManager::Debug("ChargeManager purchase " + transactionID + " processing...");
-    NetSendData data({"PlayerID", static_cast<int32_t>(PlayerSelfDatabase::userID), "Receipt", EncodeReceipt(receipt)});
+    NetSendData data({"PlayerID", static_cast<int32_t>(ThePlayer.RoleId), "Receipt", EncodeReceipt(receipt)});
     NetConnectorManager::Send("购买成功", static_cast<int32_t>(NetProtocol::Purchase), data);
     m_Processing.push_back(transactionID);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/UI/Text.h"
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 
 namespace Varnok {
 

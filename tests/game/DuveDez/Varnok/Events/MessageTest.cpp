@@ -1,7 +1,7 @@
 #include "engine/Core/Log.h"
 #include "game/DuveDez/Varnok/Behaviors/Behavior.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
-#include "game/DuveDez/Varnok/Presentation/BaseEntityManager.h"
+#include "game/DuveDez/Varnok/Utilities/BaseEntityManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/LogLines.h"
 

@@ -7,8 +7,8 @@
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneStateID.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
 

@@ -35,7 +35,7 @@
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Net/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "server/Answer.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"

@@ -1,7 +1,7 @@
 #include "engine/Scene/Scene.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Presentation/BaseEntityManager.h"
 #include "game/DuveDez/Varnok/Presentation/SwopManager.h"
+#include "game/DuveDez/Varnok/Utilities/BaseEntityManager.h"
 
 using namespace Varnok;
 using testing::ElementsAre;

@@ -1,13 +1,13 @@
 #include "game/DuveDez/Msg/MsgAll.h"
+#include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/RookieGuideData.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
-#include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
 
 using VK_Base::Data::AccountInfo;

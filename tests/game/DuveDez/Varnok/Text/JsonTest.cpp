@@ -1,5 +1,5 @@
-#include "game/DuveDez/Varnok/Scenes/DataManagers.h"
-#include "game/DuveDez/Varnok/Scenes/SystemConfig.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 #include "tests/game/DuveDez/Varnok/Text/Everything.h"

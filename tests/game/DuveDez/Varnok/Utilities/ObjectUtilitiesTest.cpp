@@ -5,7 +5,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
-#include "game/DuveDez/Varnok/Scenes/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 #include "game/DuveDez/Varnok/Utilities/ColorUtils.h"
 #include "game/DuveDez/Varnok/Utilities/DateTimeUtils.h"
 #include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"

@@ -1,0 +1,155 @@
+#include "game/DuveDez/Varnok/SceneStates/SceneState.h"
+
+#include "engine/Core/MainThread.h"
+#include "engine/Platform/Platform.h"
+#include "game/BaseHot/LOG.h"
+#include "game/BaseHot/Timers/Timer.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Msg/C2SLogMsg.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
+#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+
+namespace Varnok {
+namespace {
+
+// What the state shows and plays; null when there is nothing.
+const SceneElementData* Row(SceneStateID id) {
+    return SceneDataManager::Instance().GetData(static_cast<int32_t>(id));
+}
+
+}  // namespace
+
+void SceneStateBase::ChangeTo(SceneStateID id) {
+    EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, id);
+}
+
+void SceneStateBase::CloseLoadingUI() {
+    AI::TriggerBus::PostTrigger("LOADING_END", 1);
+}
+
+void SceneStateBase::ChangeLoadBackground() const {
+    if (const SceneElementData* data = Row(ID())) ProgressManager::ChooseBackground(data->backID);
+}
+
+void SceneStateBase::PlaySceneMusic() const {
+    SceneHooks::ClearAudio();
+    if (const SceneElementData* data = Row(ID())) SceneHooks::PlayMusic(data->musicWeight);
+}
+
+void SceneStateBase::ShowSceneUI() const {
+    if (const SceneElementData* data = Row(ID()))
+        for (const int32_t element : data->uiElements) SceneHooks::ShowElement(element);
+}
+
+void SceneStateBase::ViewEffect() const {
+    const SceneElementData* data = Row(ID());
+    if (!data || data->terrainWidth < 1 || data->terrainLength < 1) return;
+    const auto moveOn = [data] {
+        EventDispatcher::TriggerEvent(Events::CameraEvent::Resize, data->terrainWidth, data->terrainLength);
+        if (data->asymptoticTime > 0)
+            EventDispatcher::TriggerEvent(Events::CameraEvent::Asymptotic, data->asymptoticTime, true);
+        else
+            EventDispatcher::TriggerEvent(Events::CameraEvent::MoveOn);
+        EventDispatcher::TriggerEvent(Events::InputEvent::TickOn);
+    };
+    AI::Timer::WaitSecond(static_cast<int32_t>(data->triggerDelay), moveOn, true);
+}
+
+void SceneStateBase::LoadOwnScene(bool withProgress) {
+    const Engine::Ref<SceneStateBase> self(this);
+    SceneLoadManager::RegisterEnd([self, visit = ++m_Visit](bool result) { self->LoadFinished(visit, result); });
+    if (withProgress)
+        SceneLoadManager::LoadSceneWithProgress(ID(), true);
+    else
+        SceneLoadManager::LoadScene(ID(), true);
+}
+
+void SceneStateBase::LoadFinished(int32_t visit, bool result) {
+    if (visit != m_Visit) return;
+    if (result)
+        LoadEnded();
+    else
+        LoadFailed();
+}
+
+void SceneStateBase::LoadFailed() {
+    LogManager::FormatError("The scene of {0} can't be loaded; the game goes on with {1}", ID(), WayOut());
+    CloseLoadingUI();
+    ChangeTo(WayOut());
+}
+
+void SceneStateLogo::Enter() {
+    // Not within the change that enters this state.
+    if (SceneCommonDataManager::Instance().GetCommonData()) Engine::MainThread::Post(&SceneStateLogo::ChangeSceneState);
+}
+
+void SceneStateLogo::ChangeSceneState() {
+    const SwitchData* switches = SwitchDataManager::Instance().GetCommonData();
+    const SceneCommonData* common = SceneCommonDataManager::Instance().GetCommonData();
+    if (!common || !switches) return;
+    if (switches->alwaysTest) return ChangeTo(SceneStateID::Test);
+    if (switches->alwaysFirst) return ChangeTo(common->targetFirst);
+    if (!SystemSwitch::FirstGame()) return ChangeTo(common->targetGeneral);
+    SystemSwitch::FirstOff();
+    ChangeTo(common->targetFirst);
+}
+
+void SceneStateLogin::Enter() {
+    SceneHooks::ResetPauseTimeScale();
+    VK_Base::InGamingData::openWhenChageState = false;
+    SceneHooks::ClearFormCache();
+    SceneHooks::RecreateAccount();
+    LoadOwnScene();
+}
+
+void SceneStateLogin::Exit() {
+    Leave();
+    SceneHooks::CloseAllForms();
+}
+
+void SceneStateLogin::LoadEnded() {
+    LOG::log("加载Login 完成: True");
+    OpenLoginForm();
+}
+
+void SceneStateLogin::LoadFailed() {
+    // The form can do without its scene, and there is nowhere else to go.
+    LOG::log("加载Login 完成: False");
+    CloseLoadingUI();
+    OpenLoginForm();
+}
+
+Engine::Task<> SceneStateLogin::OpenLoginForm() {
+    LOG::log("开始加载登陆UI: True");
+    const Engine::Task<> opened = SceneHooks::OpenForm("NewLoginUIForm", VK_UI::UIScene::Login, {});
+    const auto message = std::make_shared<Msg::C2SLogMsg>();
+    message->SetLogId("login_loading");
+    message->SetDeviceId(Engine::Platform::DeviceId());
+    NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SLogMsg, message);
+    co_await opened;
+    LOG::log("完成加载登陆UI");
+}
+
+void SceneStateChoose::LoadEnded() {
+    SceneHooks::OpenForm("HeroChooseUIForm", VK_UI::UIScene::OutSide, {});
+}
+
+void SceneStateChoose::Exit() {
+    Leave();
+    SceneHooks::CloseForm("HeroChooseUIForm");
+}
+
+void SceneStateTest::Enter() {
+    LogManager::Debug("-----Test Scene Enter-----");
+    PlaySceneMusic();
+    ShowSceneUI();
+    CloseLoadingUI();
+}
+
+}  // namespace Varnok

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/DuveDez/Varnok/SceneStates/SceneState.h"
+
+namespace Varnok {
+
+// The main hub, to which the player comes after the login and after every battle. It opens again what he had open
+// before, and leads a new player through the first story into his first battle.
+class SceneStateLobby : public SceneStateBase {
+public:
+    using SceneStateBase::SceneStateBase;
+    void Enter() override;
+    void Exit() override;
+    bool NeedClearGC() override { return true; }
+
+protected:
+    void LoadEnded() override { OpenHub(); }
+
+private:
+    Engine::Task<> OpenHub();
+    static Engine::Task<> ReopenForm();
+    static void ReopenRoom();
+    static void AfterFirstStory(bool played);
+    static Engine::Task<> StartFirstBattle();
+};
+
+}  // namespace Varnok
