@@ -178,8 +178,8 @@ Thing Note(Colour accent) {
                   -12);
 }
 Thing Ticket(Colour accent) {
-    const Shape stub =
-        Cut(Cut(Box({0.5f, 0.5f}, {0.44f, 0.27f}, 0.04f), Circle({0.31f, 0.22f}, 0.07f)), Circle({0.31f, 0.78f}, 0.07f));
+    const Shape stub = Cut(Cut(Box({0.5f, 0.5f}, {0.44f, 0.27f}, 0.04f), Circle({0.31f, 0.22f}, 0.07f)),
+                           Circle({0.31f, 0.78f}, 0.07f));
     Thing thing = {{stub, accent}, {Star({0.63f, 0.5f}, 5, 0.2f, 0.09f), Light(accent, 0.85f)}};
     for (const float y : {0.36f, 0.5f, 0.64f})
         thing.push_back({Box({0.31f, y}, {0.018f, 0.035f}), Light(accent, 0.85f)});
