@@ -16,7 +16,8 @@ namespace {
 std::unique_ptr<Window> s_window;
 Input s_player;
 
-// The display sets the pace where there is one; a headless run, and a game that asks for a rate, keep to the clock.
+// The display sets the pace as long as the picture changes. A still one, a headless run, and a game that asks for a
+// rate keep to the clock.
 void KeepPace(double frameStart, int framesPerSecond) {
     const double left = frameStart + 1.0 / framesPerSecond - Time::Real();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
@@ -79,10 +80,11 @@ int Application::Run(const Options& options, const std::function<void()>& start)
             if (s_window) s_window->Paint().Begin(s_window->Size());
         },
         -1000);
+    bool waited = false;
     const int show = Frame::Join(
         FramePhase::Draw,
-        [] {
-            if (s_window) s_window->Show();
+        [&waited] {
+            if (s_window) waited = s_window->Show();
         },
         1000);
 
@@ -92,7 +94,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
         Frame::Run();
         if (s_window) FitScreen();
         const int rate = Platform::TheScreen().TargetFrameRate;
-        if (rate > 0 || options.Headless) KeepPace(frameStart, rate > 0 ? rate : 60);
+        if (rate > 0 || options.Headless || !waited) KeepPace(frameStart, rate > 0 ? rate : 60);
     }
     int status = 0;
     if (!options.Screenshot.empty() && !s_window->SavePng(options.Screenshot)) {
