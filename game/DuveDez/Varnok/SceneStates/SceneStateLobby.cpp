@@ -21,6 +21,7 @@ using VK_UI::UIRoot;
 
 void SceneStateLobby::Enter() {
     Engine::Time::SetScale(1);
+    ChangeLoadBackground();
     LoadOwnScene();
 }
 
