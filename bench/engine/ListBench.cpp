@@ -57,7 +57,7 @@ void OpeningAListOf1000(benchmark::State& state) {
 }
 BENCHMARK(OpeningAListOf10);
 BENCHMARK(OpeningAListOf1000);
-BENCH_BUDGET(5, OpeningAListOf1000);
+BENCH_BUDGET(4, OpeningAListOf1000);
 
 // Up and down, once the player has seen all of it.
 void FramesThatScrollAListOf1000(benchmark::State& state) {
@@ -77,6 +77,6 @@ void FramesThatScrollAListOf1000(benchmark::State& state) {
     }
 }
 BENCHMARK(FramesThatScrollAListOf1000);
-BENCH_BUDGET(1, FramesThatScrollAListOf1000);
+BENCH_BUDGET(0.2, FramesThatScrollAListOf1000);
 
 }  // namespace

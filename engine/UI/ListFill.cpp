@@ -199,22 +199,41 @@ bool ListFill::IsCurrent() const {
     return m_owner && m_rows && static_cast<const ListRows&>(*m_rows).Fills == m_number;
 }
 
+namespace {
+
+// An item that fails doesn't keep the others away. Answers the first error.
+Task<std::exception_ptr> AwaitAll(std::vector<Task<>> begun) {
+    std::exception_ptr error;
+    for (const Task<>& one : begun) {
+        try {
+            co_await one;
+        } catch (...) {
+            if (!error) error = std::current_exception();
+        }
+    }
+    co_return error;
+}
+
+}  // namespace
+
 Task<bool> Detail::FillRows(ListFill fill, size_t count, MakeRow make) {
     if (!fill.IsCurrent()) co_return false;
     const Ref<ListRows> rows = Cast<ListRows>(fill.m_rows);
     rows->Begin(fill, count, std::move(make));
+    // Of a long list, the first item tells how much room the others take.
+    const size_t atOnce = !rows->IsLong() ? count : rows->KnowsSize() ? 0 : 1;
     std::vector<Task<>> begun;
-    if (rows->IsLong()) {
-        if (!rows->KnowsSize()) begun.push_back(rows->Make(0));
-        for (const Task<>& first : begun) co_await first;
-        if (!fill.IsCurrent()) co_return false;
-        begun = rows->Look();
-    } else {
-        for (size_t record = 0; record < count && fill.IsCurrent(); ++record) begun.push_back(rows->Make(record));
+    for (size_t record = 0; record < atOnce && fill.IsCurrent(); ++record) begun.push_back(rows->Make(record));
+    const Task<std::exception_ptr> first = AwaitAll(std::move(begun));
+    std::exception_ptr error = co_await first;
+    if (rows->IsLong() && fill.IsCurrent()) {
+        const Task<std::exception_ptr> rest = AwaitAll(rows->Look());
+        const std::exception_ptr later = co_await rest;
+        if (!error) error = later;
     }
-    for (const Task<>& one : begun) co_await one;
     if (!fill.IsCurrent()) co_return false;
     rows->Complete();
+    if (error) std::rethrow_exception(error);
     co_return true;
 }
 

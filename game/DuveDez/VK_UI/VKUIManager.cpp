@@ -107,14 +107,15 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
 
 // Ends with an empty queue, which CloseAllUI makes as well.
 Task<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Queue> queue) {
+    bool inTurn = false;
     while (!queue->empty()) {
         // The first one has to be there before it can go.
         while (msNowLoadingUIList.contains(&uiType)) {
             const auto frame = Tasks::Delay(0);
             co_await frame;
         }
-        const Ref<UIFormBase> open = Get(uiType);
-        if (open && open->WaitsItsTurn()) {
+        if (const Ref<UIFormBase> open = Get(uiType)) inTurn = open->WaitsItsTurn();
+        if (inTurn) {
             while (Has(uiType)) {
                 const auto frame = Tasks::Delay(0);
                 co_await frame;

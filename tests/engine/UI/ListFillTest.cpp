@@ -16,6 +16,7 @@ public:
         Story.push_back(std::to_string(friends.size()) + (complete ? " shown" : " stopped"));
     }
     static Task<Ref<SceneObject>> Add(Ref<SceneObject> list, int number) {
+        if (number < 0) throw std::runtime_error("no such friend");
         const auto making = Assets::Instantiate("UI/GalleryItem.xml", list);
         const Ref<SceneObject> item = co_await making;
         if (item) item->SetName("Friend " + std::to_string(number));
@@ -59,6 +60,14 @@ TEST_F(ListFillTest, TheEndOfTheFormOrTheListStopsIt) {
     List->DestroyNow();
     Frames(10);
     EXPECT_THAT(other->Story, ElementsAre("3 stopped"));
+}
+
+TEST_F(ListFillTest, AnItemThatFailsKeepsNoOtherAway) {
+    Form->Show(List, {7});
+    Frames(4);
+    Form->Show(List, {1, -2, 3});
+    Frames(4);
+    EXPECT_THAT(Names(), ElementsAre("Friend 1", "Friend 3"));
 }
 
 TEST_F(ListFillTest, AnItemShowsOnlyOnceItIsFilled) {
