@@ -45,7 +45,8 @@ public:
     Task<> Make(size_t record) {
         if (std::exchange(m_rows[record].IsMade, true)) co_return;
         const int number = Fills;
-        const auto making = m_make(record, m_fill);
+        const Detail::MakeRow make = m_make;  // an item that is there at once may start another fill
+        const auto making = make(record, m_fill);
         Ref<SceneObject> item;
         std::exception_ptr error;
         try {
