@@ -24,8 +24,8 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
-#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Common/NoticeUIForm.h"
+#include "game/DuveDez/VK_UI/Common/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -123,7 +123,6 @@ Engine::Task<> NewLoginUIForm::ShowNotices() {
 void NewLoginUIForm::ReleaseReferences() {
     if (const auto flow = std::exchange(mLoginAI, {})) flow->Stop();
     mCheckLoginedNode = mLoginNode = mServerNode = {};
-    if (const auto timer = std::exchange(mBannerTimer, {})) timer->Stop();
     UIFormBase::ReleaseReferences();
 }
 
@@ -247,7 +246,7 @@ void NewLoginUIForm::EnterGame() {
     slide(-50);
     const int32_t seconds = ParamConfig::GetInt(BannerSeconds);
     if (mBannerTimer) mBannerTimer->Stop();
-    mBannerTimer = AI::Timer::WaitSecond(seconds > 0 ? (seconds + 1) * 1000 : 3000, [slide] { slide(50); });
+    mBannerTimer = After(seconds > 0 ? seconds + 1 : 3, Clock::Real, [slide] { slide(50); });
 }
 
 // --- Into the game

@@ -94,7 +94,7 @@ void SceneStateBase::LoadFailed() {
 Engine::Task<bool> SceneStateBase::OpenForm(std::string form, UIScene scene) {
     bool opened = false;
     try {
-        const Engine::Task<bool> opening = VKUIManager::OpenForm(form, scene);
+        const Engine::Task<bool> opening = VKUIManager::Open(form, scene);
         opened = co_await opening;
     } catch (const std::exception& error) {
         LogManager::Except(error, form);

@@ -197,7 +197,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
     if (!co_await story) co_return false;
     AudioManager::MusicPlay(map.music, true);
     VarnokItemManager::Initialize(map.levelItemConfigurations);
-    const Step opened = Done(VKUIManager::OpenForm("BattleUIform", UIScene::Battle));
+    const Step opened = Done(VKUIManager::Open("BattleUIform", UIScene::Battle));
     if (!co_await opened) co_return false;
 
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
@@ -221,7 +221,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
 
 SceneStateVarnok::Step SceneStateVarnok::BeginMiniBattle(const MapConfig& map) {
     AudioManager::MusicPlay(map.music, true);
-    const Step opened = Done(VKUIManager::OpenForm("MiniBattleUIform", UIScene::Battle));
+    const Step opened = Done(VKUIManager::Open("MiniBattleUIform", UIScene::Battle));
     if (!co_await opened) co_return false;
 
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
@@ -250,7 +250,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginMiniBattle(const MapConfig& map) {
 // The battle royale. Its monsters come through its form.
 SceneStateVarnok::Step SceneStateVarnok::BeginVarnok(const MapConfig& map) {
     AudioManager::MusicPlay(map.music, true);
-    const Step opened = Done(VKUIManager::OpenForm("VarnokBattleUIform", UIScene::Battle));
+    const Step opened = Done(VKUIManager::Open("VarnokBattleUIform", UIScene::Battle));
     if (!co_await opened) co_return false;
     SoldierManager::Initialize();
     const Step loaded = Done(Loaded("VarnokBattleUIform"));
@@ -284,7 +284,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginTrial(const MapConfig& map) {
 
 // These forms make both sides, and start the clock themselves.
 SceneStateVarnok::Step SceneStateVarnok::ShowBothSides(const char* form, Engine::Value data) {
-    const Step opened = Done(VKUIManager::OpenForm(form, UIScene::Battle, std::move(data)));
+    const Step opened = Done(VKUIManager::Open(form, UIScene::Battle, std::move(data)));
     if (!co_await opened) co_return false;
     const Step second = Done(Engine::Tasks::Delay(1000));
     if (!co_await second || !VKUIManager::GetByName(form)) co_return false;
