@@ -10,6 +10,7 @@ const char* Options::HelpText() {
     return "Usage: ./play [switches]\n"
            "  --headless         run without a window\n"
            "  --silent           run without sound\n"
+           "  --verbose          show all that is logged, down to what nobody does yet\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
            "  --scene NAME       go to this scene: Login, Lobby, Gallery, World ...\n"
@@ -32,6 +33,8 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Headless = true;
         } else if (name == "--silent") {
             options.Silent = true;
+        } else if (name == "--verbose") {
+            options.Verbose = true;
         } else if (name == "--screenshot") {
             options.Screenshot = value();
         } else if (name == "--scene") {

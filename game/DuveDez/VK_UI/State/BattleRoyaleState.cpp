@@ -20,7 +20,6 @@
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
@@ -88,7 +87,7 @@ const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message)
     answer.SetSourceRoleId(message.SourceRoleId());
     answer.SetTargetRoleId(message.TargetRoleId());
     answer.SetErrorId(FormHooks::IsOpen(Team) ? 0 : 1);
-    Varnok::SceneHooks::SendWithReconnect(answer);
+    FormHooks::SendWithReconnect(answer);
 });
 
 Engine::Task<> StartMatching() {

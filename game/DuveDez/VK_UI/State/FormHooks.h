@@ -4,6 +4,10 @@
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/Varnok/Events/Hook.h"
 
+namespace Msg {
+class Message;
+}
+
 // What the account and the rules of battles ask of the screens, which stand above them.
 namespace VK_UI::FormHooks {
 
@@ -13,6 +17,8 @@ inline std::function<bool(const std::string& form)> IsOpen = [](const std::strin
 // A method of a form that is open, with its argument.
 inline Varnok::Hook<std::string, std::string, Engine::Value> Call{"VKUIManager.Call"};
 inline Varnok::Hook<std::string, Engine::Value> SendUIMessage{"VKUIManager.SendUIMessage"};
+// Sent again after a loss of the line. The answer comes as a push.
+inline Varnok::Hook<const Msg::Message&> SendWithReconnect{"VKTools.SendNetWorkMessage"};
 inline Varnok::Hook<std::string> ShowTips{"UIFormBase.ShowTips"};
 inline Varnok::Hook<const std::vector<std::shared_ptr<Msg::Item>>&> ShowRewardItems{"VKTools.ShowRewardItems"};
 

@@ -11,9 +11,9 @@
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 
 namespace VK_UI {
 namespace {
@@ -25,9 +25,8 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     MainLevelUIFormState::mUnlockBarrierHideInfos = login->UnlockBarrierHideInfos();
     HelpBattleUIFormState::mBorrowSoldier =
         login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
-    const int64_t next =
-        static_cast<int64_t>(login->BattleTicketStartTime()) + int64_t(ParamConfig::GetInt(15, true)) * 60;
-    MainUIFormState::OpenTicketTime(next - ServerTime::GetNowServerSecondTime(false));
+    MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(login->BattleTicketStartTime())
+                                    + int64_t(ParamConfig::GetInt(15, true)) * 60);
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
     ArenaMainUIFormState::mArenaLoginInfo = login->ArenaInfo();
@@ -46,11 +45,10 @@ const Push s_trialItems([](const Msg::S2CTrialCampItemUpdate&) {});  // only the
 // The server says when it wants to be asked again.
 const Push s_trialStrength([](const Msg::S2CGetTrialStrength& message) {
     if (!message.SendTime()) return;
-    const int64_t wait =
-        std::max<int64_t>(static_cast<int64_t>(message.SendTime()) - ServerTime::GetNowServerSecondTime(false), 0);
+    const int64_t wait = std::max<int64_t>(ServerTime::SecondsUntil(message.SendTime()), 0);
     AI::Timer::WaitSecond(
         Engine::Truncate(static_cast<double>(wait) * 1000),
-        [] { Varnok::SceneHooks::SendWithReconnect(Msg::C2SGetTrialStrength()); }, true);
+        [] { FormHooks::SendWithReconnect(Msg::C2SGetTrialStrength()); }, true);
 });
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
@@ -30,6 +31,8 @@
 #include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace Varnok {
@@ -65,6 +68,14 @@ void PrepareScreen() {
     UILayerManager::RebuildRoot({});
 }
 
+void PrepareBattles() {
+    GameManager::Initialize();
+    const ItemDataInGameConfig* items = ItemDataInGameConfig::Get();
+    if (!items) return;
+    VK_Base::BattleItemData::Load(*items);
+    VK_Base::InGamingData::Load(*items);
+}
+
 void Nothing() {}
 
 // One a frame. The managers of later parts of the game join here.
@@ -86,7 +97,7 @@ constexpr Phase Phases[] = {
     {"guide manager", 92, 9, &Nothing},
     {"time perform manager", 94, 9, &Nothing},
     {"behavior manager", 96, 9, &Nothing},
-    {"game manager", 98, 9, &GameManager::Initialize},
+    {"game manager", 98, 9, &PrepareBattles},
     {"script initializer", 100, 1, &Nothing},
 };
 
@@ -128,10 +139,10 @@ void GameInitializer::Start() {
             SystemSwitch::Save();
         };
     };
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Program", upgrade(&SystemSwitch::SwitchProgram));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Test", upgrade(&SystemSwitch::SwitchTest));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Middle", upgrade(&SystemSwitch::SwitchMiddle));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Online", upgrade(&SystemSwitch::SwitchOnline));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Program, upgrade(&SystemSwitch::SwitchProgram));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Test, upgrade(&SystemSwitch::SwitchTest));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Middle, upgrade(&SystemSwitch::SwitchMiddle));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Online, upgrade(&SystemSwitch::SwitchOnline));
     GameManager::AddListeners();
     StartRoutine(WaitForAssets());
 }
@@ -201,13 +212,13 @@ void GameInitializer::InitResolution(int32_t height) {
     const auto width = Engine::RoundEven<int32_t>(ratio * static_cast<float>(height));
     Engine::Platform::TheScreen().Requested = {width, height, true};
     LogManager::FormatInfo("Resolution: real= {0} x {1}, set= {2} x {3}", ms_Width, ms_Height, width, height);
-    EventDispatcher::TriggerEvent("SystemEvent.AdjustResolution", width, height);
+    EventDispatcher::TriggerEvent(Events::SystemEvent::AdjustResolution, width, height);
 }
 
 void GameInitializer::RecoverResolution(int32_t height) {
     if (height < 1 || ms_Height < height) return;
     Engine::Platform::TheScreen().Requested = {ms_Width, ms_Height, true};
-    EventDispatcher::TriggerEvent("SystemEvent.AdjustResolution", ms_Width, ms_Height);
+    EventDispatcher::TriggerEvent(Events::SystemEvent::AdjustResolution, ms_Width, ms_Height);
 }
 
 // --- The rest of the program's life

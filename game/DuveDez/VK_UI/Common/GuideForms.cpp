@@ -1,0 +1,9 @@
+#include "game/DuveDez/VK_UI/Common/GuideForms.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(GuideUIForm, UIFormBase);
+ENGINE_REGISTER(HeroTalkGuideUIForm, UIFormBase);
+ENGINE_REGISTER(FrameUIForm, UIFormBase);
+
+}  // namespace VK_UI

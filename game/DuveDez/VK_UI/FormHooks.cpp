@@ -1,0 +1,25 @@
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
+
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+namespace VK_UI {
+
+[[maybe_unused]] static const bool s_filled[] = {
+    FormHooks::Open.Fill([](const std::string& form, const Engine::Value& data) {
+        VKUIManager::Open(form, UIScene::OutSide, data);
+    }),
+    static_cast<bool>(FormHooks::IsOpen =
+                          [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
+    FormHooks::Call.Fill([](const std::string& form, const std::string& method, const Engine::Value& argument) {
+        VKUIManager::Call(form, method, argument);
+    }),
+    FormHooks::SendUIMessage.Fill(
+        [](const std::string& key, const Engine::Value& data) { VKUIManager::SendUIMessage(key, data); }),
+    FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
+    FormHooks::ShowRewardItems.Fill(&VKTools::ShowRewardItems),
+    FormHooks::SendWithReconnect.Fill([](const Msg::Message& request) { VKTools::SendNetWorkMessage(request); }),
+};
+
+}  // namespace VK_UI

@@ -1,9 +1,0 @@
-#include "game/DuveDez/VK_UI/Forms/GuideForms.h"
-
-namespace VK_UI {
-
-ENGINE_REGISTER(GuideUIForm, UIFormBase);
-ENGINE_REGISTER(HeroTalkGuideUIForm, UIFormBase);
-ENGINE_REGISTER(FrameUIForm, UIFormBase);
-
-}  // namespace VK_UI
