@@ -1,5 +1,6 @@
 // What a player has in the beginning, out of the tables.
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -54,8 +55,7 @@ std::shared_ptr<Msg::LineupInfo> FirstLineups(Player& player) {
     auto lineups = std::make_shared<Msg::LineupInfo>();
     lineups->SetLv(std::make_shared<Msg::LineupLvInfo>());
     lineups->Lv()->Lv().assign(groups, 1);
-    constexpr int32_t pages = 182;
-    for (int32_t page = 1; page <= std::max(ParamConfig::GetInt(pages), 1); ++page) {
+    for (int32_t page = 1; page <= std::max(ParamConfig::GetInt(ParamId::LineUps), 1); ++page) {
         auto lineup = std::make_shared<Msg::LineupBaseInfo>();
         lineup->SetLineupId(static_cast<uint32_t>(page));
         lineup->SetHeroId(player.State<Msg::S2CGetRole>().RoleInfo()->HeroId());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Msg/Message.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/CitySoldierUIItem.h"
 
 namespace Msg {
 class S2CRechargeAfter;
@@ -9,8 +9,9 @@ class S2CRechargeAfter;
 
 namespace VK_UI {
 
-// The form around all forms. It shows that the game waits for the server, and keeps the connection: it asks for a sign of
-// life every 5 seconds, and when none comes it connects again, logs in again, and sends what was still without an answer.
+// The form around all forms. It shows that the game waits for the server, and keeps the connection: it asks for a sign
+// of life every 5 seconds, and when none comes it connects again, logs in again, and sends what was still without an
+// answer.
 class UIRoot final : public UIFormBase {
 public:
     float WaitTime = 3;  // seconds between two attempts to connect
@@ -29,7 +30,8 @@ public:
     void OnDisconnect();
 
     // Sends a request whose reply comes as a push. It is sent again after a reconnect, unless the reply has come.
-    void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message, Call reconnectCompleteAction = {});
+    void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message,
+                            Call reconnectCompleteAction = {});
 
     // A push has come; it may be the reply to that request.
     void Replied(uint16_t netID);
@@ -38,7 +40,12 @@ public:
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
     static std::function<void(const Msg::S2CRechargeAfter& result)> OnRechageAfter;
 
-    // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens again.
+    // A card of the soldier below that node. There is one for each soldier, so the last who asks has it. Null for a
+    // soldier that the tables don't know.
+    Ref<CitySoldierUIItem> BorrowSoldierIcon(int32_t id, const Ref<SceneObject>& parent);
+
+    // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens
+    // again.
     static Task<> BlackOcclusion(float time, int32_t waittime);
 
     // The screen turns black, or becomes clear again; at once for 0 seconds.
@@ -47,6 +54,7 @@ public:
     ENGINE_RECORD(UIRoot, WaitTime)
 
 private:
+    Task<> SoliderIconPreLoad();
     Task<> OnCheckHeartbeat();
     Task<> OnReconnected();
     Task<> ShowS2CRechargeAfterMsg();
@@ -54,11 +62,13 @@ private:
     void Retry();
     void StopWaiting();
 
+    Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
     Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};
     Bound<SceneObject> m_NetConnectError{this, "MaskAndTips/m_NetConnectError"};
     Bound<Button> m_ReturnButton{this, "MaskAndTips/m_NetConnectError/m_ReturnButton"};
     Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
 
+    std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
     struct Held {
         uint16_t NetID = 0;
         std::shared_ptr<const Msg::Message> Message;

@@ -36,7 +36,7 @@ public:
 
 class RedDotTest : public FormTest {
 protected:
-    ~RedDotTest() override { VK_Base::SessionState::Clear(); }
+    ~RedDotTest() override { Lifetime::EndSession(); }
 };
 
 }  // namespace
