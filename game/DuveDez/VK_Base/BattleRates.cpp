@@ -3,9 +3,8 @@
 namespace VK_Base {
 
 void MonsterAttribute::Clear() {
-    for (Record* record : {&msNormalBufferAttribute, &msEliteBufferAttribute, &msBossBufferAttribute}) {
-        *record = std::make_shared<Data::MonsterExtraAttribute>();
-    }
+    for (Record* record : {&msNormalBufferAttribute, &msEliteBufferAttribute, &msBossBufferAttribute})
+        *record = NewRecord();
 }
 
 }  // namespace VK_Base

@@ -1,5 +1,5 @@
 // What the server tells about the account.
-#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
 #include "game/DuveDez/Msg/S2CGetAllFrame.h"
 #include "game/DuveDez/Msg/S2CGetAllHeadIcon.h"
@@ -104,9 +104,9 @@ const Push s_change([](const Msg::S2COpObject& message) {
 
 const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().InitUnlockFunc(message); });
 const Push s_newFunctions([](const Msg::S2CUnlock& message) {
-    constexpr uint32_t GameSpeed = 26;  // shows itself
     Account().ChangeUnlockFunc(message);
-    if (const auto& ids = message.UnlockIds(); !ids.empty() && ids.back() != GameSpeed)
+    if (const auto& ids = message.UnlockIds();
+        !ids.empty() && ids.back() != FunctionId::GameSpeed)  // that one shows itself
         FormHooks::Open("LockUIForm", std::vector<int32_t>(ids.begin(), ids.end()));
     FormHooks::SendUIMessage("CityUIFormSetFunActive", {});
     FormHooks::SendUIMessage("mianUIformSetFuncActive", {});

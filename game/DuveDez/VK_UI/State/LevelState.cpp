@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Timers/Timer.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGetTrialStrength.h"
@@ -26,7 +27,7 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     HelpBattleUIFormState::mBorrowSoldier =
         login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
     MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(login->BattleTicketStartTime())
-                                    + int64_t(ParamConfig::GetInt(15, true)) * 60);
+                                    + MainUIFormState::SecondsPerTicket());
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
     ArenaMainUIFormState::mArenaLoginInfo = login->ArenaInfo();
@@ -53,9 +54,12 @@ const Push s_trialStrength([](const Msg::S2CGetTrialStrength& message) {
 
 }  // namespace
 
+int64_t MainUIFormState::SecondsPerTicket() {
+    return int64_t(ParamConfig::GetInt(ParamId::TicketMinutes, true)) * 60;
+}
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
-    constexpr int32_t Ticket = 3;
-    const bool full = VK_Base::Data::AccountInfo::GetItemCount(Ticket) >= ParamConfig::GetInt(99, true);
+    const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);
+    const bool full = tickets >= ParamConfig::GetInt(ParamId::MostTickets, true);
     mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
 }
 

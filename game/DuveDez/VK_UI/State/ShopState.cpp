@@ -3,6 +3,7 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
 #include "game/DuveDez/Msg/S2CAuctionOffer.h"
@@ -125,7 +126,9 @@ void GiftCityUIFormState::Update(const Bags& bags) {
 }
 
 void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
-    const auto isCost = [](uint32_t id) { return id == 504 || id == 507 || id == 508; };
+    const auto isCost = [](uint32_t id) {
+        return std::ranges::count(ItemId::Summonings, static_cast<int32_t>(id)) > 0;
+    };
     const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
     if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
         && std::ranges::none_of(delta.Delete(), isCost)) {

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/S2CApplyJoinTeam.h"
 #include "game/DuveDez/Msg/S2CFriendAgreeWithIgnore.h"
 #include "game/DuveDez/Msg/S2CFriendApplyAdd.h"
@@ -168,9 +169,9 @@ bool ChatUIFormState::IsInTeam() {
 void ChatUIFormState::InitPanels() {
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     if (mPanelDatas || !role) return;
-    const std::string server = "(" + std::to_string(role->onlyId / 100000) + Language(6) + ")";
-    mPanelDatas = {{Language(4), ChatType::EWorld, 0}, {server, ChatType::EServer, 0}};
-    if (IsInTeam()) mPanelDatas->push_back({Language(202), ChatType::ESmallTeam, 0});
+    const std::string server = "(" + std::to_string(role->onlyId / 100000) + Language(TextId::Server) + ")";
+    mPanelDatas = {{Language(TextId::World), ChatType::EWorld, 0}, {server, ChatType::EServer, 0}};
+    if (IsInTeam()) mPanelDatas->push_back({Language(TextId::Team), ChatType::ESmallTeam, 0});
 }
 
 void ChatUIFormState::InitChatText() {

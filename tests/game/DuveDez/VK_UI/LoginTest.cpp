@@ -53,6 +53,11 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.SeeTip("网络连接成功");
         game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
 
+        // Screens borrow the cards of soldiers.
+        VK_UI::UIRoot& root = *VK_UI::VKUIManager::UIRootUI;
+        const auto card = root.BorrowSoldierIcon(20001, VK_UI::UIFormBase::FindObject(&root.Object(), "Main"));
+        game.Until("a soldier's card", [&] { return card && card->Object().IsActive() && card->SoldierConfig; });
+
         // Another device has logged in meanwhile. From the log-in on nobody asks for the game's server.
         game.StopServer();
         VK_Base::InGamingData::sID = 0;
