@@ -105,8 +105,8 @@ const Push s_change([](const Msg::S2COpObject& message) {
 const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().InitUnlockFunc(message); });
 const Push s_newFunctions([](const Msg::S2CUnlock& message) {
     Account().ChangeUnlockFunc(message);
-    if (const auto& ids = message.UnlockIds();
-        !ids.empty() && ids.back() != FunctionId::GameSpeed)  // that one shows itself
+    // The speed of the game shows itself.
+    if (const auto& ids = message.UnlockIds(); !ids.empty() && ids.back() != FunctionId::GameSpeed)
         FormHooks::Open("LockUIForm", std::vector<int32_t>(ids.begin(), ids.end()));
     FormHooks::SendUIMessage("CityUIFormSetFunActive", {});
     FormHooks::SendUIMessage("mianUIformSetFuncActive", {});

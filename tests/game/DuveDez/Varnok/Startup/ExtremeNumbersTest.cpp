@@ -5,7 +5,7 @@
 #include "game/DuveDez/Msg/MsgReflection.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
-#include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
+#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 namespace {
