@@ -6,7 +6,7 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/Message.h"
-#include "game/DuveDez/Varnok/States/MemoryClearing.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
@@ -180,7 +180,7 @@ void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
 }
 
 void UIFormBase::CleanMemory() {
-    if (!VK_Base::InGamingData::mbBatting) Varnok::MemoryClearing::DropCaches().Fire();
+    if (!VK_Base::InGamingData::mbBatting) Varnok::ResourceManager::ReleaseUnusedAssets();
 }
 
 // --- Animations

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/States/MemoryClearing.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -27,6 +28,12 @@ void ReportWindow(const std::string& name) {
     report->SetName(name);
     Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SOpenWindow, report);
 }
+
+// Between two scenes.
+[[maybe_unused]] const bool s_dropped = [] {
+    Varnok::MemoryClearing::DropCaches().Add(&VKUIManager::ClearCache);
+    return true;
+}();
 
 Ref<SceneObject> Layer(std::string_view name) {
     const Ref<SceneObject> root = SceneObject::FindActive("UIRoot");

@@ -5,7 +5,7 @@
 #include "engine/Core/Class.h"
 #include "engine/Core/Value.h"
 #include "engine/Scene/SceneObject.h"
-#include "game/DuveDez/Varnok/Scenes/UIScene.h"
+#include "game/DuveDez/VK_UI/State/UIScene.h"
 
 namespace VK_UI {
 

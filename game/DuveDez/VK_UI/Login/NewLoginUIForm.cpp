@@ -16,11 +16,11 @@
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
@@ -76,7 +76,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     UISetting::LoadLanguage();
     LOG::log("打开登陆窗口");
     AI::Timer::WaitSecond(0, [] { PostTrigger("LOADING_END", 1); });
-    Varnok::SceneHooks::PlayMusic({{ParamConfig::GetInt(LoginMusic), 1}});
+    Varnok::AudioManager::MusicPlay(Engine::OrderedMap<int32_t, int32_t>{{ParamConfig::GetInt(LoginMusic), 1}});
 
     AddClick(m_cadpatip, [] { TipsFrame::ShowAgeTips(); });
     AddClick(m_agreeText, [this] { m_checkToggle->SetOn(!m_checkToggle->IsOn()); });
