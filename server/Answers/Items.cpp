@@ -1,6 +1,8 @@
 // What the player owns by number: currencies and goods.
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
@@ -37,13 +39,12 @@ const Answer s_gmRequest(GMRequest);
 
 // Gold diamonds for diamonds.
 void GoldExchange(Player& player, const Msg::C2SGoldExchange& request, Msg::S2CGoldExchange& reply) {
-    constexpr uint32_t Diamond = 2, GoldDiamond = 17, Worth = 10;
     if (!request.Num()) throw Refusal{InvalidRequest};
-    player.ChangeItem(GoldDiamond, -int64_t(request.Num()));
-    player.ChangeItem(Diamond, int64_t(request.Num()) * Worth);
+    player.ChangeItem(ItemId::GoldDiamonds, -int64_t(request.Num()));
+    player.ChangeItem(ItemId::Diamonds, int64_t(request.Num()) * ItemId::DiamondsPerGold);
     const auto& item = reply.Items().emplace_back(std::make_shared<Msg::Item>());
-    item->SetId(Diamond);
-    item->SetNum(request.Num() * Worth);
+    item->SetId(ItemId::Diamonds);
+    item->SetNum(request.Num() * ItemId::DiamondsPerGold);
 }
 const Answer s_goldExchange(GoldExchange);
 

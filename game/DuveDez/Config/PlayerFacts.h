@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Core/Enum.h"
+#include "game/BaseHot/Data/Lifetime.h"
 
 // The kind of the battle under way.
 ENGINE_ENUM(MapType, int32_t, MainLevel = 0, Collect = 1, Boss = 2, Varnok = 3, MiniBattle = 4, Arena = 5, Trial = 6)
@@ -15,13 +16,13 @@ class MapConfig;
 // function is set by whoever knows the answer; until then the player owns nothing and is in no battle. Main thread
 // only.
 struct PlayerFacts {
-    uint64_t RoleId = 0;   // as each frame to the server names it
-    int32_t Language = 0;  // of the texts: 0 Chinese, 1 English
+    static inline uint64_t& RoleId = PerSession();  // as each frame to the server names it
+    int32_t Language = 0;                           // of the texts: 0 Chinese, 1 English
 
-    MapType BattleMap = MapType::MainLevel;
-    const MapConfig* Map = nullptr;  // set while a battle runs
-    int32_t MonsterAddLevel = 0;     // of the monsters in a wave of the battle royale
-    float BattleSpeed = 1;           // as the player has chosen it
+    static inline MapType& BattleMap = PerBattle();
+    static inline const MapConfig*& Map = PerBattle();     // set while a battle runs
+    static inline int32_t& MonsterAddLevel = PerBattle();  // of the monsters in a wave of the battle royale
+    static inline float& BattleSpeed = PerSession(1);      // as the player has chosen it
 
     // The account
     int32_t (*SoldierStar)(int32_t soldierId) = [](int32_t) { return 0; };  // 0 when not owned

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Core/OrderedMap.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 
 class BossBuffConfig;
@@ -26,11 +27,12 @@ public:
     using Target = AffectAttributeTargetType;
     using Records = std::array<std::shared_ptr<Data::ExtraAttribute>, static_cast<size_t>(Target::eMax)>;
 
-    static inline std::vector<const BossBuffConfig*> mBossBuffConfigList;
-    static inline Engine::OrderedMap<Target, std::vector<AttributeData>> mAttributeAffectList;
+    static inline std::vector<const BossBuffConfig*>& mBossBuffConfigList = PerSession();
+    static inline Engine::OrderedMap<Target, std::vector<AttributeData>>& mAttributeAffectList = PerSession();
     // More damage, in percent, by skills of the first and of the second kind.
-    static inline bool IsNeedAffectDamage = false;
-    static inline int32_t mTotalJinZanDamageRate = 0, mTotalYanZanDamageRate = 0;
+    static inline bool& IsNeedAffectDamage = PerSession();
+    static inline int32_t& mTotalJinZanDamageRate = PerSession();
+    static inline int32_t& mTotalYanZanDamageRate = PerSession();
 
     // All of the below, for the units of the account.
     static void ApplyBossBuffers();

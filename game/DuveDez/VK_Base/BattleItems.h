@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Ecs/Entity.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 
@@ -12,15 +13,18 @@ namespace VK_Base {
 // How the hero picks things up, and the draws that a battle grants him.
 class BattleItemData {
 public:
-    static inline float itemPickDisalue = 0, itemPickDisFixValue = 0;
+    static inline float& itemPickDisalue = PerBattle();
+    static inline float& itemPickDisFixValue = PerBattle();
     static float itemPickDis() { return itemPickDisalue + itemPickDisFixValue; }
     static inline float itemOffsetDis = 0, itemMoveSpeed = 0, itemMoveAccelerationSpeed = 0, itemMoveSpeedUpTime = 0;
-    static inline int32_t refreshTime = 0, refreshTimeAddWhenLevelUp = 0, refreshLevelStep = 0, lastRefreshLevel = 0;
-    static inline int32_t eliteLuckNum = 0;
-    static inline float treasureOpenEfficiency = 0;
+    static inline int32_t& refreshTime = PerBattle();
+    static inline int32_t& refreshTimeAddWhenLevelUp = PerBattle();
+    static inline int32_t& refreshLevelStep = PerBattle();
+    static inline int32_t& lastRefreshLevel = PerBattle();
+    static inline int32_t& eliteLuckNum = PerBattle();
+    static inline float& treasureOpenEfficiency = PerBattle();
 
     static void Load(const ItemDataInGameConfig& items);
-    static void ClearData() { itemPickDisFixValue = treasureOpenEfficiency = 0; }
 };
 
 // Sent with "ON_HURT".

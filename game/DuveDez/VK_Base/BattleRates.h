@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
 #include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 
@@ -9,12 +10,10 @@ namespace VK_Base {
 class MonsterAttribute {
 public:
     using Record = std::shared_ptr<Data::MonsterExtraAttribute>;
-    static inline Record msNormalBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
-    static inline Record msEliteBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
-    static inline Record msBossBufferAttribute = std::make_shared<Data::MonsterExtraAttribute>();
-
-    // New records, at the start and the end of a battle. Monsters that are there keep the old ones.
-    static void Clear();
+    static Record NewRecord() { return std::make_shared<Data::MonsterExtraAttribute>(); }
+    static inline Record& msNormalBufferAttribute = PerBattle(&NewRecord);
+    static inline Record& msEliteBufferAttribute = PerBattle(&NewRecord);
+    static inline Record& msBossBufferAttribute = PerBattle(&NewRecord);
 };
 
 // Factors on the numbers of soldiers that are summoned during a battle; one for each rank.

@@ -1,6 +1,7 @@
 #include "engine/Core/Numbers.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -141,12 +142,11 @@ void AddGrowth(Engine::World& world, Entity unit, const HeroAttributeDetail& det
 
 // Where nobody presses buttons for them, skills start at once.
 void RunSkills(Entity unit, int32_t hero) {
-    constexpr int32_t BladeMaster = 10003;
     for (const int32_t id : PlayerSelfDatabase::skills) {
         const SkillConfig* skill = SkillConfig::Get(id);
         if (skill
             && (skill->skillType == SkillConfig::SkillType::auto_
-                || (hero == BladeMaster && BattleParts::TraitsOf(*skill).isBladeArray)))
+                || (hero == HeroId::Ilva && BattleParts::TraitsOf(*skill).isBladeArray)))
             BattleParts::ExecuteSkill(unit, *skill, PlayerSelfDatabase::heroID);
     }
     // Soldiers of the line-up assist by their stars.
@@ -220,7 +220,7 @@ Entity SummonManager::CreateArenaEnemyPlayer(const PlayerCreateElement& element)
     return CreateHero(ArenaEnemy, element);
 }
 Entity SummonManager::CreateBuffEnemyPlayer() {
-    return CreateHero(BuffEnemy, {10001, {9999, 9999, 9999}});
+    return CreateHero(BuffEnemy, {HeroId::Maren, {9999, 9999, 9999}});
 }
 
 }  // namespace VK_Base

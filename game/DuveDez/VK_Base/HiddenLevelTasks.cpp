@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_Base/HiddenLevelTasks.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SBarrierTriggerOpenHide.h"
@@ -123,7 +124,7 @@ Engine::Task<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     level->SetIsPass(false);
     level->SetConfigId(static_cast<uint32_t>(unlockID));
     VK_UI::MainLevelUIFormState::mUnlockBarrierHideInfos.push_back(level);
-    VK_UI::FormHooks::ShowTips(VK_UI::Language(472));
+    VK_UI::FormHooks::ShowTips(VK_UI::Language(TextId::LevelRevealed));
 }
 
 }  // namespace VK_Base

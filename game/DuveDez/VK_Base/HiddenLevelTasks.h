@@ -6,6 +6,7 @@
 
 #include "engine/Core/Enum.h"
 #include "engine/Core/Task.h"
+#include "game/BaseHot/Data/Lifetime.h"
 
 namespace VK_Base {
 
@@ -23,8 +24,8 @@ public:
         bool isAsked = false;  // the server has still to answer
     };
     using Tasks = std::vector<std::shared_ptr<TaskData>>;
-    static inline Tasks msTaskList;
-    static inline std::optional<Tasks> msItemTask;  // those among them
+    static inline Tasks& msTaskList = PerBattle();
+    static inline std::optional<Tasks>& msItemTask = PerBattle();  // those among them
 
     // At the start of a battle.
     static void TotalLockLevelTask(int32_t mapID);

@@ -11,7 +11,6 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace VK_Base {
@@ -19,23 +18,6 @@ namespace {
 
 using Engine::Entity;
 using VK_Battle::AttributeDataComponent;
-
-// What ends with the battle. The rest is set anew at the start of the next one, or belongs to the log-in.
-using D = InGamingData;
-const StartValues s_battle(D::mapConfig, D::mMapType, D::msBattleState, D::mbMonsterCanDrop, D::mHelperSoldierID,
-                           D::msMonsterColor, D::msBodyScaleRate, D::mMonsterAddLevel, D::MonsterBornSpeed,
-                           D::msMonsterTextureList, D::msRecordGameSpeed, D::mCurrentBGMusic, D::IsShowActiveUseTip,
-                           D::IsBossComing, D::msTotalSummonSoldier, D::currenMapSoldiers, D::lineupSoldierConfigs,
-                           D::currentSoldierSkills, D::msAllLevelUpSkillList, D::SummonRankRate,
-                           D::SummonRankRateDurable, D::soldierSummonAttributeRateDict, D::soldierUseSkillRestoreHpDict,
-                           D::SoldierEnhancementDict, D::SoldierEnhancementRemove, D::SoldierEnhancementAdd,
-                           D::allPKEnhancementBuffers, D::changeFormationToFree, D::resurrectionPointReturn,
-                           D::CreateSoldierPlusNextLevel, D::levelUpForceAddSoldier,
-                           D::ArrayingProbabilityIncreaseRateBySkill, D::startLuckConfigs, D::eliteLuckConfigs,
-                           D::LuckRefreshAddTime, D::StartTimeLuck, D::miracleMagicBaseRate, D::miracleMagicUperRate,
-                           D::miracleMagicRate, D::MapSkill, D::equipDropMonster, D::Equipments, D::sharedSkillCDDict,
-                           D::enemySharedSkillCDDict, D::skillChestAddedList, D::tiangonSkills, D::msTotalExp,
-                           D::executeWhenStartSkills, D::msTaskList, D::msItemTask);
 
 const AttributeDataComponent* AttributesOf(Entity unit) {
     return Varnok::EntityCommonManager::ExistEntity(unit)
@@ -65,7 +47,7 @@ std::pair<int32_t, int32_t> Best(const Engine::OrderedMap<int32_t, int32_t>& cou
 }  // namespace
 
 void InGamingData::ClearStatistics() {
-    s_battle.Restore();
+    Lifetime::EndBattle();
     Data::AccountInfo& account = Data::AccountInfo::GetInstance();
     account.RefreshSoldierDetails(true);
     account.RefreshHeroDetails(true);

@@ -6,6 +6,7 @@
 #include "engine/Core/Math.h"
 #include "engine/Core/OrderedMap.h"
 #include "engine/Ecs/Entity.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
@@ -68,8 +69,9 @@ struct ExecuteWhenStartSkill {
     const SkillConfig* skillConfig = nullptr;
 };
 
-// What is known of the battle under way, and of the one to come. Whoever knows better writes the fields; the end of a
-// battle takes those back that are its own. Main thread only.
+// What is known of the battle under way, and of the one to come. Whoever knows better writes the fields;
+// ClearStatistics takes back those that are the battle's own. What the screen that starts a battle has chosen stays for
+// the next one. Main thread only.
 class InGamingData : public HiddenLevelTasks, public BattleBuffers {
     template <class T>
     using List = std::vector<T>;
@@ -78,19 +80,19 @@ class InGamingData : public HiddenLevelTasks, public BattleBuffers {
 
 public:
     // --- Who plays, and on which server
-    static inline std::string userName;
-    static inline uint32_t sID = 0;
-    static inline std::shared_ptr<Msg::ServerInfoProto> server;
+    static inline std::string& userName = PerSession();
+    static inline uint32_t& sID = PerSession();
+    static inline std::shared_ptr<Msg::ServerInfoProto>& server = PerSession();
 
     // --- Where
-    static inline int32_t currentMapId = 0;
+    static inline int32_t& currentMapId = PerSession();
     static inline const MapConfig*& mapConfig = ThePlayer.Map;  // set while a battle runs
     static inline MapType& mMapType = ThePlayer.BattleMap;
-    static inline EBattleState msBattleState = EBattleState::eReady;
-    static inline ArenaStarBattleData mArenaStarBattleData;
-    static inline bool mbBatting = false;           // the battle scene is open
-    static inline bool openWhenChageState = false;  // back in the lobby, a waiting guide may open
-    static inline const BossChallengeConfig* mBossChallengeConfig = nullptr;
+    static inline EBattleState& msBattleState = PerBattle();
+    static inline ArenaStarBattleData& mArenaStarBattleData = PerSession();
+    static inline bool& mbBatting = PerSession();           // the battle scene is open
+    static inline bool& openWhenChageState = PerSession();  // back in the lobby, a waiting guide may open
+    static inline const BossChallengeConfig*& mBossChallengeConfig = PerSession();
 
     static bool InBattle() { return mapConfig != nullptr; }
     static bool InVarnok() { return mMapType == MapType::Varnok; }
@@ -107,13 +109,14 @@ public:
 
     // --- Monsters
     static inline int32_t& mMonsterAddLevel = ThePlayer.MonsterAddLevel;  // in a wave of the battle royale
-    static inline int32_t msBodyScaleRate = 0;                            // percent more
-    static inline Engine::Colour msMonsterColor{1, 1, 1, 1};
-    static inline float MonsterBornSpeed = 1;
-    static inline Table<std::string, bool> msMonsterTextureList;  // in use?
-    static inline bool mbMonsterCanDrop = true;
-    static inline int32_t totalBossNum = 0;  // whose death ends the level
-    static inline int32_t mTotalLimitlessBossDamge = 0, mTotalLimitlessBossDieCount = 0;
+    static inline int32_t& msBodyScaleRate = PerBattle();                 // percent more
+    static inline Engine::Colour& msMonsterColor = PerBattle(Engine::Colour(1, 1, 1, 1));
+    static inline float& MonsterBornSpeed = PerBattle(1);
+    static inline Table<std::string, bool>& msMonsterTextureList = PerBattle();  // in use?
+    static inline bool& mbMonsterCanDrop = PerBattle(true);
+    static inline int32_t& totalBossNum = PerBattle();  // whose death ends the level
+    static inline int32_t& mTotalLimitlessBossDamge = PerBattle();
+    static inline int32_t& mTotalLimitlessBossDieCount = PerBattle();
     // The flash of one that was hit, and the milliseconds after the last boss.
     static inline Engine::Vector4 monsterUnderAttackColor{0, 0, 0, 0};
     static inline float monsterUnderAttackColorTime = 0, monsterUnderAttackColorWaitTime = 0;
@@ -121,45 +124,50 @@ public:
     static void Load(const ItemDataInGameConfig& items);
 
     // --- How the player sees it
-    static inline float& currentTimeScale = ThePlayer.BattleSpeed;  // that he has chosen
-    static inline std::string msRecordGameSpeed;                    // the same, while a boss slows the game down
-    static inline bool msHaveRechrgeCode = false;                   // he may choose the fastest
-    static inline int32_t mCurrentBGMusic = 0;                      // to come back to
-    static inline bool CloseDamageWord = false, CloseGameVibrate = false;
-    static inline bool IsShowActiveUseTip = false, IsBossComing = false;
-    static inline Table<int32_t, List<bool>> MainLevelBoxesRed;
+    static inline float& currentTimeScale = ThePlayer.BattleSpeed;         // that he has chosen
+    static inline std::string& msRecordGameSpeed = PerBattle();            // the same, while a boss slows the game down
+    static inline bool& msHaveRechrgeCode = PerSession();                  // he may choose the fastest
+    static inline int32_t& mCurrentBGMusic = PerBattle();                  // to come back to
+    static inline bool CloseDamageWord = false, CloseGameVibrate = false;  // his settings
+    static inline bool& IsShowActiveUseTip = PerBattle();
+    static inline bool& IsBossComing = PerBattle();
+    static inline Table<int32_t, List<bool>>& MainLevelBoxesRed = PerSession();
     static void ChangeShowDamageWord(bool isShow);  // remembers it
 
     // --- Soldiers
-    static inline Table<Rank, int32_t> mTotalSoldierCountByRank;
-    static inline Table<Occupation, int32_t> mTotalSoldierCountByOccupation;
-    static inline Table<int32_t, int32_t> msTotalSummonSoldier;  // clones don't count
-    static inline int32_t mHelperSoldierID = 0;                  // lent by a friend
-    static inline List<const SoldierConfig*> currenMapSoldiers, lineupSoldierConfigs;
+    static inline Table<Rank, int32_t>& mTotalSoldierCountByRank = PerBattle();
+    static inline Table<Occupation, int32_t>& mTotalSoldierCountByOccupation = PerBattle();
+    static inline Table<int32_t, int32_t>& msTotalSummonSoldier = PerBattle();  // clones don't count
+    static inline int32_t& mHelperSoldierID = PerBattle();                      // lent by a friend
+    static inline List<const SoldierConfig*>& currenMapSoldiers = PerBattle();
+    static inline List<const SoldierConfig*>& lineupSoldierConfigs = PerBattle();
     struct SoldierSkill {
         const SkillConfig* skill = nullptr;
         const SoldierConfig* soldier = nullptr;
         List<Engine::Entity> owners;
         bool isSummonSkill = false;
     };
-    static inline List<SoldierSkill> currentSoldierSkills;
+    static inline List<SoldierSkill>& currentSoldierSkills = PerBattle();
     // Each a skill and what it has become since.
-    static inline List<List<int32_t>> msAllLevelUpSkillList;
-    static inline bool changeFormationToFree = false;
-    static inline int32_t rebornTimes = 0;
-    static inline std::pair<int32_t, int32_t> resurrectionPointReturn, levelUpForceAddSoldier;
-    static inline int32_t CreateSoldierPlusNextLevel = 0;
-    static inline float ArrayingProbabilityIncreaseRateBySkill = 0;
-    static inline Table<Occupation, int32_t> soldierUseSkillRestoreHpDict;
-    static inline Table<int32_t, int32_t> SoldierEnhancementDict;
-    static inline Table<int32_t, List<int32_t>> SoldierEnhancementRemove, SoldierEnhancementAdd;
-    static inline List<VK_Battle::AttributesEnhancementBuffer> allPKEnhancementBuffers;
+    static inline List<List<int32_t>>& msAllLevelUpSkillList = PerBattle();
+    static inline bool& changeFormationToFree = PerBattle();
+    static inline int32_t& rebornTimes = PerBattle();
+    static inline std::pair<int32_t, int32_t>& resurrectionPointReturn = PerBattle();
+    static inline std::pair<int32_t, int32_t>& levelUpForceAddSoldier = PerBattle();
+    static inline int32_t& CreateSoldierPlusNextLevel = PerBattle();
+    static inline float& ArrayingProbabilityIncreaseRateBySkill = PerBattle();
+    static inline Table<Occupation, int32_t>& soldierUseSkillRestoreHpDict = PerBattle();
+    static inline Table<int32_t, int32_t>& SoldierEnhancementDict = PerBattle();
+    static inline Table<int32_t, List<int32_t>>& SoldierEnhancementRemove = PerBattle();
+    static inline Table<int32_t, List<int32_t>>& SoldierEnhancementAdd = PerBattle();
+    static inline List<VK_Battle::AttributesEnhancementBuffer>& allPKEnhancementBuffers = PerBattle();
 
     // More weight in draws.
-    static inline Table<Rank, int32_t> SummonRankRate, SummonRankRateDurable;
+    static inline Table<Rank, int32_t>& SummonRankRate = PerBattle();
+    static inline Table<Rank, int32_t>& SummonRankRateDurable = PerBattle();
     static void SummonRankRateAdd(int32_t rank, int32_t rate) { SummonRankRate[Rank(rank)] += rate; }
     static void SummonRankRateDurableAdd(int32_t rank, int32_t rate) { SummonRankRateDurable[Rank(rank)] += rate; }
-    static inline Table<Rank, SoldierSummonAttributeRate> soldierSummonAttributeRateDict;
+    static inline Table<Rank, SoldierSummonAttributeRate>& soldierSummonAttributeRateDict = PerBattle();
     // Multiplies with what there is.
     static void ChangeSoldierSummonAttributeRateByRank(int32_t rank, const SoldierSummonAttributeRate& rate);
 
@@ -169,29 +177,36 @@ public:
     static std::pair<int32_t, int32_t> GetMinSoldier(const List<Rank>& excludeRank);
 
     // --- Skills, luck and drops
-    static inline std::array<std::shared_ptr<Data::ExtraAttribute>, size_t(AffectAttributeTargetType::eMax)>
-        msLuckAttributeList;
-    static void InitLuckAttributeData() { msLuckAttributeList.fill(nullptr); }
-    static inline List<const LuckConfig*> startLuckConfigs, eliteLuckConfigs;
-    static inline int32_t luckRefreshTime = 0, LuckRefreshAddTime = 0;
-    static inline bool StartTimeLuck = false;
-    static inline float miracleMagicBaseRate = 0, miracleMagicUperRate = 0, miracleMagicRate = 0;
-    static inline Table<int32_t, int32_t> mapWeightUpSoldier, mapWeightUpEnhancement, mapWeightUpSkill;
-    static inline Table<SelectCardTag, float> weightUpCard;
-    static inline List<int32_t> MapSkill;  // the parameters of the level's reward
-    static inline bool canUseDouble = false;
-    static inline Table<int32_t, List<InBattleEquipment>> equipDropMonster;
-    static inline List<std::shared_ptr<const Data::EquipmentInfo>> Equipments;
-    static inline Table<int32_t, Engine::Ref<AI::Timer>> sharedSkillCDDict, enemySharedSkillCDDict;
-    static inline List<int32_t> skillChestAddedList;
-    static inline Table<int32_t, Engine::Ref<Engine::Counted>> tiangonSkills;  // runtimes by skill
-    static inline int32_t msTotalExp = 0;
+    using LuckAttributes = std::array<std::shared_ptr<Data::ExtraAttribute>, size_t(AffectAttributeTargetType::eMax)>;
+    static inline LuckAttributes& msLuckAttributeList = PerBattle();
+    static inline List<const LuckConfig*>& startLuckConfigs = PerBattle();
+    static inline List<const LuckConfig*>& eliteLuckConfigs = PerBattle();
+    static inline int32_t& luckRefreshTime = PerBattle();
+    static inline int32_t& LuckRefreshAddTime = PerBattle();
+    static inline bool& StartTimeLuck = PerBattle();
+    static inline float& miracleMagicBaseRate = PerBattle();
+    static inline float& miracleMagicUperRate = PerBattle();
+    static inline float& miracleMagicRate = PerBattle();
+    static inline Table<int32_t, int32_t>& mapWeightUpSoldier = PerSession();
+    static inline Table<int32_t, int32_t>& mapWeightUpEnhancement = PerSession();
+    static inline Table<int32_t, int32_t>& mapWeightUpSkill = PerSession();
+    static inline Table<SelectCardTag, float>& weightUpCard = PerSession();
+    static inline List<int32_t>& MapSkill = PerBattle();  // the parameters of the level's reward
+    static inline bool& canUseDouble = PerSession();
+    static inline Table<int32_t, List<InBattleEquipment>>& equipDropMonster = PerBattle();
+    static inline List<std::shared_ptr<const Data::EquipmentInfo>>& Equipments = PerBattle();
+    static inline Table<int32_t, Engine::Ref<AI::Timer>>& sharedSkillCDDict = PerBattle();
+    static inline Table<int32_t, Engine::Ref<AI::Timer>>& enemySharedSkillCDDict = PerBattle();
+    static inline List<int32_t>& skillChestAddedList = PerBattle();
+    static inline Table<int32_t, Engine::Ref<Engine::Counted>>& tiangonSkills = PerBattle();  // runtimes by skill
+    static inline int32_t& msTotalExp = PerBattle();
 
     // In an arena or a trial a soldier doesn't get all of its skills. Some are kept for the start of the battle.
     static bool SkillIsBanInArena(Engine::Entity entity, const SkillConfig& skill, const SoldierConfig& soldierData);
-    static inline List<ExecuteWhenStartSkill> executeWhenStartSkills;
+    static inline List<ExecuteWhenStartSkill>& executeWhenStartSkills = PerBattle();
 
-    // The battle is over.
+    // The battle is over, or a bout of an arena. Everything that lives as long as a battle starts anew, wherever it
+    // stands: statistics, items, and what the hero has gained.
     static void ClearStatistics();
 };
 

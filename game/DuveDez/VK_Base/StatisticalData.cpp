@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -66,16 +67,16 @@ void StatisticalData::AddKillerStatistics(Occupation occupation, int32_t soldier
 
 void StatisticalData::CountKill(int32_t soldier, Engine::Entity entity) {
     const int32_t kills = ++soldierKillStatistics[soldier];
-    const std::vector<int32_t> steps = DataConfig::ParseIntList(ParamConfig::Get(187), ',');
+    const std::vector<int32_t> steps = DataConfig::ParseIntList(ParamConfig::Get(ParamId::KillMilestones), ',');
     const auto step = std::find(steps.begin(), steps.end(), kills);
     if (step != steps.end())
         AI::TriggerBus::PostTrigger(
             "SHOW_KILL_DATA", std::make_shared<VK_UI::KillData>(
                                   VK_UI::KillData{soldier, kills, {}, static_cast<int32_t>(step - steps.begin()) + 1}));
 
-    constexpr int32_t Learner = 23006, FallenAngel = 23017;
-    if (soldier == Learner || soldier == FallenAngel) AI::TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", soldier);
-    if (soldier == FallenAngel) GrowFallenAngel(kills, entity);
+    if (soldier == SoldierId::Learner || soldier == SoldierId::FallenAngel)
+        AI::TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", soldier);
+    if (soldier == SoldierId::FallenAngel) GrowFallenAngel(kills, entity);
     if (Manager::HasTag<Varnok::EnhancementAfterKillSkillTag>(entity))
         BattleParts::UpdateEnhancementAfterKillSkillData(soldier);
 }
@@ -123,7 +124,9 @@ Details StatisticalData::GetStatisticsDetails() {
     }
     for (const auto& [id, heal] : soldierHealStatistics) row(id).heal = heal;
 
-    const float control = ParamConfig::GetFloat(12), slow = ParamConfig::GetFloat(13), life = ParamConfig::GetFloat(14);
+    const float control = ParamConfig::GetFloat(ParamId::ScorePerControl);
+    const float slow = ParamConfig::GetFloat(ParamId::ScorePerSlowing),
+                life = ParamConfig::GetFloat(ParamId::ScoreOfHealth);
     const auto seconds = [](const Table<int32_t, float>& times, int32_t id) {
         const float* time = times.Find(id);
         return time ? *time : 0;
@@ -143,13 +146,6 @@ Details StatisticalData::GetStatisticsDetails() {
     MarkBest(rows, &Detail::isHighestControl, &Detail::controlScore);
     MarkBest(rows, &Detail::isHighestKillNum, &Detail::killNum);
     return rows;
-}
-
-void StatisticalData::ClearStatistics() {
-    const auto clear = [](auto&... tables) { (tables.clear(), ...); };
-    clear(occupationKillStatistics, soldierKillStatistics, skillKillStatistics, occupationDamageStatistics,
-          soldierDamageStatistics, skillDamageStatistics, soldierUnderDamageStatistics, soldierHealStatistics,
-          soldierTakeDisAbleStatistics, soldierTakeSlowDownStatistics, soldierArriveTimeStatistics);
 }
 
 }  // namespace VK_Base::Data

@@ -4,6 +4,7 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Ecs/Entity.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
 
@@ -52,15 +53,18 @@ class StatisticalData {
     using Table = Engine::OrderedMap<K, V>;
 
 public:
-    static inline Table<Occupation, int32_t> occupationKillStatistics;
-    static inline Table<int32_t, int32_t> soldierKillStatistics, skillKillStatistics;
-    static inline Table<Occupation, int64_t> occupationDamageStatistics;
-    static inline Table<int32_t, int64_t> soldierDamageStatistics;
-    static inline Table<int32_t, int32_t> skillDamageStatistics;
-    static inline Table<int32_t, int32_t> soldierUnderDamageStatistics, soldierHealStatistics;
+    static inline Table<Occupation, int32_t>& occupationKillStatistics = PerBattle();
+    static inline Table<int32_t, int32_t>& soldierKillStatistics = PerBattle();
+    static inline Table<int32_t, int32_t>& skillKillStatistics = PerBattle();
+    static inline Table<Occupation, int64_t>& occupationDamageStatistics = PerBattle();
+    static inline Table<int32_t, int64_t>& soldierDamageStatistics = PerBattle();
+    static inline Table<int32_t, int32_t>& skillDamageStatistics = PerBattle();
+    static inline Table<int32_t, int32_t>& soldierUnderDamageStatistics = PerBattle();
+    static inline Table<int32_t, int32_t>& soldierHealStatistics = PerBattle();
     // Seconds
-    static inline Table<int32_t, float> soldierTakeDisAbleStatistics, soldierTakeSlowDownStatistics;
-    static inline Table<int32_t, float> soldierArriveTimeStatistics;
+    static inline Table<int32_t, float>& soldierTakeDisAbleStatistics = PerBattle();
+    static inline Table<int32_t, float>& soldierTakeSlowDownStatistics = PerBattle();
+    static inline Table<int32_t, float>& soldierArriveTimeStatistics = PerBattle();
 
     // A hit of the unit `entity`.
     static void AddKillerStatistics(Occupation occupation, int32_t soldier, int32_t skill, int32_t damage,
@@ -73,7 +77,6 @@ public:
 
     // With the best of each column marked, and the best of all.
     static std::vector<std::shared_ptr<VK_UI::StatisticsDetail>> GetStatisticsDetails();
-    static void ClearStatistics();
 
 private:
     static void CountKill(int32_t soldier, Engine::Entity entity);
@@ -83,14 +86,10 @@ private:
 // For the report at the end of a battle.
 class TaskManager {
 public:
-    static inline Engine::OrderedMap<int32_t, int32_t> summonSolider;
-    static inline std::vector<int32_t> deadEquipDropMonster;
+    static inline Engine::OrderedMap<int32_t, int32_t>& summonSolider = PerBattle();
+    static inline std::vector<int32_t>& deadEquipDropMonster = PerBattle();
 
     static void AddSummonSolider(int32_t id) { ++summonSolider[id]; }
-    static void ClearBattleTask() {
-        summonSolider.clear();
-        deadEquipDropMonster.clear();
-    }
 };
 
 }  // namespace VK_Base::Data

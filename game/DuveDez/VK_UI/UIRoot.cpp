@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SClientLoginAfter.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
@@ -72,13 +73,40 @@ void UIRoot::OnInit(const Value& userdata) {
         ShowWaitIcon(false);
     });
     AppendTrigger("NET_CONNENT_OK", [this] { StartCheckHeartbeatLoop(); });
+    SoliderIconPreLoad();
 }
 
 void UIRoot::ReleaseReferences() {
     StopKeeping();
+    SoldierIcon.clear();
     if (VKUIManager::UIRootUI == this) VKUIManager::UIRootUI = nullptr;
     UIFormBase::ReleaseReferences();
 }
+
+// --- Cards of soldiers
+
+Engine::Task<> UIRoot::SoliderIconPreLoad() {
+    std::vector<int32_t> ids;  // the tables can be loaded anew meanwhile
+    for (const auto& row : DataConfig::Get<SoldierConfig::Table>().values) ids.push_back(row->id);
+    for (const int32_t id : ids) {
+        if (!m_SoldierIconPreLoad) co_return;
+        const auto making = AddItem<CitySoldierUIItem>(m_SoldierIconPreLoad, "UIItem/CitySoldierUIItem");
+        if (const Ref<CitySoldierUIItem> card = co_await making) SoldierIcon[id] = card;
+    }
+}
+
+Engine::Ref<CitySoldierUIItem> UIRoot::BorrowSoldierIcon(int32_t id, const Ref<SceneObject>& parent) {
+    const auto card = SoldierIcon.find(id);
+    if (card == SoldierIcon.end() || !card->second) {
+        Engine::Log::Error("英灵不存在");
+        return {};
+    }
+    card->second->OnInit(Boxed(SoldierConfig::Get(id)));
+    card->second->Object().SetParent(parent.Get());
+    return card->second;
+}
+
+// --- The connection
 
 void UIRoot::ShowWaitIcon(bool show) {
     SetShow(m_NetWaiting.Get(), show);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Msg/Message.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/CitySoldierUIItem.h"
 
 namespace Msg {
 class S2CRechargeAfter;
@@ -40,6 +40,10 @@ public:
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
     static std::function<void(const Msg::S2CRechargeAfter& result)> OnRechageAfter;
 
+    // A card of the soldier below that node. There is one for each soldier, so the last who asks has it. Null for a
+    // soldier that the tables don't know.
+    Ref<CitySoldierUIItem> BorrowSoldierIcon(int32_t id, const Ref<SceneObject>& parent);
+
     // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens
     // again.
     static Task<> BlackOcclusion(float time, int32_t waittime);
@@ -50,6 +54,7 @@ public:
     ENGINE_RECORD(UIRoot, WaitTime)
 
 private:
+    Task<> SoliderIconPreLoad();
     Task<> OnCheckHeartbeat();
     Task<> OnReconnected();
     Task<> ShowS2CRechargeAfterMsg();
@@ -57,11 +62,13 @@ private:
     void Retry();
     void StopWaiting();
 
+    Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
     Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};
     Bound<SceneObject> m_NetConnectError{this, "MaskAndTips/m_NetConnectError"};
     Bound<Button> m_ReturnButton{this, "MaskAndTips/m_NetConnectError/m_ReturnButton"};
     Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
 
+    std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
     struct Held {
         uint16_t NetID = 0;
         std::shared_ptr<const Msg::Message> Message;

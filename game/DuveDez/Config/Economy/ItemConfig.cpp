@@ -2,6 +2,7 @@
 
 #include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/TableClass.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 
@@ -15,21 +16,18 @@ CONFIG_TABLE(BagDataConfig, "背包")
 CONFIG_TABLE(MoneyDataConfig, "货币档位")
 
 EItemType ItemConfig::GetItemType(int32_t id) {
-    struct Range {
-        int32_t First, Last;
-        EItemType Type;
-    };
-    static constexpr Range ranges[] = {{10000, 19999, EItemType::eHero},    {20000, 29999, EItemType::eSolider},
-                                       {80000, 89999, EItemType::eRelic},   {100000, 109999, EItemType::eHead},
-                                       {110000, 119999, EItemType::eTitle}, {120000, 129999, EItemType::eFrame}};
-    if (id < 10000) return EItemType::eItem;
-    for (const Range& range : ranges)
-        if (id >= range.First && id <= range.Last) return range.Type;
+    static constexpr std::pair<IdRange, EItemType> types[] = {
+        {IdRanges::Items, EItemType::eItem},       {IdRanges::Heroes, EItemType::eHero},
+        {IdRanges::Soldiers, EItemType::eSolider}, {IdRanges::Relics, EItemType::eRelic},
+        {IdRanges::Heads, EItemType::eHead},       {IdRanges::Titles, EItemType::eTitle},
+        {IdRanges::Frames, EItemType::eFrame}};
+    for (const auto& [range, type] : types)
+        if (range.Has(id)) return type;
     return EItemType::eNone;
 }
 
 std::pair<const SoldierConfig*, const ItemConfig*> ItemConfig::GetSoldierConfigByItem(int32_t itemID) {
-    const ItemConfig* item = itemID <= 9999 ? Get(itemID) : nullptr;
+    const ItemConfig* item = IdRanges::Items.Has(itemID) ? Get(itemID) : nullptr;
     if (!item || item->type != ItemType::Piece) return {};
     const auto soldier = Engine::Parse<int32_t>(item->param);
     if (!soldier) return {};

@@ -3,6 +3,7 @@
 #include "engine/Core/Format.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/TableClass.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
@@ -40,10 +41,9 @@ PackageConfig::Price PackageConfig::PriceText(bool bRMB) const {
         if (!money) return {.Text = "无Money配置" + std::to_string(good->money)};
         return {.Text = bRMB ? "￥" + std::to_string(money->CNY) : "$" + Engine::ToText(money->USD)};
     }
-    constexpr int32_t diamond = 2;
     const int32_t count = FirstValue(good->param);
     if (count < 1) return {};
-    return {std::to_string(count), true, ThePlayer.ItemCount(diamond) >= count};
+    return {std::to_string(count), true, ThePlayer.ItemCount(ItemId::Diamonds) >= count};
 }
 
 std::vector<const FundConfig*> FundConfig::GetTypeConfig(FundType type, int32_t phase) {

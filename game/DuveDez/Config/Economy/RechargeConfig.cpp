@@ -1,6 +1,7 @@
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/TableClass.h"
 
 CONFIG_FIELDS(RechargeConfig, SerializationConfigBase, money, picture, reward, first, rechargeallID)
@@ -28,9 +29,8 @@ float RechargeConfig::GetCostUSD() const {
 }
 
 int32_t RechargeCardConfig::AllGetDiamond() const {
-    constexpr int32_t diamond = 2;
     if (giftItem.empty()) return 0;
-    const int32_t* daily = lastItem.Find(diamond);
+    const int32_t* daily = lastItem.Find(ItemId::Diamonds);
     return FirstValue(giftItem) + (daily ? day * *daily : 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/TableClass.h"
 
 CONFIG_FIELDS(ParamConfig, SerializationConfigBase, param)
@@ -53,7 +54,7 @@ std::optional<SerializationConfigBase::IntMap> ParamConfig::NewGetMap(int32_t id
 
 float ParamConfig::FormationSpace() {
     static const float space = [] {
-        const std::string* text = Text(138);
+        const std::string* text = Text(ParamId::FormationSpace);
         return (text ? Engine::Parse<float>(*text) : std::nullopt).value_or(2.5f);
     }();
     return space;

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 
 #include "engine/Core/Log.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/TableClass.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
@@ -65,7 +66,7 @@ bool FromText(std::string_view text, SoldierWeightConfig::WeightData& weight) {
 
 int32_t SoldierWeightConfig::TotalConfigWeight(Rank rank) const {
     // This hero draws by weights of his own.
-    const bool own = ThePlayer.HeroId() == 10007;
+    const bool own = ThePlayer.HeroId() == HeroId::Tamsin;
     const std::vector<WeightData>* weights = rank == Rank::Rare     ? &(own ? RweightTiangong : Rweight)
                                              : rank == Rank::Epic   ? &(own ? SRweightTiangong : SRweight)
                                              : rank == Rank::Legend ? &(own ? SSRweightTiangong : SSRweight)

@@ -150,7 +150,7 @@ class SoldierWeightConfig : public SerializationConfigBase {
 public:
     using Table = class SoldierWeightDataConfig;
 
-    // "0:3:10": weight 10 while there are 0 to 3. For the ranks Rare, Epic and Legend, and again for hero 10007.
+    // "0:3:10": weight 10 while there are 0 to 3. For the ranks Rare, Epic and Legend, and again for Tamsin.
     struct WeightData {
         int32_t numLimitMin = 0, numLimitMax = 0, fixWeight = 0;
         friend bool FromText(std::string_view text, WeightData& weight);

@@ -1,15 +1,14 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
 #include "engine/Core/Log.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
-#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SSaveClientInfo.h"
 #include "game/DuveDez/Msg/OpItem.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -18,17 +17,11 @@
 namespace VK_Base::Data {
 namespace {
 
-constexpr int32_t BattleTicket = 3;
-constexpr int32_t TalentItem = 209;
+using VK_UI::MainUIFormState;
 
 std::unique_ptr<AccountInfo>& Instance() {
     static std::unique_ptr<AccountInfo> instance;
     return instance;
-}
-
-void UpdateTicketCountdown() {
-    if (AccountInfo::GetItemCount(BattleTicket) >= ParamConfig::GetInt(99, true)) return;
-    VK_UI::MainUIFormState::OpenTicketTime(int64_t(ParamConfig::GetInt(15, true)) * 60);
 }
 
 }  // namespace
@@ -54,7 +47,7 @@ AccountInfo& AccountInfo::GetInstance() {
 }
 
 void AccountInfo::RecreateInstance() {
-    SessionState::Clear();
+    Lifetime::EndSession();
     Instance() = std::make_unique<AccountInfo>();
 }
 
@@ -71,13 +64,13 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
     if (!accountItems) accountItems.emplace();
     for (const auto& item : opItem.Insert()) {
         accountItems->Add(static_cast<int32_t>(item->Id()), static_cast<int32_t>(item->Num()));
-        if (item->Id() == TalentItem) VK_UI::TalentNewUIFormState::mGetNewTalent = true;
-        if (item->Id() == BattleTicket) UpdateTicketCountdown();
+        if (item->Id() == ItemId::StoneOfPromise) VK_UI::TalentNewUIFormState::mGetNewTalent = true;
+        if (item->Id() == ItemId::BattleTicket) MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
     }
     for (const auto& item : opItem.Update()) {
         (*accountItems)[static_cast<int32_t>(item->Id())] = static_cast<int32_t>(item->Num());
-        if (item->Id() == BattleTicket) {
-            UpdateTicketCountdown();
+        if (item->Id() == ItemId::BattleTicket) {
+            MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
             VK_UI::FormHooks::Call("MainUIForm", "PlayModRed");
         }
     }

@@ -75,7 +75,7 @@ public:
     std::shared_ptr<ExtraAttribute> GlobalPropertiesToHeroAndSoldier = std::make_shared<ExtraAttribute>();  // temple
     std::shared_ptr<ExtraAttribute> GlobalPropertiesToArray = std::make_shared<ExtraAttribute>();           // line-up
 
-    static inline std::vector<SoldierData> mSoldierDatas;
+    static inline std::vector<SoldierData>& mSoldierDatas = PerSession();
 
     // --- Items and role
     void InitItems(const Msg::S2CGetItems& s2CGetItems);
@@ -147,7 +147,7 @@ public:
     void ActiveMainCityAttribute();
     void ActiveStarAttribute();
     void ActivePotentialAttribute();
-    void LoadLineupLv();
+    void LoadLineupLv();  // and the next but one: call it whenever the line-up has changed
     void LoadGlobalProperties();
     void AddDataToGlobal(int32_t attribute, float value);
     void LoadArrayProperties();

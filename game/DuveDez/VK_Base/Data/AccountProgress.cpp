@@ -1,5 +1,6 @@
 #include "engine/Core/SaturatingAdd.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/S2CBuildLevelUp.h"
@@ -17,7 +18,6 @@ namespace VK_Base::Data {
 namespace {
 
 constexpr int32_t FirstResourceLevel = 10000;
-constexpr uint32_t GameSpeedFunction = 26;
 
 BuildInfo::Rewards RewardsOf(const Msg::BuildInfoProto& building) {
     BuildInfo::Rewards rewards;
@@ -120,7 +120,7 @@ void AccountInfo::InitUnlockFunc(const Msg::S2CGetUnlockInfo& data) {
 void AccountInfo::ChangeUnlockFunc(const Msg::S2CUnlock& data) {
     for (const uint32_t id : data.UnlockIds()) {
         accountUnlockFunc.push_back(static_cast<int32_t>(id));
-        if (id == GameSpeedFunction) AI::TriggerBus::PostTrigger("_UNLOCK_GAME_SPEED_", true);
+        if (id == FunctionId::GameSpeed) AI::TriggerBus::PostTrigger("_UNLOCK_GAME_SPEED_", true);
     }
 }
 

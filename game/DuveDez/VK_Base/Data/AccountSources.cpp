@@ -87,7 +87,10 @@ void AccountInfo::TalentNewActivation() {
         if (!row) continue;
         for (const std::string& text : row->talent) ApplyTalentEntry(talent, DataConfig::ParseFloat(text));
     }
-    if (newPotentials) ActivePotentialAttribute();
+    if (newPotentials) {
+        ActivePotentialAttribute();
+        LoadArrayProperties();  // it goes by the potentials
+    }
 }
 
 void AccountInfo::ApplyTalentEntry(uint32_t talent, const std::vector<float>& entry) {
@@ -230,6 +233,7 @@ void AccountInfo::ApplyPotentials(const PotentialMap& potentials, int32_t self, 
 // --- Line-up
 
 void AccountInfo::LoadLineupLv() {
+    LoadArrayProperties();
     NewRecords(&AttributeDetailClass::LineupLvAttribute, "阵容升级");
     const auto lineup = VK_UI::LineUpNewUIFormState::CurrentData();
     const auto& levels = VK_UI::LineUpNewUIFormState::mLineupLvs;
@@ -270,6 +274,7 @@ void AccountInfo::LoadArrayProperties() {
         }
     }
     AttributeDetailClass::mLineupAttribute = GlobalPropertiesToArray;
+    ResetArributeList();
 }
 
 void AccountInfo::AddDataToArray(const std::vector<float>& data) {
@@ -295,6 +300,7 @@ void AccountInfo::LoadGlobalProperties() {
         add(DataConfig::Get<SoldierConfig::Table>().values);
     }
     AttributeDetailClass::mTempleAttribute = GlobalPropertiesToHeroAndSoldier;
+    ResetArributeList();
 }
 
 void AccountInfo::AddDataToGlobal(int32_t attribute, float value) {

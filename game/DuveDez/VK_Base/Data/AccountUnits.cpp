@@ -159,7 +159,6 @@ void AccountInfo::RefreshSoldierDetails(bool bMustRefresh) {
         accountSoldierAttributeDetails.push_back(std::move(detail));
     }
     RunBonusPasses();
-    LoadLineupLv();
     RefreshHunYinAttribute();
 }
 
@@ -170,6 +169,8 @@ void AccountInfo::RunBonusPasses() {
     ActiveRelicAttribute();
     ActiveStarAttribute();
     ActivePotentialAttribute();
+    LoadGlobalProperties();
+    LoadLineupLv();
 }
 
 void AccountInfo::InitSoldierData() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/OrderedMap.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
 #include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
@@ -15,12 +16,13 @@ class AttributeDetailClass {
 public:
     using Record = std::shared_ptr<Data::ExtraAttribute>;
     using Records = Data::ExtraAttributes;
+    static Record NewRecord(const char* label) { return std::make_shared<Data::ExtraAttribute>(label); }
 
     // Shared by all units. Replace them with a new record to reset them; units see it after their next InitClear, but
     // realAtk, realHp and the fix rates look at the present skill buffer.
-    static inline Record msBufferExtraAttribute = std::make_shared<Data::ExtraAttribute>("技能buffer");
-    static inline Record mTempleAttribute = std::make_shared<Data::ExtraAttribute>("圣殿");
-    static inline Record mLineupAttribute = std::make_shared<Data::ExtraAttribute>("布阵");
+    static inline Record& msBufferExtraAttribute = PerBattle([] { return NewRecord("技能buffer"); });
+    static inline Record& mTempleAttribute = PerSession([] { return NewRecord("圣殿"); });
+    static inline Record& mLineupAttribute = PerSession([] { return NewRecord("布阵"); });
 
     Records mAllExtraAttributeList;  // everything that counts now
     Records mOutExtraAttributeList;  // what counts outside battles

@@ -7,21 +7,22 @@
 
 #include "engine/Core/Enum.h"
 #include "game/DuveDez/Config/Attribute.h"
+#include "game/DuveDez/Config/IdRanges.h"
 
 namespace VK_Base {
 
-// Whom a bonus is for. Instead of a group, an attribute text can name one unit: heroes have the ids 10000 to 19999,
-// soldiers 20000 to 29999. The groups of an occupation are 10 + Occupation.
+// Whom a bonus is for. Instead of a group, an attribute text can name one unit by its id. The groups of an
+// occupation are 10 + Occupation.
 ENGINE_ENUM(AffectAttributeTargetType, int32_t, eAllHero = 0, eSoldierXiYouR = 1, eSoldierShiSiSR = 2,
             eSoldierChuanQiSSR = 3, eSoldierAll = 4, eAllHeroAndAllSoldier = 5, eLimitSoldier = 6, eAllQiShi = 11,
             eAllZanShi = 12, eAllSheSou = 13, eAllQiangShi = 14, eAllJianShi = 15, eAllChiKe = 16, eAllFaShi = 17,
             eMax = 18)
 
 constexpr bool IsHeroId(int32_t id) {
-    return id >= 10000 && id <= 19999;
+    return IdRanges::Heroes.Has(id);
 }
 constexpr bool IsSoldierId(int32_t id) {
-    return id >= 20000 && id <= 29999;
+    return IdRanges::Soldiers.Has(id);
 }
 
 }  // namespace VK_Base

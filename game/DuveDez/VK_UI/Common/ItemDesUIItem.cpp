@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -20,7 +21,7 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t Diamonds = 2, GoldDiamonds = 17, DiamondsForGold = 10;
+using ItemId::Diamonds, ItemId::GoldDiamonds;
 const std::string Icons = "ItemIcon/", Characters = "CharacterPic/";
 
 // The parts of a list in a table, trimmed; empty ones are left out, so that the lists of a row fit together.
@@ -150,7 +151,7 @@ void ItemDesUIItem::UpdateZuan(const std::string& text) {
             ShowTips(Language("超过金钻拥有数量"));
             currentJinZuan = owned;
         }
-        SetText(m_zuanNum, std::to_string(int64_t(currentJinZuan) * DiamondsForGold));
+        SetText(m_zuanNum, std::to_string(int64_t(currentJinZuan) * ItemId::DiamondsPerGold));
     }
     m_inputJinZuan->SetTextSilently(std::to_string(currentJinZuan));
 }

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Login/HeroChooseUIForm.h"
 
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
@@ -9,7 +10,7 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t Heroes[] = {10002, 10001, 10003, 10004};  // by panel
+constexpr int32_t Heroes[] = {HeroId::Oskar, HeroId::Maren, HeroId::Ilva, HeroId::Dunstan};  // by panel
 constexpr int FirstChoice = 2;
 constexpr int32_t ShortestName = 4, LongestName = 14, Digits = 5;
 

@@ -3,6 +3,7 @@
 #include "engine/Files/Preferences.h"
 #include "engine/Platform/Platform.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/QaaAppInfo.h"
@@ -14,7 +15,6 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t LoginKind = 196;           // parameter
 constexpr uint32_t TapTap = 0, OpenSDK = 1;  // as the server counts
 
 bool s_initialised = false;  // the OpenSDK, once for all forms
@@ -28,7 +28,7 @@ struct OpenLoginResponse {
 }  // namespace
 
 ELogicSDKType NewLoginUIForm::GetLoginSDKType() {
-    return static_cast<ELogicSDKType>(ParamConfig::GetInt(LoginKind, false));
+    return static_cast<ELogicSDKType>(ParamConfig::GetInt(ParamId::LoginKind, false));
 }
 
 void NewLoginUIForm::SetUpSDK() {

@@ -5,6 +5,7 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
@@ -40,8 +41,8 @@ using Varnok::NetworkBytesMessageManager;
 
 constexpr const char* StopEvent = "STOP_ALL_LOGIN";
 constexpr const char* Game = Varnok::NetworkConnectors::GENERAL;
-constexpr const char* Agreed = "XIE_YI";                // preference: the player accepts the rules
-constexpr int32_t LoginMusic = 66, BannerSeconds = 51;  // parameters
+constexpr const char* Agreed = "XIE_YI";  // preference: the player accepts the rules
+using ParamId::LoginMusic, ParamId::BannerSeconds;
 
 class LoginAI final : public AI::AIRootNode {
 public:
@@ -72,7 +73,6 @@ void NewLoginUIForm::OnInit(const Value&) {
     EndSession();
     StopPlayTimer();
     SetUpSDK();
-    VK_Base::RookieGuideData::OnInit();
     UISetting::LoadLanguage();
     LOG::log("打开登陆窗口");
     AI::Timer::WaitSecond(0, [] { PostTrigger("LOADING_END", 1); });
@@ -232,11 +232,11 @@ void NewLoginUIForm::EnterGame() {
     AddClick(m_UserCenter, [this] { OpenUserCenter(true); });
     AddClick(m_CloseCenterPanel, [this] { OpenUserCenter(false); });
     for (const auto& window : {m_LoginWindow.Get(), m_RegisterWindow.Get(), m_District.Get()}) SetShow(window, false);
-    m_DistrictName->SetText(std::to_string(mNowSelectServer->ShowServerId()) + Language(21)
+    m_DistrictName->SetText(std::to_string(mNowSelectServer->ShowServerId()) + Language(TextId::DistrictAndName)
                             + mNowSelectServer->ServerName());
 
     // The welcome comes down from the upper edge for a while.
-    m_welcome->SetText(Language(22) + mLoginResult->UserName());
+    m_welcome->SetText(Language(TextId::WelcomeBack) + mLoginResult->UserName());
     const auto slide = [banner = m_userPanel.Get()](float y) {
         if (!banner) return;
         Engine::Tweens::Kill(banner);

@@ -3,18 +3,15 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Text.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 
 namespace VK_UI {
-namespace {
-
-constexpr int32_t Holidays = 137;  // parameter
-
-}  // namespace
+namespace {}  // namespace
 
 bool PlayTime::NowIsJiaQi(Engine::DateTime now) {
-    const std::string holidays = ParamConfig::Get(Holidays);
+    const std::string holidays = ParamConfig::Get(ParamId::Holidays);
     for (const std::string_view entry : Engine::Split(holidays, ",")) {
         Engine::DateTime date;
         if (!Engine::FromText(entry, date)) {

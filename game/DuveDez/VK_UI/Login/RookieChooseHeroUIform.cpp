@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Login/RookieChooseHeroUIform.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -10,7 +11,7 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t LeftHero = 10002, RightHero = 10001;
+constexpr int32_t LeftHero = HeroId::Oskar, RightHero = HeroId::Maren;
 
 }  // namespace
 

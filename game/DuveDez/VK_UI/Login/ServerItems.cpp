@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Login/ServerItems.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/RoleServer.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
@@ -16,7 +17,7 @@ void LoginLabelUIItem::OnInit(const Value& userdata) {
     const Msg::ServerInfoProto& server = *param->mServerInfo;
     SetShow(m_LabelChoose, false);
     m_Name->SetText(server.ServerName());
-    m_Number->SetText(std::to_string(server.ShowServerId()) + Language(32));
+    m_Number->SetText(std::to_string(server.ShowServerId()) + Language(TextId::District));
     SetShow(m_Exist, NewLoginUIFormState::RoleOn(server.ServerId()) != nullptr);
     SetColor(Engine::Parse<int32_t>(server.State()).value_or(-1));
     SetShow(m_user, param->mUserRole != nullptr);
@@ -46,7 +47,7 @@ void ServerSeletButtonItem::OnInit(const Value& userdata) {
     SetShow(m_select_tag, false);
     if (!mData.empty())
         m_title->SetText(Engine::Format("{0}-{1}", mData.front()->ShowServerId(), mData.back()->ShowServerId())
-                         + Language(32));
+                         + Language(TextId::District));
     AddClick(m_button, [this] {
         if (const auto form = Engine::Cast<NewLoginUIForm>(m_Parent)) form->ShowAllServer(this, mData);
     });

@@ -8,14 +8,17 @@
 
 namespace VK_UI::RedDots {
 
+template <class... A>
+struct RedDot;
+
 // Red dots tell the player where something waits for him. A tree of nodes decides about them: a dot shows when its own
 // node needs one, or any node below it. Make a tree, ask it, drop it; it doesn't follow later changes.
 //
-//     SetShow(m_RankRed, RankRed().NeedRed());  // the way to a screen
-//     RankRed().Init(this);                     // the screen itself: every node shows or hides its dot
+//     SetShow(m_RankRed, RedTree(RankPanel).NeedRed());  // the way to a screen
+//     RedTree(RankPanel).Init(this);                     // the screen itself: every node shows or hides its dot
 //
-// A screen registers the methods that show its dots (ENGINE_REGISTER ... .Method("ShowItemReward", ...)); nodes call
-// them by name and pass over what the screen doesn't have.
+// RankPanel is a row: RedDot.h has what a dot is made of. A screen registers the methods that show its dots
+// (ENGINE_REGISTER ... .Method("ShowItemReward", ...)); nodes call them by name and pass over what it doesn't have.
 class BaseRed {
 public:
     using Node = std::shared_ptr<BaseRed>;
@@ -28,10 +31,8 @@ public:
     BaseRed* GetRoot();
     // Takes it from its old parent. A node makes the nodes below it when it gets its place, so add from the top.
     void AddChild(const Node& child);
-    template <class T, class... A>
-    void Add(A&&... arguments) {
-        AddChild(std::make_shared<T>(std::forward<A>(arguments)...));
-    }
+    template <class... A>
+    void Add(const RedDot<A...>& kind, std::type_identity_t<A>... about);
     void RemoveChild(const BaseRed& child);
     const std::vector<Node>& ChildList() const { return mChildList; }
     void InitClear();  // empties the lists of all nodes below

@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
@@ -85,7 +86,8 @@ float CDTime(Engine::Entity entity, float cd) {
         const auto& account = Data::AccountInfo::GetInstance();
         if (entity == Varnok::PlayerSelfDatabase::entity) {
             if (const auto hero = account.FindHeroDetail(unit.id)) rate += hero->realSkillCDRate();
-        } else if (Varnok::EntityCommonManager::HasTag<Varnok::FriendTag>(entity)) {
+        } else if (Varnok::EntityCommonManager::HasTag<Varnok::FriendTag>(entity)
+                   || Varnok::EntityCommonManager::HasTag<Varnok::FriendMonsterTag>(entity)) {
             if (const auto soldier = account.FindSoldierDetail(unit.id)) rate += soldier->realSkillCDRate();
         }
     }
@@ -94,9 +96,9 @@ float CDTime(Engine::Entity entity, float cd) {
 
 float EquipmentAttributeTargetParam(int32_t target) {
     float weight = 1;
-    if (IsHeroId(target)) weight = Engine::ParseOr0<float>(ParamConfig::Get(218));
-    if (IsSoldierId(target)) weight = Engine::ParseOr0<float>(ParamConfig::Get(219));
-    for (const std::string& pair : DataConfig::ParseStringList(ParamConfig::Get(217))) {
+    if (IsHeroId(target)) weight = Engine::ParseOr0<float>(ParamConfig::Get(ParamId::ScoreForHeroes));
+    if (IsSoldierId(target)) weight = Engine::ParseOr0<float>(ParamConfig::Get(ParamId::ScoreForSoldiers));
+    for (const std::string& pair : DataConfig::ParseStringList(ParamConfig::Get(ParamId::ScoreByUnit))) {
         const auto parts = DataConfig::ParseFloat(pair);
         if (parts.size() >= 2 && Engine::Truncate(parts[0]) == target) weight = parts[1];
     }

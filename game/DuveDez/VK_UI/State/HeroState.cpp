@@ -7,6 +7,7 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
 #include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
@@ -52,9 +53,9 @@ std::vector<float> LineUpNewUIFormState::AddLineupData(Rank rank, int32_t level,
     if (level < 1) return {};
     int32_t table = 0;
     switch (rank) {
-        case Rank::Rare: table = 330; break;
-        case Rank::Epic: table = 329; break;
-        case Rank::Legend: table = 188; break;
+        case Rank::Rare: table = ParamId::RareLineUp; break;
+        case Rank::Epic: table = ParamId::EpicLineUp; break;
+        case Rank::Legend: table = ParamId::LegendLineUp; break;
         default: return {};
     }
     const auto entries = DataConfig::ParseStringList(ParamConfig::Get(table));
@@ -96,8 +97,8 @@ const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
 
 void ForbiddenUIFormState::InitData() {
     mBanIDs.clear();
-    const auto open = DataConfig::ParseIntList(ParamConfig::Get(193), ','),
-               all = DataConfig::ParseIntList(ParamConfig::Get(194), ',');
+    const auto open = DataConfig::ParseIntList(ParamConfig::Get(ParamId::FirstBans), ','),
+               all = DataConfig::ParseIntList(ParamConfig::Get(ParamId::AllBans), ',');
     using Disabled = std::vector<std::shared_ptr<Msg::DisableSoldier>>;
     const auto fill = [&](size_t row, Rank rank, int32_t bought, const Disabled* disabled,
                           std::vector<BanData>& slots) {
@@ -176,11 +177,10 @@ bool TempleUIFormState::IsPending(const SerializationConfigBase& row) {
 }
 
 bool TempleUIFormState::CanTack(int32_t step) {
-    constexpr int32_t Steps = 159, Points = 21;  // step:points:item:count,...
-    const auto steps = DataConfig::ParseStringList(ParamConfig::Get(Steps));
+    const auto steps = DataConfig::ParseStringList(ParamConfig::Get(ParamId::TempleRewards));
     if (!mTempleInfo || step < 0 || static_cast<size_t>(step) >= steps.size()) return false;
     const auto numbers = DataConfig::ParseInt(steps[static_cast<size_t>(step)]);
-    return numbers.size() > 1 && Account::GetItemCount(Points) >= numbers[1]
+    return numbers.size() > 1 && Account::GetItemCount(ItemId::TempleProgress) >= numbers[1]
            && static_cast<int32_t>(mTempleInfo->MaxTakeId()) < step + 1;
 }
 

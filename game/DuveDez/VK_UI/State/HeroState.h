@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/DisableSoldierInfo.h"
 #include "game/DuveDez/Msg/LineupBaseInfo.h"
 #include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 class SoldierConfig;
 class TalentNewConfig;
@@ -21,9 +21,9 @@ class Soldier;
 namespace VK_UI {
 
 struct TalentNewUIFormState {
-    static inline std::optional<std::vector<uint32_t>> mActTalentIds;  // none before the server told them
-    static inline bool mGetNewTalent = false;
-    static inline const VK_Base::SessionState Session{mActTalentIds, mGetNewTalent};
+    // None before the server told them.
+    static inline std::optional<std::vector<uint32_t>>& mActTalentIds = PerSession();
+    static inline bool& mGetNewTalent = PerSession();
 
     static bool IsActive(uint32_t talent);
     // It isn't yet, and one of those before it is.
@@ -31,19 +31,18 @@ struct TalentNewUIFormState {
 };
 
 struct HeroUIformState {
-    static inline int32_t mCurrentHero = 0;
-    static inline int32_t mPotentialCount = 0;
-    static inline const VK_Base::SessionState Session{mCurrentHero, mPotentialCount};
+    static inline int32_t& mCurrentHero = PerSession();
+    static inline int32_t& mPotentialCount = PerSession();
 
     // How far a hero or soldier has come in his line, by the ranks of his potentials.
     static int32_t GetLineLevel(const VK_Base::Data::PotentialMap& potentials);
 };
 
 struct LineUpNewUIFormState {
-    static inline std::vector<std::shared_ptr<Msg::LineupBaseInfo>> mLineupBaseInfo;
-    static inline std::vector<uint32_t> mLineupLvs;  // for each row of the line-up, its row in the level table
-    static inline int32_t mCurrentID = 0;            // from 1; 0 for none
-    static inline const VK_Base::SessionState Session{mLineupBaseInfo, mLineupLvs, mCurrentID};
+    static inline std::vector<std::shared_ptr<Msg::LineupBaseInfo>>& mLineupBaseInfo = PerSession();
+    // For each row of the line-up, its row in the level table.
+    static inline std::vector<uint32_t>& mLineupLvs = PerSession();
+    static inline int32_t& mCurrentID = PerSession();  // from 1; 0 for none
 
     // Empty when there is none.
     static std::shared_ptr<Msg::LineupBaseInfo> CurrentData();
@@ -66,21 +65,19 @@ struct ForbiddenUIFormState {
         int32_t mSoliderID = 0;  // 0 for none
         bool mLock = false;
     };
-    static inline std::shared_ptr<Msg::DisableSoldierInfo> mDisableSoldierInfo;
-    static inline int32_t mEpicLockCount = 0;  // bought slots, by rank
-    static inline int32_t mLegendLockCount = 0;
-    static inline std::vector<BanData> mLegendBanIDs, mEpicBanIDs;
-    static inline Engine::OrderedMap<int32_t, Rank> mBanIDs;
-    static inline const VK_Base::SessionState Session{mDisableSoldierInfo, mEpicLockCount, mLegendLockCount,
-                                                      mLegendBanIDs,       mEpicBanIDs,    mBanIDs};
+    static inline std::shared_ptr<Msg::DisableSoldierInfo>& mDisableSoldierInfo = PerSession();
+    static inline int32_t& mEpicLockCount = PerSession();  // bought slots, by rank
+    static inline int32_t& mLegendLockCount = PerSession();
+    static inline std::vector<BanData>& mLegendBanIDs = PerSession();
+    static inline std::vector<BanData>& mEpicBanIDs = PerSession();
+    static inline Engine::OrderedMap<int32_t, Rank>& mBanIDs = PerSession();
 
     // Makes the slots from what the server told.
     static void InitData();
 };
 
 struct TempleUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetTempleInfo> mTempleInfo;
-    static inline const VK_Base::SessionState Session{mTempleInfo};
+    static inline std::shared_ptr<Msg::S2CGetTempleInfo>& mTempleInfo = PerSession();
 
     // The numbers are those of the server.
     ENGINE_NESTED_ENUM(PageType, int32_t, eHero = 2, eSoldier = 3, eEquip = 4, eLuck = 6, eHead = 8, eTitle = 9,

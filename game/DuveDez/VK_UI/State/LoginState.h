@@ -4,17 +4,16 @@
 #include <string>
 
 #include "engine/Core/Task.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // Who has logged in, for screens that the log-in form doesn't know.
 namespace VK_UI {
 
 struct NewLoginUIFormState {
     // The server's answer. The player counts as logged in while it is there.
-    static inline std::shared_ptr<Msg::S2CLogin> mLoginResult;
-    static inline const VK_Base::SessionState Session{mLoginResult};
+    static inline std::shared_ptr<Msg::S2CLogin>& mLoginResult = PerSession();
 
     // The player's role on a server; null when he has none.
     static std::shared_ptr<Msg::RoleServer> RoleOn(uint32_t serverId);
@@ -25,10 +24,10 @@ struct NewLoginUIFormState {
 
 // The identity that the player has proved.
 struct AuthenticateUIFormState {
-    static inline std::string mName, mIdentityNumber;
-    static inline bool mbCheckOk = false;
-    static inline bool msNeedSave = false;  // the server doesn't know it yet
-    static inline const VK_Base::SessionState Session{mName, mIdentityNumber, mbCheckOk, msNeedSave};
+    static inline std::string& mName = PerSession();
+    static inline std::string& mIdentityNumber = PerSession();
+    static inline bool& mbCheckOk = PerSession();
+    static inline bool& msNeedSave = PerSession();  // the server doesn't know it yet
 
     static void Forget() {
         mName.clear();

@@ -6,33 +6,29 @@
 #include <unordered_map>
 
 #include "engine/Core/Enum.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the profile, mail, friend, chat, team and rank screens know even while they are closed.
 namespace VK_UI {
 
 struct UserUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetRedInfo> mRedInfo;  // ids that still have a red dot
-    static inline const VK_Base::SessionState Session{mRedInfo};
+    static inline std::shared_ptr<Msg::S2CGetRedInfo>& mRedInfo = PerSession();  // ids that still have a red dot
 
     static bool IsNew(int32_t id);  // of a head, frame or title
 };
 
 struct NoticeUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetNotice> mNotice;
-    static inline const VK_Base::SessionState Session{mNotice};
+    static inline std::shared_ptr<Msg::S2CGetNotice>& mNotice = PerSession();
 };
 
 struct EmailUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetAllMail> mMailData;
-    static inline const VK_Base::SessionState Session{mMailData};
+    static inline std::shared_ptr<Msg::S2CGetAllMail>& mMailData = PerSession();
 };
 
 struct FriendUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetFriendsInfo> mGetFriendsInfo;
-    static inline std::shared_ptr<Msg::S2CGetFriendApplyInfo> mGetFriendApplyInfo;
-    static inline const VK_Base::SessionState Session{mGetFriendsInfo, mGetFriendApplyInfo};
+    static inline std::shared_ptr<Msg::S2CGetFriendsInfo>& mGetFriendsInfo = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetFriendApplyInfo>& mGetFriendApplyInfo = PerSession();
 
     static std::shared_ptr<Msg::FriendInfo> Find(uint64_t roleId);
     // A gift of today that the player hasn't taken.
@@ -50,15 +46,17 @@ struct ChatUIFormState {
     };
     using Messages = std::vector<std::shared_ptr<Msg::ChatInfo>>;
 
-    static inline std::shared_ptr<Msg::AllChatInfo> mAllChatInfo;
-    static inline Messages mWordChat, mServerChat, mTeamChat, mTeamRecruitChat, mSmallTeamChat;
-    static inline std::unordered_map<uint64_t, Messages> mFriendChat;  // by the friend's role
-    static inline ChatType mCurrentChatType = ChatType::None;
-    static inline uint64_t mCurrentFriend = 0;
-    static inline std::optional<std::vector<ChatListData>> mPanelDatas;  // the channels, in the order of the screen
-    static inline const VK_Base::SessionState Session{mAllChatInfo,     mWordChat,      mServerChat, mTeamChat,
-                                                      mTeamRecruitChat, mSmallTeamChat, mFriendChat, mCurrentChatType,
-                                                      mCurrentFriend,   mPanelDatas};
+    static inline std::shared_ptr<Msg::AllChatInfo>& mAllChatInfo = PerSession();
+    static inline Messages& mWordChat = PerSession();
+    static inline Messages& mServerChat = PerSession();
+    static inline Messages& mTeamChat = PerSession();
+    static inline Messages& mTeamRecruitChat = PerSession();
+    static inline Messages& mSmallTeamChat = PerSession();
+    static inline std::unordered_map<uint64_t, Messages>& mFriendChat = PerSession();  // by the friend's role
+    static inline ChatType& mCurrentChatType = PerSession();
+    static inline uint64_t& mCurrentFriend = PerSession();
+    // The channels, in the order of the screen.
+    static inline std::optional<std::vector<ChatListData>>& mPanelDatas = PerSession();
 
     static void InitChatText();
     static Messages* BackInfoByType(ChatType type);  // null when there is no such conversation
@@ -73,13 +71,11 @@ struct ChatUIFormState {
 };
 
 struct TeamDesUIFormState {
-    static inline std::vector<std::shared_ptr<Msg::TeamTaskInfo>> TeamTaskInfos;
-    static inline const VK_Base::SessionState Session{TeamTaskInfos};
+    static inline std::vector<std::shared_ptr<Msg::TeamTaskInfo>>& TeamTaskInfos = PerSession();
 };
 
 struct RankUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetResourceRank> mResourceRank;
-    static inline const VK_Base::SessionState Session{mResourceRank};
+    static inline std::shared_ptr<Msg::S2CGetResourceRank>& mResourceRank = PerSession();
 };
 
 }  // namespace VK_UI

@@ -5,6 +5,7 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
@@ -82,7 +83,9 @@ void GiftCityUIFormState::Update(const Bags& bags) {
 }
 
 void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
-    const auto isCost = [](uint32_t id) { return id == 504 || id == 507 || id == 508; };
+    const auto isCost = [](uint32_t id) {
+        return std::ranges::count(ItemId::Summonings, static_cast<int32_t>(id)) > 0;
+    };
     const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
     if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
         && std::ranges::none_of(delta.Delete(), isCost)) {
@@ -150,9 +153,9 @@ bool ChatUIFormState::IsInTeam() {
 void ChatUIFormState::InitPanels() {
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     if (mPanelDatas || !role) return;
-    const std::string server = "(" + std::to_string(role->onlyId / 100000) + Language(6) + ")";
-    mPanelDatas = {{Language(4), ChatType::EWorld, 0}, {server, ChatType::EServer, 0}};
-    if (IsInTeam()) mPanelDatas->push_back({Language(202), ChatType::ESmallTeam, 0});
+    const std::string server = "(" + std::to_string(role->onlyId / 100000) + Language(TextId::Server) + ")";
+    mPanelDatas = {{Language(TextId::World), ChatType::EWorld, 0}, {server, ChatType::EServer, 0}};
+    if (IsInTeam()) mPanelDatas->push_back({Language(TextId::Team), ChatType::ESmallTeam, 0});
 }
 
 void ChatUIFormState::InitChatText() {
@@ -216,9 +219,12 @@ void ChatUIFormState::AddDList(const Msg::CommonPlayerInfo& player) {
 
 // --- Levels
 
+int64_t MainUIFormState::SecondsPerTicket() {
+    return int64_t(ParamConfig::GetInt(ParamId::TicketMinutes, true)) * 60;
+}
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
-    constexpr int32_t Ticket = 3;
-    const bool full = VK_Base::Data::AccountInfo::GetItemCount(Ticket) >= ParamConfig::GetInt(99, true);
+    const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);
+    const bool full = tickets >= ParamConfig::GetInt(ParamId::MostTickets, true);
     mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
 }
 

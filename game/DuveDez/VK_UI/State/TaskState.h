@@ -2,41 +2,35 @@
 
 #include <memory>
 
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_Base/Data/SessionState.h"
 
 // What the task, goal and activity screens know even while they are closed: the server's last messages.
 namespace VK_UI {
 
 struct TaskUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetTaskInfo> mTaskData;
-    static inline const VK_Base::SessionState Session{mTaskData};
+    static inline std::shared_ptr<Msg::S2CGetTaskInfo>& mTaskData = PerSession();
 };
 
 struct FourteenGoalUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetFourteenInfo> msFourteenTaskData;
-    static inline const VK_Base::SessionState Session{msFourteenTaskData};
+    static inline std::shared_ptr<Msg::S2CGetFourteenInfo>& msFourteenTaskData = PerSession();
 };
 
 struct MonthGoalUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetMonthTaskInfo> mMonthTaskInfo;
-    static inline const VK_Base::SessionState Session{mMonthTaskInfo};
+    static inline std::shared_ptr<Msg::S2CGetMonthTaskInfo>& mMonthTaskInfo = PerSession();
 
     static void MaxSeason();  // the month isn't beyond the last one that the tables know
 };
 
 struct ActivityUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetEightSignInfo> mEightSignData;
-    static inline std::shared_ptr<Msg::S2CGetEverydayCouponsInfo> mEverydayCouponsResultData;
-    static inline std::shared_ptr<Msg::S2CGetActivityWind> mGetActivityWind;
-    static inline std::shared_ptr<Msg::S2CApplyWaterTreasure> mWaterTreasureData;
-    static inline const VK_Base::SessionState Session{mEightSignData, mEverydayCouponsResultData, mGetActivityWind,
-                                                      mWaterTreasureData};
+    static inline std::shared_ptr<Msg::S2CGetEightSignInfo>& mEightSignData = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetEverydayCouponsInfo>& mEverydayCouponsResultData = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetActivityWind>& mGetActivityWind = PerSession();
+    static inline std::shared_ptr<Msg::S2CApplyWaterTreasure>& mWaterTreasureData = PerSession();
 };
 
 struct NewSoldierUIFormState {
-    static inline std::shared_ptr<Msg::S2CApplyRoleActInfo> msS2CApplyRoleActInfo;
-    static inline const VK_Base::SessionState Session{msS2CApplyRoleActInfo};
+    static inline std::shared_ptr<Msg::S2CApplyRoleActInfo>& msS2CApplyRoleActInfo = PerSession();
 };
 
 }  // namespace VK_UI

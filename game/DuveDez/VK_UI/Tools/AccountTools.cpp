@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
@@ -24,18 +25,34 @@ int32_t GetItemNum(int32_t itemId) {
     return AccountInfo::GetItemCount(itemId);
 }
 
+int32_t GetCoinNum() {
+    return GetItemNum(ItemId::Copper);
+}
+int32_t GetDiamondNum() {
+    return GetItemNum(ItemId::Diamonds);
+}
+int32_t GetBreakStoneNum() {
+    return GetItemNum(ItemId::Breakstone);
+}
+int32_t GetTalentPointNum() {
+    return GetItemNum(ItemId::TalentPoint);
+}
+int32_t GetSoulStoneNum() {
+    return GetItemNum(ItemId::StoneOfPromise);
+}
+
 int32_t GetRefreshStoneNum(Rank rank) {
     switch (rank) {
-        case Rank::Rare: return GetItemNum(210);
-        case Rank::Epic: return GetItemNum(211);
-        case Rank::Legend: return GetItemNum(212);
-        case Rank::Champion: return GetItemNum(213);
+        case Rank::Rare: return GetItemNum(ItemId::RareReforging);
+        case Rank::Epic: return GetItemNum(ItemId::EpicReforging);
+        case Rank::Legend: return GetItemNum(ItemId::LegendReforging);
+        case Rank::Champion: return GetItemNum(ItemId::ChampionReforging);
         default: return 0;
     }
 }
 
 bool CanPayJinZuan(int32_t need) {
-    return GetItemNum(17) >= need / 10;
+    return GetItemNum(ItemId::GoldDiamonds) >= need / ItemId::DiamondsPerGold;
 }
 
 bool IsGreaterThanLevel(int32_t level) {
@@ -59,15 +76,18 @@ bool GetSoliderStarIsMax(int32_t id) {
 }
 
 SerializationConfigBase::IntMap GetPriceByRank(Rank rank) {
-    constexpr int32_t Prices = 111;  // rank:item:count,...
     SerializationConfigBase::IntMap price;
-    for (const std::string& entry : DataConfig::ParseStringList(ParamConfig::Get(Prices))) {
+    for (const std::string& entry : DataConfig::ParseStringList(ParamConfig::Get(ParamId::PriceByRank))) {
         const auto numbers = DataConfig::ParseInt(entry);
         if (numbers.size() < 3 || numbers[0] != static_cast<int32_t>(rank)) continue;
         if (price.contains(numbers[1])) throw std::runtime_error("the price of a rank names an item twice: " + entry);
         price[numbers[1]] = numbers[2];
     }
     return price;
+}
+
+std::optional<SerializationConfigBase::IntMap> GetParamConfig(int32_t id) {
+    return id == ParamId::BattleCost || id == ParamId::TripleBattleCost ? ParamConfig::NewGetMap(id) : std::nullopt;
 }
 
 void GetRedPointByMapBoxes() {

@@ -8,21 +8,11 @@
 namespace VK_UI::VKTools {
 
 int32_t GetItemNum(int32_t itemId);
-inline int32_t GetCoinNum() {
-    return GetItemNum(1);
-}
-inline int32_t GetDiamondNum() {
-    return GetItemNum(2);
-}
-inline int32_t GetBreakStoneNum() {
-    return GetItemNum(201);
-}
-inline int32_t GetTalentPointNum() {
-    return GetItemNum(202);
-}
-inline int32_t GetSoulStoneNum() {
-    return GetItemNum(209);
-}
+int32_t GetCoinNum();
+int32_t GetDiamondNum();
+int32_t GetBreakStoneNum();
+int32_t GetTalentPointNum();
+int32_t GetSoulStoneNum();
 int32_t GetRefreshStoneNum(Rank rank);  // 0 for ranks without such stones
 bool CanPayJinZuan(int32_t need);       // diamonds, with gold diamonds, of which each counts 10
 
@@ -36,6 +26,9 @@ SerializationConfigBase::IntMap GetPriceByRank(Rank rank);
 
 // Which chests of the story's chapters wait for the player, into InGamingData::MainLevelBoxesRed.
 void GetRedPointByMapBoxes();
+
+// What the entry to a level costs, item -> count: parameter 108, or 110 for three rewards at once. Nothing for others.
+std::optional<SerializationConfigBase::IntMap> GetParamConfig(int32_t id);
 
 // --- Numbers in the player's settings, as "1|2|3"
 bool SetIntArray(const std::string& key, std::span<const int32_t> numbers);  // an empty list changes nothing

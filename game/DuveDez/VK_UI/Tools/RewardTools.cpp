@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -38,39 +39,34 @@ RewardFacts ReadIcon(Kind kind, int32_t id, const std::string& folder) {
     return Read<R>(kind, id, [&](const R& row) { return std::pair(folder + row.icon, row.rank); });
 }
 
-struct Range {
-    int32_t First, Last;
-    RewardFacts (*Facts)(int32_t id);
-};
-constexpr Range Ranges[] = {
-    {INT32_MIN, 9999, [](int32_t id) { return ReadIcon<ItemConfig>(Kind::Item, id, Icons); }},
-    {10000, 19999,
+constexpr std::pair<IdRange, RewardFacts (*)(int32_t id)> Ranges[] = {
+    {IdRanges::Items, [](int32_t id) { return ReadIcon<ItemConfig>(Kind::Item, id, Icons); }},
+    {IdRanges::Heroes,
      [](int32_t id) {
          return Read<HeroConfig>(Kind::Hero, id,
                                  [](const auto& row) { return std::pair(Characters + row.headIcon, Rank::Legend); });
      }},
-    {20000, 29999,
+    {IdRanges::Soldiers,
      [](int32_t id) {
          return Read<SoldierConfig>(Kind::Soldier, id,
                                     [](const auto& row) { return std::pair(Characters + row.headIcon(), row.rank); });
      }},
-    {30000, 39999, [](int32_t id) { return ReadIcon<EquipmentConfig>(Kind::Equipment, id, Icons); }},
-    {80000, 89999, [](int32_t id) { return ReadIcon<RelicConfig>(Kind::Relic, id, Icons); }},
-    {100000, 109999, [](int32_t id) { return ReadIcon<HeadConfig>(Kind::Head, id, Characters); }},
-    {110000, 119999,
+    {IdRanges::Equipment, [](int32_t id) { return ReadIcon<EquipmentConfig>(Kind::Equipment, id, Icons); }},
+    {IdRanges::Relics, [](int32_t id) { return ReadIcon<RelicConfig>(Kind::Relic, id, Icons); }},
+    {IdRanges::Heads, [](int32_t id) { return ReadIcon<HeadConfig>(Kind::Head, id, Characters); }},
+    {IdRanges::Titles,
      [](int32_t id) {
          return Read<TitleConfig>(Kind::Title, id,
                                   [](const auto& row) { return std::pair(Icons + row.itemIcon, row.rank); });
      }},
-    {120000, 129999, [](int32_t id) { return ReadIcon<FrameConfig>(Kind::Frame, id, Characters); }},
+    {IdRanges::Frames, [](int32_t id) { return ReadIcon<FrameConfig>(Kind::Frame, id, Characters); }},
 };
 
 }  // namespace
 
 RewardFacts FactsOf(int32_t id) {
-    for (const Range& range : Ranges) {
-        if (id >= range.First && id <= range.Last) return range.Facts(id);
-    }
+    for (const auto& [range, read] : Ranges)
+        if (range.Has(id)) return read(id);
     return {};
 }
 

@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
@@ -23,7 +24,6 @@ std::string NameIn(const int32_t (&textKeys)[N], E member) {
 
 constexpr int32_t EquipmentParts[] = {292, 297, 299, 296, 293, 294, 295, 298, 291};
 constexpr int32_t RelicParts[] = {552, 553, 554, 555, 556, 557, 291};
-constexpr int32_t AllParts = 291;
 
 constexpr Colour JobColours[] = {Rgb(255, 255, 255), Rgb(115, 115, 235), Rgb(240, 115, 80),  Rgb(125, 200, 70),
                                  Rgb(210, 200, 50),  Rgb(170, 205, 220), Rgb(200, 120, 240), Rgb(250, 110, 220)};
@@ -43,7 +43,7 @@ Colour RankColour(Rank rank, const Colour& otherwise) {
 }  // namespace
 
 std::string GetJobName(Occupation occupation) {
-    if (occupation == Occupation::Special) return Language(AllParts);
+    if (occupation == Occupation::Special) return Language(TextId::AllParts);
     if (occupation < Occupation::Null || occupation >= Occupation::Max) return {};
     return Language("Occupation_Name_" + std::to_string(static_cast<int32_t>(occupation)));
 }

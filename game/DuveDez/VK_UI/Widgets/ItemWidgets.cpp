@@ -1,6 +1,8 @@
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -41,11 +43,10 @@ void ItemNumUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* detail = userdata.TryGet<ItemNumUIItemDetail>();
     if (!detail) return;
-    constexpr int32_t AnHour = 49, LastItem = 9999;
     SetSprite(m_Item, VKTools::FactsOf(detail->id).Picture);
     const std::string num = std::to_string(detail->num);
     const std::string text = detail->needAHave ? "x" + std::to_string(detail->have) + "/" + num
-                             : detail->isTimed ? "+" + num + Language(AnHour)
+                             : detail->isTimed ? "+" + num + Language(TextId::AnHour)
                                                : "x" + num;
     SetText(detail->IsBai ? m_DesBai : m_Des, text);
     SetShow(m_Des, !detail->IsBai);
@@ -53,7 +54,7 @@ void ItemNumUIItem::OnInit(const Value& userdata) {
     SetShow(m_up, detail->upNum > 0);
     SetText(m_upNum, std::to_string(detail->upNum));
     m_ItemButton->Clicked.Clear();
-    if (detail->id <= LastItem) m_ItemButton->Clicked.Add([id = detail->id] { DescribeItem(id); });
+    if (IdRanges::Items.Has(detail->id)) m_ItemButton->Clicked.Add([id = detail->id] { DescribeItem(id); });
 }
 
 }  // namespace VK_UI

@@ -8,6 +8,7 @@
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/MsgAll.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -238,8 +239,8 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     Account().TalentNewActivation();
 
     const auto& lineup = message->LineupInfo();
-    LineUpNewUIFormState::mLineupBaseInfo =
-        lineup ? lineup->LineupInfos() : decltype(LineUpNewUIFormState::mLineupBaseInfo)();
+    LineUpNewUIFormState::mLineupBaseInfo.clear();
+    if (lineup) LineUpNewUIFormState::mLineupBaseInfo = lineup->LineupInfos();
     LineUpNewUIFormState::mLineupLvs = lineup && lineup->Lv() ? lineup->Lv()->Lv() : std::vector<uint32_t>();
     LineUpNewUIFormState::mCurrentID = static_cast<int32_t>(message->CurLineupId());
     Account().LoadLineupLv();
@@ -261,7 +262,7 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     HelpBattleUIFormState::mBorrowSoldier =
         message->BorrowSoldierInfo() ? message->BorrowSoldierInfo()->Soldier() : nullptr;
     MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(message->BattleTicketStartTime())
-                                    + int64_t(ParamConfig::GetInt(15, true)) * 60);
+                                    + MainUIFormState::SecondsPerTicket());
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(message->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
 
@@ -300,10 +301,9 @@ void MessageReceiver::RegisterAccount() {
         Account().InitUnlockFunc(*message);
     });
     On<Msg::S2CUnlock>(105, [](const auto& message) {
-        constexpr uint32_t GameSpeed = 26;  // shows itself
         HideWaitIcon();
         Account().ChangeUnlockFunc(*message);
-        if (const auto& ids = message->UnlockIds(); !ids.empty() && ids.back() != GameSpeed) {
+        if (const auto& ids = message->UnlockIds(); !ids.empty() && ids.back() != FunctionId::GameSpeed) {
             OpenForm("LockUIForm", std::vector<int32_t>(ids.begin(), ids.end()));
         }
         VKUIManager::SendUIMessage("CityUIFormSetFunActive");

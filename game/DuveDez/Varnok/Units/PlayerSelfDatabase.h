@@ -7,6 +7,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Entity.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 
 class HeroConfig;
@@ -42,22 +43,22 @@ private:
 // writes the fields. Nothing here is saved. Main thread only.
 struct PlayerSelfDatabase {
     static inline uint64_t& userID = ThePlayer.RoleId;
-    static int32_t uniqueID;
-    static int32_t heroID;
-    static int32_t exp;
-    static int32_t level;
-    static std::string userName;
-    static Engine::Entity entity;
-    static Engine::Vector3 joystickDir;   // of this frame
-    static float dirSignal;               // -1 while the controls are reversed
-    static Engine::Vector3 joystickLast;  // the last one that wasn't zero
-    static Engine::Vector3 touchPos;
-    static LevelExperience expPerLevel;
-    static const HeroConfig* msHeroConfig;  // of heroID, while a battle runs
-    static std::vector<int32_t> skills;
-    static std::map<int32_t, std::shared_ptr<VK_Base::SoldierInGameData>> soldiers;  // by their rows
-    static std::vector<const LuckConfig*> luckPools;                                 // cards taken in this battle
-    static int32_t upgradeLevel;  // offers of a level-up that are still to come
+    static inline int32_t& uniqueID = PerSession(-1);
+    static inline int32_t& heroID = PerSession(-1);
+    static inline int32_t& exp = PerSession();
+    static inline int32_t& level = PerBattle();
+    static inline std::string& userName = PerSession();
+    static inline Engine::Entity& entity = PerSession();
+    static inline Engine::Vector3& joystickDir = PerSession();   // of this frame
+    static inline float& dirSignal = PerBattle(1);               // -1 while the controls are reversed
+    static inline Engine::Vector3& joystickLast = PerSession();  // the last one that wasn't zero
+    static inline Engine::Vector3& touchPos = PerSession();
+    static inline LevelExperience expPerLevel;
+    static inline const HeroConfig*& msHeroConfig = PerSession();  // of heroID, while a battle runs
+    static inline std::vector<int32_t>& skills = PerBattle();
+    static inline std::map<int32_t, std::shared_ptr<VK_Base::SoldierInGameData>>& soldiers = PerBattle();  // by rows
+    static inline std::vector<const LuckConfig*>& luckPools = PerBattle();  // cards taken in this battle
+    static inline int32_t& upgradeLevel = PerBattle();  // offers of a level-up that are still to come
 
     static void Initialize() {}
     static void Exit() { ResetEntity(); }
@@ -72,7 +73,6 @@ struct PlayerSelfDatabase {
     static void SyncUniqueID(int32_t id) { uniqueID = id; }
     static void SyncEntity(Engine::Entity e) { entity = e; }
     static void SyncJoystick(Engine::Vector3 direction);
-    static void ClearSkillAndSoilderPool();
 
     // A component of the hero; its defaults when he has none. The caller includes EntityWorldManager.h.
     template <class T, class Worlds = EntityWorldManager>

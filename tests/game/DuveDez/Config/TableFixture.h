@@ -37,7 +37,10 @@ private:
 // The same with the log lines that they cause.
 class TableTest : public testing::Test {
 protected:
-    void TearDown() override { ThePlayer = {}; }
+    void TearDown() override {
+        ThePlayer = {};
+        Lifetime::EndSession();
+    }
     void Write(const std::string& table, const std::string& text) { m_folder.Write(table, text); }
     // What was logged since the last call.
     std::vector<std::string> Log() { return m_log.Take(); }

@@ -22,7 +22,8 @@ namespace {
 constexpr uint32_t Hero = 10001, Soldier = 20001;
 
 template <class M>
-std::shared_ptr<M> Piece(uint64_t onlyId, uint32_t id, std::vector<std::tuple<uint32_t, uint32_t, double, uint32_t>> entries) {
+std::shared_ptr<M> Piece(uint64_t onlyId, uint32_t id,
+                         std::vector<std::tuple<uint32_t, uint32_t, double, uint32_t>> entries) {
     auto piece = std::make_shared<M>();
     piece->SetId(id);
     piece->SetOnlyId(onlyId);
@@ -44,7 +45,7 @@ protected:
     void SetUp() override {
         TableTest::SetUp();
         Write("HeroDataConfig", R"([
-{"id": 10001, "profession": "Knight", "atk": 100, "hp": 1000}
+{"id": 10001, "profession": "Knight", "atk": 100, "hp": 1000, "attributeAdd": ["2:10"]}
 ])");
         Write("SoldierDataConfig", R"([
 {"id": 20001, "rank": "Rare", "profession": "Archer", "atk": 10, "hp": 100}
@@ -77,7 +78,10 @@ protected:
 {"id": 1, "soldierid": 10001, "potentialnum": 1, "hero_type": 20}
 ])");
         Write("PotentialGroupDataConfig", R"([
-{"id": 900, "rank": "Epic", "attribute": ["1:40:21"]}
+{"id": 900, "rank": "Legend", "attribute": ["1:40:21"]}
+])");
+        Write("ParamDataConfig", R"([
+{"id": 188, "param": "1:0:2:0:40,1:1:4:0:40"}
 ])");
         Write("TalentNewDataConfig", R"([
 {"id": 20, "talent": ["17:1:9:0", "5:3", "19:40"]},
@@ -140,6 +144,19 @@ protected:
         VK_UI::TalentNewUIFormState::mActTalentIds = {20, 200};
         Now().TalentNewActivation();
     }
+    static void Temple() {
+        const auto temple = std::make_shared<Msg::S2CGetTempleInfo>();
+        temple->ConfigId() = {Hero};
+        VK_UI::TempleUIFormState::mTempleInfo = temple;
+        Now().LoadGlobalProperties();
+    }
+    static void LineUp() {
+        const auto lineUp = std::make_shared<Msg::LineupBaseInfo>();
+        lineUp->SetHeroId(Hero);
+        VK_UI::LineUpNewUIFormState::mLineupBaseInfo = {lineUp};
+        VK_UI::LineUpNewUIFormState::mCurrentID = 1;
+        Now().LoadLineupLv();
+    }
     static std::pair<int32_t, int32_t> Attack() {
         const auto hero = Now().FindHeroDetail(Hero);
         const auto soldier = Now().FindSoldierDetail(Soldier);
@@ -148,11 +165,11 @@ protected:
 };
 
 TEST_F(AccountTest, TotalsAreTheSameInWhateverOrderTheServerTells) {
-    // The hero: base 100, city 1, star 7, soul mark 3, weapon 300, potential 40, talent 9. The soldier: base 10, city 1,
-    // star 7, soul mark 4, relic 30.
-    const std::pair<int32_t, int32_t> expected(460, 52);
-    std::vector<void (*)()> parts = {&Role, &Heroes, &Soldiers, &Equipment, &Relics, &Talents};
-    for (int order = 0; order < 6; ++order) {
+    // The hero: base 100, city 1, star 7, soul mark 3, weapon 300, potential 40, talent 9. The soldier: base 10, city
+    // 1, star 7, soul mark 4, relic 30. Both get half as much again, from the temple and the line-up.
+    const std::pair<int32_t, int32_t> expected(460 * 3 / 2, 52 * 3 / 2);
+    std::vector<void (*)()> parts = {&Role, &Heroes, &Soldiers, &Equipment, &Relics, &Talents, &Temple, &LineUp};
+    for (size_t order = 0; order < parts.size(); ++order) {
         AccountInfo::RecreateInstance();
         std::ranges::rotate(parts, parts.begin() + 1);
         for (const auto part : parts) part();
@@ -173,6 +190,17 @@ TEST_F(AccountTest, TotalsAreTheSameInWhateverOrderTheServerTells) {
     Relics();
     EXPECT_EQ(hero->weightUpCard.at(SelectCardTag::Archer), 2.0f);
     EXPECT_EQ(hero->startInvokeLuck, std::vector<int32_t>{55});
+}
+
+TEST_F(AccountTest, TheNextPlayerHasNothingOfTheLastOne) {
+    for (const auto part : {&Role, &Heroes, &Talents, &Temple, &LineUp}) part();
+    VK_Base::InGamingData::msHaveRechrgeCode = true;
+    EXPECT_EQ(Attack().first, 150 * 3 / 2);
+    AccountInfo::RecreateInstance();
+    Role();
+    Heroes();
+    EXPECT_EQ(Attack().first, 101);
+    EXPECT_FALSE(VK_Base::InGamingData::msHaveRechrgeCode);
 }
 
 TEST_F(AccountTest, ChangesReachTheTotals) {

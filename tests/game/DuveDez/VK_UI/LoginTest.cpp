@@ -53,8 +53,13 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.SeeTip("网络连接成功");
         game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
 
+        // Screens borrow the cards of soldiers.
+        VK_UI::UIRoot& root = *VK_UI::VKUIManager::UIRootUI;
+        const auto card = root.BorrowSoldierIcon(20001, VK_UI::UIFormBase::FindObject(&root.Object(), "Main"));
+        game.Until("a soldier's card", [&] { return card && card->Object().IsActive() && card->SoldierConfig; });
+
         // Back to the log-in. From there nobody asks for the game's server.
-        VK_UI::VKUIManager::UIRootUI->ShowConnectError(true);
+        root.ShowConnectError(true);
         game.Press("m_ReturnButton");
         game.SeeText("m_welcome", "maren");
         game.StopServer();

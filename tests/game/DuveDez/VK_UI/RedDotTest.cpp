@@ -3,10 +3,12 @@
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetResourceRank.h"
 #include "game/DuveDez/Msg/S2CGetTempleInfo.h"
-#include "game/DuveDez/VK_UI/RedDots/GrowthReds.h"
-#include "game/DuveDez/VK_UI/RedDots/SocialReds.h"
+#include "game/DuveDez/VK_UI/Friends/FriendReds.h"
+#include "game/DuveDez/VK_UI/Profile/ProfileReds.h"
+#include "game/DuveDez/VK_UI/Ranks/RankReds.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/Temple/TempleReds.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
@@ -36,7 +38,7 @@ public:
 
 class RedDotTest : public FormTest {
 protected:
-    ~RedDotTest() override { VK_Base::SessionState::Clear(); }
+    ~RedDotTest() override { Lifetime::EndSession(); }
 };
 
 }  // namespace
@@ -53,7 +55,7 @@ TEST_F(RedDotTest, ADotShowsForWhatLiesBelowItUnlessItIsLocked) {
     root.AddChild(closed);
     root.AddChild(shop);
     EXPECT_EQ(root.ChildList().size(), 2u);
-    closed->Add<Dot>("hidden", true);
+    closed->AddChild(std::make_shared<Dot>("hidden", true));
     EXPECT_FALSE(root.NeedRed());
     EXPECT_FALSE(closed->ChildList().front()->NeedRed());
 
@@ -78,9 +80,9 @@ TEST_F(RedDotTest, RewardsOfTheRanksWaitUntilTheyAreTaken) {
         player->SetIsTake(taken);
         ranks->PlayerInfos().push_back(player);
     }
-    EXPECT_FALSE(RedInter<RankPanel>().NeedRed());
+    EXPECT_FALSE(RedTree(RankPanel).NeedRed());
     RankUIFormState::mResourceRank = ranks;
-    RedInter<RankPanel> tree;
+    RedTree tree(RankPanel);
     EXPECT_TRUE(tree.NeedRed());
     const auto screen = Engine::SceneObject::Create("Screen", Root.Get())->AddComponent<DottedForm>();
     tree.Init(screen);
@@ -89,11 +91,7 @@ TEST_F(RedDotTest, RewardsOfTheRanksWaitUntilTheyAreTaken) {
 
 TEST_F(RedDotTest, TheTempleWaitsForWhatThePlayerOwns) {
     using Page = TempleUIFormState::PageType;
-    const auto ask = [&](Page page) {
-        BaseRed root;
-        root.Add<TempleLeftButton>(page);
-        return root.NeedRed();
-    };
+    const auto ask = [](Page page) { return RedTree(TempleLeftButton, page).NeedRed(); };
     auto& account = VK_Base::Data::AccountInfo::GetInstance();
     account.accountHeroInfos.emplace_back().id = 10001;
     account.mHead = {100001};
@@ -126,14 +124,14 @@ TEST_F(RedDotTest, GiftsOfFriendsWaitForADay) {
          {Case{0, 0, false}, {now, 0, true}, {now - 86400, 0, false}, {now, now, false}}) {
         one->Info()->SetReceiveVitTime(received);
         one->Info()->SetTakeVitTime(taken);
-        EXPECT_EQ(RedInter<FriendPanel>().NeedRed(), waits) << received << " " << taken;
+        EXPECT_EQ(RedTree(FriendPanel).NeedRed(), waits) << received << " " << taken;
     }
 }
 
 TEST_F(RedDotTest, NewPortraitsShowInTheProfile) {
-    EXPECT_FALSE(HeadRedInter().NeedRed());
+    EXPECT_FALSE(RedTree(HeadPanel).NeedRed());
     UserUIFormState::mRedInfo = std::make_shared<Msg::S2CGetRedInfo>();
     UserUIFormState::mRedInfo->ItemId() = {110001};
-    EXPECT_FALSE(HeadRedInter().NeedRed());
-    EXPECT_TRUE(TitleRedInter().NeedRed());
+    EXPECT_FALSE(RedTree(HeadPanel).NeedRed());
+    EXPECT_TRUE(RedTree(UserTitle).NeedRed());
 }

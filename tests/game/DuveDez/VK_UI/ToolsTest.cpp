@@ -150,12 +150,14 @@ TEST_F(ToolsTest, SkillsComeBackSoonerByTheBonusesOfBattleAndUnit) {
     soldier->StarAttribute->mSkillCDRate = -30;
     soldier->InitClear();
     Account().accountSoldierAttributeDetails = {soldier};
-    for (const auto& [isFriend, seconds] : {std::pair(true, 5.0f), {false, 8.0f}}) {
+    const std::pair<Engine::ComponentTypes, float> sides[] = {
+        {Engine::TypesOf<Varnok::FriendTag>(), 5}, {Engine::TypesOf<Varnok::FriendMonsterTag>(), 5}, {{}, 8}};
+    for (const auto& [tags, seconds] : sides) {
         const Engine::Entity unit = world.Create();
         VK_Battle::AttributeDataComponent attributes;
         attributes.id = 20001;
         world.Add(unit, attributes);
-        if (isFriend) world.Add(unit, Varnok::FriendTag());
+        world.Add(unit, tags);
         EXPECT_FLOAT_EQ(VKTools::CDTime(unit, 10), seconds);
     }
     Varnok::EntityWorldManager::Exit();

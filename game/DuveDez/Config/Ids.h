@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+// Rows of the tables that code means by name, so that each number stands here and nowhere else.
+
+namespace ItemId {
+inline constexpr int32_t Copper = 1, Diamonds = 2, BattleTicket = 3, GoldDiamonds = 17, TempleProgress = 21;
+inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
+inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
+inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
+
+inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
+}  // namespace ItemId
+
+// Parts of the game that open one after the other.
+namespace FunctionId {
+inline constexpr int32_t GameSpeed = 26;
+}
+
+namespace HeroId {
+inline constexpr int32_t Maren = 10001, Oskar = 10002, Ilva = 10003, Dunstan = 10004, Tamsin = 10007;
+}
+
+namespace SoldierId {
+inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
+}
+
+// Parameters. Their rows tell how the text is made up.
+namespace ParamId {
+inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHealth = 14;
+inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
+inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
+inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
+inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;
+inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
+inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
+inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
+}  // namespace ParamId
+
+// Texts that have a number for a key.
+namespace TextId {
+inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
+inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
+}  // namespace TextId

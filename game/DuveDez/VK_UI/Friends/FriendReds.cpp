@@ -1,0 +1,31 @@
+#include "game/DuveDez/VK_UI/Friends/FriendReds.h"
+
+#include "game/DuveDez/Msg/FriendInfo.h"
+#include "game/DuveDez/Msg/S2CGetFriendApplyInfo.h"
+#include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
+
+namespace VK_UI::RedDots {
+namespace {
+
+using State = FriendUIFormState;
+using Friend = std::shared_ptr<Msg::FriendInfo>;
+
+constexpr RedDot<Friend> ItemPanel{"ShowItemAward", [](Friend one) { return State::HasGift(*one); }};
+
+void Gifts(BaseRed& node) {
+    if (!State::mGetFriendsInfo) return;
+    for (const Friend& one : State::mGetFriendsInfo->Friends())
+        if (State::HasGift(*one)) node.Add(ItemPanel, one);
+}
+
+bool HasApplied() {
+    return State::mGetFriendApplyInfo && !State::mGetFriendApplyInfo->Friends().empty();
+}
+
+}  // namespace
+
+constinit const RedDot<> FriendPanel{.Shows = "ShowFriendPanel", .Below = &Gifts};
+constinit const RedDot<> AddFriendPanel{"ShowAddFriendPanel", &HasApplied};
+
+}  // namespace VK_UI::RedDots
