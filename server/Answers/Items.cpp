@@ -1,5 +1,6 @@
 // What the player owns by number: currencies and goods.
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"

@@ -1,4 +1,5 @@
 // Whom the player leads into battle.
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SChangeLineup.h"
 #include "game/DuveDez/Msg/C2SSelectLineup.h"
@@ -19,8 +20,7 @@ void FirstLineups(Player& player, Msg::LineupInfo& lineups) {
     const auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
     lineups.SetLv(std::make_shared<Msg::LineupLvInfo>());
     lineups.Lv()->Lv().assign(groups, 1);
-    constexpr int32_t pages = 182;
-    for (int32_t page = 1; page <= std::max(ParamConfig::GetInt(pages), 1); ++page) {
+    for (int32_t page = 1; page <= std::max(ParamConfig::GetInt(ParamId::LineUps), 1); ++page) {
         auto lineup = std::make_shared<Msg::LineupBaseInfo>();
         lineup->SetLineupId(static_cast<uint32_t>(page));
         lineup->SetHeroId(player.Role().HeroId());

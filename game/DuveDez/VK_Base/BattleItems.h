@@ -25,7 +25,6 @@ public:
     static inline float& treasureOpenEfficiency = PerBattle();
 
     static void Load(const ItemDataInGameConfig& items);
-    static void ClearData() { itemPickDisFixValue = treasureOpenEfficiency = 0; }
 };
 
 // Sent with "ON_HURT".

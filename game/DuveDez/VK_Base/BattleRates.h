@@ -14,9 +14,6 @@ public:
     static inline Record& msNormalBufferAttribute = PerBattle(&NewRecord);
     static inline Record& msEliteBufferAttribute = PerBattle(&NewRecord);
     static inline Record& msBossBufferAttribute = PerBattle(&NewRecord);
-
-    // New records, at the start and the end of a battle. Monsters that are there keep the old ones.
-    static void Clear();
 };
 
 // Factors on the numbers of soldiers that are summoned during a battle; one for each rank.

@@ -179,7 +179,6 @@ public:
     // --- Skills, luck and drops
     using LuckAttributes = std::array<std::shared_ptr<Data::ExtraAttribute>, size_t(AffectAttributeTargetType::eMax)>;
     static inline LuckAttributes& msLuckAttributeList = PerBattle();
-    static void InitLuckAttributeData() { msLuckAttributeList.fill(nullptr); }
     static inline List<const LuckConfig*>& startLuckConfigs = PerBattle();
     static inline List<const LuckConfig*>& eliteLuckConfigs = PerBattle();
     static inline int32_t& luckRefreshTime = PerBattle();
@@ -206,7 +205,8 @@ public:
     static bool SkillIsBanInArena(Engine::Entity entity, const SkillConfig& skill, const SoldierConfig& soldierData);
     static inline List<ExecuteWhenStartSkill>& executeWhenStartSkills = PerBattle();
 
-    // The battle is over, or a bout of an arena: everything that lives as long as a battle is as at the start.
+    // The battle is over, or a bout of an arena. Everything that lives as long as a battle starts anew, wherever it
+    // stands: statistics, items, and what the hero has gained.
     static void ClearStatistics();
 };
 

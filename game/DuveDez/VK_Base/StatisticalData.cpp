@@ -148,11 +148,4 @@ Details StatisticalData::GetStatisticsDetails() {
     return rows;
 }
 
-void StatisticalData::ClearStatistics() {
-    const auto clear = [](auto&... tables) { (tables.clear(), ...); };
-    clear(occupationKillStatistics, soldierKillStatistics, skillKillStatistics, occupationDamageStatistics,
-          soldierDamageStatistics, skillDamageStatistics, soldierUnderDamageStatistics, soldierHealStatistics,
-          soldierTakeDisAbleStatistics, soldierTakeSlowDownStatistics, soldierArriveTimeStatistics);
-}
-
 }  // namespace VK_Base::Data

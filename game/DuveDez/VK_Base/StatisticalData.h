@@ -77,7 +77,6 @@ public:
 
     // With the best of each column marked, and the best of all.
     static std::vector<std::shared_ptr<VK_UI::StatisticsDetail>> GetStatisticsDetails();
-    static void ClearStatistics();
 
 private:
     static void CountKill(int32_t soldier, Engine::Entity entity);
@@ -91,10 +90,6 @@ public:
     static inline std::vector<int32_t>& deadEquipDropMonster = PerBattle();
 
     static void AddSummonSolider(int32_t id) { ++summonSolider[id]; }
-    static void ClearBattleTask() {
-        summonSolider.clear();
-        deadEquipDropMonster.clear();
-    }
 };
 
 }  // namespace VK_Base::Data

@@ -54,11 +54,6 @@ public:
     static inline int32_t& mBossLevel = PerSession();
     static inline bool& mJJCToJZ = PerSession();
     static inline const SoldierConfig*& mGetNewSoldierConfig = PerSession();  // to be announced
-
-    static void ClearData() {  // after a battle
-        isRuleShowed = isOpenLuckGuide = false;
-        LevelUpRookieGuideNum = 0;
-    }
 };
 
 // The event "ON_HERO_LEVELUP_InThread".

@@ -39,13 +39,6 @@ using VK_Base::BattleAccount, VK_Base::InGamingData, VK_Base::RookieGuideData;
 using VK_UI::UIScene, VK_UI::VKUIManager;
 using Classify = SystemGroupManager::Classify;
 
-// Without what skills have added in the last battle.
-void NewBattleRecords() {
-    VK_Base::AttributeDetailClass::msBufferExtraAttribute = std::make_shared<VK_Base::Data::ExtraAttribute>();
-    VK_Base::MonsterAttribute::Clear();
-    VK_Base::DamageDataRate::Load();
-}
-
 // Ends when the form has all that it shows; false when it closes instead.
 Task<bool> Loaded(const char* name) {
     for (auto form = VKUIManager::GetByName(name); form; form = VKUIManager::GetByName(name)) {
@@ -142,19 +135,14 @@ SceneStateVarnok::Step SceneStateVarnok::SetUp() {
     InGamingData::mapConfig = map;
     if (!map) co_return false;
     if (map->battleType == EMapBattleType::eMiniGame) InGamingData::mMapType = MapType::MiniBattle;
-    InGamingData::mCurrentBGMusic = 0;
     BattleTimerManger::ResetBattleTime();
 
     BattleAccount::ChooseHero();
     EntityOrcaApply::Enable(true);
     AI::UnitMinds::Reset();
-    NewBattleRecords();
-    InGamingData::InitLuckAttributeData();
+    VK_Base::DamageDataRate::Load();
     const BossChallengeConfig*& boss = InGamingData::mBossChallengeConfig;
     if (boss && boss->mapid != map->id) boss = nullptr;
-    InGamingData::mTotalLimitlessBossDamge = InGamingData::mTotalLimitlessBossDieCount = 0;
-    InGamingData::mTotalSoldierCountByRank.clear();
-    InGamingData::mTotalSoldierCountByOccupation.clear();
 
     BattleAccount::LendSoldier();
     BattleAccount::ForgetBonuses();
@@ -347,13 +335,7 @@ void SceneStateVarnok::ClearField() {
         &SoldierManager::Exit,
         &VarnokItemManager::Exit,
 
-        // What was known of the battle
-        &PlayerSelfDatabase::ClearSkillAndSoilderPool,
         &InGamingData::ClearStatistics,
-        &VK_Base::Data::StatisticalData::ClearStatistics,
-        [] { VK_Base::Data::AccountInfo::GetInstance().RefreshSoldierDetails(false); },
-        &RookieGuideData::ClearData,
-        &VK_Base::BattleItemData::ClearData,
 
         // The world
         &EffectTemplates::Clear,
@@ -365,7 +347,7 @@ void SceneStateVarnok::ClearField() {
         &VK_UI::StoryUIForm::ClearWaitTimeStory,
 
         // What the battle has changed in the account
-        &NewBattleRecords,
+        &VK_Base::DamageDataRate::Load,  // without what skills have added
         &BattleAccount::ReturnSoldier,
         &BattleAccount::ForgetBonuses,
         &AITIME::AITimer::ExClearAllTimer,

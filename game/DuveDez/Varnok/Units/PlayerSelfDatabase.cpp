@@ -18,12 +18,4 @@ void PlayerSelfDatabase::SyncJoystick(Engine::Vector3 direction) {
     if (direction.x != 0 || direction.y != 0 || direction.z != 0) joystickLast = direction;
 }
 
-void PlayerSelfDatabase::ClearSkillAndSoilderPool() {
-    level = 0;
-    skills.clear();
-    soldiers.clear();
-    luckPools.clear();
-    upgradeLevel = 0;
-}
-
 }  // namespace Varnok

@@ -73,7 +73,6 @@ struct PlayerSelfDatabase {
     static void SyncUniqueID(int32_t id) { uniqueID = id; }
     static void SyncEntity(Engine::Entity e) { entity = e; }
     static void SyncJoystick(Engine::Vector3 direction);
-    static void ClearSkillAndSoilderPool();
 
     // A component of the hero; its defaults when he has none. The caller includes EntityWorldManager.h.
     template <class T, class Worlds = EntityWorldManager>

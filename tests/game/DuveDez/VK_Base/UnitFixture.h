@@ -85,9 +85,7 @@ protected:
 
     static void ForgetBattle() {
         VK_Base::InGamingData::ClearStatistics();
-        VK_Base::Data::StatisticalData::ClearStatistics();
         Varnok::PlayerSelfDatabase::ResetEntity();
-        Varnok::PlayerSelfDatabase::skills.clear();
     }
 
     static Engine::World& World() { return Varnok::EntityWorldManager::World(); }

@@ -148,7 +148,7 @@ TEST_F(UnitTest, MonstersFollowTheirOrderAndTheBonusesOfTheBattle) {
     order.parameter.crtdRate = 20;
     std::vector<Entity> wave;
     SummonManager::CreateMonster(order, &wave);
-    MonsterAttribute::Clear();
+    Lifetime::EndBattle();  // they keep what they came with
     ASSERT_EQ(wave.size(), 7u);
     const auto& numbers = Get<VK_Battle::AttributeDataComponent>(wave[6]);
     EXPECT_EQ(numbers.strikes(), 8);

@@ -94,6 +94,7 @@ protected:
         const int32_t hero = DataConfig::Get<HeroDataConfig>().values.front()->id;
         account.accountHeroInfos.emplace_back().id = hero;
         account.accountRoleInfo.emplace().heroId = hero;
+        PlayerSelfDatabase::heroID = hero;
         account.RefreshHeroDetails(true);
         InGamingData::mMapType = MapType::MainLevel;
         InGamingData::currentMapId = 1;
