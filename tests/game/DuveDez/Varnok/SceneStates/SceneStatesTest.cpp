@@ -238,7 +238,7 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
 
 TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
     Form::IsKept = true;
-    VKUIManager::OpenForm("BattleUIform", VK_UI::UIScene::Battle);
+    VKUIManager::Open("BattleUIform", VK_UI::UIScene::Battle);
     Pass(10);
     const auto form = VKUIManager::GetByName("BattleUIform");
     ASSERT_TRUE(form);
