@@ -40,6 +40,8 @@ public:
     using Ref = Engine::Ref<T>;
     template <class T>
     using Bound = Engine::Bound<T>;
+    template <class T>
+    using Panel = Engine::Panel<T>;
     template <class T = void>
     using Task = Engine::Task<T>;
     using SceneObject = Engine::SceneObject;
@@ -171,6 +173,7 @@ public:
     void ReleaseReferences() override;
 
 protected:
+    void StartPanel(Engine::View& owner) override;
     bool LoadCompelte = false;
     Ref<AI::Timer> mLoopUpdateTimer;  // a derived form may start one; it ends with the form
 

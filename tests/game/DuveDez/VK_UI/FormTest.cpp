@@ -1,4 +1,5 @@
 #include "engine/UI/DefaultTemplate.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -28,6 +29,18 @@ public:
     bool NeedCache() const override { return true; }
 };
 
+class PursePanel final : public UIFormBase {
+public:
+    Bound<Text> m_Sum{this, "m_Sum"};
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        SetText(m_Sum, "for " + m_Parent->ClassName());
+    }
+};
+class PurseForm final : public UIFormBase {
+    Panel<PursePanel> m_Purse{this, "m_Purse"};
+};
+
 class FormsTest : public FormTest {
 protected:
     FormsTest() { StoryForm::Story.clear(); }
@@ -37,24 +50,40 @@ protected:
 
 ENGINE_REGISTER(StoryForm, UIFormBase);
 ENGINE_REGISTER(KeptForm, StoryForm);
+ENGINE_REGISTER(PursePanel, UIFormBase);
+ENGINE_REGISTER(PurseForm, UIFormBase);
 
-// Whatever form there is: it has a template, or one can be made, and every node that it declares is there.
-TEST_F(FormsTest, AllFormsBindTheirTemplates) {
+// Whatever form or list item there is: it has a template file with every node that it declares, and the file's words
+// are known in all languages.
+TEST_F(FormsTest, AllFormsHaveTheirTemplates) {
     std::vector<std::string> problems;
+    const auto hasText = [](const std::string& key) {
+        const TextConfig* text = DataConfig::Get<TextDataConfig>().Find(std::string_view(key));
+        return text && !text->chinese.empty() && !text->english.empty();
+    };
     int count = 0;
     const std::function<void(const Engine::ClassInfo&)> check = [&](const Engine::ClassInfo& form) {
         for (const Engine::ClassInfo* each : form.Subclasses()) check(*each);
         if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
         ++count;
-        // Its file lies in the folder of its scene; without one, every folder does.
-        std::string address = "OutSide/" + form.Name() + ".xml";
-        for (const char* folder : {"UIItem/", "Battle/", "Login/"})
+        std::string address;
+        for (const char* folder : {"", "OutSide/", "UIItem/", "Battle/", "Login/"})
             if (Engine::Content::Find(folder + form.Name() + ".xml")) address = folder + form.Name() + ".xml";
-        for (std::string& problem : Engine::CheckTemplate(address, form)) problems.push_back(std::move(problem));
+        if (address.empty())
+            problems.push_back(form.Name() + " has no file; ./play --template " + form.Name()
+                               + " gives a start for one");
+        else
+            for (std::string& problem : Engine::CheckTemplate(address, form, hasText))
+                problems.push_back(std::move(problem));
     };
     check(*Engine::Classes::Find(typeid(UIFormBase)));
     EXPECT_GT(count, 15);
     EXPECT_THAT(problems, ElementsAre());
+}
+
+TEST_F(FormsTest, PanelsStartWithTheirForm) {
+    Open<PurseForm>(UIScene::OutSide);
+    EXPECT_EQ(Player.Text("m_Purse/m_Sum"), "for PurseForm");
 }
 
 TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
