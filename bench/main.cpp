@@ -28,25 +28,40 @@ void Yardstick(benchmark::State& state) {
 }
 BENCHMARK(Yardstick);
 
-// Keeps the best time of each benchmark: the one that other work on the machine disturbed least.
+// Keeps the median of each benchmark, and shows nothing else.
 class Collector : public benchmark::ConsoleReporter {
 public:
+    Collector() : ConsoleReporter(OO_None) {}
+
+    struct Figure {
+        double Time, Work;  // in seconds
+    };
+    std::map<std::string, Figure> Figures;
+    bool Good = true;  // none has failed
+
     void ReportRuns(const std::vector<Run>& runs) override {
-        ConsoleReporter::ReportRuns(runs);
-        for (const Run& run : runs) {
-            if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
-            const double time = run.GetAdjustedRealTime() / benchmark::GetTimeUnitMultiplier(run.time_unit);
-            auto [entry, added] = Seconds.try_emplace(run.run_name.function_name, time);
-            if (!added) entry->second = std::min(entry->second, time);
+        std::vector<Run> shown;
+        for (const Run& run : runs)
+            if (run.error_occurred || run.repetitions <= 1 || run.aggregate_name == "median") shown.push_back(run);
+        ConsoleReporter::ReportRuns(shown);
+        for (const Run& run : shown) {
+            if (run.error_occurred) {
+                Good = false;
+                continue;
+            }
+            const double unit = benchmark::GetTimeUnitMultiplier(run.time_unit);
+            const double clock = run.GetAdjustedRealTime() / unit, work = run.GetAdjustedCPUTime() / unit;
+            const std::string& type = run.run_name.time_type;
+            const bool byClock = type.find("real_time") != type.npos || type.find("manual_time") != type.npos;
+            Figures[run.run_name.function_name] = {byClock ? clock : work, work};
         }
     }
-    std::map<std::string, double> Seconds;
 };
 
 }  // namespace
 
-Bench::Limit::Limit(double most, const char* measured, const char* reference, double items)
-    : Most(most), Measured(measured), Reference(reference), Items(items) {
+Bench::Limit::Limit(Kind kind, double most, const char* measured, const char* reference)
+    : Of(kind), Most(most), Measured(measured), Reference(reference) {
     Limits().push_back(*this);
 }
 
@@ -61,6 +76,7 @@ int main(int argc, char** argv) {
             if (std::string(limit.Measured).find(wanted) != std::string::npos)
                 argument += "|" + std::string(limit.Reference);
     }
+    arguments.insert(arguments.begin() + 1, {"--benchmark_repetitions=5", "--benchmark_min_time=0.1"});
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     int count = static_cast<int>(pointers.size());
@@ -69,14 +85,16 @@ int main(int argc, char** argv) {
     Collector collector;
     benchmark::RunSpecifiedBenchmarks(&collector);
 
-    bool good = true;
+    bool good = collector.Good;
     for (const Bench::Limit& limit : Limits()) {
-        const auto measured = collector.Seconds.find(limit.Measured),
-                   reference = collector.Seconds.find(limit.Reference);
-        if (measured == collector.Seconds.end() || reference == collector.Seconds.end()) continue;
-        const double ratio = measured->second / limit.Items / reference->second;
-        std::printf("%-40s %9.3f x %-30s limit %7.3f  %s\n", limit.Measured, ratio, limit.Reference, limit.Most,
-                    ratio <= limit.Most ? "ok" : "EXCEEDED");
+        const auto measured = collector.Figures.find(limit.Measured),
+                   reference = collector.Figures.find(limit.Reference);
+        if (measured == collector.Figures.end() || reference == collector.Figures.end()) continue;
+        const bool isWork = limit.Of == Bench::Limit::Work;
+        const double ratio =
+            isWork ? measured->second.Work / reference->second.Work : measured->second.Time / reference->second.Time;
+        std::printf("%-30s %-10s %9.3f x %-30s limit %7.3f  %s\n", limit.Measured, isWork ? "processor" : "", ratio,
+                    limit.Reference, limit.Most, ratio <= limit.Most ? "ok" : "EXCEEDED");
         good = good && ratio <= limit.Most;
     }
     return good ? 0 : 1;

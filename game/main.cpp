@@ -2,7 +2,6 @@
 
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
-#include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
@@ -10,12 +9,13 @@
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
-#include "server/GameServer.h"
+#include "server/SharedServer.h"
 
 int main(int argc, char** argv) {
     const auto options = Bootstrap::Options::Parse({argv + 1, static_cast<size_t>(argc - 1)});
@@ -28,6 +28,7 @@ int main(int argc, char** argv) {
         return 0;
     }
 
+    if (options.Verbose) Varnok::LogManager::ShowEverything();
     Bootstrap::SetPictureStyles();
     VK_UI::UseFormTemplates();
     Bootstrap::RegisterGreeting();
@@ -38,38 +39,41 @@ int main(int argc, char** argv) {
         std::fputs(draft.c_str(), stdout);
         return draft.empty() ? 2 : 0;
     }
+
+    const Engine::Application::Options window{.Title = "Tovenkar",
+                                              .Headless = options.Headless,
+                                              .Silent = options.Silent,
+                                              .Frames = options.Frames,
+                                              .Screenshot = options.Screenshot,
+                                              .Size = {options.Width, options.Height}};
+    std::unique_ptr<Server::SharedServer> server;
+    Varnok::NetworkConnectors::GivenServer = options.Server;
+    try {
+        Engine::Files::PreparePersistentFolder();
+        // The game's own server, unless it plays elsewhere.
+        if (options.Server.empty()) {
+            server = std::make_unique<Server::SharedServer>(Engine::Files::PersistentFolder() / "Accounts.json");
+            Varnok::NetworkConnectors::GivenServer = server->Address();
+        }
+    } catch (const std::exception& error) {
+        Engine::Application::ShowProblem(window, error.what());
+        return 1;
+    }
     if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
 
-    // The game's own server, unless it plays elsewhere.
-    std::unique_ptr<Server::GameServer> server;
-    Varnok::NetworkConnectors::GivenServer = options.Server;
-    if (options.Server.empty()) {
-        Engine::Guarded("server", [&] {
-            server = std::make_unique<Server::GameServer>(
-                Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json"});
-            Varnok::NetworkConnectors::GivenServer = server->GameAddress();
-        });
-    }
-
     bool found = true;
-    const int status = Engine::Application::Run(
-        {.Title = "Tovenkar",
-         .Headless = options.Headless,
-         .Silent = options.Silent,
-         .Frames = options.Frames,
-         .Screenshot = options.Screenshot,
-         .Size = {options.Width, options.Height}},
-        [&] {
-            if (options.Scene.ends_with(Engine::Assets::TemplateExtension)) {
-                VK_UI::UISetting::LoadLanguage();
-                found = Engine::ShowTemplate(options.Scene);
-                return;
-            }
-            // The states of the game need its start-up; other scenes stand alone.
-            const auto state = Engine::Parse<Varnok::SceneStateID>(options.Scene);
-            if (state) Varnok::StartupSteps::FirstState = *state;
-            found = Engine::Assets::LoadSceneNow(options.Scene.empty() || state ? "Start" : options.Scene);
+    const int status = Engine::Application::Run(window, [&] {
+        if (options.Scene.ends_with(Engine::Assets::TemplateExtension)) {
+            VK_UI::UISetting::LoadLanguage();
+            found = Engine::ShowTemplate(options.Scene);
             if (!found) Engine::Application::Quit();
-        });
+            return;
+        }
+        // The states of the game need its start-up; other scenes stand alone.
+        const auto state = Engine::Parse<Varnok::SceneStateID>(options.Scene);
+        if (state) Varnok::StartupSteps::FirstState = *state;
+        found = Engine::Assets::LoadSceneNow(options.Scene.empty() || state ? "Start" : options.Scene);
+        if (!found) Engine::Application::Quit();
+    });
     return found ? status : 2;
 }

@@ -41,6 +41,13 @@ std::string TextOf(const Engine::Json& json, std::string_view key) {
     return member ? member->As<std::string>().value() : std::string();
 }
 
+// Empty in a file of a version that didn't have it yet, like the texts.
+const Engine::JsonObject& PartOf(const Engine::Json& json, std::string_view key) {
+    static const Engine::JsonObject none;
+    const Engine::Json* member = json.Find(key);
+    return member ? member->Members() : none;
+}
+
 }  // namespace
 
 std::string RandomText(size_t length) {
@@ -59,13 +66,13 @@ void Accounts::Read(const Engine::Json& json) {
     for (const auto& [name, entry] : json.Members()) {
         Account account;
         account.Name = name;
-        account.Id = entry.Members().Find("id")->As<uint64_t>().value();
+        if (const Engine::Json* id = entry.Find("id")) account.Id = id->As<uint64_t>().value();
         account.Password = TextOf(entry, "password");
         account.Device = TextOf(entry, "device");
         account.Session = TextOf(entry, "session");
-        for (const auto& [request, reply] : entry.Members().Find("recent")->Members())
+        for (const auto& [request, reply] : PartOf(entry, "recent"))
             account.Recent.push_back({request, Engine::FromBase64(reply.As<std::string>().value()).value()});
-        for (const auto& [kind, state] : entry.Members().Find("state")->Members()) {
+        for (const auto& [kind, state] : PartOf(entry, "state")) {
             const Msg::MessageDescriptor* type = Msg::MsgReflection::Descriptor().Find(kind);
             if (!type) continue;  // written by another version
             const std::string bytes = Engine::FromBase64(state.As<std::string>().value()).value();
@@ -75,6 +82,8 @@ void Accounts::Read(const Engine::Json& json) {
         accounts.emplace(name, std::move(account));
     }
     m_accounts = std::move(accounts);
+    for (auto& [name, account] : m_accounts)
+        if (!account.Id) account.Id = FreeId();
 }
 
 Accounts::~Accounts() {
@@ -82,7 +91,6 @@ Accounts::~Accounts() {
 }
 
 void Accounts::Save() {
-    m_changed = false;
     Engine::JsonObject all;
     for (const auto& [name, account] : m_accounts) {
         Engine::JsonObject entry, state, recent;
@@ -101,6 +109,7 @@ void Accounts::Save() {
         all.Add(name, std::move(entry));
     }
     Engine::Files::Save(m_path, Engine::Json(std::move(all)).Dump(true), Engine::Files::Access::Owner);
+    m_changed = false;
 }
 
 Account* Accounts::Find(std::string_view name) {
@@ -114,10 +123,15 @@ Account* Accounts::FindByDevice(std::string_view device) {
     return nullptr;
 }
 
-Account& Accounts::Add(std::string name) {
+uint64_t Accounts::FreeId() const {
     constexpr uint64_t firstId = 10001;
     uint64_t id = firstId;
-    for (const auto& [other, account] : m_accounts) id = std::max(id, account.Id + 1);
+    for (const auto& [name, account] : m_accounts) id = std::max(id, account.Id + 1);
+    return id;
+}
+
+Account& Accounts::Add(std::string name) {
+    const uint64_t id = FreeId();
     Account& account = m_accounts[name];
     account.Name = std::move(name);
     account.Id = id;
@@ -140,8 +154,14 @@ uint32_t Accounts::NewSession(Account& account) {
     return session;
 }
 
-bool Accounts::CheckSession(const Account& account, uint32_t session) {
-    return Matches(account.Session, SessionHash(account.Session.substr(0, SaltSize), session));
+bool Accounts::CheckSession(Account& account, uint32_t session) {
+    constexpr int freeGuesses = 5;
+    const auto now = std::chrono::steady_clock::now();
+    if (account.WrongGuesses >= freeGuesses && now < account.NextGuess) return false;
+    const bool right = Matches(account.Session, SessionHash(account.Session.substr(0, SaltSize), session));
+    account.WrongGuesses = right ? 0 : account.WrongGuesses + 1;
+    account.NextGuess = now + std::chrono::seconds(1);
+    return right;
 }
 
 }  // namespace Server

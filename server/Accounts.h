@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -24,11 +25,15 @@ struct Account {
         std::string Reply;
     };
     std::vector<Done> Recent;
+    // Of sessions, since the last right one.
+    int WrongGuesses = 0;
+    std::chrono::steady_clock::time_point NextGuess = {};
 };
 
 // All players, in one file that only its owner can read. It is written by Save, and at the end if that was forgotten.
 class Accounts {
 public:
+    // Throws std::runtime_error for a file that can't be read: it must not be written over.
     explicit Accounts(std::filesystem::path path);
     ~Accounts();
 
@@ -40,14 +45,16 @@ public:
     static bool CheckPassword(const Account& account, std::string_view password);
     // A new session ends the one before.
     static uint32_t NewSession(Account& account);
-    static bool CheckSession(const Account& account, uint32_t session);
+    // Slow for whoever tries many: after some wrong guesses, one a second counts.
+    static bool CheckSession(Account& account, uint32_t session);
 
     void MarkChanged() { m_changed = true; }
-    bool IsChanged() const { return m_changed; }
+    // Throws std::runtime_error, and is still due then.
     void Save();
 
 private:
     void Read(const Engine::Json& json);
+    uint64_t FreeId() const;
     const std::filesystem::path m_path;
     bool m_changed = false;
     std::map<std::string, Account, std::less<>> m_accounts;

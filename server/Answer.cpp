@@ -13,8 +13,8 @@ std::unordered_map<uint16_t, const Answer*>& Answers() {
     static std::unordered_map<uint16_t, const Answer*> answers;
     return answers;
 }
-std::unordered_map<std::string_view, const Beginning*>& Beginnings() {
-    static std::unordered_map<std::string_view, const Beginning*> beginnings;
+std::unordered_multimap<std::string_view, const Beginning*>& Beginnings() {
+    static std::unordered_multimap<std::string_view, const Beginning*> beginnings;
     return beginnings;
 }
 
@@ -34,22 +34,22 @@ const Answer* Answer::Find(uint16_t requestId) {
 }
 
 void Beginning::Register(const Msg::MessageDescriptor& state) {
-    Beginnings()[state.Name] = this;
+    Beginnings().emplace(state.Name, this);
 }
 
-void Beginning::Make(Player& player, Msg::Message& state) {
-    const auto found = Beginnings().find(state.Descriptor().Name);
-    if (found != Beginnings().end()) found->second->m_call(player, state);
+void Beginning::Complete(Player& player, Msg::Message& state, bool isNew) {
+    const auto [first, end] = Beginnings().equal_range(state.Descriptor().Name);
+    for (auto beginning = first; beginning != end; ++beginning) beginning->second->m_call(player, state, isNew);
 }
 
 Msg::Message& Player::Find(const Msg::MessageDescriptor& kind) {
-    const auto found = m_account.State.find(kind.Name);
-    const bool isNew = found == m_account.State.end();
-    if (!m_before.contains(kind.Name)) m_before.emplace(kind.Name, isNew ? nullptr : found->second->Clone());
-    if (!isNew) return *found->second;
+    auto& state = m_account.State[std::string(kind.Name)];
+    if (m_before.contains(kind.Name)) return *state;
+    const bool isNew = !state;
+    m_before.emplace(kind.Name, isNew ? nullptr : state->Clone());
     // Kept first: the beginning of one kind may look at others.
-    const auto state = m_account.State[std::string(kind.Name)] = kind.Create();
-    Beginning::Make(*this, *state);
+    if (isNew) state = kind.Create();
+    Beginning::Complete(*this, *state, isNew);
     return *state;
 }
 

@@ -7,10 +7,12 @@ namespace Server {
 // An answer to one kind of request. To add one, write a function in the file of its feature, in Answers/:
 //
 //     void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
-//         player.State<Msg::S2CGetRole>().RoleInfo()->SetHeroId(request.Id());
+//         player.Role().SetHeroId(request.Id());
 //         reply.SetId(request.Id());
 //     }
 //     const Answer s_selectHero(SelectHero);
+//
+// docs/server.md tells more.
 class Answer {
 public:
     enum class Kind {
@@ -18,9 +20,15 @@ public:
         Look     // asking twice does no harm
     };
 
+    enum class For {
+        Players,   // those without a role are refused
+        Newcomers  // they, too
+    };
+
     template <class Request, class Reply>
-    explicit Answer(void (*function)(Player&, const Request&, Reply&), Kind kind = Kind::Change)
-        : m_kind(kind), m_reply([] { return std::shared_ptr<Msg::Message>(std::make_shared<Reply>()); }) {
+    explicit Answer(void (*function)(Player&, const Request&, Reply&), Kind kind = Kind::Change,
+                    For whom = For::Players)
+        : m_kind(kind), m_for(whom), m_reply([] { return std::shared_ptr<Msg::Message>(std::make_shared<Reply>()); }) {
         m_call = [function](Player& player, std::span<const uint8_t> payload, Msg::Message& reply) {
             Request request;
             request.MergeFrom(payload);
@@ -35,6 +43,7 @@ public:
     Kind GetKind() const { return m_kind; }
     // Throws Refusal, and Msg::DecodeError for a damaged request.
     std::shared_ptr<Msg::Message> operator()(Player& player, std::span<const uint8_t> payload) const {
+        if (m_for == For::Players) player.Role();
         auto reply = m_reply();
         m_call(player, payload, *reply);
         return reply;
@@ -43,6 +52,7 @@ public:
 private:
     void Register(const Msg::MessageDescriptor& request);
     Kind m_kind;
+    For m_for;
     std::function<std::shared_ptr<Msg::Message>()> m_reply;
     std::function<void(Player&, std::span<const uint8_t>, Msg::Message&)> m_call;
 };
@@ -50,18 +60,37 @@ private:
 // What a player has of one kind when he begins, also when his account is older than the feature:
 //     void FirstItems(Player& player, Msg::S2CGetItems& items) { ... }
 //     const Beginning s_items(FirstItems);
+// Where features share a message, each makes its own part:
+//     void FirstLineups(Player& player, Msg::LineupInfo& lineups) { ... }
+//     const Beginning s_lineups(&Msg::S2CLoginInfo::LineupInfo, &Msg::S2CLoginInfo::SetLineupInfo, FirstLineups);
 class Beginning {
 public:
     template <class T>
     explicit Beginning(void (*function)(Player&, T&))
-        : m_call([function](Player& player, Msg::Message& state) { function(player, static_cast<T&>(state)); }) {
+        : m_call([function](Player& player, Msg::Message& state, bool isNew) {
+              if (isNew) function(player, static_cast<T&>(state));
+          }) {
         Register(T::Descriptor());
     }
-    static void Make(Player& player, Msg::Message& state);
+    template <class T, class Part>
+    Beginning(
+        const std::shared_ptr<Part>& (T::*get)() const, void (T::*set)(std::shared_ptr<Part>),
+        void (*function)(Player&, Part&) = [](Player&, Part&) {})
+        : m_call([=](Player& player, Msg::Message& state, bool) {
+              T& whole = static_cast<T&>(state);
+              if ((whole.*get)()) return;
+              const auto part = std::make_shared<Part>();
+              function(player, *part);
+              (whole.*set)(part);
+          }) {
+        Register(T::Descriptor());
+    }
+    // Adds what is missing.
+    static void Complete(Player& player, Msg::Message& state, bool isNew);
 
 private:
     void Register(const Msg::MessageDescriptor& state);
-    std::function<void(Player&, Msg::Message&)> m_call;
+    std::function<void(Player&, Msg::Message&, bool isNew)> m_call;
 };
 
 }  // namespace Server

@@ -5,7 +5,7 @@
 #include "engine/Core/Log.h"
 #include "game/DuveDez/Msg/C2SLoginGame.h"
 #include "game/DuveDez/Msg/ID.h"
-#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
@@ -15,11 +15,17 @@ namespace {
 
 constexpr auto RepeatTime = std::chrono::seconds(2);
 constexpr size_t MostRecent = 4;
-constexpr auto SaveDelay = std::chrono::milliseconds(200);
+constexpr auto NextSave = std::chrono::seconds(10);  // after one that failed
 
 // Every reply has the id after that of its request.
 std::string Reply(const Frame& request, uint32_t errorId, const Msg::Message* message = nullptr) {
     return ReplyFrame(static_cast<uint16_t>(request.Id + 1), errorId, message);
+}
+
+// Browsers name the page that asks; the game has none. Without this, any page that a player opens could play for him.
+std::optional<Engine::HttpResponse> RefusePages(const Engine::LoopbackServer::Request& request) {
+    if (!request.Headers.Find("Origin")) return {};
+    return Engine::HttpResponse{.Status = 403, .StatusText = "Forbidden"};
 }
 
 // Gives the frame that `answer` makes, or the one that says why it couldn't.
@@ -43,6 +49,7 @@ GameServer::GameServer(Options options) : m_options(std::move(options)), m_accou
     m_server = std::make_unique<Engine::LoopbackServer>(
         Engine::LoopbackServer::Handlers{
             .Requested = [this](const auto& request, auto answer) { Requested(request, answer); },
+            .Opening = RefusePages,
             .Opened =
                 [this](Peer peer, const auto&) {
                     m_ready.wait();
@@ -58,6 +65,7 @@ GameServer::GameServer(Options options) : m_options(std::move(options)), m_accou
 void GameServer::Requested(const Engine::LoopbackServer::Request& request,
                            const std::function<void(Engine::HttpResponse)>& answer) {
     m_ready.wait();
+    if (auto refusal = RefusePages(request)) return answer(std::move(*refusal));
     const auto frame = Frame::Parse(request.Body);
     if (!frame || request.Method != "POST" || request.Target != "/" + std::to_string(frame->Id)
         || !Platform::Knows(frame->Id))
@@ -103,7 +111,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
         Msg::S2CLoginGame reply;
         reply.SetRoleId(account->Id);
         Player player(*account);
-        reply.SetHeroId(player.Has<Msg::S2CGetRole>() ? player.State<Msg::S2CGetRole>().RoleInfo()->HeroId() : 0);
+        reply.SetHeroId(player.HasRole() ? player.Role().HeroId() : 0);
         return Reply(request, 0, &reply);
     });
 }
@@ -113,7 +121,8 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
         return Reply(request, NotLoggedIn);
     const Answer* answer = Answer::Find(request.Id);
     if (!answer) {
-        Engine::Log::Warning(Engine::Format("server: no answer to {0} ({1})", Msg::ID(request.Id), request.Id));
+        if (m_unanswered.insert(request.Id).second)
+            Engine::Log::Warning(Engine::Format("server: no answer to {0} ({1})", Msg::ID(request.Id), request.Id));
         return Reply(request, NotAnswered);
     }
     const bool changes = answer->GetKind() == Answer::Kind::Change;
@@ -150,10 +159,16 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
     return reply;
 }
 
-void GameServer::SaveSoon() {
-    if (m_accounts.IsChanged()) return;
+void GameServer::SaveSoon(std::chrono::milliseconds delay) {
     m_accounts.MarkChanged();
-    m_server->Run([this] { m_accounts.Save(); }, SaveDelay);
+    if (std::exchange(m_saveComes, true)) return;
+    m_server->Run(
+        [this] {
+            m_saveComes = false;
+            // A full disk may have room again later.
+            if (!Engine::Guarded("server", [this] { m_accounts.Save(); })) SaveSoon(NextSave);
+        },
+        delay);
 }
 
 }  // namespace Server

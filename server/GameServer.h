@@ -20,7 +20,7 @@ public:
         // For tests: cuts the connection instead of answering this request, which has been carried out by then.
         std::function<bool(uint16_t requestId)> LoseReply = {};
     };
-    // Throws std::runtime_error when the port isn't to be had.
+    // Throws std::runtime_error when the port isn't to be had, or the accounts can't be read.
     explicit GameServer(Options options);
 
     uint16_t Port() const { return m_server->Port(); }
@@ -43,10 +43,12 @@ private:
     std::string AskPlatform(const Frame& request);
     std::string EnterGame(Peer peer, Visitor& visitor, const Frame& request);
     std::string AnswerPlayer(Peer peer, Visitor& visitor, const Frame& request, std::string_view bytes);
-    void SaveSoon();
+    void SaveSoon(std::chrono::milliseconds delay = std::chrono::milliseconds(200));
 
     const Options m_options;
     Accounts m_accounts;
+    bool m_saveComes = false;
+    std::unordered_set<uint16_t> m_unanswered;  // requests of which the log knows already
     std::unordered_map<Peer, Visitor> m_visitors;
     std::optional<Platform> m_platform;
     std::latch m_ready{1};

@@ -5,13 +5,14 @@
 #include "game/DuveDez/Msg/C2SRegisterQuick.h"
 #include "game/DuveDez/Msg/C2STapTapLogin.h"
 #include "game/DuveDez/Msg/ID.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetAllServers.h"
-#include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
 #include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/S2CRegisterQuick.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Player.h"
 
@@ -88,7 +89,7 @@ std::shared_ptr<Msg::S2CLogin> Platform::Enter(Account& account) const {
     reply->SetUserName(account.Name);
     reply->SetSid(Accounts::NewSession(account));
     reply->SetLastServerId(Server());
-    reply->SetServerTime(static_cast<uint64_t>(std::time(nullptr)));
+    reply->SetServerTime(WallClock());
 
     // Nobody checks identities here. This one belongs to no person, and is of age.
     auto identity = std::make_shared<Msg::IdentityInfo>();
@@ -96,8 +97,8 @@ std::shared_ptr<Msg::S2CLogin> Platform::Enter(Account& account) const {
     identity->SetName("本地玩家");
     reply->SetInfo(identity);
 
-    if (account.State.contains("S2CGetRole")) {
-        const Msg::Role& role = *Player(account).State<Msg::S2CGetRole>().RoleInfo();
+    if (Player player(account); player.HasRole()) {
+        const Msg::Role& role = player.Role();
         auto known = std::make_shared<Msg::RoleServer>();
         known->SetName(role.Name());
         known->SetLevel(role.MainLevel());

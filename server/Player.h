@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Msg/Descriptor.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "server/Accounts.h"
 
 namespace Server {
@@ -17,16 +18,15 @@ public:
     explicit Player(Account& account) : m_account(account) {}
 
     uint64_t RoleId() const { return m_account.Id; }
+    // A new player has none until he has chosen a hero. Role throws Refusal then.
+    bool HasRole() const;
+    Msg::Role& Role();
 
     // What the player has of one kind, as the message that tells his client of it: State<Msg::S2CGetItems>().Items().
-    // Change it in place; it is saved after the request. A Beginning makes the first one, or it is empty.
+    // Change it in place; it is saved after the request. A Beginning makes what he lacks, or it is empty.
     template <class T>
     T& State() {
         return static_cast<T&>(Find(T::Descriptor()));
-    }
-    template <class T>
-    bool Has() const {
-        return m_account.State.contains(T::Descriptor().Name);
     }
 
     uint32_t ItemCount(uint32_t itemId);

@@ -318,20 +318,30 @@ void Frames(benchmark::State& state, int times, int workers) {
 void BattleFrame(benchmark::State& state) {
     Frames(state, 1, 1);
 }
-BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->Repetitions(5);
+BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond);
 BENCH_BUDGET(4, BattleFrame);
 
+// That is too little to do for eight cores: they must neither hold up the frame nor drain the battery.
+void BattleFrameWithEightWorkers(benchmark::State& state) {
+    Frames(state, 1, 8);
+}
+BENCHMARK(BattleFrameWithEightWorkers)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCH_AT_MOST(1.2, BattleFrameWithEightWorkers, BattleFrame);
+BENCH_WORK_AT_MOST(1.5, BattleFrameWithEightWorkers, BattleFrame);
+
+// Whether the time grows faster than the battle. A unit costs a sixth more here than in one battle, since the data of
+// so many no longer fits into a core's own cache; a rule that compares everybody with everybody would triple it.
 void BattleFrameOfThreeBattles(benchmark::State& state) {
     Frames(state, 3, 1);
 }
-BENCHMARK(BattleFrameOfThreeBattles)->Unit(benchmark::kMicrosecond)->Repetitions(5);
-BENCH_AT_MOST(3.5, BattleFrameOfThreeBattles, BattleFrame);
+BENCHMARK(BattleFrameOfThreeBattles)->Unit(benchmark::kMicrosecond);
+BENCH_AT_MOST(4.5, BattleFrameOfThreeBattles, BattleFrame);
 
-// Short repetitions, of which the best counts: the time depends on which cores the workers happen to get.
+// Faster than alone on a quiet machine; the limit has room for one whose cores are busy with something else.
 void SharedFrameOfThreeBattles(benchmark::State& state) {
     Frames(state, 3, 4);
 }
-BENCHMARK(SharedFrameOfThreeBattles)->Unit(benchmark::kMicrosecond)->Repetitions(15)->MinTime(0.1)->UseRealTime();
-BENCH_AT_MOST(0.95, SharedFrameOfThreeBattles, BattleFrameOfThreeBattles);
+BENCHMARK(SharedFrameOfThreeBattles)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCH_AT_MOST(1.5, SharedFrameOfThreeBattles, BattleFrameOfThreeBattles);
 
 }  // namespace

@@ -16,7 +16,8 @@ namespace {
 std::unique_ptr<Window> s_window;
 Input s_player;
 
-// The display sets the pace where there is one; a headless run, and a game that asks for a rate, keep to the clock.
+// The display sets the pace as long as the picture changes. A still one, a headless run, and a game that asks for a
+// rate keep to the clock.
 void KeepPace(double frameStart, int framesPerSecond) {
     const double left = frameStart + 1.0 / framesPerSecond - Time::Real();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
@@ -79,10 +80,11 @@ int Application::Run(const Options& options, const std::function<void()>& start)
             if (s_window) s_window->Paint().Begin(s_window->Size());
         },
         -1000);
+    bool waited = false;
     const int show = Frame::Join(
         FramePhase::Draw,
-        [] {
-            if (s_window) s_window->Show();
+        [&waited] {
+            if (s_window) waited = s_window->Show();
         },
         1000);
 
@@ -92,7 +94,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
         Frame::Run();
         if (s_window) FitScreen();
         const int rate = Platform::TheScreen().TargetFrameRate;
-        if (rate > 0 || options.Headless) KeepPace(frameStart, rate > 0 ? rate : 60);
+        if (rate > 0 || options.Headless || !waited) KeepPace(frameStart, rate > 0 ? rate : 60);
     }
     int status = 0;
     if (!options.Screenshot.empty() && !s_window->SavePng(options.Screenshot)) {
@@ -105,6 +107,29 @@ int Application::Run(const Options& options, const std::function<void()>& start)
     SoundOutput::Close();
     s_window.reset();
     return status;
+}
+
+void Application::ShowProblem(const Options& options, const std::string& problem) {
+    std::fprintf(stderr, "%s\n", problem.c_str());
+    if (options.Headless) return;
+    Engine::Window window({.Title = options.Title, .Size = {960, 360}});
+    if (!window.IsOpen()) return;
+    Input player;
+    for (int frame = 0; options.Frames == 0 || frame < options.Frames; ++frame) {
+        if (player.QuitRequested || player[PointerButton::Left].Up || !player.Keys.empty()) return;
+        const Vector2 size(window.Size());
+        DrawItem text;
+        text.Area = {40, 40, size.x - 80, size.y - 80};
+        text.Text = LayOutText(
+            problem, {.Size = 28},
+            {.Size = {text.Area.width, text.Area.height}, .Horizontal = Align::Centre, .Vertical = Align::Centre});
+        window.Paint().Begin(window.Size());
+        window.Paint().Draw({text}, Placement2D());
+        window.Show();
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        player.BeginFrame();
+        window.ReadEvents(player);
+    }
 }
 
 void Application::Quit() {

@@ -27,6 +27,9 @@ public:
     // Returns the exit status of the program: not 0 without a window that was wanted, and without a picture.
     static int Run(const Options& options, const std::function<void()>& start);
 
+    // Tells the player why the program can't run, on standard error and in a window, until he closes it.
+    static void ShowProblem(const Options& options, const std::string& problem);
+
     // Ends the program after this frame.
     static void Quit();
 

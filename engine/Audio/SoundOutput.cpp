@@ -18,6 +18,36 @@ SoundMixer& Mixer() {
     return *mixer;
 }
 
+// Sizes that stand in a sound file decide how much memory its decoder asks for, so all that it asks for is counted.
+class DecoderMemory {
+public:
+    DecoderMemory() { s_left = 256 << 20; }  // some ten minutes of music
+    ~DecoderMemory() { s_left = Unlimited; }
+
+private:
+    static constexpr size_t Unlimited = SIZE_MAX;
+    static inline thread_local size_t s_left = Unlimited;
+    static inline SDL_malloc_func s_malloc;
+    static inline SDL_calloc_func s_calloc;
+    static inline SDL_realloc_func s_realloc;
+    static inline SDL_free_func s_free;
+
+    static bool Take(size_t size) {
+        if (s_left == Unlimited) return true;
+        if (size > s_left) return false;
+        s_left -= size;
+        return true;
+    }
+    // Before any other thread runs.
+    [[maybe_unused]] static inline const int s_joined = [] {
+        SDL_GetMemoryFunctions(&s_malloc, &s_calloc, &s_realloc, &s_free);
+        return SDL_SetMemoryFunctions(
+            [](size_t size) { return Take(size) ? s_malloc(size) : nullptr; },
+            [](size_t count, size_t size) { return Take(count * size) ? s_calloc(count, size) : nullptr; },
+            [](void* old, size_t size) { return Take(size) ? s_realloc(old, size) : nullptr; }, s_free);
+    }();
+};
+
 // SDL_mixer decodes only while a device is open; an empty driver name leaves the choice to the system.
 bool OpenDevice(const char* driver, int block) {
     if (driver) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
@@ -66,7 +96,10 @@ SoundSamples SoundOutput::Decode(const std::filesystem::path& file) {
     // A small block, because closing waits until the last one has been played.
     if (!s_open && !OpenDevice("dummy", 64)) throw std::runtime_error(SDL_GetError());
     SoundSamples samples{.Rate = Rate, .Channels = Channels, .Data = {}};
-    Mix_Chunk* chunk = Mix_LoadWAV(file.c_str());
+    Mix_Chunk* chunk = [&] {
+        const DecoderMemory limited;
+        return Mix_LoadWAV(file.c_str());
+    }();
     const std::string error = chunk ? "" : Mix_GetError();
     if (chunk) {
         const auto* first = reinterpret_cast<const int16_t*>(chunk->abuf);

@@ -19,19 +19,22 @@ void ContactWorld::FindPairs() {
     m_listeners.Line(m_now.Bodies, true);
     m_silent.Line(m_now.Bodies, false);
 
-    // Each pair is found from its left body, and silent ones have nothing to say to each other.
+    // Each pair is found from its left body, and silent ones have nothing to say to each other. Every batch gets its
+    // share of both rows, so that all take about as long.
     constexpr int BatchSize = 64;
-    const int listening = (m_listeners.Size() + BatchSize - 1) / BatchSize;
-    const int silent = (m_silent.Size() + BatchSize - 1) / BatchSize;
-    m_found.resize(static_cast<size_t>(listening + silent));
-    Jobs::ForBatches(listening + silent, [&](int batch) {
+    const int batches = (m_listeners.Size() + m_silent.Size() + BatchSize - 1) / BatchSize;
+    m_found.resize(static_cast<size_t>(batches));
+    Jobs::ForBatches(batches, [&](int batch) {
         std::vector<uint64_t>& pairs = m_found[static_cast<size_t>(batch)];
         pairs.clear();
-        const Row& row = batch < listening ? m_listeners : m_silent;
-        const int first = BatchSize * (batch < listening ? batch : batch - listening);
-        const int last = std::min(first + BatchSize, row.Size());
-        FindPairs(row, first, last, m_listeners, pairs);
-        if (batch < listening) FindPairs(row, first, last, m_silent, pairs);
+        const auto find = [&](const Row& row, const Row& others) {
+            const auto share = [&](int64_t before) { return static_cast<int>(row.Size() * before / batches); };
+            const int first = share(batch), last = share(batch + 1);
+            if (first < last) FindPairs(row, first, last, others, pairs);
+        };
+        find(m_listeners, m_listeners);
+        find(m_listeners, m_silent);
+        find(m_silent, m_listeners);
     });
     m_now.Pairs.clear();
     for (const auto& pairs : m_found) m_now.Pairs.insert(m_now.Pairs.end(), pairs.begin(), pairs.end());

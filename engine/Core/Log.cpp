@@ -27,7 +27,7 @@ Console& TheConsole() {
 std::atomic<bool> s_enabled = true;
 
 void Write(std::string_view message, LogKind kind) {
-    if (!s_enabled) return;
+    if (!s_enabled && (kind == LogKind::Info || kind == LogKind::Warning)) return;
     static constexpr const char* Names[] = {"Error", "Assert", "Warning", "Info", "Exception"};
     std::fprintf(stderr, "[%s] %.*s\n", Names[static_cast<int>(kind)], static_cast<int>(message.size()),
                  message.data());

@@ -18,7 +18,7 @@ void Error(std::string_view message);
 // The message of the exception, with `where` in front: the one place where unexpected errors end up.
 void Exception(std::string_view where, std::exception_ptr error = std::current_exception());
 
-// While it is off, messages go nowhere.
+// While it is off, only errors come through.
 void SetEnabled(bool enabled);
 
 // The stack holds the calls that led to an error or exception, one a line, and is empty for other messages.

@@ -1,5 +1,7 @@
 #include "engine/Ecs/CommandBuffer.h"
 
+#include <bitset>
+
 namespace Engine {
 
 struct alignas(16) CommandBuffer::Command {
@@ -25,7 +27,7 @@ public:
     };
 
     void* Take(size_t size) {
-        const int job = Jobs::Started(), batch = Jobs::Batch();
+        const int job = Jobs::Number(), batch = Jobs::Batch();
         if (size > size_t(m_end - m_next)) NextBlock(size);
         if (Runs.empty() || Runs.back().Job != job || Runs.back().Batch != batch)
             Runs.push_back({job, batch, m_block, m_next, 0});
@@ -94,9 +96,14 @@ private:
 };
 
 struct CommandBuffer::Part {
-    int Phase, Batch, Job;
     Stream* From;
     const Stream::Run* What;
+
+    bool operator<(const Part& other) const {
+        if (What->Job != other.What->Job) return What->Job < other.What->Job;
+        // What the main thread has recorded since comes after the job: its batch, -1, is the largest here.
+        return static_cast<uint32_t>(What->Batch) < static_cast<uint32_t>(other.What->Batch);
+    }
 };
 
 struct CommandBuffer::Workers {
@@ -161,25 +168,14 @@ bool CommandBuffer::IsEmpty() const {
 
 template <class F>
 void CommandBuffer::TakeAll(F&& function) {
-    if (m_main)
-        for (const Stream::Run& run : m_main->Runs) m_order.push_back({0, 0, 0, m_main.get(), &run});
+    const auto add = [&](const std::unique_ptr<Stream>& stream) {
+        if (!stream) return;
+        for (const Stream::Run& run : stream->Runs) m_order.push_back({stream.get(), &run});
+    };
+    add(m_main);
     if (const Workers* workers = m_workers) {
-        // What the main thread recorded keeps its place between the jobs that ran before and after.
-        for (size_t i = 0; i < m_order.size(); ++i) m_order[i].Phase = static_cast<int>(2 * i + 1);
-        const size_t mainRuns = m_order.size();
-        for (const auto& stream : workers->Streams) {
-            if (!stream) continue;
-            for (const Stream::Run& run : stream->Runs) {
-                const auto after =
-                    std::partition_point(m_order.begin(), m_order.begin() + static_cast<ptrdiff_t>(mainRuns),
-                                         [&](const Part& part) { return part.What->Job < run.Job; });
-                m_order.push_back(
-                    {static_cast<int>(2 * (after - m_order.begin())), run.Batch, run.Job, stream.get(), &run});
-            }
-        }
-        std::stable_sort(m_order.begin(), m_order.end(), [](const Part& a, const Part& b) {
-            return std::tie(a.Phase, a.Batch, a.Job) < std::tie(b.Phase, b.Batch, b.Job);
-        });
+        for (const auto& stream : workers->Streams) add(stream);
+        std::stable_sort(m_order.begin(), m_order.end());
     }
     for (const Part& part : m_order)
         part.From->Each(*part.What, [&](Command& command) {
@@ -200,6 +196,18 @@ void CommandBuffer::Discard() {
         if (reserved && command.Target.Index > 0) Detail::ReleaseHandle(command.Target);
     });
 }
+
+namespace {
+// A living entity without the buffer is mostly one for which somebody forgot to add it.
+void ReportDropped([[maybe_unused]] const ComponentInfo& info) {
+#ifndef NDEBUG
+    static std::bitset<MaxComponentTypes> reported;
+    if (reported[info.Id]) return;
+    reported.set(info.Id);
+    Log::Warning("dropped an element for an entity without this buffer: " + info.Name());
+#endif
+}
+}  // namespace
 
 void CommandBuffer::Play(World& world) {
     if (!world.MayChange()) return;
@@ -236,6 +244,8 @@ void CommandBuffer::Play(World& world) {
             case Order::Append:
                 if (pool.Has(index))
                     Detail::Append(*static_cast<Detail::BufferData*>(pool.At(index)), pool.Info, command.Value());
+                else
+                    ReportDropped(pool.Info);
                 break;
             default: break;
         }

@@ -12,8 +12,8 @@ namespace Engine {
 // Changes to entities that are made later, all at once. Values are copied when they are recorded.
 //
 // Commands play in the order in which they were recorded. Jobs may record too, into one buffer from all workers: what
-// they record plays in the order of their batches, and so alike for any number of workers. A command whose entity is
-// null or dead by then, or lacks the component that it needs, is skipped, and the others go on.
+// they record plays as if one thread had gone through their batches, and so alike for any number of workers. A command
+// whose entity is null or dead by then, or lacks the component that it needs, is skipped, and the others go on.
 class CommandBuffer {
 public:
     CommandBuffer();
@@ -63,7 +63,7 @@ public:
         static_assert(BufferElement<T>);
         Write(Order::Ensure, entity, Detail::IdOf<T>());
     }
-    // Only where the buffer is present.
+    // Only where the buffer is present; a debug build tells of the first element of a type that is dropped.
     template <class T>
     void Append(Entity entity, const T& element) {
         static_assert(BufferElement<T>);

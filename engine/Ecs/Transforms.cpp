@@ -2,9 +2,14 @@
 
 namespace Engine {
 
+namespace {
+bool IsTurned(const LocalTransform& local) {
+    return local.Rotation.x != 0 || local.Rotation.y != 0 || local.Rotation.z != 0;
+}
+}  // namespace
+
 Matrix4 LocalTransform::ToMatrix() const {
-    const bool turned = Rotation.x != 0 || Rotation.y != 0 || Rotation.z != 0;
-    Matrix4 matrix = turned ? glm::mat4_cast(Rotation) : Matrix4(1);
+    Matrix4 matrix = IsTurned(*this) ? glm::mat4_cast(Rotation) : Matrix4(1);
     for (int axis = 0; axis < 3; ++axis) matrix[axis] *= Scale;
     matrix[3] = Vector4(Position, 1);
     return matrix;
@@ -28,7 +33,7 @@ bool IsBelow(const World& world, Entity entity, Entity above) {
 }
 
 void FollowLinks(World& world) {
-    static const Query Linked = All<Parent>().EvenDisabled().None<Prototype>();
+    static const Query Unattached = All<Parent>().EvenDisabled().None<Prototype, AttachedTo>();
     static const Query Attached = All<AttachedTo>().EvenDisabled();
     // Entity and new parent; detached ones first, so that a parent may take the place of its child.
     std::vector<std::pair<Entity, Entity>> changed;
@@ -41,9 +46,8 @@ void FollowLinks(World& world) {
         world.Remove<AttachedTo>(entity);
     }
     changed.clear();
-    world.Each(Linked, [&](Entity entity, const Parent& parent) {
-        if (!world.Has<AttachedTo>(entity)) changed.emplace_back(entity, parent.Value);
-    });
+    world.Each(Unattached,
+               [&](Entity entity, const Parent& parent) { changed.emplace_back(entity, parent.Value); });
     for (const auto& [entity, parent] : changed) {
         if (!ENGINE_EXPECT(!IsBelow(world, parent, entity))) {
             world.Remove<Parent>(entity);
@@ -54,6 +58,14 @@ void FollowLinks(World& world) {
     }
 }
 
+Matrix4 Below(const Matrix4& above, const LocalTransform& local) {
+    if (IsTurned(local)) return above * local.ToMatrix();
+    // Most children only stand beside their parent, which needs no full product.
+    const Vector3& at = local.Position;
+    return {above[0] * local.Scale, above[1] * local.Scale, above[2] * local.Scale,
+            above[0] * at.x + above[1] * at.y + above[2] * at.z + above[3]};
+}
+
 void PlaceChildren(const World& world, Entity parent, const Matrix4& above) {
     const Buffer<Child> children = world.Buffer<Child>(parent);
     if (children.IsEmpty()) return;
@@ -62,7 +74,7 @@ void PlaceChildren(const World& world, Entity parent, const Matrix4& above) {
         const LocalTransform* local = world.Find<LocalTransform>(child.Value);
         LocalToWorld* matrix = world.Find<LocalToWorld>(child.Value);
         if (!local || !matrix) continue;
-        matrix->Value = above * local->ToMatrix();
+        matrix->Value = Below(above, *local);
         PlaceChildren(world, child.Value, matrix->Value);
     }
 }

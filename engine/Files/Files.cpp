@@ -1,6 +1,7 @@
 #include "engine/Files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -14,6 +15,9 @@ namespace Engine {
 namespace {
 
 namespace fs = std::filesystem;
+
+// In the names of files that are being written, before six random characters.
+constexpr std::string_view Unfinished = ".unfinished-";
 
 [[noreturn]] void Fail(const std::string& what) {
     throw std::system_error(errno, std::generic_category(), what);
@@ -32,14 +36,17 @@ void WriteAll(int file, std::string_view content) {
 }  // namespace
 
 std::optional<std::string> Files::Read(const fs::path& path) {
-    std::error_code none;
-    if (!fs::exists(path, none)) return {};
+    std::error_code problem;
+    if (!fs::exists(path, problem)) {
+        if (problem == std::errc::permission_denied) throw std::system_error(problem, "can't read " + path.string());
+        return {};
+    }
     std::ifstream file(path, std::ios::binary);
     std::string content;
     char buffer[64 * 1024];
     while (file.read(buffer, sizeof buffer) || file.gcount() > 0)
         content.append(buffer, static_cast<size_t>(file.gcount()));
-    if (!file.eof()) throw std::runtime_error("can't read " + path.string());
+    if (!file.eof()) Fail("can't read " + path.string());
     return content;
 }
 
@@ -49,9 +56,10 @@ std::string Files::ReadText(const fs::path& path) {
 
 void Files::Save(const fs::path& path, std::string_view content, Access access) {
     if (const fs::path folder = path.parent_path(); !folder.empty()) fs::create_directories(folder);
-    std::string fresh = path.string() + ".XXXXXX";
+    std::string fresh = path.string() + std::string(Unfinished) + "XXXXXX";
     const int file = mkostemp(fresh.data(), O_CLOEXEC);
     if (file < 0) Fail("can't create " + fresh);
+    flock(file, LOCK_EX | LOCK_NB);  // tells ClearUnfinished that somebody is at it
     try {
         if (access == Access::Everybody && fchmod(file, 0644) != 0) Fail("can't share " + path.string());
         WriteAll(file, content);
@@ -65,10 +73,11 @@ void Files::Save(const fs::path& path, std::string_view content, Access access) 
 }
 
 bool Files::Load(const fs::path& path, const std::function<void(const std::string& content)>& parse) {
+    const auto content = Read(path);
+    if (!content) return false;
     try {
-        const auto content = Read(path);
-        if (content) parse(*content);
-        return content.has_value();
+        parse(*content);
+        return true;
     } catch (const std::exception& error) {
         const std::string aside = path.string() + ".damaged";
         std::error_code failure;
@@ -76,6 +85,17 @@ bool Files::Load(const fs::path& path, const std::function<void(const std::strin
         Log::Warning(path.string() + " is damaged (" + error.what() + "). The game goes on without it; "
                      + (failure ? "it can't be kept: " + failure.message() : "it is kept as " + aside));
         return false;
+    }
+}
+
+void Files::ClearUnfinished(const fs::path& folder) {
+    for (const std::string& name : List(folder)) {
+        if (name.find(Unfinished) == std::string::npos) continue;
+        const std::string path = (folder / name).string();
+        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) continue;
+        if (flock(file, LOCK_EX | LOCK_NB) == 0) unlink(path.c_str());
+        close(file);
     }
 }
 

@@ -20,8 +20,12 @@ enum class Access { Everybody, Owner };
 // created; a folder that stands in the way stays, and is an error.
 void Save(const std::filesystem::path& path, std::string_view content, Access access = Access::Everybody);
 
+// Removes what saves that were interrupted, by a crash for instance, have left in a folder and those below it.
+void ClearUnfinished(const std::filesystem::path& folder);
+
 // Reads a small file that the game has written itself. When `parse` throws, the file is reported and kept aside as
-// "NAME.damaged", so that the game can go on with its defaults. False then, and when there is no file.
+// "NAME.damaged", so that the game can go on with its defaults. False then, and when there is no file. A file that
+// can't be read is none that is damaged: that is thrown.
 bool Load(const std::filesystem::path& path, const std::function<void(const std::string& content)>& parse);
 
 // The files below a folder, in the order of their paths, which are relative to it. Empty when there is no such folder.

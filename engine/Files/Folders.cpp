@@ -1,6 +1,10 @@
 #include "engine/Files/Folders.h"
 
+#include <unistd.h>
+
 #include <cstdlib>
+
+#include "engine/Files/Files.h"
 
 namespace Engine {
 namespace {
@@ -32,6 +36,27 @@ std::filesystem::path Files::PersistentFolder() {
 void Files::SetPersistentFolder(std::filesystem::path folder) {
     std::lock_guard guard(s_lock);
     s_persistent = std::move(folder);
+}
+
+void Files::PreparePersistentFolder() {
+    const std::filesystem::path folder = PersistentFolder();
+    try {
+        std::error_code problem;
+        std::filesystem::create_directories(folder, problem);
+        if (problem) throw std::runtime_error(problem.message());
+        // Only a real file shows whether the disk is full or read-only.
+        Save(folder / "Check", "written");
+        std::filesystem::remove(folder / "Check");
+        // A program that was once started by the administrator leaves files that nobody else can use.
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            const int needed = entry.is_directory() ? R_OK | W_OK | X_OK : R_OK;
+            if (!entry.is_symlink() && access(entry.path().c_str(), needed) != 0 && errno != ENOENT)
+                throw std::system_error(errno, std::generic_category(), entry.path().string());
+        }
+    } catch (const std::exception& error) {
+        throw std::runtime_error("The game can't use its data folder " + folder.string() + ": " + error.what() + ".");
+    }
+    ClearUnfinished(folder);
 }
 
 std::filesystem::path Files::CacheFolder() {

@@ -11,6 +11,7 @@
 
 namespace Engine {
 
+constinit thread_local int Jobs::Detail::t_job = 0;
 constinit thread_local int Jobs::Detail::t_batch = -1;
 constinit std::atomic<int> Jobs::Detail::s_started = 0;
 
@@ -32,40 +33,69 @@ std::unique_ptr<Team>& TheTeam() {
 }
 
 bool s_synchronous = false;
+std::chrono::nanoseconds s_leastShared = Jobs::UsualLeastShared;
 std::atomic<int> s_scheduled = 0;  // and not ended
 
 using Jobs::Detail::s_started;
 using Jobs::Detail::t_batch;
+using Jobs::Detail::t_job;
 
 constexpr int Scheduled = std::numeric_limits<int>::max();  // in place of a batch's number
 
-// What the batches of a job post, kept by worker until the job ends.
-struct PostedCalls {
-    struct Call {
-        int Batch;
-        std::function<void()> Function;
-    };
-    std::array<std::vector<Call>, Jobs::MostWorkers> ByWorker;
-
-    ~PostedCalls() {
-        std::vector<Call> calls;
-        for (auto& some : ByWorker) std::move(some.begin(), some.end(), std::back_inserter(calls));
-        std::stable_sort(calls.begin(), calls.end(), [](const Call& a, const Call& b) { return a.Batch < b.Batch; });
-        for (Call& call : calls) MainThread::Post(std::move(call.Function));
+// Calls that have to wait for the end of their job.
+class OrderedCalls {
+public:
+    ~OrderedCalls() {
+        std::stable_sort(m_calls.begin(), m_calls.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        for (const auto& [batch, call] : m_calls) Guarded("call in the order of a job", call);
     }
+    void Add(int batch, std::function<void()> call) {
+        std::lock_guard guard(m_lock);
+        m_calls.emplace_back(batch, std::move(call));
+    }
+
+private:
+    std::mutex m_lock;
+    std::vector<std::pair<int, std::function<void()>>> m_calls;
 };
-thread_local PostedCalls* t_posted = nullptr;
+thread_local OrderedCalls* t_ordered = nullptr;
 
 struct InBatch {
-    explicit InBatch(int batch, PostedCalls* posted = nullptr)
-        : Outer(std::exchange(t_batch, batch)), OuterPosted(std::exchange(t_posted, posted)) {}
+    InBatch(int job, int batch, OrderedCalls* ordered)
+        : OuterJob(std::exchange(t_job, job)),
+          OuterBatch(std::exchange(t_batch, batch)),
+          OuterOrdered(std::exchange(t_ordered, ordered)) {}
     ~InBatch() {
-        t_batch = Outer;
-        t_posted = OuterPosted;
+        t_job = OuterJob;
+        t_batch = OuterBatch;
+        t_ordered = OuterOrdered;
     }
-    int Outer;
-    PostedCalls* OuterPosted;
+    int OuterJob, OuterBatch;
+    OrderedCalls* OuterOrdered;
 };
+
+// Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
+// Returns how many it has done.
+int Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
+    using Clock = std::chrono::steady_clock;
+    const bool alone = batches <= 1 || Jobs::Workers() == 1;
+    if (!alone && s_leastShared.count() == 0) return 0;
+    const Clock::time_point start = alone ? Clock::time_point() : Clock::now();
+    int done = 0;
+    // Looking at the clock costs as much as a small batch, so it happens ever less often.
+    for (int look = alone ? batches : 1; done < batches; look = std::min(2 * done, batches)) {
+        for (; done < look; ++done) {
+            const InBatch in(job, done, &ordered);
+            run(function, done);
+        }
+        if (alone) continue;
+        // The first batches alone tell too little: they wait for memory.
+        const auto spent = Clock::now() - start;
+        if (spent > s_leastShared / 8 && spent * (batches - done) > s_leastShared * done) break;
+    }
+    return done;
+}
 
 }  // namespace
 
@@ -82,17 +112,24 @@ void Jobs::SetSynchronous(bool synchronous) {
     s_synchronous = synchronous;
 }
 
+void Jobs::SetLeastShared(std::chrono::nanoseconds time) {
+    s_leastShared = time;
+}
+
 int Jobs::Workers() {
     return TheTeam()->Count;
 }
 int Jobs::Worker() {
     return std::max(tbb::this_task_arena::current_thread_index(), 0);
 }
-void Jobs::Post(std::function<void()> call) {
-    if (t_posted)
-        t_posted->ByWorker[static_cast<size_t>(Worker())].push_back({Batch(), std::move(call)});
+void Jobs::Detail::InOrder(std::function<void()> call) {
+    if (t_ordered)
+        t_ordered->Add(Batch(), std::move(call));
     else
-        MainThread::Post(std::move(call));
+        call();
+}
+void Jobs::Post(std::function<void()> call) {
+    InOrder([call = std::move(call)]() mutable { MainThread::Post(std::move(call)); });
 }
 
 void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
@@ -101,20 +138,16 @@ void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
         for (int batch = 0; batch < batches; ++batch) run(function, batch);
         return;
     }
-    s_started.fetch_add(1, std::memory_order_relaxed);
-    if (batches <= 1 || Workers() == 1) {
-        for (int batch = 0; batch < batches; ++batch) {
-            const InBatch in(batch);
-            run(function, batch);
-        }
-        return;
-    }
-    PostedCalls posted;
+    const int job = s_started.fetch_add(1, std::memory_order_relaxed) + 1;
+    OrderedCalls ordered;
+    const int begun = Begin(job, batches, run, function, ordered);
+    if (begun == batches) return;
+
     // Isolated: a thread that waits for these batches takes up no other work, which might be long.
     TheTeam()->Arena.execute([&] {
         tbb::this_task_arena::isolate([&] {
-            tbb::parallel_for(0, batches, [&](int batch) {
-                const InBatch in(batch, &posted);
+            tbb::parallel_for(begun, batches, [&](int batch) {
+                const InBatch in(job, batch, &ordered);
                 run(function, batch);
             });
         });
@@ -149,7 +182,7 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     Job job;
     if (Workers() == 1 || s_synchronous) {
         after.Wait();
-        const InBatch in(Scheduled);
+        const InBatch in(0, Scheduled, nullptr);
         Guarded("scheduled job", work);
         return job;
     }
@@ -158,7 +191,7 @@ Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
     auto start = [state = job.m_state, work = std::move(work)] {
         TheTeam()->Arena.enqueue([state, work] {
             {
-                const InBatch in(Scheduled);
+                const InBatch in(0, Scheduled, nullptr);
                 Guarded("scheduled job", work);
             }
             state->Finish();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -20,17 +21,22 @@ void SetWorkers(int count);
 int Workers();
 // Whether scheduled jobs, too, end at once: then no result depends on how fast the machine is.
 void SetSynchronous(bool synchronous);
+// Batches are shared out only while what is left of them will last longer than this: to wake the other cores and to
+// gather them again takes time and battery. With 0 everything is shared, for tests.
+inline constexpr std::chrono::microseconds UsualLeastShared{200};
+void SetLeastShared(std::chrono::nanoseconds time);
 
 // From 0 to Workers() - 1; the thread that runs this, for scratch memory.
 int Worker();
 
 namespace Detail {
-extern constinit thread_local int t_batch;
+extern constinit thread_local int t_job, t_batch;
 extern constinit std::atomic<int> s_started;
 void Run(int batches, void (*run)(void* function, int batch), void* function);
+void InOrder(std::function<void()> call);
 }  // namespace Detail
 
-// The batch that runs on this thread, or -1; what a batch records in a command buffer plays in this order.
+// The batch that runs on this thread, or -1.
 inline int Batch() {
     return Detail::t_batch;
 }
@@ -38,13 +44,21 @@ inline int Batch() {
 inline bool IsInJob() {
     return Batch() >= 0;
 }
-// How many times work was split into batches so far.
-inline int Started() {
-    return Detail::s_started.load(std::memory_order_relaxed);
+// The number of the job whose batch runs on this thread; outside of batches, of the last one that began.
+inline int Number() {
+    return Batch() >= 0 ? Detail::t_job : Detail::s_started.load(std::memory_order_relaxed);
 }
 
-// Hands a call to the main thread, for the start of the next frame. Those of a job's batches arrive in the order of the
-// batches.
+// Makes a call at once, or, from a job's batch, when the job ends: in the order of the batches, so that nothing depends
+// on which worker was faster. Whatever takes things from jobs into a list of its own does it so.
+template <class F>
+void InOrder(F&& call) {
+    if (IsInJob())
+        Detail::InOrder(std::forward<F>(call));
+    else
+        call();
+}
+// Hands a call to the main thread in this order, for the start of the next frame.
 void Post(std::function<void()> call);
 
 // Calls function(batch) for each from 0 to batches - 1, and returns when all have ended. An exception ends the call

@@ -4,6 +4,7 @@
 #include <boost/beast/http/basic_parser.hpp>
 
 #include "engine/Net/HttpMessage.h"
+#include "engine/Net/Limits.h"
 
 namespace Engine {
 
@@ -17,8 +18,8 @@ public:
 
     HttpParser() {
         this->eager(true);
-        this->header_limit(64 * 1024);
-        this->body_limit(boost::none);
+        this->header_limit(NetLimits::Header);
+        this->body_limit(IsRequest ? NetLimits::Message : NetLimits::Answer);
     }
 
     // Takes the bytes that belong to the message off the front of `data`.
@@ -28,7 +29,9 @@ public:
             const size_t taken = this->put(boost::asio::buffer(data.data() + used, data.size() - used), error);
             used += taken;
             if (error == boost::beast::http::error::need_more) {
+                // The line before a piece of the body has no limit of its own.
                 error = {};
+                if (data.size() - used > NetLimits::Header) error = boost::beast::http::error::header_limit;
                 break;
             }
             if (error || taken == 0) break;

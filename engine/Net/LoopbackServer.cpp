@@ -125,7 +125,13 @@ private:
                 socket.set_option(tcp::no_delay(true));
                 (*m_sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->Read();
             }
-            if (error != asio::error::operation_aborted) AcceptNext();
+            if (error == asio::error::operation_aborted) return;
+            if (!error) return AcceptNext();
+            // Most likely the program has no files left, and the caller waits at the door until there are some again.
+            m_pause.expires_after(std::chrono::milliseconds(100));
+            m_pause.async_wait([this](ErrorCode stopped) {
+                if (!stopped) AcceptNext();
+            });
         });
     }
 
@@ -151,6 +157,7 @@ private:
     NetworkThread m_thread;  // the last to go, since connections belong to it
     const Handlers m_handlers;
     tcp::acceptor m_acceptor;
+    asio::steady_timer m_pause{m_thread.Context()};
     const uint16_t m_port = m_acceptor.local_endpoint().port();
     std::unordered_set<std::shared_ptr<Session>> m_sessions;
     std::unordered_map<Peer, std::shared_ptr<WebSocketLink>> m_peers;

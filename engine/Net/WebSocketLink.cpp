@@ -9,6 +9,7 @@
 #include <boost/beast/websocket/stream.hpp>
 #include <deque>
 
+#include "engine/Net/Limits.h"
 #include "engine/Net/NetworkThread.h"
 #include "engine/Net/Tls.h"
 
@@ -34,7 +35,7 @@ public:
     template <class... A>
     explicit Link(Events events, A&&... stream)
         : m_events(std::move(events)), m_stream(std::forward<A>(stream)...), m_timer(m_stream.get_executor()) {
-        m_stream.read_message_max(0);
+        m_stream.read_message_max(NetLimits::Message);
         m_stream.auto_fragment(false);
         m_stream.write_buffer_bytes(64 * 1024);
     }
@@ -149,15 +150,19 @@ private:
             refused(0, error.message());
     }
 
+    // Piece by piece: a read of the whole message would make room at once for what its frame announces.
     void Read() {
-        m_buffer.emplace(m_message);
-        m_stream.async_read(*m_buffer,
-                            [self = this->shared_from_this()](ErrorCode error, size_t) { self->Received(error); });
+        m_stream.async_read_some(asio::buffer(m_piece),
+                                 [self = this->shared_from_this()](ErrorCode error, size_t count) {
+                                     self->m_message.append(self->m_piece.data(), count);
+                                     self->Received(error);
+                                 });
     }
 
     void Received(ErrorCode error) {
         if (m_ended) return;
         if (!error) {
+            if (!m_stream.is_message_done()) return Read();
             std::string message = std::exchange(m_message, {});
             if (m_events.Message) m_events.Message(std::move(message), m_stream.got_text());
             return Read();
@@ -206,7 +211,7 @@ private:
     bool m_open = false, m_closing = false, m_ended = false;
     std::deque<Message> m_queue;
     std::string m_message;
-    std::optional<asio::dynamic_string_buffer<char, std::char_traits<char>, std::allocator<char>>> m_buffer;
+    std::array<char, 64 * 1024> m_piece;
 };
 
 }  // namespace

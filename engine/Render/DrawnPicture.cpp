@@ -1,23 +1,13 @@
 #include "engine/Render/DrawnPicture.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Render/DrawnThings.h"
 #include "engine/Render/Sketch.h"
 
 namespace Engine {
 namespace {
 
 using namespace Shapes;
-
-constexpr Colour White{1, 1, 1, 1}, Black{0, 0, 0, 1}, Ink{0.07f, 0.05f, 0.09f, 1}, Gold{0.93f, 0.73f, 0.33f, 1},
-    Steel{0.74f, 0.79f, 0.86f, 1}, Wood{0.52f, 0.33f, 0.2f, 1}, Paper{0.93f, 0.86f, 0.7f, 1};
-
-Colour Hex(uint32_t rgb) {
-    return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
-}
-Colour Fade(Colour colour, float alpha) {
-    colour.a = alpha;
-    return colour;
-}
 
 // Colours that go together on a dark screen.
 Colour Accent(XorShift32& choice) {
@@ -35,174 +25,10 @@ uint32_t Seed(std::string_view text) {
     return hash ^ hash >> 16;
 }
 
-// --- things, in a square of size 1
-
-struct Part {
-    Shape Form;
-    Colour Tint;
-};
-using Thing = std::vector<Part>;
-
-Thing Sword(Colour accent) {
-    const Vector2 c(0.5f, 0.5f);
-    Thing thing = {{Polygon({{0.5f, 0.08f}, {0.57f, 0.17f}, {0.57f, 0.66f}, {0.43f, 0.66f}, {0.43f, 0.17f}}), Steel},
-                   {Polygon({{0.5f, 0.13f}, {0.515f, 0.2f}, {0.515f, 0.64f}, {0.485f, 0.64f}, {0.485f, 0.2f}}), White},
-                   {Stroke({0.5f, 0.7f}, {0.5f, 0.86f}, 0.035f), Wood},
-                   {Stroke({0.33f, 0.67f}, {0.67f, 0.67f}, 0.04f), Gold},
-                   {Circle({0.5f, 0.9f}, 0.05f), accent}};
-    for (Part& part : thing) part.Form = Turn(part.Form, c, 45);
-    return thing;
-}
-Thing Shield(Colour accent) {
-    const Shape plate = Common(Common(Circle({0.22f, 0.38f}, 0.56f), Circle({0.78f, 0.38f}, 0.56f)),
-                               Box({0.5f, 0.6f}, {0.4f, 0.45f}, 0.04f));
-    return {{plate, Gold},
-            {Grow(plate, -0.05f), accent},
-            {Common(Grow(plate, -0.05f), Box({0.75f, 0.5f}, {0.25f, 0.5f})), Lerp(accent, Black, 0.25f)},
-            {Star({0.5f, 0.46f}, 4, 0.17f, 0.06f), Gold}};
-}
-Thing Potion(Colour accent) {
-    const Shape flask = Join(Circle({0.5f, 0.62f}, 0.27f), Box({0.5f, 0.32f}, {0.075f, 0.16f}, 0.02f));
-    return {{flask, Hex(0xBFD6E6)},
-            {Common(Grow(flask, -0.04f), Box({0.5f, 0.8f}, {0.4f, 0.25f})), accent},
-            {Circle({0.42f, 0.7f}, 0.035f), Lerp(accent, White, 0.5f)},
-            {Circle({0.57f, 0.64f}, 0.025f), Lerp(accent, White, 0.5f)},
-            {Box({0.5f, 0.16f}, {0.1f, 0.055f}, 0.02f), Wood}};
-}
-Thing Gem(Colour accent) {
-    return {{Polygon({{0.28f, 0.2f}, {0.72f, 0.2f}, {0.9f, 0.42f}, {0.5f, 0.88f}, {0.1f, 0.42f}}), accent},
-            {Polygon({{0.28f, 0.2f}, {0.5f, 0.2f}, {0.36f, 0.42f}, {0.1f, 0.42f}}), Lerp(accent, White, 0.45f)},
-            {Polygon({{0.36f, 0.42f}, {0.64f, 0.42f}, {0.5f, 0.88f}}), Lerp(accent, White, 0.2f)},
-            {Polygon({{0.64f, 0.42f}, {0.9f, 0.42f}, {0.5f, 0.88f}}), Lerp(accent, Black, 0.3f)}};
-}
-Thing Coins(Colour accent) {
-    Thing thing;
-    for (const Vector2& at : {Vector2(0.34f, 0.36f), Vector2(0.64f, 0.42f), Vector2(0.46f, 0.64f)}) {
-        thing.push_back({Circle(at, 0.22f), Gold});
-        thing.push_back({Ring(at, 0.155f, 0.025f), Lerp(Gold, Black, 0.4f)});
-        thing.push_back({Star(at, 4, 0.11f, 0.05f), Lerp(accent, Gold, 0.35f)});
-    }
-    return thing;
-}
-Thing Scroll(Colour accent) {
-    return {{Box({0.5f, 0.5f}, {0.27f, 0.32f}), Paper},
-            {Stroke({0.35f, 0.38f}, {0.65f, 0.38f}, 0.015f), Wood},
-            {Stroke({0.35f, 0.48f}, {0.65f, 0.48f}, 0.015f), Wood},
-            {Stroke({0.35f, 0.58f}, {0.52f, 0.58f}, 0.015f), Wood},
-            {Stroke({0.2f, 0.2f}, {0.8f, 0.2f}, 0.06f), Lerp(Paper, Wood, 0.3f)},
-            {Stroke({0.2f, 0.8f}, {0.8f, 0.8f}, 0.06f), Lerp(Paper, Wood, 0.3f)},
-            {Circle({0.62f, 0.66f}, 0.07f), accent}};
-}
-Thing FingerRing(Colour accent) {
-    return {{Ring({0.5f, 0.62f}, 0.23f, 0.085f), Gold},
-            {Polygon({{0.36f, 0.16f}, {0.64f, 0.16f}, {0.72f, 0.28f}, {0.5f, 0.47f}, {0.28f, 0.28f}}), accent},
-            {Polygon({{0.42f, 0.2f}, {0.58f, 0.2f}, {0.5f, 0.33f}}), Lerp(accent, White, 0.55f)}};
-}
-Thing BigStar(Colour accent) {
-    return {{Star({0.5f, 0.53f}, 5, 0.44f, 0.2f), Gold}, {Star({0.5f, 0.53f}, 5, 0.26f, 0.12f), accent}};
-}
-Thing Crown(Colour accent) {
-    return {{Polygon({{0.14f, 0.32f},
-                      {0.33f, 0.5f},
-                      {0.5f, 0.2f},
-                      {0.67f, 0.5f},
-                      {0.86f, 0.32f},
-                      {0.78f, 0.78f},
-                      {0.22f, 0.78f}}),
-             Gold},
-            {Circle({0.14f, 0.3f}, 0.05f), accent},
-            {Circle({0.5f, 0.18f}, 0.055f), accent},
-            {Circle({0.86f, 0.3f}, 0.05f), accent},
-            {Box({0.5f, 0.7f}, {0.27f, 0.035f}, 0.02f), Lerp(Gold, Black, 0.35f)},
-            {Circle({0.5f, 0.58f}, 0.055f), accent}};
-}
-Thing Flame(Colour accent) {
-    const auto tongue = [](float size) {
-        const Vector2 c(0.5f, 0.64f);
-        return Join(Circle(c, size), Polygon({{0.5f - size * 0.94f, 0.64f - size * 0.3f},
-                                              {0.5f + size * 0.12f, 0.64f - size * 2.1f},
-                                              {0.5f + size * 0.94f, 0.64f - size * 0.3f}}));
-    };
-    return {{tongue(0.27f), accent}, {tongue(0.18f), Lerp(accent, Gold, 0.7f)}, {tongue(0.09f), Hex(0xFFF3C4)}};
-}
-Thing Chest(Colour accent) {
-    return {{Join(Box({0.5f, 0.38f}, {0.36f, 0.17f}, 0.13f), Box({0.5f, 0.46f}, {0.36f, 0.08f})), accent},
-            {Box({0.5f, 0.66f}, {0.36f, 0.18f}, 0.03f), Lerp(accent, Black, 0.25f)},
-            {Box({0.5f, 0.51f}, {0.38f, 0.035f}, 0.01f), Gold},
-            {Box({0.24f, 0.53f}, {0.04f, 0.31f}, 0.01f), Gold},
-            {Box({0.76f, 0.53f}, {0.04f, 0.31f}, 0.01f), Gold},
-            {Box({0.5f, 0.56f}, {0.075f, 0.09f}, 0.02f), Hex(0xFFE39A)},
-            {Circle({0.5f, 0.56f}, 0.028f), Ink}};
-}
-Thing Book(Colour accent) {
-    return {{Box({0.53f, 0.53f}, {0.29f, 0.37f}, 0.03f), Paper},
-            {Box({0.48f, 0.5f}, {0.3f, 0.37f}, 0.04f), accent},
-            {Box({0.24f, 0.5f}, {0.06f, 0.37f}, 0.03f), Lerp(accent, Black, 0.35f)},
-            {Ring({0.53f, 0.46f}, 0.12f, 0.03f), Gold},
-            {Star({0.53f, 0.46f}, 4, 0.09f, 0.035f), Gold}};
-}
-Thing Heart(Colour accent) {
-    const Shape heart =
-        Join(Join(Circle({0.33f, 0.38f}, 0.2f), Circle({0.67f, 0.38f}, 0.2f)),
-             Polygon({{0.168f, 0.49f}, {0.3f, 0.36f}, {0.5f, 0.38f}, {0.7f, 0.36f}, {0.832f, 0.49f}, {0.5f, 0.85f}}));
-    return {{heart, accent},
-            {Turn(Stretch(Circle({0.3f, 0.33f}, 0.06f), {0.3f, 0.33f}, {1.5f, 0.8f}), {0.3f, 0.33f}, -35),
-             Lerp(accent, White, 0.65f)}};
-}
-Thing Axe(Colour accent) {
-    const Vector2 c(0.5f, 0.5f);
-    Thing thing = {{Stroke({0.5f, 0.12f}, {0.5f, 0.92f}, 0.035f), Wood},
-                   {Cut(Circle({0.56f, 0.3f}, 0.25f), Circle({0.36f, 0.3f}, 0.17f)), Steel},
-                   {Box({0.5f, 0.3f}, {0.075f, 0.075f}, 0.02f), Gold},
-                   {Circle({0.5f, 0.3f}, 0.035f), accent}};
-    for (Part& part : thing) part.Form = Turn(part.Form, c, 35);
-    return thing;
-}
-Thing Leaf(Colour accent) {
-    const Vector2 c(0.5f, 0.5f);
-    Thing thing = {
-        {Stroke({0.5f, 0.5f}, {0.5f, 0.93f}, 0.022f), Wood},
-        {Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), accent},
-        {Common(Common(Circle({0.2f, 0.46f}, 0.5f), Circle({0.8f, 0.46f}, 0.5f)), Box({0.8f, 0.5f}, {0.3f, 0.5f})),
-         Lerp(accent, Black, 0.25f)},
-        {Stroke({0.5f, 0.18f}, {0.5f, 0.75f}, 0.01f), Lerp(accent, White, 0.5f)}};
-    for (Part& part : thing) part.Form = Turn(part.Form, c, 30);
-    return thing;
-}
-Thing LatchKey(Colour accent) {
-    const Vector2 c(0.5f, 0.5f);
-    Thing thing = {{Join(Stroke({0.5f, 0.42f}, {0.5f, 0.9f}, 0.035f),
-                         Join(Box({0.58f, 0.84f}, {0.08f, 0.03f}), Box({0.57f, 0.72f}, {0.07f, 0.03f}))),
-                    Gold},
-                   {Ring({0.5f, 0.27f}, 0.14f, 0.075f), Gold},
-                   {Circle({0.5f, 0.27f}, 0.065f), accent}};
-    for (Part& part : thing) part.Form = Turn(part.Form, c, 40);
-    return thing;
-}
-Thing Bolt(Colour accent) {
-    return {
-        {Polygon({{0.6f, 0.06f}, {0.24f, 0.56f}, {0.46f, 0.56f}, {0.36f, 0.94f}, {0.78f, 0.4f}, {0.54f, 0.4f}}, 0.01f),
-         Lerp(accent, Gold, 0.4f)},
-        {Polygon({{0.56f, 0.18f}, {0.34f, 0.51f}, {0.53f, 0.51f}, {0.46f, 0.74f}, {0.66f, 0.45f}, {0.46f, 0.45f}}),
-         Lerp(accent, White, 0.6f)}};
-}
-Thing Helmet(Colour accent) {
-    return {{Join(Stroke({0.52f, 0.17f}, {0.26f, 0.2f}, 0.06f), Stroke({0.26f, 0.2f}, {0.16f, 0.46f}, 0.05f)), accent},
-            {Join(Common(Circle({0.5f, 0.5f}, 0.3f), Box({0.5f, 0.35f}, {0.4f, 0.25f})),
-                  Box({0.5f, 0.66f}, {0.3f, 0.18f}, 0.06f)),
-             Steel},
-            {Box({0.5f, 0.56f}, {0.24f, 0.035f}, 0.02f), Ink},
-            {Box({0.5f, 0.66f}, {0.03f, 0.13f}, 0.01f), Ink},
-            {Stroke({0.5f, 0.22f}, {0.5f, 0.46f}, 0.03f), Gold}};
-}
-
-constexpr Thing (*Things[])(Colour) = {Sword, Shield, Potion, Gem,   Coins, Scroll, FingerRing, BigStar, Crown,
-                                       Flame, Chest,  Book,   Heart, Axe,   Leaf,   LatchKey,   Bolt,    Helmet};
-
 // The parts, one over the other, with a dark line around the whole.
 void Paint(Sketch& sketch, const Thing& thing, float relief) {
-    for (const Part& part : thing) sketch.Fill(Grow(part.Form, 0.018f), Ink);
-    for (const Part& part : thing) sketch.Fill(part.Form, part.Tint, relief);
+    for (const ThingPart& part : thing) sketch.Fill(Grow(part.Form, 0.018f), Ink);
+    for (const ThingPart& part : thing) sketch.Fill(part.Form, part.Tint, relief);
 }
 
 // The same above what the sketch holds, with a shadow.
@@ -221,7 +47,15 @@ Pixels DrawIcon(std::string_view address, int width, int height) {
     const Shape square = Box({0.5f, 0.5f}, {0.5f, 0.5f}, 0.1f);
     sketch.Fill(square, Lerp(plate, Ink, 0.5f), Lerp(plate, Ink, 0.8f), 0.03f);
     sketch.Glow(Circle({0.5f, 0.45f}, 0.12f), Fade(Lerp(plate, White, 0.25f), 0.45f), 0.3f);
-    PaintAbove(sketch, Things[choice.Next() % std::size(Things)](accent), 0.035f);
+    PaintAbove(sketch, DrawnThing(choice.Next(), accent), 0.035f);
+    return sketch.Take();
+}
+
+Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
+    const float side = float(std::min(width, height));
+    Sketch sketch(width, height, side);
+    sketch.SetOrigin({(float(width) - side) / 2, (float(height) - side) / 2});
+    Paint(sketch, DrawnThing(style.Thing, Hex(style.Colour)), 0.035f);
     return sketch.Take();
 }
 
@@ -239,8 +73,8 @@ Pixels DrawEmblem(std::string_view address, int width, int height) {
         sketch.Fill(Common(Circle(centre, 0.43f), Turn(Polygon({centre, {0.44f, 0.0f}, {0.56f, 0.0f}}), centre,
                                                        360.0f * float(i) / float(rays))),
                     Fade(Lerp(accent, White, 0.4f), 0.22f));
-    Thing sign = Things[choice.Next() % std::size(Things)](Lerp(accent, White, 0.25f));
-    for (Part& part : sign) part.Form = Stretch(part.Form, centre, {0.72f, 0.72f});
+    Thing sign = DrawnThing(choice.Next(), Lerp(accent, White, 0.25f));
+    for (ThingPart& part : sign) part.Form = Stretch(part.Form, centre, {0.72f, 0.72f});
     PaintAbove(sketch, sign, 0.03f);
     return sketch.Take();
 }
@@ -349,7 +183,7 @@ Thing Person(const Look& look, float stride = 0, float lift = 0, float swing = 0
     hold(Stroke(shoulder, hand, 0.042f), Lerp(look.Cloth, White, 0.12f));
     hold(Circle(hand, 0.04f), look.Skin);
     hold(Circle(shoulder, 0.062f), look.Trim);
-    for (Part& part : arm) add(Turn(part.Form, shoulder, -12 + swing), part.Tint);
+    for (ThingPart& part : arm) add(Turn(part.Form, shoulder, -12 + swing), part.Tint);
     return thing;
 }
 
@@ -359,7 +193,7 @@ Pixels DrawPortrait(std::string_view address, int width, int height) {
     const float unit = std::min(float(width) * 1.4f, float(height) * 1.02f);
     Sketch sketch(width, height, unit);
     const Vector2 shift(float(width) / unit / 2 - 0.47f, float(height) / unit - 0.985f);
-    for (Part& part : person) part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
+    for (ThingPart& part : person) part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
     PaintAbove(sketch, person, 0.022f);
     return sketch.Take();
 }
@@ -371,7 +205,7 @@ Pixels DrawHead(std::string_view address, int width, int height) {
     Sketch sketch(width, height, side);
     sketch.Fill(Box({0.5f, 0.5f}, {0.5f, 0.5f}, 0.06f), Lerp(look.Cape, White, 0.25f), Lerp(look.Cape, Ink, 0.6f));
     sketch.Glow(Circle({0.5f, 0.4f}, 0.2f), Fade(White, 0.25f), 0.3f);
-    for (Part& part : person)
+    for (ThingPart& part : person)
         part.Form = [form = part.Form](Vector2 p) { return form(p * 0.56f + Vector2(0.215f, 0.06f)) / 0.56f; };
     PaintAbove(sketch, person, 0.03f);
     return sketch.Take();
@@ -530,24 +364,26 @@ Pixels DrawShadow(int width, int height) {
 
 }  // namespace
 
-Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int height) {
-    switch (kind) {
+Pixels DrawPicture(std::string_view address, const Picture::Style& style, int width, int height) {
+    switch (style.Kind) {
         case DrawnKind::Icon: return DrawIcon(address, width, height);
+        case DrawnKind::Symbol: return DrawSymbol(style, width, height);
         case DrawnKind::Emblem: return DrawEmblem(address, width, height);
         case DrawnKind::Portrait: return DrawPortrait(address, width, height);
         case DrawnKind::Head: return DrawHead(address, width, height);
         case DrawnKind::Scenery: return DrawScenery(address, width, height);
         case DrawnKind::Ground: return DrawGround(address, width, height);
-        case DrawnKind::Effect: return DrawSheet(address, kind, 1, 1, width, height);
+        case DrawnKind::Effect: return DrawSheet(address, style, 1, 1, width, height);
         case DrawnKind::Shadow: return DrawShadow(width, height);
         case DrawnKind::Nothing: break;
     }
     return {width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
 }
 
-Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down, int width, int height) {
+Pixels DrawSheet(std::string_view address, const Picture::Style& style, int across, int down, int width, int height) {
+    const DrawnKind kind = style.Kind;
     const Vector2 frame(float(width / across), float(height / down));
-    if (kind == DrawnKind::Nothing || kind == DrawnKind::Shadow) return DrawPicture(address, kind, width, height);
+    if (kind == DrawnKind::Nothing || kind == DrawnKind::Shadow) return DrawPicture(address, style, width, height);
     Sketch sketch(width, height, std::min(frame.x, frame.y));
     sketch.SetFrame(frame);
     Sketch people = sketch.Empty();

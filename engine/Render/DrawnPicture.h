@@ -7,9 +7,9 @@
 // Pictures for addresses that have no file, the same each time.
 namespace Engine {
 
-Pixels DrawPicture(std::string_view address, DrawnKind kind, int width, int height);
+Pixels DrawPicture(std::string_view address, const Picture::Style& style, int width, int height);
 // The frames of an animation. An effect runs through all of them; people stand in the first row, walk in the second and
 // strike in all others.
-Pixels DrawSheet(std::string_view address, DrawnKind kind, int across, int down, int width, int height);
+Pixels DrawSheet(std::string_view address, const Picture::Style& style, int across, int down, int width, int height);
 
 }  // namespace Engine

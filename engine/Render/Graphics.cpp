@@ -34,7 +34,6 @@ flat out vec4 bottom;
 flat out vec4 edge;
 flat out uvec4 kind;
 flat out vec3 effect;
-flat out vec2 reach;
 void main() {
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
     // One pixel more on each side, where the edge fades out.
@@ -51,7 +50,6 @@ void main() {
     edge = edgeIn;
     kind = kindIn;
     effect = vec3(effectIn, softness);
-    reach = (uv.zw - uv.xy) / max(shapeIn.xy, vec2(0.01));
 })";
 
 constexpr const char* QuadFragment = R"(#version 300 es
@@ -60,7 +58,6 @@ precision highp int;
 precision highp sampler2DArray;
 uniform sampler2DArray pictures;
 uniform sampler2DArray glyphs;
-uniform float pageSide;
 in vec2 at;
 in vec2 pageUv;
 flat in vec4 part;
@@ -71,23 +68,9 @@ flat in vec4 bottom;
 flat in vec4 edge;
 flat in uvec4 kind;
 flat in vec3 effect;
-flat in vec2 reach;
 out vec4 result;
 
 const float Pi = 3.14159265;
-
-vec4 picture() {
-    // A picture that is drawn smaller than it is: the mean of all that falls into the pixel.
-    vec2 texels = abs(reach) * pageSide;
-    ivec2 taps = clamp(ivec2(ceil(texels * 0.5 - 0.1)), ivec2(1), ivec2(4));
-    vec4 sum = vec4(0);
-    for (int y = 0; y < taps.y; ++y)
-        for (int x = 0; x < taps.x; ++x) {
-            vec2 offset = (vec2(x, y) + 0.5) / vec2(taps) - 0.5;
-            sum += textureLod(pictures, vec3(clamp(pageUv + offset * reach, part.xy, part.zw), float(kind.y)), 0.0);
-        }
-    return sum / float(taps.x * taps.y);
-}
 
 float filled() {
     float amount = effect.x;
@@ -109,7 +92,7 @@ void main() {
     if (kind.x == 2u) {
         colour *= textureLod(glyphs, vec3(pageUv, float(kind.y)), 0.0).r;
     } else {
-        if (kind.x == 1u) colour *= picture();
+        if (kind.x == 1u) colour *= textureLod(pictures, vec3(clamp(pageUv, part.xy, part.zw), float(kind.y)), 0.0);
         vec2 halfSize = shape.xy * 0.5;
         float radius = min(shape.z, min(halfSize.x, halfSize.y));
         vec2 q = abs((at - 0.5) * shape.xy) - halfSize + radius;
@@ -240,6 +223,7 @@ constexpr Field CornerFields[] = {
 
 // The mean of the source pixels that fall into each target pixel, or the nearest one when it grows.
 Pixels Resample(const Pixels& from, int width, int height) {
+    if (from.Width == width && from.Height == height) return from;
     Pixels to{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
     for (int y = 0; y < height; ++y) {
         const int top = y * from.Height / height, bottom = std::max(top + 1, (y + 1) * from.Height / height);
@@ -296,8 +280,7 @@ Graphics::~Graphics() {
 }
 
 void Graphics::Resize(Vector2Int size) {
-    if (size == m_size) return;
-    m_size = size;
+    if (size == m_shown.Size) return;
     glActiveTexture(GL_TEXTURE0);
     if (m_picture) glDeleteTextures(1, &m_picture);
     glGenTextures(1, &m_picture);
@@ -329,8 +312,10 @@ void Graphics::Grow(Pages& pages, const Shelves& room, uint32_t format) {
     pages = {texture, count};
 }
 
-void Graphics::Upload(Painter& painter, bool complete) {
-    const auto put = [](const PageSpot& spot, GLenum format, const uint8_t* pixels) {
+bool Graphics::Upload(Painter& painter, bool complete) {
+    bool changed = false;
+    const auto put = [&](const PageSpot& spot, GLenum format, const uint8_t* pixels) {
+        changed = true;
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.X, spot.Y, spot.Page, spot.Width, spot.Height, 1, format,
                         GL_UNSIGNED_BYTE, pixels);
     };
@@ -343,32 +328,39 @@ void Graphics::Upload(Painter& painter, bool complete) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, m_pictures.Texture);
     Grow(m_pictures, painter.PicturePages(), GL_RGBA8);
     for (Painter::PictureUpload& picture : painter.TakePictures()) {
-        const PageSpot spot = picture.Spot;
-        auto task = std::make_shared<std::packaged_task<Pixels()>>([content = std::move(picture.Content), spot] {
-            Pixels pixels = content->Make();
-            const bool fits = pixels.Width == spot.Width && pixels.Height == spot.Height;
-            return fits ? pixels : Resample(pixels, spot.Width, spot.Height);
-        });
-        m_jobs.push_back({picture.Id, spot, task->get_future()});
+        auto task = std::make_shared<std::packaged_task<std::vector<Pixels>()>>(
+            [content = std::move(picture.Content), sizes = picture.Sizes] {
+                std::vector<Pixels> made = {content->Make()};
+                for (const PageSpot& spot : sizes) made.push_back(Resample(made.back(), spot.Width, spot.Height));
+                made.erase(made.begin());
+                return made;
+            });
+        m_jobs.push_back({picture.Id, picture.Sizes, task->get_future()});
         Workers().enqueue([task] { (*task)(); });
         // Until then nothing shows, rather than what was here before.
-        if (!complete) put(spot, GL_RGBA, std::vector<uint8_t>(size_t(spot.Width) * size_t(spot.Height) * 4).data());
+        if (complete) continue;
+        for (const PageSpot& spot : picture.Sizes)
+            put(spot, GL_RGBA, std::vector<uint8_t>(size_t(spot.Width) * size_t(spot.Height) * 4).data());
     }
     std::erase_if(m_jobs, [&](Job& job) {
         if (!complete && job.Result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-        const Pixels pixels = job.Result.get();
-        if (painter.IsPlaced(job.Picture, job.Spot)) put(job.Spot, GL_RGBA, pixels.Rgba.data());
+        const std::vector<Pixels> made = job.Result.get();
+        if (painter.IsPlaced(job.Picture, job.Sizes))
+            for (size_t i = 0; i < made.size(); ++i) put(job.Sizes[i], GL_RGBA, made[i].Rgba.data());
         return true;
     });
+    return changed;
 }
 
-void Graphics::Draw(Painter& painter, bool complete) {
-    Resize(painter.Size());
-    Upload(painter, complete);
+bool Graphics::Draw(Painter& painter, bool complete) {
+    const Painter::Painting& painting = painter.Painted();
+    if (!Upload(painter, complete) && painting == m_shown) return false;
+    Resize(painting.Size);
+    m_shown = painting;
 
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
-    glViewport(0, 0, m_size.x, m_size.y);
-    const Colour& background = painter.Background();
+    glViewport(0, 0, painting.Size.x, painting.Size.y);
+    const Colour& background = painting.Background;
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
     glDisable(GL_DEPTH_TEST);
@@ -380,9 +372,9 @@ void Graphics::Draw(Painter& painter, bool complete) {
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(content.size() * sizeof(content[0])), content.data(), GL_STREAM_DRAW);
     };
-    fill(m_quadBuffer, painter.Quads());
-    fill(m_cornerBuffer, painter.Corners());
-    for (const Painter::Batch& batch : painter.Batches()) {
+    fill(m_quadBuffer, painting.Quads);
+    fill(m_cornerBuffer, painting.Corners);
+    for (const Painter::Batch& batch : painting.Batches) {
         if (batch.Triangles) {
             glUseProgram(m_triangleProgram);
             glBindVertexArray(m_corners);
@@ -398,20 +390,23 @@ void Graphics::Draw(Painter& painter, bool complete) {
             glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(batch.Count));
         }
     }
+    return true;
 }
 
 void Graphics::Present(Vector2Int windowSize) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, m_size.x, m_size.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const Vector2Int size = m_shown.Size;
+    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Pixels Graphics::Read() {
-    Pixels pixels{m_size.x, m_size.y, std::vector<uint8_t>(size_t(m_size.x) * size_t(m_size.y) * 4)};
+    const Vector2Int size = m_shown.Size;
+    Pixels pixels{size.x, size.y, std::vector<uint8_t>(size_t(size.x) * size_t(size.y) * 4)};
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
-    glReadPixels(0, 0, m_size.x, m_size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Rgba.data());
-    const size_t row = size_t(m_size.x) * 4;
-    for (size_t low = 0, high = size_t(m_size.y); low + 1 < high; ++low) {
+    glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Rgba.data());
+    const size_t row = size_t(size.x) * 4;
+    for (size_t low = 0, high = size_t(size.y); low + 1 < high; ++low) {
         --high;
         std::swap_ranges(pixels.Rgba.begin() + long(low * row), pixels.Rgba.begin() + long((low + 1) * row),
                          pixels.Rgba.begin() + long(high * row));

@@ -15,8 +15,8 @@ public:
     Graphics(const Graphics&) = delete;
 
     // Pictures that were never shown before are made by workers and appear when they are ready; `complete` waits for
-    // them instead.
-    void Draw(Painter& painter, bool complete);
+    // them instead. False when the picture would be the same as before: then nothing was drawn.
+    bool Draw(Painter& painter, bool complete);
     // Copies the picture to the window.
     void Present(Vector2Int windowSize);
     Pixels Read();
@@ -29,17 +29,16 @@ private:
     };
     void Resize(Vector2Int size);
     void Grow(Pages& pages, const Shelves& room, uint32_t format);
-    void Upload(Painter& painter, bool complete);
-    void DrawQuads(uint32_t first, uint32_t count);
+    bool Upload(Painter& painter, bool complete);  // true when a page has changed
 
     struct Job {
         uint32_t Picture;
-        PageSpot Spot;
-        std::future<Pixels> Result;
+        Painter::PictureSizes Sizes;
+        std::future<std::vector<Pixels>> Result;  // one for each size
     };
     std::vector<Job> m_jobs;
 
-    Vector2Int m_size{0, 0};
+    Painter::Painting m_shown;
     uint32_t m_picture = 0, m_frame = 0, m_spareFrame = 0;
     uint32_t m_quadProgram = 0, m_triangleProgram = 0;
     uint32_t m_quads = 0, m_quadBuffer = 0, m_corners = 0, m_cornerBuffer = 0;

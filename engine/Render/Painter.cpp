@@ -25,11 +25,11 @@ Colour ToColour(const Vector4* v) {
 }  // namespace
 
 void Painter::Begin(Vector2Int size, const Colour& background) {
-    m_size = glm::max(size, Vector2Int(1, 1));
-    m_background = background;
-    m_quads.clear();
-    m_corners.clear();
-    m_batches.clear();
+    m_painting.Size = glm::max(size, Vector2Int(1, 1));
+    m_painting.Background = background;
+    m_painting.Quads.clear();
+    m_painting.Corners.clear();
+    m_painting.Batches.clear();
     ++m_frame;
     // Nobody but this list holds these any more, and no window has asked for them.
     std::erase_if(m_newPictures, [](const PictureUpload& upload) { return upload.Content->ReferenceCount() == 1; });
@@ -216,7 +216,7 @@ void Painter::DrawFigure(const DrawItem& item, const Placement2D& toPixels, cons
         Corner corner{};
         corner.Colour = Pack(Multiply(part.Fill, item.Tint));
         const auto add = [&](Vector2 point) {
-            corner.Position = Vector4(point * 2.0f / Vector2(m_size) - 1.0f, 0, 1);
+            corner.Position = Vector4(point * 2.0f / Vector2(m_painting.Size) - 1.0f, 0, 1);
             Add(corner);
         };
         for (size_t i = 2; i < outline.size(); ++i) {
@@ -249,7 +249,22 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
                    SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)), elapsed,
                               sprites.Float(sprite, Property::TimeTotal, 0)));
     }
-    Add(quad);
+    if (!IsSeen(quad)) return;
+
+    // Drawn together with the meshes and lines around it, by a program that knows pictures and colours only.
+    Corner corner{};
+    corner.Page = quad.Source == PicturePage ? float(quad.Page + 1) : 0;
+    corner.Part = {0, 0, 1, 1};
+    corner.Colour = quad.Top;
+    // Neighbours on the page must not shine in.
+    const Vector2 from(quad.Uv.x, quad.Uv.y), to(quad.Uv.z, quad.Uv.w),
+        rim = glm::sign(to - from) * 0.5f / float(m_pictureRoom.Side());
+    for (const int i : {0, 1, 2, 2, 1, 3}) {
+        const bool right = i & 1, top = i & 2;
+        corner.Position = quad.Origin + (right ? quad.X : Vector4(0)) + (top ? quad.Y : Vector4(0));
+        corner.Uv = {right ? to.x - rim.x : from.x + rim.x, top ? to.y - rim.y : from.y + rim.y};
+        Add(corner);
+    }
 }
 
 void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
@@ -338,7 +353,8 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
             corner.Colour = Pack(colour);
         }
         const Vector4 width = corners[1].Position - corners[0].Position;
-        const float pixels = glm::length(Vector2(width) * Vector2(m_size)) / std::max(corners[0].Position.w, 1e-6f) / 4;
+        const float pixels =
+            glm::length(Vector2(width) * Vector2(m_painting.Size)) / std::max(corners[0].Position.w, 1e-6f) / 4;
         corners[0].HalfWidth = corners[1].HalfWidth = std::max(pixels, 0.5f);
         return corners;
     };
@@ -355,7 +371,7 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
 // --- quads and their pictures
 
 void Painter::PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const {
-    const Vector2 scale = 2.0f / Vector2(m_size);
+    const Vector2 scale = 2.0f / Vector2(m_painting.Size);
     quad.Origin = Vector4(origin * scale - 1.0f, 0, 1);
     quad.X = Vector4(x * scale, 0, 0);
     quad.Y = Vector4(y * scale, 0, 0);
@@ -367,68 +383,91 @@ void Painter::PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) 
     quad.Origin = toClip * Vector4(area.x, area.y, 0, 1);
     quad.X = toClip[0] * area.width;
     quad.Y = toClip[1] * area.height;
-    const Vector2 scale = Vector2(m_size) / 2.0f / std::max(quad.Origin.w, 1e-6f);
+    const Vector2 scale = Vector2(m_painting.Size) / 2.0f / std::max(quad.Origin.w, 1e-6f);
     quad.Width = glm::length(Vector2(quad.X) * scale);
     quad.Height = glm::length(Vector2(quad.Y) * scale);
-    quad.Clip = {0, 0, m_size.x, m_size.y};
+    quad.Clip = {0, 0, m_painting.Size.x, m_painting.Size.y};
 }
 
 void Painter::SetPicture(Quad& quad, const Picture& picture, const Rect& uv) {
-    const PageSpot* spot = Find(picture);
-    if (!spot) return;
+    const PictureSizes* sizes = Find(picture);
+    if (!sizes) return;
+    // The smallest that still has a pixel for every two on the screen.
+    const PageSpot& full = sizes->front();
+    const float shrink = std::max(std::abs(uv.width) * float(full.Width) / std::max(quad.Width, 1.0f),
+                                  std::abs(uv.height) * float(full.Height) / std::max(quad.Height, 1.0f));
+    const PageSpot& spot = (*sizes)[quad.Width <= 0 || shrink < 2.2f ? 0 : shrink < 4.4f ? 1 : 2];
     const float side = float(m_pictureRoom.Side());
-    const Vector2 from(float(spot->X), float(spot->Y + spot->Height)), size(float(spot->Width), -float(spot->Height));
+    const Vector2 from(float(spot.X), float(spot.Y + spot.Height)), size(float(spot.Width), -float(spot.Height));
     quad.Uv = Vector4(from + size * Vector2(uv.x, uv.y), from + size * Vector2(uv.Right(), uv.Top())) / side;
     quad.Source = PicturePage;
-    quad.Page = uint8_t(spot->Page);
+    quad.Page = uint8_t(spot.Page);
 }
 
-void Painter::Add(const Quad& quad) {
-    if (quad.Width <= 0 || quad.Height <= 0) return;
-    // Left out when all four corners lie beyond the same edge of the picture.
+// False when all four corners lie beyond the same edge of the picture.
+bool Painter::IsSeen(const Quad& quad) const {
+    if (quad.Width <= 0 || quad.Height <= 0) return false;
     const Vector4 corners[] = {quad.Origin, quad.Origin + quad.X, quad.Origin + quad.Y, quad.Origin + quad.X + quad.Y};
     for (const int axis : {0, 1})
         for (const float side : {-1.0f, 1.0f})
-            if (std::all_of(corners, corners + 4, [&](const Vector4& c) { return c[axis] * side > c.w; })) return;
+            if (std::all_of(corners, corners + 4, [&](const Vector4& c) { return c[axis] * side > c.w; })) return false;
+    return true;
+}
 
-    if (m_batches.empty() || m_batches.back().Triangles) m_batches.push_back({false, uint32_t(m_quads.size()), 0});
-    m_quads.push_back(quad);
-    ++m_batches.back().Count;
+void Painter::Add(const Quad& quad) {
+    if (!IsSeen(quad)) return;
+    if (m_painting.Batches.empty() || m_painting.Batches.back().Triangles)
+        m_painting.Batches.push_back({false, uint32_t(m_painting.Quads.size()), 0});
+    m_painting.Quads.push_back(quad);
+    ++m_painting.Batches.back().Count;
 }
 
 void Painter::Add(const Corner& corner) {
-    if (m_batches.empty() || !m_batches.back().Triangles) m_batches.push_back({true, uint32_t(m_corners.size()), 0});
-    m_corners.push_back(corner);
-    ++m_batches.back().Count;
+    if (m_painting.Batches.empty() || !m_painting.Batches.back().Triangles)
+        m_painting.Batches.push_back({true, uint32_t(m_painting.Corners.size()), 0});
+    m_painting.Corners.push_back(corner);
+    ++m_painting.Batches.back().Count;
 }
 
-const PageSpot* Painter::Find(const Picture& picture) {
+const Painter::PictureSizes* Painter::Find(const Picture& picture) {
     auto slot = m_pictures.find(picture.Id());
     if (slot == m_pictures.end()) {
-        // Pictures larger than a page are kept smaller.
-        const float side = float(m_pictureRoom.Side()),
-                    shrink = std::min({1.0f, side / float(picture.PixelWidth()), side / float(picture.PixelHeight())});
-        const int width = std::max(1, int(float(picture.PixelWidth()) * shrink)),
-                  height = std::max(1, int(float(picture.PixelHeight()) * shrink));
-        auto spot = m_pictureRoom.Take(width, height);
-        if (!spot) {
+        auto sizes = Place(picture);
+        if (!sizes) {
             FreePictures(true);
-            spot = m_pictureRoom.Take(width, height);
+            sizes = Place(picture);
         }
-        if (!spot) {
+        if (!sizes) {
             Log::Warning("No room left on the graphics card for the picture " + picture.Address());
             return nullptr;
         }
-        slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *spot, 0}).first;
-        m_newPictures.push_back({picture.Id(), &picture, *spot});
+        slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *sizes, 0}).first;
+        m_newPictures.push_back({picture.Id(), &picture, *sizes});
     }
     slot->second.LastFrame = m_frame;
-    return &slot->second.Spot;
+    return &slot->second.Sizes;
 }
 
-bool Painter::IsPlaced(uint32_t picture, const PageSpot& spot) const {
+std::optional<Painter::PictureSizes> Painter::Place(const Picture& picture) {
+    // Pictures larger than a page are kept smaller.
+    const float side = float(m_pictureRoom.Side()),
+                shrink = std::min({1.0f, side / float(picture.PixelWidth()), side / float(picture.PixelHeight())});
+    int width = std::max(1, int(float(picture.PixelWidth()) * shrink)),
+        height = std::max(1, int(float(picture.PixelHeight()) * shrink));
+    const auto full = m_pictureRoom.Take(width, height);
+    if (!full) return {};
+    PictureSizes sizes{*full, *full, *full};
+    for (size_t i = 1; i < sizes.size(); ++i) {
+        width = (width + 1) / 2;
+        height = (height + 1) / 2;
+        sizes[i] = m_pictureRoom.Take(width, height).value_or(sizes[i - 1]);
+    }
+    return sizes;
+}
+
+bool Painter::IsPlaced(uint32_t picture, const PictureSizes& sizes) const {
     const auto slot = m_pictures.find(picture);
-    return slot != m_pictures.end() && slot->second.Spot == spot;
+    return slot != m_pictures.end() && slot->second.Sizes == sizes;
 }
 
 // Gives back the room of pictures that have gone, and of those that this frame hasn't shown when `unusedToo`.
@@ -436,7 +475,7 @@ void Painter::FreePictures(bool unusedToo) {
     std::erase_if(m_pictures, [&](const auto& entry) {
         const PictureSlot& slot = entry.second;
         if (slot.Content && !(unusedToo && slot.LastFrame != m_frame)) return false;
-        m_pictureRoom.Free(slot.Spot);
+        for (const PageSpot& spot : slot.Sizes) m_pictureRoom.Free(spot);
         std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == entry.first; });
         return true;
     });

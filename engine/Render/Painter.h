@@ -22,8 +22,8 @@ public:
     void Draw(const DrawList& canvas, const Camera& camera, float z = 0);
     void Draw(const SpriteList& sprites, const Camera& camera);
 
-    Vector2Int Size() const { return m_size; }
-    int DrawCalls() const { return int(m_batches.size()); }
+    Vector2Int Size() const { return m_painting.Size; }
+    int DrawCalls() const { return int(m_painting.Batches.size()); }
 
     // From here on: what the graphics card gets.
 
@@ -38,6 +38,7 @@ public:
         uint8_t Source, Page, Fill, Grey;
         uint16_t FillAmount, Shine;
         float Softness;
+        bool operator==(const Quad&) const = default;
     };
     // A corner of a triangle. `Side` runs from -1 to 1 across a band whose edges are smoothed, else it is 0.
     struct Corner {
@@ -47,37 +48,48 @@ public:
         float Side, HalfWidth;
         float Page;  // its number + 1; 0 for plain colour
         uint32_t Colour;
+        bool operator==(const Corner&) const = default;
     };
     enum Source : uint8_t { Plain, PicturePage, GlyphPage };
     struct Batch {
         bool Triangles;
         uint32_t First, Count;  // quads, or corners
+        bool operator==(const Batch&) const = default;
     };
+    // All that decides how the picture looks, but for the content of the pages.
+    struct Painting {
+        Vector2Int Size{0, 0};
+        Colour Background;
+        std::vector<Quad> Quads;
+        std::vector<Corner> Corners;
+        std::vector<Batch> Batches;
+        bool operator==(const Painting&) const = default;
+    };
+    // A picture lies on the pages in full, half and quarter size, so that a small one is as smooth and as quickly drawn
+    // as a large one. Where there was no room, the next larger size stands in.
+    using PictureSizes = std::array<PageSpot, 3>;
     struct PictureUpload {
         uint32_t Id;
         Ref<const Picture> Content;
-        PageSpot Spot;
+        PictureSizes Sizes;
     };
     struct GlyphUpload {
         std::vector<uint8_t> Coverage;
         PageSpot Spot;
     };
 
-    const Colour& Background() const { return m_background; }
-    const std::vector<Quad>& Quads() const { return m_quads; }
-    const std::vector<Corner>& Corners() const { return m_corners; }
-    const std::vector<Batch>& Batches() const { return m_batches; }
+    const Painting& Painted() const { return m_painting; }
     const Shelves& PicturePages() const { return m_pictureRoom; }
     const Shelves& GlyphPages() const { return m_glyphRoom; }
     // False once the room of this picture has been given to another.
-    bool IsPlaced(uint32_t picture, const PageSpot& spot) const;
+    bool IsPlaced(uint32_t picture, const PictureSizes& sizes) const;
     std::vector<PictureUpload> TakePictures() { return std::exchange(m_newPictures, {}); }
     std::vector<GlyphUpload> TakeGlyphs() { return std::exchange(m_newGlyphs, {}); }
 
 private:
     struct PictureSlot {
         Weak<const Picture> Content;
-        PageSpot Spot;
+        PictureSizes Sizes;
         uint32_t LastFrame;
     };
     struct GlyphSlot {
@@ -99,18 +111,16 @@ private:
     void PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const;
     void PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) const;
     void SetPicture(Quad& quad, const Picture& picture, const Rect& uv);
+    bool IsSeen(const Quad& quad) const;
     void Add(const Quad& quad);
     void Add(const Corner& corner);
 
-    const PageSpot* Find(const Picture& picture);
+    const PictureSizes* Find(const Picture& picture);
+    std::optional<PictureSizes> Place(const Picture& picture);
     const GlyphSlot* Find(char32_t character, const GlyphStyle& style, int quarter);
     void FreePictures(bool unusedToo);
 
-    Vector2Int m_size{0, 0};
-    Colour m_background;
-    std::vector<Quad> m_quads;
-    std::vector<Corner> m_corners;
-    std::vector<Batch> m_batches;
+    Painting m_painting;
 
     uint32_t m_frame = 0, m_released = 0;
     Shelves m_pictureRoom{2048, 32}, m_glyphRoom{1024, 8};

@@ -1,13 +1,9 @@
 #include "engine/Render/Picture.h"
 
-#include <SDL_image.h>
-
-#include <filesystem>
-#include <fstream>
-
 #include "engine/Assets/Content.h"
 #include "engine/Core/Log.h"
 #include "engine/Render/DrawnPicture.h"
+#include "engine/Render/Png.h"
 
 namespace Engine {
 
@@ -45,18 +41,6 @@ struct PictureShelf {
 };
 
 namespace {
-
-// Width and height stand at a fixed place in every PNG file.
-std::optional<std::pair<int, int>> PngSize(const std::string& file) {
-    std::array<unsigned char, 24> head{};
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream.read(reinterpret_cast<char*>(head.data()), head.size())) return {};
-    if (std::memcmp(head.data(), "\x89PNG\r\n\x1a\n", 8) != 0 || std::memcmp(&head[12], "IHDR", 4) != 0) return {};
-    const auto number = [&](size_t i) { return head[i] << 24 | head[i + 1] << 16 | head[i + 2] << 8 | head[i + 3]; };
-    const int width = number(16), height = number(20);
-    if (width < 1 || height < 1 || width > 16384 || height > 16384) return {};
-    return std::pair(width, height);
-}
 
 bool IsGoodAddress(std::string_view address) {
     const size_t slash = address.rfind('/');
@@ -101,9 +85,10 @@ Ref<const Picture> Picture::Load(std::string_view address) {
         const std::string file = found->string();
         if (const auto size = PngSize(file)) {
             picture->m_file = file;
-            std::tie(picture->m_width, picture->m_height) = *size;
+            picture->m_width = size->x;
+            picture->m_height = size->y;
         } else {
-            Log::Error(file + " isn't a PNG picture; a drawn one takes its place.");
+            Log::Error(file + " isn't a PNG picture of a usable size; a drawn one takes its place.");
         }
         break;
     }
@@ -131,27 +116,16 @@ const Picture& Picture::AsSheet(int across, int down) const {
 }
 
 Pixels Picture::Make() const {
-    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style.Kind, m_across, m_down, m_width, m_height);
-    if (!HasFile()) return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
-
-    SDL_Surface* read = IMG_Load(m_file.c_str());
-    SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(read);
-    if (!surface) {
-        Log::Error(m_file + " is damaged; a drawn picture takes its place. " + SDL_GetError());
-        return DrawPicture(m_address, m_style.Kind, PixelWidth(), PixelHeight());
+    if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style, m_across, m_down, m_width, m_height);
+    if (!HasFile()) return DrawPicture(m_address, m_style, PixelWidth(), PixelHeight());
+    try {
+        return ReadPng(m_file);
+    } catch (const std::exception& error) {
+        Log::Error(m_file + " is damaged (" + error.what() + "); a drawn picture takes its place.");
+        // Drawing a large one takes long.
+        const int shrink = std::max(1, std::max(m_width, m_height) / 512);
+        return DrawPicture(m_address, m_style, std::max(1, m_width / shrink), std::max(1, m_height / shrink));
     }
-    Pixels pixels{surface->w, surface->h, std::vector<uint8_t>(size_t(surface->w) * size_t(surface->h) * 4)};
-    for (int y = 0; y < surface->h; ++y) {
-        const uint8_t* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
-        uint8_t* to = pixels.Rgba.data() + size_t(y) * size_t(surface->w) * 4;
-        for (int x = 0; x < surface->w * 4; x += 4) {
-            for (int part = 0; part < 3; ++part) to[x + part] = uint8_t((from[x + part] * from[x + 3] + 127) / 255);
-            to[x + 3] = from[x + 3];
-        }
-    }
-    SDL_FreeSurface(surface);
-    return pixels;
 }
 
 }  // namespace Engine

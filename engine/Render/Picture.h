@@ -18,6 +18,7 @@ struct Pixels {
 // What a picture without a file shows.
 enum class DrawnKind : uint8_t {
     Icon,      // a thing in a frame
+    Symbol,    // a thing on its own
     Emblem,    // a sign on a round shield
     Portrait,  // a person, free-standing
     Head,      // a person's face
@@ -43,6 +44,8 @@ public:
         std::string Prefix;
         DrawnKind Kind = DrawnKind::Icon;
         int Width = 128, Height = 128;
+        std::string Thing{};  // what a symbol shows: "Coin", "Ticket" ...; see DrawnThings.cpp
+        uint32_t Colour = 0xFFFFFF;
     };
     static void SetStyles(std::vector<Style> styles);
 

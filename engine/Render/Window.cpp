@@ -117,12 +117,13 @@ void Window::SetVerticalSync(bool on) {
     if (m_back && !m_back->Offscreen) SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
-void Window::Show() {
-    if (!m_back) return;
-    m_back->Drawing->Draw(m_painter, m_back->Offscreen);
-    if (m_back->Offscreen) return;
+bool Window::Show() {
+    if (!m_back) return false;
+    const bool drawn = m_back->Drawing->Draw(m_painter, m_back->Offscreen);
+    if (m_back->Offscreen || !(std::exchange(m_disturbed, false) || drawn)) return drawn;
     m_back->Drawing->Present(m_back->Pixels());
     SDL_GL_SwapWindow(m_back->Handle);
+    return true;
 }
 
 Pixels Window::Read() {
@@ -169,6 +170,7 @@ void Window::ReadEvents(Input& input) {
         switch (event.type) {
             case SDL_QUIT: input.QuitRequested = true; break;
             case SDL_WINDOWEVENT:
+                m_disturbed = true;
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) input.Resized = true;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.LoseFocus();
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) input.FocusGained = true;

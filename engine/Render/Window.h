@@ -34,8 +34,9 @@ public:
     void SetVerticalSync(bool on);
 
     Painter& Paint() { return m_painter; }
-    // Draws what has been painted; with vertical sync this waits for the display.
-    void Show();
+    // Draws what has been painted; with vertical sync this waits for the display. False when the same picture was there
+    // already: then it neither draws nor waits.
+    bool Show();
     // Writes the picture that was shown last; false when that isn't possible.
     bool SavePng(const std::string& file);
     Pixels Read();
@@ -50,6 +51,7 @@ private:
     std::unique_ptr<Back> m_back;
     std::string m_problem;
     Painter m_painter;
+    bool m_disturbed = false;  // the display may have lost the picture
 };
 
 }  // namespace Engine

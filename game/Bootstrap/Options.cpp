@@ -11,6 +11,7 @@ const char* Options::HelpText() {
     return "Usage: ./play [switches]\n"
            "  --headless         run without a window\n"
            "  --silent           run without sound\n"
+           "  --verbose          show all that is logged, down to what nobody does yet\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
            "  --size WxH         size of the window or picture, 1280x720 by default\n"
@@ -37,6 +38,8 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Headless = true;
         } else if (name == "--silent") {
             options.Silent = true;
+        } else if (name == "--verbose") {
+            options.Verbose = true;
         } else if (name == "--screenshot") {
             options.Screenshot = value();
         } else if (name == "--scene") {

@@ -2,9 +2,120 @@
 
 #include "engine/Render/Picture.h"
 
+using Engine::DrawnKind, Engine::Picture;
+
+namespace {
+
+// What players see often has a symbol of its own: the name of its picture, the thing that it shows, its colour.
+constexpr struct {
+    const char* Name;
+    const char* Thing;
+    uint32_t Colour;
+} Symbols[] = {
+    // Money and tickets.
+    {"Item_1", "Coin", 0xD98149},      // copper
+    {"Item_2", "Gem", 0x3FA9F0},       // diamonds
+    {"Item_17", "Gem", 0xF2B530},      // gold diamonds
+    {"Item_3", "Ticket", 0x3AA8B8},    // battle tickets
+    {"Item_4", "Scroll", 0xD8484A},    // summoning slips
+    {"Item_5", "Logs", 0xA9713F},      // timber
+    {"Item_12", "Coin", 0xF2C84B},     // wishing coins
+    {"Item_16", "Note", 0x5DA868},     // auction notes
+    {"Item_215", "Ticket", 0xA45FD6},  // a seat for an epic
+    {"Item_216", "Ticket", 0xF2A03A},  // and for a legend
+    {"Item_221", "Medal", 0xD8484A},   // honour
+    {"Item_223", "Medal", 0x4A86D8},   // honour of the island
+    {"Item_225", "Bolt", 0x7FBF4D},    // stamina
+    {"Item_504", "Ticket", 0x7FBF4D},  // quick takes
+    {"Item_505", "Ticket", 0xD65FA6},  // triple rewards
+    {"Item_619", "Ticket", 0xC23B3B},  // bosses
+    {"Item_533", "Film", 0xE3B341},    // adverts
+    {"Item_50", "Film", 0xD8484A},
+    {"Item_51", "Film", 0x3FAE7C},
+    {"Item_52", "Film", 0xA45FD6},
+    {"Item_53", "Film", 0x4A86D8},
+    // What makes progress.
+    {"Item_13", "Crown", 0xD8484A},
+    {"Item_20", "Spark", 0xF2A03A},
+    {"Item_21", "Temple", 0x6C8BE0},
+    {"Item_23", "Flag", 0x3AA8B8},
+    {"Item_230", "Flag", 0xD8484A},
+    {"Item_25", "Points", 0x7FBF4D},
+    {"Item_26", "Points", 0xA45FD6},
+    {"Item_27", "Points", 0x4A86D8},
+    {"Item_31", "Again", 0x8C9BB0},
+    {"Item_32", "Points", 0xD65FA6},
+    {"Item_40", "Points", 0xE3B341},
+    {"Item_41", "Points", 0xE0803A},
+    // What makes units and things stronger.
+    {"Item_11", "Feather", 0x6C8BE0},  // renames
+    {"Item_28", "Chest", 0xA45FD6},
+    {"Item_33", "Stone", 0x3AA8F0},
+    {"Item_201", "Stone", 0x8FE07A},
+    {"Item_202", "Book", 0x3FAE7C},
+    {"Item_209", "Stone", 0xD77BF0},
+    {"Item_210", "Hammer", 0x4A86D8},  // reforging, by rank
+    {"Item_211", "Hammer", 0xA45FD6},
+    {"Item_212", "Hammer", 0xF2A03A},
+    {"Item_213", "Hammer", 0xD8484A},
+    {"Item_214", "Stone", 0xFF7A4A},
+    {"Item_217", "Crystal", 0xD8484A},
+    {"Item_218", "Crystal", 0x4A86D8},
+    {"Item_219", "Crystal", 0xF2B530},
+    {"Item_220", "Potion", 0x6C4BB0},
+    {"Item_222", "Bag", 0x8A6BC0},
+    // What lies on a battlefield.
+    {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
+    {"Item_Spark2", "Spark", 0x3FA9F0},
+    {"Item_Spark3", "Spark", 0xD77BF0},
+    {"Item_Apple", "Apple", 0xE04848},  // health
+    {"Item_Magnet", "Magnet", 0xD8484A},
+    {"Item_Eye", "Eye", 0xD8484A},
+    {"Item_CardCoin", "Coin", 0x8C9BD0},
+    {"Item_Refresh", "Again", 0x3FAE7C},
+    {"Item_Feather", "Feather", 0xF2EBDC},
+    {"Item_Clover", "Clover", 0x4FAE55},
+    {"Item_Gear", "Helmet", 0xD8484A},
+    {"Item_Chest1", "Chest", 0xA9713F},
+    {"Item_Chest2", "Chest", 0x8C9BB0},
+    {"Item_Chest3", "Chest", 0x4A86D8},
+    {"Item_Chest4", "Chest", 0xD8484A},
+    {"Item_Bag", "Bag", 0xC08A50},
+    {"Item_Spoils", "Coins", 0xD98149},
+    // Signs.
+    {"lock", "Lock", 0xE3B341},
+    {"zy_6", "Shield", 0x4A86D8},  // the classes of units
+    {"zy_5", "Axe", 0xD8484A},
+    {"zy_3", "Bow", 0x7FBF4D},
+    {"zy_4", "Spear", 0xE3B341},
+    {"zy_2", "Sword", 0x3AA8B8},
+    {"zy", "Dagger", 0x8A6BC0},
+    {"zy_1", "Staff", 0xD65FA6},
+};
+
+// Pieces of soldiers, and equipment, are many of a kind.
+constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A,
+                                0x6C6BE0, 0x8C9BB0, 0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6};
+constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
+
+}  // namespace
+
 void Bootstrap::SetPictureStyles() {
-    using Engine::DrawnKind;
-    Engine::Picture::SetStyles({
+    std::vector<Picture::Style> styles;
+    const auto add = [&](const std::string& name, const char* thing, uint32_t colour) {
+        styles.push_back({"ItemIcon/" + name + ".", DrawnKind::Symbol, 128, 128, thing, colour});
+    };
+    for (const auto& symbol : Symbols) {
+        add(symbol.Name, symbol.Thing, symbol.Colour);
+        styles.push_back({std::string("Assets/AddressData/VK_Effect/") + symbol.Name + ".", DrawnKind::Symbol, 64, 64,
+                          symbol.Thing, symbol.Colour});
+    }
+    for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
+    for (size_t set = 0; set < 3; ++set)
+        for (size_t i = 0; i < std::size(Worn); ++i)
+            add("Equipment_" + std::to_string(30001 + 100 * set + i), Worn[i], Colours[set * 5]);
+
+    const Picture::Style others[] = {
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
@@ -21,5 +132,7 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},
         {"Assets/AddressData/VK_Effect/Anim_", DrawnKind::Effect, 512, 512},  // 4 by 4 frames
         {"Assets/AddressData/VK_Effect/", DrawnKind::Effect, 128, 128},
-    });
+    };
+    styles.insert(styles.end(), std::begin(others), std::end(others));
+    Picture::SetStyles(std::move(styles));
 }

@@ -12,13 +12,16 @@ namespace {
 
 using Level = LogManager::LogLevel;
 
-// Errors that others write to the console go into the file too.
+bool s_showsEverything = false;
+
+// Errors that others write to the console go into the file too, whatever the mask says.
 void CopyConsole(const std::string& message, const std::string& stack, Engine::LogKind kind) {
     const Level level = kind == Engine::LogKind::Error       ? Level::ERROR
                         : kind == Engine::LogKind::Warning   ? Level::WARNING
                         : kind == Engine::LogKind::Exception ? Level::EXCEPT
                                                              : Level::NONE;
-    if (LogManager::IsShown(level)) LogManager::Log(Engine::Format("[Sys_{0}]{1}\n{2}", level, message, stack));
+    if (level == Level::NONE || (level == Level::WARNING && !LogManager::IsShown(level))) return;
+    LogManager::Log(Engine::Format("[Sys_{0}]{1}\n{2}", level, message, stack));
 }
 
 LogWriter& Writer() {
@@ -110,7 +113,14 @@ void LogManager::HideEngineLogger() {
     Engine::Log::SetEnabled(false);
 }
 
+void LogManager::ShowEverything() {
+    s_showsEverything = true;
+    currentLogLevels = LogLevel(63);
+    ShowEngineLogger();
+}
+
 void LogManager::HideLog(LogHideMode mode) {
+    if (s_showsEverything) return;
     switch (mode) {
         case LogHideMode::None: return;
         case LogHideMode::Debug: return ShowEngineLogger();

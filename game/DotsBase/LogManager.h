@@ -113,6 +113,7 @@ public:
     static void LevelHideError();
     static void ShowEngineLogger();
     static void HideEngineLogger();
+    static void ShowEverything();  // for the rest of the run, whatever the switch file hides
     static void HideLog(LogHideMode mode);
     static void HideLog(std::string_view mode);  // a word of the switch file; others change nothing
     static std::string ConvertHideMode(LogHideMode mode);

@@ -1,5 +1,6 @@
+// What the player owns by number: currencies and goods.
 #include "engine/Core/Numbers.h"
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
@@ -11,6 +12,17 @@
 
 namespace Server {
 namespace {
+
+void FirstItems(Player&, Msg::S2CGetItems& items) {
+    for (const auto& row : DataConfig::Get<ItemDataConfig>().values) {
+        if (row->type != ItemType::Resource) continue;
+        auto item = std::make_shared<Msg::Item>();
+        item->SetId(static_cast<uint32_t>(row->id));
+        item->SetNum(1000);
+        items.Items().push_back(item);
+    }
+}
+const Beginning s_items(FirstItems);
 
 // "item 2 500" gives 500 diamonds, "item 2 -500" takes them.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {

@@ -1,30 +1,20 @@
-// What the player shows of himself, whom he leads, and what he has looked at.
+// What the player shows of himself, and what he has looked at.
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
-#include "game/DuveDez/Msg/C2SChangeLineup.h"
 #include "game/DuveDez/Msg/C2SDeleteRedInfo.h"
 #include "game/DuveDez/Msg/C2SGetAllFrame.h"
 #include "game/DuveDez/Msg/C2SGetAllHeadIcon.h"
 #include "game/DuveDez/Msg/C2SGetAllTitle.h"
-#include "game/DuveDez/Msg/C2SSelectHero.h"
-#include "game/DuveDez/Msg/C2SSelectLineup.h"
-#include "game/DuveDez/Msg/C2STriggerRedByHeroOrSoldier.h"
 #include "game/DuveDez/Msg/C2STriggerRedInfo.h"
 #include "game/DuveDez/Msg/C2SWearFrame.h"
 #include "game/DuveDez/Msg/C2SWearHeadIcon.h"
 #include "game/DuveDez/Msg/C2SWearTitle.h"
-#include "game/DuveDez/Msg/S2CChangeLineup.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CDeleteRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllFrame.h"
 #include "game/DuveDez/Msg/S2CGetAllHeadIcon.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllTitle.h"
-#include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
-#include "game/DuveDez/Msg/S2CGetRole.h"
-#include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Msg/S2CSelectHero.h"
-#include "game/DuveDez/Msg/S2CSelectLineup.h"
-#include "game/DuveDez/Msg/S2CTriggerRedByHeroOrSoldier.h"
 #include "game/DuveDez/Msg/S2CTriggerRedInfo.h"
 #include "game/DuveDez/Msg/S2CWearFrame.h"
 #include "game/DuveDez/Msg/S2CWearHeadIcon.h"
@@ -37,11 +27,6 @@ namespace {
 
 bool Contains(const std::vector<uint32_t>& ids, uint32_t id) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-
-Msg::Role& RoleOf(Player& player) {
-    if (!player.Has<Msg::S2CGetRole>()) throw Refusal{NoSuchPlayer};
-    return *player.State<Msg::S2CGetRole>().RoleInfo();
 }
 
 // ---- Head icons, frames and titles: `Owned` is the message that lists them.
@@ -60,36 +45,8 @@ void List(Player& player, const Request&, Owned& reply) {
 template <class Request, class Reply, class Owned, void (Msg::Role::*Set)(uint32_t)>
 void Wear(Player& player, const Request& request, Reply& reply) {
     if (!Contains(player.State<Owned>().ConfigIds(), request.ConfigId())) throw Refusal{InvalidRequest};
-    (RoleOf(player).*Set)(request.ConfigId());
+    (player.Role().*Set)(request.ConfigId());
     reply.SetConfigId(request.ConfigId());
-}
-
-// ---- Heroes and line-ups
-
-void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
-    const bool leads = request.Type() == 0;
-    const auto& heroes = player.State<Msg::S2CGetHeroes>().Heroes();
-    const bool owned =
-        std::any_of(heroes.begin(), heroes.end(), [&](const auto& hero) { return hero->Id() == request.Id(); });
-    if (leads && !owned) throw Refusal{InvalidRequest};
-    leads ? RoleOf(player).SetHeroId(request.Id()) : RoleOf(player).SetBgId(request.Id());
-    reply.SetId(request.Id());
-    reply.SetType(request.Type());
-}
-
-void ChangeLineup(Player& player, const Msg::C2SChangeLineup& request, Msg::S2CChangeLineup& reply) {
-    auto& lineups = player.State<Msg::S2CLoginInfo>().LineupInfo()->LineupInfos();
-    const auto found = std::find_if(lineups.begin(), lineups.end(), [&](const auto& lineup) {
-        return request.Info() && lineup->LineupId() == request.Info()->LineupId();
-    });
-    if (found == lineups.end()) throw Refusal{InvalidRequest};
-    *found = request.Info();
-    reply.SetInfo(request.Info());
-}
-
-void SelectLineup(Player& player, const Msg::C2SSelectLineup& request, Msg::S2CSelectLineup& reply) {
-    player.State<Msg::S2CLoginInfo>().SetCurLineupId(request.LineupId());
-    reply.SetLineupId(request.LineupId());
 }
 
 // ---- Red dots
@@ -110,14 +67,6 @@ void DeleteRedInfo(Player& player, const Msg::C2SDeleteRedInfo& request, Msg::S2
     reply.ItemId() = request.ItemId();
 }
 
-void TriggerRedByHeroOrSoldier(Player& player, const Msg::C2STriggerRedByHeroOrSoldier& request,
-                               Msg::S2CTriggerRedByHeroOrSoldier& reply) {
-    auto& seen = player.State<Msg::S2CLoginInfo>().HeroSoldierRedIds();
-    for (const uint32_t id : request.Ids())
-        if (!Contains(seen, id)) seen.push_back(id);
-    reply.Ids() = request.Ids();
-}
-
 const Beginning s_beginnings[] = {Beginning(FirstOwned<Msg::S2CGetAllHeadIcon, HeadDataConfig>),
                                   Beginning(FirstOwned<Msg::S2CGetAllFrame, FrameDataConfig>),
                                   Beginning(FirstOwned<Msg::S2CGetAllTitle, TitleDataConfig>)};
@@ -128,12 +77,8 @@ const Answer s_answers[] = {
     Answer(Wear<Msg::C2SWearHeadIcon, Msg::S2CWearHeadIcon, Msg::S2CGetAllHeadIcon, &Msg::Role::SetHeadIcon>),
     Answer(Wear<Msg::C2SWearFrame, Msg::S2CWearFrame, Msg::S2CGetAllFrame, &Msg::Role::SetFrame>),
     Answer(Wear<Msg::C2SWearTitle, Msg::S2CWearTitle, Msg::S2CGetAllTitle, &Msg::Role::SetTitle>),
-    Answer(SelectHero),
-    Answer(ChangeLineup),
-    Answer(SelectLineup),
     Answer(TriggerRedInfo),
     Answer(DeleteRedInfo),
-    Answer(TriggerRedByHeroOrSoldier),
 };
 
 }  // namespace

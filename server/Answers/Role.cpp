@@ -38,14 +38,11 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
 
 namespace Server {
 namespace {
-
-uint64_t Now() {
-    return static_cast<uint64_t>(std::time(nullptr));
-}
 
 template <class Table>
 uint32_t FirstId() {
@@ -54,7 +51,7 @@ uint32_t FirstId() {
 }
 
 void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreateRole& reply) {
-    if (player.Has<Msg::S2CGetRole>()) throw Refusal{TakenAlready};
+    if (player.HasRole()) throw Refusal{TakenAlready};
     const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(request.HeroId()), false);
     if (!hero || hero->bLock || request.Name().empty()) throw Refusal{InvalidRequest};
     auto role = std::make_shared<Msg::Role>();
@@ -65,7 +62,7 @@ void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreat
     role->SetTalent(std::make_shared<Msg::TalentInfo>());
     role->Talent()->SetMaxPoint(0);
     role->Talent()->SetMaxBranchPoint(0);
-    role->SetCreateTime(Now());
+    role->SetCreateTime(TimeStamp());
     role->SetHeadIcon(FirstId<HeadDataConfig>());
     role->SetFrame(FirstId<FrameDataConfig>());
     role->SetTitle(FirstId<TitleDataConfig>());
@@ -77,7 +74,6 @@ void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreat
 
 // The whole account goes out at a log-in, also after a lost connection: what was pushed meanwhile may be lost.
 void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
-    if (!player.Has<Msg::S2CGetRole>()) throw Refusal{NoSuchPlayer};
     const bool all = request.IsLogin();
     if (all || request.Role()) player.PushState<Msg::S2CGetRole>();
     if (all || request.Item()) player.PushState<Msg::S2CGetItems>();
@@ -88,7 +84,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all) {
         Msg::S2CStaticInfo info;
         info.SetIsGM(true);
-        info.SetTime(Now());
+        info.SetTime(WallClock());
         player.Push(info);
         player.PushState<Msg::S2CLoginInfo>();
         player.PushState<Msg::S2CGetAllRedInfo>();
@@ -124,16 +120,29 @@ void GetUnlockInfo(Player& player, const Msg::C2SGetUnlockInfo&, Msg::S2CGetUnlo
 template <class Request, class Reply>
 void Acknowledge(Player&, const Request&, Reply&) {}
 
+constexpr auto Look = Answer::Kind::Look;
+constexpr auto Newcomers = Answer::For::Newcomers;
 const Answer s_answers[] = {
-    Answer(CreateRole),
-    Answer(SaveClientInfo),
-    Answer(Flush, Answer::Kind::Look),
-    Answer(GetUnlockInfo, Answer::Kind::Look),
-    Answer(Acknowledge<Msg::C2SKeepAlive, Msg::S2CKeepAlive>, Answer::Kind::Look),
-    Answer(Acknowledge<Msg::C2SLogMsg, Msg::S2CLogMsg>, Answer::Kind::Look),
-    Answer(Acknowledge<Msg::C2SOpenWindow, Msg::S2COpenWindow>, Answer::Kind::Look),
-    Answer(Acknowledge<Msg::C2SClientLoginAfter, Msg::S2CClientLoginAfter>, Answer::Kind::Look),
+    Answer(CreateRole, Answer::Kind::Change, Newcomers),
+    Answer(SaveClientInfo, Answer::Kind::Change, Newcomers),
+    Answer(Flush, Look),
+    Answer(GetUnlockInfo, Look),
+    Answer(Acknowledge<Msg::C2SKeepAlive, Msg::S2CKeepAlive>, Look, Newcomers),
+    Answer(Acknowledge<Msg::C2SLogMsg, Msg::S2CLogMsg>, Look, Newcomers),
+    Answer(Acknowledge<Msg::C2SOpenWindow, Msg::S2COpenWindow>, Look, Newcomers),
+    Answer(Acknowledge<Msg::C2SClientLoginAfter, Msg::S2CClientLoginAfter>, Look, Newcomers),
 };
 
 }  // namespace
+
+bool Player::HasRole() const {
+    const auto found = m_account.State.find(Msg::S2CGetRole::Descriptor().Name);
+    return found != m_account.State.end() && static_cast<const Msg::S2CGetRole&>(*found->second).RoleInfo();
+}
+
+Msg::Role& Player::Role() {
+    if (!HasRole()) throw Refusal{NoSuchPlayer};
+    return *State<Msg::S2CGetRole>().RoleInfo();
+}
+
 }  // namespace Server

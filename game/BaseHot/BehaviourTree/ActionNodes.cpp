@@ -40,7 +40,7 @@ void FastLoopActionNode::Process() {
     Await(
         mLoopFunction, mLoopActionName, nullptr,
         [this](bool goesOn) {
-            if (!goesOn) Finish(mLoopFunction.IsFound());
+            if (!goesOn || !mLoopFunction.IsFound()) Finish(mLoopFunction.IsFound());
         },
         [this](bool) { Finish(false); });
 }
@@ -67,7 +67,8 @@ void NewLoopActionNode::StartDo(NewAINode*) {
     mbFinish = false;
     Await(mBeginFunction, mLoopBeforeActionName, nullptr, [this](bool) {
         Await(mLoopFunction, mLoopActionName, nullptr, [this](bool goesOn) {
-            if (goesOn)
+            // One without an action would go on for ever.
+            if (goesOn && mLoopFunction.IsFound())
                 StartLoop();
             else
                 Finish(mLoopFunction.IsFound());

@@ -85,15 +85,15 @@ void NewSwitchNode::OnNodeReturn(NewAINode& child) {
 
 void NewSyncNode::WaitStart(const AI::AIDataRef& aiData, const Agent& agent, const Board& blackboard,
                             NewAINode* parent) {
-    if (parent) m_coming.push_back(parent);
+    m_coming.push_back(parent);
     NewAINode::WaitStart(aiData, agent, blackboard, parent);
 }
 
 void NewSyncNode::StartDo(NewAINode*) {
     // Several may have come since the last start.
     for (NewAINode* caller : std::exchange(m_coming, {})) {
-        if (m_served) {
-            OnBusy(*caller);
+        if (m_busy) {
+            if (caller) OnBusy(*caller);
         } else {
             m_waiting.push_back(caller);
             ServeNext();
@@ -103,6 +103,7 @@ void NewSyncNode::StartDo(NewAINode*) {
 
 void NewSyncNode::ServeNext() {
     if (m_waiting.empty()) return;
+    m_busy = true;
     m_served = m_waiting.front();
     m_waiting.pop_front();
     if (NewAINode* child = NextNode()) {
@@ -121,11 +122,13 @@ void NewSyncNode::OnNodeReturn(NewAINode& child) {
 }
 
 void NewSyncNode::End(bool success) {
+    const bool isRoot = std::exchange(m_busy, false) && !m_served;
+    if (isRoot) return NewAINode::Return(success);
     nodeState = success ? NodeStates::Success : NodeStates::Failure;
     if (NewAINode* caller = std::exchange(m_served, nullptr)) NewAINode::Report(*caller, *this);
     if (!IsAlive()) return;
     if (!m_coming.empty()) nodeState = NodeStates::Running;  // their start is under way
-    if (!m_served) ServeNext();
+    if (!m_busy) ServeNext();
 }
 
 void NewSyncNode::Stop(NewAINode* parent) {
@@ -133,6 +136,7 @@ void NewSyncNode::Stop(NewAINode* parent) {
     std::erase(m_waiting, parent);
     if (parent != m_served) return;
     m_served = nullptr;
+    m_busy = false;
     OnStop();
     if (m_coming.empty()) CancelStart();
     if (!outConnections.empty()) outConnections.front()->connectionState = NodeStates::Resting;
@@ -143,6 +147,7 @@ void NewSyncNode::Stop(NewAINode* parent) {
 void NewSyncNode::Reset(NewAINode* parent) {
     if (parent != m_served && m_served) return;
     m_served = nullptr;
+    m_busy = false;
     NewAINode::Reset(parent);
     ServeNext();
 }

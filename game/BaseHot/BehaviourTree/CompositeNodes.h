@@ -74,7 +74,8 @@ private:
     void End(bool success);
     std::vector<NewAINode*> m_coming;  // their start delay isn't over yet
     std::deque<NewAINode*> m_waiting;
-    NewAINode* m_served = nullptr;
+    bool m_busy = false;
+    NewAINode* m_served = nullptr;  // null for the tree itself, too
 };
 
 // The same, but who comes while another one is served has succeeded at once.

@@ -1,6 +1,7 @@
 #include "game/BaseHot/Timers/TimeManager.h"
 
 #include "engine/Core/Time.h"
+#include "engine/Jobs/Jobs.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/Timer.h"
 
@@ -81,6 +82,10 @@ uint64_t TimeManager::NowTime() const {
 }
 uint64_t TimeManager::RealTime() {
     return static_cast<uint64_t>(Engine::Time::Real() * 1000 + 1e-6);
+}
+
+void TimeManager::WaitFromThread(const Engine::Ref<Timer>& timer) {
+    Engine::Jobs::InOrder([this, timer] { mThreadWaitTime.Add(timer); });
 }
 
 void TimeManager::Process() {

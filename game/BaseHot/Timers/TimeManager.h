@@ -54,7 +54,7 @@ public:
     void WaitTime(const Engine::Ref<Timer>& timer) { mWaitList.Add(timer); }
     void WaitLateTime(const Engine::Ref<Timer>& timer) { mLateWaitList.Add(timer); }
     // From any thread; the due time is a delay as long as the timer is under way.
-    void WaitFromThread(const Engine::Ref<Timer>& timer) { mThreadWaitTime.Add(timer); }
+    void WaitFromThread(const Engine::Ref<Timer>& timer);
     void Clear();
 
     // Numbers for timers, from 1; those given back are used again, oldest first.

@@ -1,6 +1,7 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 
 #include "engine/Core/OrderedMap.h"
+#include "engine/Jobs/Jobs.h"
 #include "game/BaseHot/ThreadQueue.h"
 
 namespace AI {
@@ -84,7 +85,9 @@ Engine::Task<bool> TriggerBus::PostEvent(const std::string& evtName, std::shared
 }
 
 void TriggerBus::PostInThread(std::string evtName, std::shared_ptr<NiceData> data) {
-    WaitPostList().Add({std::move(evtName), std::move(data)});
+    Engine::Jobs::InOrder([post = PostTriggerData{std::move(evtName), std::move(data)}]() mutable {
+        WaitPostList().Add(std::move(post));
+    });
 }
 
 void TriggerBus::Process() {

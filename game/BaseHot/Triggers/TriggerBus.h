@@ -36,12 +36,22 @@ public:
     T mData;
 };
 
-// Events of the whole game, by name. The names that behaviour trees may wait for are listed in content/Trees.
+// The name of an event with the type of what it carries, declared once, where it is posted.
+template <class T = void>
+struct Event {
+    const char* Name;
+};
+
+// Events of the whole game.
 //
-//     const auto trigger = TriggerBus::AddTrigger<int32_t>("WAVE_END", [](int32_t wave) { ... });
-//     TriggerBus::PostTrigger("WAVE_END", 3);       from any thread; arrives at the end of the frame, after the timers
-//     TriggerBus::PostTrigger("WAVE_END", 3, true); at once
+//     inline constexpr AI::Event<int32_t> WaveEnd{"WAVE_END"};
+//     const auto trigger = TriggerBus::AddTrigger(WaveEnd, [](int32_t wave) { ... });
+//     TriggerBus::PostTrigger(WaveEnd, 3);        from any thread; arrives at the end of the frame, after the timers
+//     TriggerBus::PostTrigger(WaveEnd, 3, true);  at once
 //     TriggerBus::RemoveTrigger(trigger);
+//
+// Where the name comes from data, it stands as a text, and nobody checks what it carries until it arrives. The names
+// that behaviour trees may wait for are listed in content/Trees.
 //
 // Everything else is for the main thread. The class AIRootNode has the same operations, under its own name.
 class TriggerBus {
@@ -63,6 +73,25 @@ public:
     // Texts travel as std::string.
     template <class T>
     static void PostTrigger(const std::string& eventName, T&& data, bool bSync = false);
+
+    // The same for events that are declared.
+    template <class T>
+    requires(!std::is_void_v<T>) static TriggerRef
+        AddTrigger(const Event<T>& event, std::type_identity_t<std::function<void(T)>> fun, bool bTriggerOnce = false) {
+        return AddTrigger<T>(std::string(event.Name), std::move(fun), bTriggerOnce);
+    }
+    static TriggerRef AddTrigger(const Event<>& event, std::function<void()> fun, bool bTriggerOnce = false) {
+        return AddTrigger<Engine::Value>(
+            std::string(event.Name), [fun = std::move(fun)](const Engine::Value&) { fun(); }, bTriggerOnce);
+    }
+    template <class T>
+    requires(!std::is_void_v<T>) static void PostTrigger(const Event<T>& event, const std::type_identity_t<T>& data,
+                                                         bool bSync = false) {
+        PostTrigger(std::string(event.Name), T(data), bSync);
+    }
+    static void PostTrigger(const Event<>& event, bool bSync = false) {
+        PostTrigger(std::string(event.Name), Engine::Value(), bSync);
+    }
 
     // Delivers what has been posted, also what comes meanwhile.
     static void Process();

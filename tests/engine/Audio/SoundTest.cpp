@@ -45,13 +45,25 @@ private:
 TEST(Sound, FilesHaveTheirTrueLengthAndDamagedOnesAMadeSound) {
     SoundFiles files;
     files.Write("voice.wav", SoundFiles::Wav(22050, 0.75));
-    files.Write("broken.ogg", "OggS, but nothing more");
-    const auto voice = AudioClip::Load("voice.wav"), broken = AudioClip::Load("broken.ogg");
+    const auto voice = AudioClip::Load("voice.wav");
     EXPECT_NEAR(voice->Length(), 0.75, 0.001);
     EXPECT_NEAR(voice->Samples()->Length(), 0.75, 0.001);
     EXPECT_EQ(AudioClip::Load("voice.wav"), voice);
-    EXPECT_EQ(broken->Length(), AudioClip::Load("no such file")->Length());
     EXPECT_FALSE(AudioClip::Load(""));
+
+    std::string endless = SoundFiles::Wav(22050, 0.1);
+    endless.replace(40, 4, "\xf0\xff\xff\xff");  // claims 4 GB of samples
+    const std::pair<const char*, std::string> damaged[] = {
+        {"broken.ogg", "OggS, but nothing more"},
+        {"empty.wav", ""},
+        {"cut.wav", SoundFiles::Wav(22050, 0.75).substr(0, 40)},
+        {"endless.wav", endless},
+        {"slow.wav", SoundFiles::Wav(1, 20000)},  // 5 hours
+    };
+    for (const auto& [name, bytes] : damaged) {
+        files.Write(name, bytes);
+        EXPECT_EQ(AudioClip::Load(name)->Length(), AudioClip::Load(std::string("none/") + name)->Length()) << name;
+    }
 }
 
 TEST(Sound, MadeSoundsAreQuietAndTheSameEachTime) {

@@ -5,6 +5,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Ecs/Transforms.h"
 #include "tests/LogLines.h"
+#include "tests/Workers.h"
 
 using namespace Engine;
 
@@ -12,8 +13,6 @@ namespace {
 
 class ContactsSystem : public testing::Test {
 protected:
-    ~ContactsSystem() override { Jobs::SetWorkers(1); }
-
     Entity Add(Vector3 position, bool listens, float radius = 1) {
         const Entity entity = m_world.Create();
         m_world.Add(entity, LocalTransform{position, 1, {}});
@@ -99,7 +98,7 @@ TEST_F(ContactsSystem, AnyNumberOfWorkersSeesTheSame) {
     }
     std::string seen[2];
     for (const int workers : {1, 8}) {
-        Jobs::SetWorkers(workers);
+        const Workers team(workers);
         m_system = {};
         Frame();
         for (const Entity entity : listeners) seen[workers > 1] += Seen(entity) + "| ";

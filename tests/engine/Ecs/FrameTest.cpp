@@ -2,6 +2,8 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
+#include "tests/LogLines.h"
+#include "tests/Workers.h"
 
 using namespace Engine;
 
@@ -93,7 +95,7 @@ struct Blow {
 };
 
 uint64_t Battle(int workers) {
-    Jobs::SetWorkers(workers);
+    const Workers team(workers);
     World world;
     for (uint32_t i = 0; i < 1500; ++i) {
         const Entity entity = world.Create();
@@ -126,16 +128,13 @@ uint64_t Battle(int workers) {
 }
 
 TEST(Frame, BattlesGoAlikeForAnyNumberOfWorkers) {
-    const int usual = Jobs::Workers();
     const uint64_t expected = Battle(1);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(Battle(8), expected);
     EXPECT_EQ(Battle(3), expected);
-    Jobs::SetWorkers(usual);
 }
 
 TEST(Frame, EntitiesMadeByJobsGetTheirOwnComponents) {
-    const int usual = Jobs::Workers();
-    Jobs::SetWorkers(8);
+    const Workers workers(8);
     World world;
     CommandBuffer commands;
     std::vector<int> expected, made;
@@ -150,8 +149,41 @@ TEST(Frame, EntitiesMadeByJobsGetTheirOwnComponents) {
     }
     world.Each(All<Unit>(), [&](const Unit& unit) { made.push_back(2 * unit.Health + static_cast<int>(unit.State)); });
     EXPECT_EQ(made, expected);
-    Jobs::SetWorkers(usual);
 }
+
+TEST(Frame, CommandsOfTwoWalksPlayOneAfterTheOtherWhereverTheirEntitiesLie) {
+    const Workers workers(8);
+    World world;
+    std::vector<Entity> all;
+    for (int i = 0; i < 300; ++i) all.push_back(world.Create(TypesOf<Unit>()));
+    const Entity last = all.back();
+    world.Add<ReleaseTag>(last);
+
+    // The entity is in the last batch of the first walk, and in the first of the second one.
+    CommandBuffer commands;
+    world.EachParallel(All<Unit>(), [&](Entity entity, const Unit&) { commands.Remove<RemoveTag>(entity); });
+    world.EachParallel(All<Unit, ReleaseTag>(), [&](Entity entity, const Unit&) { commands.Add<RemoveTag>(entity); });
+    commands.Play(world);
+    EXPECT_EQ(world.Entities(All<RemoveTag>()), std::vector{last});
+}
+
+#ifndef NDEBUG
+TEST(Frame, ADebugBuildTellsOnceOfElementsWithoutABuffer) {
+    LogLines lines;
+    World world;
+    CommandBuffer commands;
+    const Entity living = world.Create(), dead = world.Create();
+    world.Destroy(dead);
+    for (int i = 0; i < 2; ++i) {
+        commands.Append(dead, Blow{});
+        commands.Play(world);
+        EXPECT_EQ(lines.Take().size(), 0u);
+        commands.Append(living, Blow{});
+        commands.Play(world);
+        EXPECT_EQ(lines.Take().size(), i == 0 ? 1u : 0u);
+    }
+}
+#endif
 
 std::vector<std::string> s_events;
 

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "engine/Core/Codecs.h"
+#include "engine/Files/Folders.h"
 #include "engine/Files/PackageIndex.h"
 #include "tests/engine/Core/MakeZip.h"
 #include "tests/engine/Files/TestFolder.h"
@@ -42,6 +43,29 @@ TEST(Files, AProgramKilledWhileSavingLeavesAWholeFile) {
         waitpid(saver, nullptr, 0);
         EXPECT_THAT(contents, testing::Contains(*Files::Read(path)));
     }
+    Files::ClearUnfinished(folder.Path);
+    EXPECT_EQ(Files::List(folder.Path), std::vector<std::string>{"file"});
+}
+
+TEST(Files, WhatCannotBeReadOrWrittenIsNamedAndStaysWhereItIs) {
+    const TestFolder folder;
+    std::filesystem::create_directories(folder
+                                        / "accounts");  // nobody reads this as a file, not even the administrator
+    EXPECT_THROW(Files::Load(folder / "accounts", [](auto&) {}), std::runtime_error);
+    EXPECT_TRUE(std::filesystem::exists(folder / "accounts"));
+
+    Files::Save(folder / "data/Log/old.txt", "");
+    Files::SetPersistentFolder(folder / "data");
+    EXPECT_NO_THROW(Files::PreparePersistentFolder());
+    EXPECT_EQ(Files::List(folder / "data"), std::vector<std::string>{"Log/old.txt"});
+    Files::SetPersistentFolder(folder / "data/Log/old.txt");
+    try {
+        Files::PreparePersistentFolder();
+        ADD_FAILURE() << "a file stands in its way";
+    } catch (const std::runtime_error& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("data/Log/old.txt"));
+    }
+    Files::SetPersistentFolder("");
 }
 
 TEST(PackageIndex, FindsTheFilesOfFoldersAndArchivesAndReadsThemInPlace) {

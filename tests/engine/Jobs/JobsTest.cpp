@@ -1,6 +1,10 @@
 #include "engine/Jobs/Jobs.h"
 
+#include <set>
+#include <thread>
+
 #include "engine/Core/MainThread.h"
+#include "tests/Workers.h"
 
 using namespace Engine;
 
@@ -8,9 +12,7 @@ namespace {
 
 class JobsTest : public testing::TestWithParam<int> {
 protected:
-    JobsTest() { Jobs::SetWorkers(GetParam()); }
-    ~JobsTest() override { Jobs::SetWorkers(m_usual); }
-    const int m_usual = Jobs::Workers();
+    const Workers m_workers{GetParam()};
 };
 
 TEST_P(JobsTest, EachItemIsVisitedOnceAndErrorsReachTheCaller) {
@@ -58,6 +60,24 @@ TEST_P(JobsTest, PostedCallsArriveInTheOrderOfTheItems) {
     MainThread::RunPosted();
     EXPECT_EQ(arrived, expected);
 }
+
+TEST(JobsSharing, OnlyWhatTakesLongLeavesTheCallingThread) {
+    const Workers workers(8);
+    const auto threads = [](std::chrono::nanoseconds leastShared) {
+        Jobs::SetLeastShared(leastShared);
+        std::mutex lock;
+        std::set<std::thread::id> seen;
+        Jobs::ForBatches(30, [&](int) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            std::lock_guard guard(lock);
+            seen.insert(std::this_thread::get_id());
+        });
+        return seen.size();
+    };
+    EXPECT_EQ(threads(std::chrono::hours(1)), 1u);
+    EXPECT_GT(threads(std::chrono::milliseconds(10)), 1u);
+}
+
 INSTANTIATE_TEST_SUITE_P(Workers, JobsTest, testing::Values(1, 2, 8));
 
 }  // namespace

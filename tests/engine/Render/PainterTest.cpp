@@ -16,11 +16,17 @@ TEST(Painter, CrowdedScreensAndBattlesTakeFewDrawCalls) {
     }
     painter.Begin({1280, 720});
     painter.Draw(screen, Placement2D());
-    EXPECT_GE(painter.Quads().size(), 1000u);
+    EXPECT_GE(painter.Painted().Quads.size(), 1000u);
     EXPECT_LE(painter.DrawCalls(), 20);
 
+    // Units, skeletons and flashes lie between each other; the bars of all units lie above them.
+    auto skeleton = Make<Mesh>();
+    skeleton->Positions = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    skeleton->Indices = {0, 1, 2};
+    const auto flash = Make<Material>("flash"), bar = Make<Material>("bar");
+    bar->RenderQueue += 30;
     SpriteList sprites;
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < 1000; ++i) {
         auto material = Make<Material>("unit");
         material->Set(Property::MainTex, Picture::Load("Unit/" + std::to_string(i % 20)));
         material->Set(Property::Horizontal, 8);
@@ -32,11 +38,16 @@ TEST(Painter, CrowdedScreensAndBattlesTakeFewDrawCalls) {
         sprites.Set(Property::Row, float(1 + i % 3));
         sprites.Set(Property::TimeTotal, 1);
         sprites.Set(Property::TimeManual, float(i) / 100);
+        sprites.Add(bar, Mesh::Quad(1), world);
+        sprites.Set(Property::Health, 0.5f);
+        if (i % 10 == 0) sprites.Add(flash, skeleton, world);
+        if (i % 10 == 5) sprites.AddLine(flash, std::array{Vector3(0, 0, i % 13), Vector3(1, 0, 0)}, 1);
     }
     painter.Begin({1280, 720});
     painter.Draw(sprites, Camera());
-    EXPECT_EQ(painter.Quads().size(), 2000u);
-    EXPECT_LE(painter.DrawCalls(), 20);
+    EXPECT_EQ(painter.Painted().Corners.size(), (1000 + 100) * 6u + 100 * 3u);
+    EXPECT_EQ(painter.Painted().Quads.size(), 2000u);
+    EXPECT_EQ(painter.DrawCalls(), 2);
 }
 
 TEST(SpriteList, OrdersByQueueThenDepthAndLetsOwnValuesWin) {

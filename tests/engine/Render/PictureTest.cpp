@@ -1,7 +1,7 @@
 #include "engine/Assets/Content.h"
-#include "engine/Render/Picture.h"
+#include "engine/Render/Png.h"
+#include "tests/engine/Files/TestFolder.h"
 
-#include <filesystem>
 #include <fstream>
 
 using namespace Engine;
@@ -25,22 +25,40 @@ TEST(Picture, IsSharedByAddressAndGoesWithItsLastHolder) {
 }
 
 TEST(Picture, DrawnOneTakesThePlaceOfADamagedFile) {
-    const auto folder = std::filesystem::temp_directory_path() / "tovenkar-picture-test";
-    std::filesystem::create_directories(folder);
-    const auto write = [&](const char* name, std::string_view bytes) {
-        std::ofstream(folder / name, std::ios::binary) << bytes;
+    const TestFolder folder;
+    Content::SetFolder(folder.Path);
+    Pixels good{200, 100, std::vector<uint8_t>(200 * 100 * 4)};
+    for (size_t i = 0; i < good.Rgba.size(); ++i) good.Rgba[i] = i % 4 == 3 ? 255 : uint8_t(i * i / 7);
+    ASSERT_TRUE(SavePng(good, folder / "good.png"));
+    EXPECT_EQ(Picture::Load("good")->Make().Rgba, good.Rgba);  // the ending may be left out
+
+    std::ifstream stream(folder / "good.png", std::ios::binary);
+    const std::string file((std::istreambuf_iterator<char>(stream)), {});
+    const auto claim = [&](std::string width, std::string height) {
+        return std::string(file).replace(16, 8, width + height);
     };
-    using namespace std::string_view_literals;
-    write("text.png", "not a picture");
-    write("cut.png", "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\0\x20\0\0\0\x10\x08\x06\0\0\0"sv);
-    Content::SetFolder(folder);
-    EXPECT_EQ(Picture::Load("text.png")->Width(), 128);
-    const auto cut = Picture::Load("cut");  // the ending may be left out
-    EXPECT_EQ(cut->Width(), 32);
-    EXPECT_EQ(cut->Height(), 16);
-    const Pixels drawn = cut->Make();
-    EXPECT_EQ(drawn.Width, 32);
-    EXPECT_TRUE(std::any_of(drawn.Rgba.begin(), drawn.Rgba.end(), [](uint8_t part) { return part > 0; }));
+    using namespace std::string_literals;
+    const struct {
+        const char* Name;
+        std::string Bytes;
+        int Width, Height;  // that of a drawn picture where the file says nothing usable
+    } cases[] = {
+        {"text", "not a picture", 128, 128},
+        {"head only", file.substr(0, 33), 200, 100},
+        {"cut off", file.substr(0, file.size() / 2), 200, 100},
+        {"without its end", file.substr(0, file.size() - 12), 200, 100},
+        {"wrong size", claim("\0\0\x10\0"s, "\0\0\x10\0"s), 4096, 4096},
+        {"far too large", claim("\0\0\x40\0"s, "\0\0\x40\0"s), 128, 128},
+        {"endless", claim("\x7f\xff\xff\xff"s, "\0\0\0\x01"s), 128, 128},
+    };
+    for (const auto& c : cases) {
+        std::ofstream(folder / (c.Name + ".png"s), std::ios::binary) << c.Bytes;
+        const auto picture = Picture::Load(c.Name);
+        EXPECT_EQ(picture->Width(), c.Width) << c.Name;
+        EXPECT_EQ(picture->Height(), c.Height) << c.Name;
+        const Pixels drawn = picture->Make();
+        EXPECT_LE(drawn.Width, 1024) << c.Name;
+        EXPECT_TRUE(std::any_of(drawn.Rgba.begin(), drawn.Rgba.end(), [](uint8_t part) { return part > 0; })) << c.Name;
+    }
     Content::SetFolder({});
-    std::filesystem::remove_all(folder);
 }

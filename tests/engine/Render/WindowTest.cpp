@@ -120,6 +120,42 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
     EXPECT_EQ(Painted(shown, {941, 361, 98, 98}, {0, 1, 0, 1}), 0);
 }
 
+TEST(Window, DrawsWhateverHasChangedAndNothingElse) {
+    Window window({.Title = "Test", .Offscreen = true});
+    ASSERT_TRUE(window.IsOpen()) << window.Problem();
+    DrawItem box = Box({0, 0, 100, 100}, {1, 0, 0, 1});
+    Vector2Int size{200, 100};
+    const auto show = [&] {
+        window.Paint().Begin(size);
+        window.Paint().Draw(DrawList{box}, Placement2D());
+        return window.Show();
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"first picture", [] {}},
+        {"colour", [&] { box.Tint.g = 1; }},
+        {"place", [&] { box.Area.x = 10; }},
+        {"picture", [&] { box.Picture = Picture::Load("ItemIcon/a"); }},
+        // It takes the room that the one before leaves on the page.
+        {"picture of the same size", [&] { box.Picture = nullptr, box.Picture = Picture::Load("ItemIcon/b"); }},
+        {"text",
+         [&] {
+             box.Text = LayOutText("a", {.Size = 40}, {.Size = {100, 100}});
+         }},
+        {"size", [&] { size.x = 300; }},
+        {"background", [&] { box.Tint.a = 0; }},
+    };
+    Pixels before;
+    for (const auto& [what, change] : changes) {
+        change();
+        EXPECT_TRUE(show()) << what;
+        const Pixels now = window.Read();
+        EXPECT_NE(now.Rgba, before.Rgba) << what;
+        EXPECT_FALSE(show()) << what;
+        EXPECT_EQ(window.Read().Rgba, now.Rgba) << what;
+        before = now;
+    }
+}
+
 TEST(Window, SaysWhyItCannotOpenAndStaysHarmless) {
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const std::string before = driver ? driver : "";

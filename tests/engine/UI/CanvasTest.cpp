@@ -57,7 +57,7 @@ TEST_F(CanvasTest, AFigureMovesAndStaysWithinItsClipArea) {
         Painter painter;
         painter.Begin({1920, 1080});
         Screen->Draw(painter);
-        return painter.Corners();
+        return painter.Painted().Corners;
     };
     const auto before = draw();
     Frames(20);
@@ -92,6 +92,6 @@ TEST_F(CanvasTest, ACanvasInTheWorldIsSeenThroughTheCameraAndMeetsNoPointer) {
     Painter painter;
     painter.Begin({1920, 1080});
     canvas->Draw(painter, &camera);
-    ASSERT_EQ(painter.Quads().size(), 1u);
-    EXPECT_NEAR(painter.Quads()[0].Width, 216, 1);
+    ASSERT_EQ(painter.Painted().Quads.size(), 1u);
+    EXPECT_NEAR(painter.Painted().Quads[0].Width, 216, 1);
 }

@@ -149,6 +149,8 @@ TEST_F(TreeTest, FlowOfControl) {
          "<NewConcurrentNode><Yes say='a'><NewCheckSyncNode id='gate'><WaitTimeNode MilSecond='20'><No say='in'/>"
          "</WaitTimeNode></NewCheckSyncNode></Yes><Yes say='b'><To id='gate'/></Yes></NewConcurrentNode>",
          "a b in =false"},
+        {"a gate may be the first node", "<NewSyncNode><Yes say='in'/></NewSyncNode>", "in =true"},
+        {"a loop without an action fails", "<NewLoopActionNode mLoopOnceMilSecond='30'/>", "=false"},
         {"an action that fails ends its node", "<NewSequencerNode><ActorActionNode funName='Fail'/></NewSequencerNode>",
          "Fail =false"},
         {"loops end when their action has had enough",

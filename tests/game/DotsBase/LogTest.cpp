@@ -70,7 +70,7 @@ TEST_F(LogTest, TheMaskDecidesWhatIsShownAndSavesTheFormatting) {
     LogManager::LevelHideError();
     EXPECT_THAT(logAll(), testing::ElementsAre("info", "critical"));
     LogManager::HideLog("  HideWarning ");
-    EXPECT_THAT(logAll(), testing::ElementsAre());
+    EXPECT_THAT(logAll(), testing::ElementsAre("error", "critical")) << "errors come through";
     LogManager::HideLog("hidedebug");
     LogManager::HideLog("anything");
     EXPECT_THAT(logAll(), testing::ElementsAre("info", "error", "critical"));

@@ -25,14 +25,14 @@ CONFIG_TABLE(RelicEquipmentDataConfig, "圣物", "装备")
 int32_t EquipmentMythConfig::StoneNum(int32_t level) {
     const auto& rows = DataConfig::Get<EquipmentMythDataConfig>().values;
     int32_t stones = 0;
-    for (size_t i = 0; i < rows.size() && static_cast<int32_t>(i) <= level - 2; ++i)
+    for (size_t i = 0; i < rows.size() && static_cast<int32_t>(i) + 2 <= level; ++i)
         stones += FirstValue(rows[i]->spend);
     return stones;
 }
 
 int32_t EquipmentMythConfig::CanGetLevel(int32_t level, int32_t count) {
     const auto& rows = DataConfig::Get<EquipmentMythDataConfig>().values;
-    for (size_t i = static_cast<size_t>(std::max(level - 1, 0)); i < rows.size(); ++i) {
+    for (size_t i = static_cast<size_t>(std::max(level, 1) - 1); i < rows.size(); ++i) {
         count -= FirstValue(rows[i]->spend);
         if (count < 0) break;
         ++level;

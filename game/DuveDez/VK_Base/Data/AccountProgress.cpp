@@ -1,3 +1,4 @@
+#include "engine/Core/SaturatingAdd.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
@@ -31,7 +32,8 @@ BuildInfo::Rewards RewardsOf(const Msg::BuildInfoProto& building) {
 
 void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
     const auto adopted = static_cast<int32_t>(s2CGetBarrierInfo.MaxAdoptBarrierId());
-    accountCurrentMapId = DataConfig::GetConfig<MapDesConfig>(adopted + 1, false) ? adopted + 1 : adopted;
+    const int32_t next = Engine::SaturatingAdd(adopted, 1);
+    accountCurrentMapId = DataConfig::GetConfig<MapDesConfig>(next, false) ? next : adopted;
 
     accountMainLevelChapterInfos.clear();
     for (const auto& box : s2CGetBarrierInfo.TakeBox()) {
@@ -60,7 +62,7 @@ void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
 
 void AccountInfo::InitResourceMapInfo(const Msg::S2CGetResourceBarrierInfo& s2CGetResourceBarrierInfo) {
     const auto highest = static_cast<int32_t>(s2CGetResourceBarrierInfo.MaxConfigId());
-    accountCurrentResourceMapId = highest ? highest + 1 : FirstResourceLevel;
+    accountCurrentResourceMapId = highest ? Engine::SaturatingAdd(highest, 1) : FirstResourceLevel;
 }
 
 void AccountInfo::TakeBarrierMainLevelReward(const Msg::S2CTakeBarrierAdoptReward& s2CTakeBarrierAdoptReward) {
@@ -80,8 +82,8 @@ void AccountInfo::InitBuildInfo(const Msg::S2CGetBuilds& s2CGetBuilds) {
     BuildInfo& info = *accountBuildInfo;
     info.lookAdNum = static_cast<int32_t>(s2CGetBuilds.LookAdNum());
     info.fastNum = static_cast<int32_t>(s2CGetBuilds.FastNum());
-    info.fastMaxNum = static_cast<int32_t>(s2CGetBuilds.FastMaxNum())
-                      + (mTalentArcanaData ? mTalentArcanaData->mFastNumberAcquisitions : 0);
+    info.fastMaxNum = Engine::SaturatingAdd(static_cast<int32_t>(s2CGetBuilds.FastMaxNum()),
+                                            mTalentArcanaData ? mTalentArcanaData->mFastNumberAcquisitions : 0);
     for (const auto& building : s2CGetBuilds.Builds()) {
         if (building->BuildId() == 1) {
             info.ljgfLevel = static_cast<int32_t>(building->Level());

@@ -93,6 +93,11 @@ struct HitBuffer {
     SkillDamageDataComponent skillDamageDataComponent;
     Engine::Vector3 pos{};
 };
+// On an effect: whom it has hit, since it hits nobody twice.
+struct AttackedTargetBuffer {
+    static constexpr int BufferRoom = 8;
+    Engine::Entity attackedEntity;
+};
 struct AttackBuffer {
     static constexpr int BufferRoom = 4;
     Engine::Entity attacker, attackEffect;

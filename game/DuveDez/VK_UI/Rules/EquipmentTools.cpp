@@ -32,8 +32,8 @@ void CopyPiece(const M& from, WornPiece& to) {
 
 // Points that grow with the level: key + value x (level - 1).
 template <class Map>
-int32_t LevelPoints(const Map& points, int32_t level) {
-    int32_t sum = 0;
+double LevelPoints(const Map& points, double level) {
+    double sum = 0;
     for (const auto& [base, step] : points) sum += base + step * (level - 1);
     return sum;
 }
@@ -83,9 +83,9 @@ double GetEquipmentScore(const EquipmentInfo& info) {
     const auto* row = DataConfig::GetConfig<EquipmentConfig>(info.id);
     if (!row) return 0;
     return Score(info, [&] {
-        const int32_t key = SerializationConfigBase::FirstKey(row->pt),
-                      value = SerializationConfigBase::FirstValue(row->pt);
-        return key + value * (info.level - 1);
+        const double key = SerializationConfigBase::FirstKey(row->pt),
+                     value = SerializationConfigBase::FirstValue(row->pt);
+        return key + value * (double(info.level) - 1);
     });
 }
 

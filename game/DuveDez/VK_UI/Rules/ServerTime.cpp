@@ -26,8 +26,18 @@ int64_t StartSecond() {
 int64_t msServerOffsetClientTime = 0;
 Engine::Ref<AI::Timer> mWaitNextDayTimer;
 
+// Far beyond all dates, and yet small enough to reckon with.
+constexpr int64_t Endless = std::numeric_limits<int64_t>::max() / 4;
+
+int64_t Bounded(int64_t seconds) {
+    return std::clamp(seconds, -Endless, Endless);
+}
+int64_t Bounded(uint64_t seconds) {
+    return static_cast<int64_t>(std::min<uint64_t>(seconds, Endless));
+}
+
 DateTime At(uint64_t timeStamp, bool badd8) {
-    return DateTime::FromUnixSeconds(static_cast<int64_t>(timeStamp) + (badd8 ? ServerTime::MessageOffset : 0));
+    return DateTime::FromUnixSeconds(Bounded(timeStamp) + (badd8 ? ServerTime::MessageOffset : 0));
 }
 
 }  // namespace
@@ -41,6 +51,9 @@ int64_t ServerTime::GetNowServerSecondTime(bool bAddHour) {
 }
 
 void ServerTime::SetServerTime(int64_t serverSecondTime) {
+    // The clock moves on from here, and always shows a date.
+    static const int64_t last = DateTime(9000, 1, 1).UnixSeconds();
+    serverSecondTime = std::clamp<int64_t>(serverSecondTime, 0, last);
     const int64_t client = GetNowClientSecondTime();
     msServerOffsetClientTime = serverSecondTime - client;
     LOG::log("====> 当前服务器时间: " + GetServerDateTime());
@@ -59,10 +72,22 @@ int32_t ServerTime::GetServerNowMonthDays() {
     return 32 - DateTime(now.Year(), now.Month(), 1).AddDays(31).Day();
 }
 
+int64_t ServerTime::SecondsUntil(uint64_t timeStamp) {
+    return Bounded(timeStamp) - GetNowServerSecondTime(false);
+}
+
+int64_t ServerTime::Add8HourServerTime(uint64_t serverSecond) {
+    return Bounded(serverSecond) + MessageOffset;
+}
+
+bool ServerTime::CheckOverServerTime(int64_t serverSecond) {
+    return Bounded(serverSecond) + MessageOffset < GetNowServerSecondTime(true);
+}
+
 bool ServerTime::CheckServerTimeInToday(int64_t serverSecondTime) {
     const int64_t now = GetNowServerSecondTime(true);
     const int64_t day = now - now % Day;
-    const int64_t asked = serverSecondTime + MessageOffset;
+    const int64_t asked = Bounded(serverSecondTime) + MessageOffset;
     return day <= asked && asked < day + Day;
 }
 
@@ -122,7 +147,7 @@ Engine::Ref<AI::Timer> ServerTime::ShowTime(const Engine::Ref<Engine::Text>& tag
     return AI::Timer::StartUpdate(
         0,
         [tag, EndTime, after = std::move(after)](const Engine::Ref<AI::Timer>& timer) {
-            const int64_t left = std::max<int64_t>(static_cast<int64_t>(EndTime) - GetNowServerSecondTime(false), 0);
+            const int64_t left = std::max<int64_t>(SecondsUntil(EndTime), 0);
             const int64_t days = left / Day, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
             const std::string hourText = Language("16"), minuteText = Language("17");
             if (tag)

@@ -10,7 +10,8 @@
 namespace VK_UI {
 
 // The server's clock, in seconds since 1970, and texts for its times. The times in messages lie 8 hours behind it:
-// bAddHour and badd8 say which of the two is meant. The clock doesn't follow changes of the device's clock.
+// bAddHour and badd8 say which of the two is meant. The clock doesn't follow changes of the device's clock. Times may
+// hold any number: what no calendar knows counts as endless.
 class ServerTime {
 public:
     static constexpr int64_t MessageOffset = 8 * 3600;
@@ -21,12 +22,10 @@ public:
     static void SetServerTime(int64_t serverSecondTime);
     static std::string GetServerDateTime();
     static int32_t GetServerNowMonthDays();  // days of the month
-    static int64_t Add8HourServerTime(uint64_t serverSecond) {
-        return static_cast<int64_t>(serverSecond) + MessageOffset;
-    }
-    static bool CheckOverServerTime(int64_t serverSecond) {
-        return serverSecond + MessageOffset < GetNowServerSecondTime(true);
-    }
+    // From now to a time as messages give it; negative for one that has passed.
+    static int64_t SecondsUntil(uint64_t timeStamp);
+    static int64_t Add8HourServerTime(uint64_t serverSecond);
+    static bool CheckOverServerTime(int64_t serverSecond);
     static bool CheckServerTimeInToday(int64_t serverSecondTime);
 
     static std::string ConvertTimeStamp(uint64_t timeStamp);

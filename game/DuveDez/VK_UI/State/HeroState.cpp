@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
+#include "engine/Core/SaturatingAdd.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
@@ -65,7 +66,7 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
     const auto index = static_cast<size_t>(group);
     const auto& account = VK_Base::Data::AccountInfo::GetInstance();
     if (index >= mLineupLvs.size() || !account.accountRoleInfo) return false;
-    const auto next = static_cast<int32_t>(mLineupLvs[index]) + 1;
+    const int32_t next = Engine::SaturatingAdd(static_cast<int32_t>(mLineupLvs[index]), 1);
     const auto* row = account.accountRoleInfo->mainCityLevel >= next
                           ? DataConfig::GetConfig<AttributeFormationConfig>(next, false)
                           : nullptr;
@@ -101,7 +102,8 @@ void ForbiddenUIFormState::InitData() {
     const auto fill = [&](size_t row, Rank rank, int32_t bought, const Disabled* disabled,
                           std::vector<BanData>& slots) {
         slots.clear();
-        const int32_t count = row < all.size() ? all[row] : 0, free = (row < open.size() ? open[row] : 0) + bought;
+        const int32_t count = row < all.size() ? all[row] : 0,
+                      free = Engine::SaturatingAdd(row < open.size() ? open[row] : 0, bought);
         for (int32_t number = 1; number <= count; ++number) {
             BanData slot{number, rank, 0, number > free};
             const auto taken = [&](const auto& one) { return static_cast<int32_t>(one->Pos()) == number; };

@@ -164,12 +164,11 @@ void AudioManager::Initialize() {
         ms_SoundAS->Player.SetVolume(ms_SoundVolume);
         s_controller = ms_SoundAS->Object().GetOrAddComponent<AudioSourceController>();
     }
-    EachListener(&EventDispatcher::AddEventListener);
+    EachListener([](const auto& event, auto listener) { EventDispatcher::AddEventListener(event, listener); });
 }
 
 void AudioManager::Exit() {
-    EachListener(
-        [](EventKey event, const Listener& listener) { EventDispatcher::RemoveEventListener(event, listener); });
+    EachListener([](const auto& event, auto listener) { EventDispatcher::RemoveEventListener(event, listener); });
     Clear();
     ms_Elements.clear();
     ms_SoundSrc.clear();

@@ -48,7 +48,7 @@ void GameObjectLinkEntity::TriggerAnim(const std::string& triggerName) {
 void GameObjectLinkEntity::TriggerAnim(AnimStateID animID) {
     const auto trigger = m_Anims.find(static_cast<int32_t>(animID));
     if (trigger != m_Anims.end()) TriggerAnim(trigger->second);
-    static const std::pair<AnimStateID, std::string_view> events[] = {
+    static constexpr std::pair<AnimStateID, Event<Engine::Ref<Engine::SceneObject>>> events[] = {
         {AnimStateID::Die, Events::LinkEvent::AnimDie},
         {AnimStateID::Freeze, Events::LinkEvent::AnimFreeze},
         {AnimStateID::Variant, Events::LinkEvent::AnimVariant},

@@ -5,6 +5,7 @@ namespace Varnok {
 
 struct BaseTag {};  // everything that a battle has created
 struct DieTag {};
+struct GhostTag {};  // dead, but it may come back
 struct ClickTag {};  // can be picked by a touch
 
 struct IgnoreMoveTag {};

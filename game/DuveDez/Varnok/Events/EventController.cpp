@@ -8,12 +8,9 @@ namespace {
 
 const std::shared_ptr<EventRouter> NoRouter;
 
-// A listener that is refused by name goes without a log line. Whoever wonders why it is never called finds the reason
-// on the console of a debug build.
-void ExplainRefusal([[maybe_unused]] std::string_view eventName, [[maybe_unused]] const std::string& reason) {
-#ifndef NDEBUG
-    Engine::Log::Warning(Engine::Format("A listener of \"{0}\" is refused: {1}.", eventName, reason));
-#endif
+// For whoever wonders why his listener is never called.
+void ExplainRefusal(std::string_view eventName, const std::string& reason) {
+    Engine::Log::Error(Engine::Format("A listener of \"{0}\" is refused: {1}.", eventName, reason));
 }
 
 }  // namespace

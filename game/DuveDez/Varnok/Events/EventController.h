@@ -18,7 +18,7 @@ public:
     std::string GetEventName(int32_t eventID) const;       // empty when not defined
     bool DefineEvent(int32_t eventID, std::string_view eventName);
 
-    // By name, what can't be added or removed is ignored; by id, it is logged.
+    // What can't be added is logged.
     void AddEventListener(EventKey event, const Listener& listener);
     void RemoveEventListener(EventKey event, const Listener& listener);
     // Forgets the names of events that nobody listens to, until somebody does again.

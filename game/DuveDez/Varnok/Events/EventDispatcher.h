@@ -11,8 +11,9 @@ namespace Varnok {
 //     EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, SceneStateID::Lobby);
 //     EventDispatcher::RemoveEventListener(Events::SceneEvent::ChangeSceneState, {this, &GameManager::OnChange});
 //
-// All listeners of an event take the same types, and the arguments must have exactly these (see Arguments.h). Where a
-// number has another type than the listeners want, name it: TriggerEvent<float>(name, 1).
+// An event is declared with what it carries, and compiles only with that. A name that comes from data stands as a text;
+// then all its listeners take the same types, and the arguments must have exactly these (see Arguments.h). Where a
+// number has another type than the listeners want, name it: TriggerEvent<float>(name, 1). What is refused is logged.
 //
 // Before Initialize everything is ignored. Nobody removes the listeners of a destroyed object but the object itself.
 class EventDispatcher {
@@ -37,6 +38,23 @@ public:
     static bool IsValidEventID(int32_t eventID) { return ms_Controller && ms_Controller->IsValidEventID(eventID); }
     static bool DefineEvent(int32_t eventID, std::string_view eventName) {
         return ms_Controller && ms_Controller->DefineEvent(eventID, eventName);
+    }
+
+    template <class... T>
+    static void AddEventListener(const Event<T...>& event, const std::type_identity_t<ListenerOf<T...>>& listener) {
+        AddEventListener(event.Name, listener);
+    }
+    template <class... T>
+    static void RemoveEventListener(const Event<T...>& event, const std::type_identity_t<ListenerOf<T...>>& listener) {
+        RemoveEventListener(event.Name, listener);
+    }
+    template <class... T>
+    static void TriggerEvent(const Event<T...>& event, const std::type_identity_t<T>&... arguments) {
+        TriggerEvent<T...>(EventKey(event.Name), arguments...);
+    }
+    template <class... T>
+    static void SendEvent(const Event<T...>& event, const std::type_identity_t<T>&... arguments) {
+        SendEvent<T...>(EventKey(event.Name), arguments...);
     }
 
     static void AddEventListener(EventKey event, const Listener& listener) {

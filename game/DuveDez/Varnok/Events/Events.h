@@ -3,8 +3,31 @@
 #include <string_view>
 
 #include "engine/Core/ForEach.h"
+#include "engine/Core/Math.h"
+#include "engine/Core/Ref.h"
+#include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 
-// The names of the game's events: a category, a point and a name, as in Events::SceneEvent::ChangeSceneState.
+namespace Engine {
+class SceneObject;
+}
+
+namespace Varnok {
+
+// An event with the types of what it carries, so that senders and listeners are checked when they are compiled.
+template <class... A>
+struct Event {
+    std::string_view Name;
+};
+
+}  // namespace Varnok
+
+// The names of the game's events: a category, a point and a name, as in Events::SceneEvent::ChangeSceneState. Those
+// with types come first. The others wait for somebody to send them, who moves them up.
+#define VARNOK_EVENT_WITH(category, name, ...)                               \
+    namespace category {                                                     \
+    inline constexpr ::Varnok::Event<__VA_ARGS__> name{#category "." #name}; \
+    }
 #define VARNOK_EVENTS(category, ...) VARNOK_EVENTS_AS(#category, category, __VA_ARGS__)
 #define VARNOK_EVENTS_AS(text, category, ...)                      \
     namespace category {                                           \
@@ -17,45 +40,93 @@ namespace Varnok::Events {
 inline constexpr std::string_view Unkown = "Unkown";
 inline constexpr std::string_view Null = "Null";
 
+VARNOK_EVENT_WITH(SceneEvent, ChangeSceneState, SceneStateID)
+VARNOK_EVENT_WITH(StateEvent, ChangeElementState, int32_t, std::string)
+VARNOK_EVENT_WITH(StateEvent, RevertElementState, int32_t)
+VARNOK_EVENT_WITH(AudioEvent, MusicOn)
+VARNOK_EVENT_WITH(AudioEvent, MusicOff)
+VARNOK_EVENT_WITH(AudioEvent, SoundOn)
+VARNOK_EVENT_WITH(AudioEvent, SoundOff)
+VARNOK_EVENT_WITH(AudioEvent, ChangeMusicVolume, float)
+VARNOK_EVENT_WITH(AudioEvent, ChangeSoundVolume, float)
+VARNOK_EVENT_WITH(AudioEvent, RevertMusic, int32_t)
+VARNOK_EVENT_WITH(AudioEvent, PlayMusic, int32_t)
+VARNOK_EVENT_WITH(AudioEvent, PlaySound, int32_t)
+VARNOK_EVENT_WITH(SystemEvent, AdjustResolution, int32_t, int32_t)
+VARNOK_EVENT_WITH(SystemSwitchEvent, Program)
+VARNOK_EVENT_WITH(SystemSwitchEvent, Test)
+VARNOK_EVENT_WITH(SystemSwitchEvent, Middle)
+VARNOK_EVENT_WITH(SystemSwitchEvent, Online)
+VARNOK_EVENT_WITH(VoiceEvent, AwakenOn)
+VARNOK_EVENT_WITH(VoiceEvent, AwakenOff)
+VARNOK_EVENT_WITH(VoiceEvent, RecordOn)
+VARNOK_EVENT_WITH(VoiceEvent, RecordOff)
+VARNOK_EVENT_WITH(WebEvent, WebViewClose)
+VARNOK_EVENT_WITH(CameraEvent, MoveOn)
+VARNOK_EVENT_WITH(CameraEvent, MoveOff)
+VARNOK_EVENT_WITH(CameraEvent, ReturnOrigin)
+VARNOK_EVENT_WITH(CameraEvent, Resize, int32_t, int32_t)
+VARNOK_EVENT_WITH(CameraEvent, Asymptotic, float, bool)
+VARNOK_EVENT_WITH(CameraEvent, ChangeFollow, Engine::Ref<Engine::SceneObject>, bool)
+VARNOK_EVENT_WITH(InputEvent, TickOn)
+VARNOK_EVENT_WITH(TargetEvent, Movement, Engine::Vector3)
+VARNOK_EVENT_WITH(EffectEvent, MouseUpRevert, int32_t)
+VARNOK_EVENT_WITH(DatabaseEvent, SwopEntityData)
+VARNOK_EVENT_WITH(DatabaseEvent, ChangeResourceNumber, int32_t, int32_t)
+VARNOK_EVENT_WITH(DatabaseEvent, ChangeResourceLimit, int32_t, int32_t)
+VARNOK_EVENT_WITH(UIEvent, RefreshGameResPanel)
+VARNOK_EVENT_WITH(UIEvent, RefreshPlayerPanel, int32_t)
+VARNOK_EVENT_WITH(UIEvent, InvisibilityOff)
+VARNOK_EVENT_WITH(SelfEvent, RefreshRoleChoose, int32_t)
+VARNOK_EVENT_WITH(LinkEvent, AttachEntity, Engine::Ref<Engine::SceneObject>, Engine::Entity)
+VARNOK_EVENT_WITH(LinkEvent, DetachEntity, Engine::Ref<Engine::SceneObject>, int32_t)
+VARNOK_EVENT_WITH(LinkEvent, AnimDie, Engine::Ref<Engine::SceneObject>)
+VARNOK_EVENT_WITH(LinkEvent, AnimFreeze, Engine::Ref<Engine::SceneObject>)
+VARNOK_EVENT_WITH(LinkEvent, AnimVariant, Engine::Ref<Engine::SceneObject>)
+VARNOK_EVENT_WITH(LinkEvent, AnimAttack, Engine::Ref<Engine::SceneObject>)
+VARNOK_EVENT_WITH(TipsEvent, PlayerName, int32_t, Engine::Vector3)
+VARNOK_EVENT_WITH(TipsEvent, PlayerLevel, int32_t, Engine::Vector3)
+VARNOK_EVENT_WITH(TipsEvent, GameRes, int32_t, Engine::Vector3)
+VARNOK_EVENT_WITH(BuildingEvent, SelectBuildPosition, int32_t)
+VARNOK_EVENT_WITH(PerformEvent, ChangeArea, int32_t)
+VARNOK_EVENT_WITH(PerformEvent, PauseOn)
+VARNOK_EVENT_WITH(PerformEvent, PauseOff)
+VARNOK_EVENT_WITH(DebugEvent, ChangeState, uint32_t, std::string)
+
 // Misspelt for good: senders and listeners know these values.
-VARNOK_EVENTS_AS("NetworkEvnet", NetworkEvent, SocketReconnect, WebSocketReconnect, SyncServerTime)
-VARNOK_EVENTS(SystemEvent, AdjustResolution)
-VARNOK_EVENTS(SystemSwitchEvent, Program, Test, Middle, Online)
-VARNOK_EVENTS(VoiceEvent, AwakenOn, AwakenOff, RecordOn, RecordOff)
-VARNOK_EVENTS(AudioEvent, MusicOn, MusicOff, SoundOn, SoundOff, ChangeMusicVolume, ChangeSoundVolume, RevertMusic,
-              PlayMusic, PlaySound)
-VARNOK_EVENTS(SceneEvent, ChangeSceneState)
-VARNOK_EVENTS(StateEvent, ChangeBattleState, ChangeInfluenceState, ChangeDistrictState, ChangeElementState,
-              RevertElementState)
-VARNOK_EVENTS(CameraEvent, MoveOn, MoveOff, ReturnOrigin, Resize, Asymptotic, Shake, ChangeCamera, ChangeFollow,
-              ChangeOSize)
-VARNOK_EVENTS(InputEvent, TickOn, TickOff, FocusEntityOn, FocusEntityOff, NullClick, Clicked)
+namespace NetworkEvent {
+inline constexpr Event<> WebSocketReconnect{"NetworkEvnet.WebSocketReconnect"};
+inline constexpr Event<> SyncServerTime{"NetworkEvnet.SyncServerTime"};
+}  // namespace NetworkEvent
+VARNOK_EVENTS_AS("NetworkEvnet", NetworkEvent, SocketReconnect)
+
+VARNOK_EVENTS(StateEvent, ChangeBattleState, ChangeInfluenceState, ChangeDistrictState)
+VARNOK_EVENTS(CameraEvent, Shake, ChangeCamera, ChangeOSize)
+VARNOK_EVENTS(InputEvent, TickOff, FocusEntityOn, FocusEntityOff, NullClick, Clicked)
 VARNOK_EVENTS(JoystickEvent, Movement, Stop)
 VARNOK_EVENTS(GuideEvent, ShowGuide, ForceGuide, ContinueGuide, GuideBegin, GuideEnded)
-VARNOK_EVENTS(WebEvent, WebViewClose)
+
 VARNOK_EVENTS(UIEvent, ShowRechargePanel, ShowBuildPanel, ShowMultiMapPanel, ShowSingleMapPanel, ShowPopularityPanel,
-              AlwaysShowUI, AlwaysHideUI, InvisibilityOn, InvisibilityOff, ScrollRectOn, ScrollRectOff,
-              SwitchBuildPanel, GameResSurplus, RefreshGameResPanel, RefreshPlayerPanel, RefreshBuildPanel,
-              RefreshHeroPanel, RefreshSoldierPanel, RefreshCommandPanel, RefreshAttackInfoPanel, RefreshSkillPanel,
-              RefreshItemPanel, RefreshTargetPanel, RefreshWeaponSight, ShowWeaponSight, HideWeaponSight,
-              HitSingleElement, HitMultiElements, HitSingleFish, HitMultiFishes)
-VARNOK_EVENTS(TipsEvent, PlayerName, PlayerLevel, GameRes, FisheryItem)
-VARNOK_EVENTS(DatabaseEvent, SwopEntityData, ChangeResourceNumber, ChangeResourceLimit, ChangePlayerName,
-              ChangePlayerExp, AdjustDefaultFormation, AddPlayerExp, BuildingUpgrade, HeroUpgrade, SoldierUpgrade,
-              CommandUpgrade, SkillUpgrade)
+              AlwaysShowUI, AlwaysHideUI, InvisibilityOn, ScrollRectOn, ScrollRectOff, SwitchBuildPanel, GameResSurplus,
+              RefreshBuildPanel, RefreshHeroPanel, RefreshSoldierPanel, RefreshCommandPanel, RefreshAttackInfoPanel,
+              RefreshSkillPanel, RefreshItemPanel, RefreshTargetPanel, RefreshWeaponSight, ShowWeaponSight,
+              HideWeaponSight, HitSingleElement, HitMultiElements, HitSingleFish, HitMultiFishes)
+VARNOK_EVENTS(TipsEvent, FisheryItem)
+VARNOK_EVENTS(DatabaseEvent, ChangePlayerName, ChangePlayerExp, AdjustDefaultFormation, AddPlayerExp, BuildingUpgrade,
+              HeroUpgrade, SoldierUpgrade, CommandUpgrade, SkillUpgrade)
 VARNOK_EVENTS(GlobalDataEvent, PlayerDataChanged)
-VARNOK_EVENTS(SelfEvent, RefreshRoleChoose, LevelUpgrade, PopularUpgrade, PopularDowngrade)
-VARNOK_EVENTS(EffectEvent, MouseUpRevert)
+VARNOK_EVENTS(SelfEvent, LevelUpgrade, PopularUpgrade, PopularDowngrade)
+
 VARNOK_EVENTS(TerrainEvent, ShowFloorGrid, HideFloorGrid, ChangeFloorGrid)
-VARNOK_EVENTS(BuildingEvent, ChangeFocusBuilding, SelectBuildPosition, FirstBuildOn, FirstBuildOff)
+VARNOK_EVENTS(BuildingEvent, ChangeFocusBuilding, FirstBuildOn, FirstBuildOff)
 VARNOK_EVENTS(HeroEvent, FocusOn, FocusOff, ChangeFocusBegin, ChangeFocusEnd)
 VARNOK_EVENTS(SoldierEvent, MasterDeath, Ghost, ChangeCmdMod, RefreshNumber, AddGrowthStep, SetCurrent, RestoreLimit,
               AddRevivePoint, AddRevivePointByRate, ReviveSoldiers)
 VARNOK_EVENTS(SeatEvent, SeatEnter, SeatExit, SeatRefresh, SeatLeave, RefreshWeapon)
 VARNOK_EVENTS(FishEvent, BossInvade, RemoveClassifyFish, RemoveClassifyFishes)
 VARNOK_EVENTS(LocalEvent, FishDead, FishesDead)
-VARNOK_EVENTS(PrecalculateEvent)
-VARNOK_EVENTS(PerformEvent, PauseOn, PauseOff, ChangeAriseOffset, ChangeScene, ChangeArea)
+
+VARNOK_EVENTS(PerformEvent, ChangeAriseOffset, ChangeScene)
 VARNOK_EVENTS(SkillEvent, UsingSkill, Work, Recruit, Guard, Stratagem, Diplomacy, Garrison)
 VARNOK_EVENTS(WeaponEvent, StopAttack, SendCaches, HitElement, HittedInfo, RemoveHitted, ChangeLinear, SelfUnitExpend,
               LackUnitExpend, OutsideRange, SyncAttackUnit, ChangeState, TurretShow, TurretHide, SwordShow, SwordHide,
@@ -63,7 +134,7 @@ VARNOK_EVENTS(WeaponEvent, StopAttack, SendCaches, HitElement, HittedInfo, Remov
               AllControlOn, AllControlOff, SelfAutoOn, SelfAutoOff, SelfLockOn, SelfLockOff, SelfManualOn,
               SelfManualOff)
 VARNOK_EVENTS(ItemEvent, LackItemExpend, UsageItem)
-VARNOK_EVENTS(CitadelEvent)
+
 VARNOK_EVENTS(BattleEvent, ShowGrid, HideGrid, ChangeGrid, HeroPrepareToBattle, HeroBattleToPrepare, HeroDied,
               HeroRevived, BattleFinish)
 VARNOK_EVENTS(FightEvent, FightBegin, FightEnd)
@@ -72,8 +143,7 @@ VARNOK_EVENTS(BossEvent, RegisterData, UnregisterData, BossAwait, BossBehavior, 
               BehaviorEnd)
 VARNOK_EVENTS(BehaviorEvent, TriggerSpecial, TriggerDead, TriggerCounter, CumsumBiteExpect, SpecialBombDead,
               CounterEffect, BossBehaviorCooperate)
-VARNOK_EVENTS(LinkEvent, AttachEntity, DetachEntity, AnimDie, AnimFreeze, AnimVariant, AnimAttack)
-VARNOK_EVENTS(TargetEvent, Movement)
+
 VARNOK_EVENTS(ArenaEvent, PrepareBegin, PrepareEnd, MatchBegin, MatchEnd, InformPrepareTime, InformReadyTime,
               InformMatchTime, AlterMatchTime, InformMatchScore, InformTask, RefreshTaskNumber, RefreshTaskTime,
               TaskSucceed, TaskFailure, RefreshItemChoose, RefreshWeaponChoose, WeaponChooseOff)
@@ -81,10 +151,10 @@ VARNOK_EVENTS(ArtifactEvent, Go, Usage, UIBegin, UIEnd)
 VARNOK_EVENTS(EnergyEvent, Charge, ChargeEffect, Blast, BlastEffect, BlastHit)
 VARNOK_EVENTS(PetAIEvent, ChangePetState)
 VARNOK_EVENTS(ServerEvent, RefreshAttackInfo)
-VARNOK_EVENTS(DebugEvent, ChangeState)
 
 }  // namespace Varnok::Events
 
+#undef VARNOK_EVENT_WITH
 #undef VARNOK_EVENTS
 #undef VARNOK_EVENTS_AS
 #undef VARNOK_EVENT

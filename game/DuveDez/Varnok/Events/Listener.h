@@ -71,7 +71,7 @@ public:
         if (function) Set<A...>(function);
     }
     template <class F>
-    requires(std::is_class_v<std::remove_cvref_t<F>> && !std::is_same_v<std::remove_cvref_t<F>, Listener>)
+    requires(std::is_class_v<std::remove_cvref_t<F>> && !std::is_base_of_v<Listener, std::remove_cvref_t<F>>)
         Listener(F&& function) {
         SetFunctor(std::forward<F>(function), &std::remove_cvref_t<F>::operator());
     }
@@ -99,6 +99,45 @@ private:
         Set<A...>(std::forward<F>(function));
     }
     std::shared_ptr<const ListenerGroup> m_one;
+};
+
+// A listener with exactly these parameters; anything else isn't compiled.
+template <class... T>
+class ListenerOf : public Listener {
+public:
+    template <class Target, class C, class R, class... A>
+    ListenerOf(Target&& target, R (C::*method)(A...)) : Listener(std::forward<Target>(target), method) {
+        Check<A...>();
+    }
+    template <class Target, class C, class R, class... A>
+    ListenerOf(Target&& target, R (C::*method)(A...) const) : Listener(std::forward<Target>(target), method) {
+        Check<A...>();
+    }
+    template <class R, class... A>
+    ListenerOf(R (*function)(A...)) : Listener(function) {
+        Check<A...>();
+    }
+    template <class F>
+    requires(std::is_class_v<std::remove_cvref_t<F>> && !std::is_base_of_v<Listener, std::remove_cvref_t<F>>)
+        ListenerOf(F&& function)
+        : Listener(std::forward<F>(function)) {
+        CheckCall(&std::remove_cvref_t<F>::operator());
+    }
+
+private:
+    template <class... A>
+    static constexpr void Check() {
+        static_assert(std::is_same_v<std::tuple<Arguments::Kept<A>...>, std::tuple<Arguments::Kept<T>...>>,
+                      "the event carries other types: see its declaration in Events.h");
+    }
+    template <class C, class R, class... A>
+    static constexpr void CheckCall(R (C::*)(A...) const) {
+        Check<A...>();
+    }
+    template <class C, class R, class... A>
+    static constexpr void CheckCall(R (C::*)(A...)) {
+        Check<A...>();
+    }
 };
 
 }  // namespace Varnok

@@ -43,7 +43,7 @@ void UIElement::ReleaseReferences() {
     m_IntNodes.clear();
 }
 
-void UIElement::Listen(std::string_view event, Listener listener) {
+void UIElement::ListenTo(std::string_view event, Listener listener) {
     EventDispatcher::AddEventListener(event, listener);
     m_listeners.emplace_back(event, std::move(listener));
 }

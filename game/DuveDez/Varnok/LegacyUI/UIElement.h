@@ -35,7 +35,11 @@ protected:
     virtual std::string NodeFilename() const { return {}; }
 
     // Until the panel is destroyed.
-    void Listen(std::string_view event, Listener listener);
+    template <class... T>
+    void Listen(const Event<T...>& event, const std::type_identity_t<ListenerOf<T...>>& listener) {
+        ListenTo(event.Name, listener);
+    }
+    void ListenTo(std::string_view event, Listener listener);
 
     void UIShow() { Object().SetActive(true); }
     void UIHide() { Object().SetActive(false); }

@@ -70,6 +70,7 @@ void NetWebSocketBaseConnector::SendBytes(const NetBytes& message, bool heartbea
 
 void NetWebSocketBaseConnector::CreateWebSocket() {
     if (!m_Connectable || m_Url.empty()) return;
+    m_Announced = false;
     // The socket belongs to this connector and calls nobody once it is released.
     Engine::WebSocketEvents events{
         .Opened = [this] { OnOpen(); },
@@ -161,13 +162,16 @@ Engine::Task<> NetWebSocketBaseConnector::ReportConnected() {
     const Engine::WebSocket* opened = m_WebSocket.get();
     const auto time = Engine::Tasks::Delay(1);
     co_await time;
-    // Whoever waits for the connection would send into nothing if it has gone again.
-    if (opened == m_WebSocket.get() && IsConnected()) TriggerConnectedEvent();
+    if (opened != m_WebSocket.get() || !IsConnected()) co_return;
+    m_Announced = true;
+    TriggerConnectedEvent();
 }
 
 void NetWebSocketBaseConnector::OnClosed(uint16_t, const std::string& message) {
     LogManager::FormatInfo("NetWebSocket( {0} ) connect closed: {1}", m_Url, message);
     m_WebSocket = nullptr;
+    // Closed before anybody heard of it: whoever waits for the connection didn't get one.
+    if (!m_Announced) OnError("closed at once " + message);
     TriggerDisconnectedEvent();
 }
 

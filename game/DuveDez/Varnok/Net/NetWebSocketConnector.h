@@ -75,6 +75,7 @@ private:
     bool m_Connectable = false;       // from Connect to Disconnect
     bool m_Reconnecting = false;      // an attempt is on its way
     bool m_ReconnectTrigger = false;  // the begin of a series was reported, its end not yet
+    bool m_Announced = false;         // the connected event was raised for this socket
     int32_t m_Frequency = 10000;      // milliseconds between pings
     int32_t m_ReconnectCount = 0;
     int32_t m_Attempt = 0;  // counts all attempts, so that a timer knows whether its own still runs

@@ -15,6 +15,7 @@ using VK_Base::RookieGuideData;
 
 void SceneStateLobby::Enter() {
     Engine::Time::SetScale(1);
+    ChangeLoadBackground();
     LoadOwnScene();
 }
 

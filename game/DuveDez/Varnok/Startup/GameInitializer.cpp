@@ -128,10 +128,10 @@ void GameInitializer::Start() {
             SystemSwitch::Save();
         };
     };
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Program", upgrade(&SystemSwitch::SwitchProgram));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Test", upgrade(&SystemSwitch::SwitchTest));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Middle", upgrade(&SystemSwitch::SwitchMiddle));
-    EventDispatcher::AddEventListener("SystemSwitchEvent.Online", upgrade(&SystemSwitch::SwitchOnline));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Program, upgrade(&SystemSwitch::SwitchProgram));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Test, upgrade(&SystemSwitch::SwitchTest));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Middle, upgrade(&SystemSwitch::SwitchMiddle));
+    EventDispatcher::AddEventListener(Events::SystemSwitchEvent::Online, upgrade(&SystemSwitch::SwitchOnline));
     GameManager::AddListeners();
     StartRoutine(WaitForAssets());
 }
@@ -201,13 +201,13 @@ void GameInitializer::InitResolution(int32_t height) {
     const auto width = Engine::RoundEven<int32_t>(ratio * static_cast<float>(height));
     Engine::Platform::TheScreen().Requested = {width, height, true};
     LogManager::FormatInfo("Resolution: real= {0} x {1}, set= {2} x {3}", ms_Width, ms_Height, width, height);
-    EventDispatcher::TriggerEvent("SystemEvent.AdjustResolution", width, height);
+    EventDispatcher::TriggerEvent(Events::SystemEvent::AdjustResolution, width, height);
 }
 
 void GameInitializer::RecoverResolution(int32_t height) {
     if (height < 1 || ms_Height < height) return;
     Engine::Platform::TheScreen().Requested = {ms_Width, ms_Height, true};
-    EventDispatcher::TriggerEvent("SystemEvent.AdjustResolution", ms_Width, ms_Height);
+    EventDispatcher::TriggerEvent(Events::SystemEvent::AdjustResolution, ms_Width, ms_Height);
 }
 
 // --- The rest of the program's life

@@ -260,9 +260,8 @@ void MessageReceiver::HandleLoginInfo(const std::shared_ptr<Msg::S2CLoginInfo>& 
     MainLevelUIFormState::mUnlockBarrierHideInfos = message->UnlockBarrierHideInfos();
     HelpBattleUIFormState::mBorrowSoldier =
         message->BorrowSoldierInfo() ? message->BorrowSoldierInfo()->Soldier() : nullptr;
-    const int64_t next =
-        static_cast<int64_t>(message->BattleTicketStartTime()) + int64_t(ParamConfig::GetInt(15, true)) * 60;
-    MainUIFormState::OpenTicketTime(next - ServerTime::GetNowServerSecondTime(false));
+    MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(message->BattleTicketStartTime())
+                                    + int64_t(ParamConfig::GetInt(15, true)) * 60);
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(message->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
 
@@ -564,8 +563,7 @@ void MessageReceiver::RegisterFeatures() {
     // The server says when it wants to be asked again.
     On<Msg::S2CGetTrialStrength>(521, [](const auto& message) {
         if (!message->SendTime()) return;
-        const int64_t wait =
-            std::max<int64_t>(static_cast<int64_t>(message->SendTime()) - ServerTime::GetNowServerSecondTime(false), 0);
+        const int64_t wait = std::max<int64_t>(ServerTime::SecondsUntil(message->SendTime()), 0);
         AI::Timer::WaitSecond(
             Engine::Truncate(static_cast<double>(wait) * 1000),
             [] { VKTools::SendNetWorkMessage(520, std::make_shared<Msg::C2SGetTrialStrength>()); }, true);

@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "engine/Core/Value.h"
+#include "engine/Jobs/Jobs.h"
 #include "game/DotsBase/LogManager.h"
 
 namespace Varnok {
@@ -33,18 +34,33 @@ uint32_t TimerControllerBase::AddLuaTimer(uint32_t start, TimerDataBase::LuaFunc
 }
 
 uint32_t TimerControllerBase::AddTimerImpl(uint32_t start, Data data) {
-    std::lock_guard guard(m_QueueLocker);
+    std::unique_lock guard(m_QueueLocker);
     const uint32_t id = ++m_NextTimerID;
     data->SetTimerID(id);
     data->SetNextTick(m_Tick + start + 1);
+    if (!Engine::Jobs::IsInJob()) {
+        Enqueue(std::move(data));
+        return id;
+    }
+    m_FromJob.emplace(id, std::move(data));
+    guard.unlock();
+    Engine::Jobs::InOrder([this, id] {
+        std::lock_guard again(m_QueueLocker);
+        if (const auto added = m_FromJob.extract(id)) Enqueue(std::move(added.mapped()));
+    });
+    return id;
+}
+
+void TimerControllerBase::Enqueue(Data data) {
+    const uint32_t id = data->TimerID();
     const uint64_t due = data->NextTick();
     m_Queue.Enqueue(id, std::move(data), due);
-    return id;
 }
 
 TimerControllerBase::Data TimerControllerBase::Take(uint32_t timerID) {
     std::lock_guard guard(m_QueueLocker);
     if (m_running == timerID) m_running = 0;
+    if (const auto added = m_FromJob.extract(timerID)) return std::move(added.mapped());
     return m_Queue.Remove(timerID).value_or(nullptr);
 }
 
@@ -77,9 +93,7 @@ void TimerControllerBase::TakeBack(Data data) {
     std::lock_guard guard(m_QueueLocker);
     if (!std::exchange(m_running, 0) || !data->IsRepeat()) return;
     data->CalculateNextTick();
-    const uint32_t id = data->TimerID();
-    const uint64_t due = data->NextTick();
-    m_Queue.Enqueue(id, std::move(data), due);
+    Enqueue(std::move(data));
 }
 
 void TimerControllerBase::Clear() {

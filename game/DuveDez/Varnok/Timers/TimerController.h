@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <unordered_map>
 
 #include "game/DuveDez/Varnok/Containers/KeyedPriorityQueue.h"
 #include "game/DuveDez/Varnok/Timers/TimerData.h"
@@ -10,7 +11,7 @@
 namespace Varnok {
 
 // A clock that counts milliseconds and calls what is due. Timers may be added and removed from any thread; they run on
-// the one that ticks, the main thread.
+// the one that ticks, the main thread. Those of a job run alike for any number of workers, but their ids may differ.
 class TimerControllerBase {
 public:
     virtual ~TimerControllerBase() = default;
@@ -49,12 +50,14 @@ protected:
 private:
     using Data = std::shared_ptr<TimerDataBase>;
     uint32_t AddTimerImpl(uint32_t start, Data data);
+    void Enqueue(Data data);
     Data Take(uint32_t timerID);
     Data TakeDue();
     void TakeBack(Data data);
 
     std::mutex m_QueueLocker;  // for everything below; never held while a handler runs or is destroyed
     KeyedPriorityQueue<uint32_t, Data, uint64_t> m_Queue;
+    std::unordered_map<uint32_t, Data> m_FromJob;  // these join the queue when their job ends
     uint64_t m_Tick = 0;
     uint32_t m_NextTimerID = 0;
     uint32_t m_running = 0;  // the timer whose handler runs; 0 once it was removed meanwhile

@@ -18,6 +18,9 @@ struct SoldierMonsterTag {};  // a soldier of the other side
 struct MonsterTag {};
 struct EliteTag {};
 struct BossTag {};
+struct FriendMonsterTag {  // fights for the player
+    Engine::Vector4 color{1, 1, 1, 1};
+};
 struct MatrixMonsterTag {};  // it walks in formation
 // A monster that doesn't act yet: it walks in, or has a target already.
 struct MonsterWaitStartAITag {};

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -11,6 +12,15 @@ namespace Varnok {
 namespace {
 
 using Engine::CommandBuffer, Engine::Entity, Engine::Query, Engine::World;
+
+// Hidden ones go, too; templates stay.
+Query EvenHidden(const Query& query) {
+    return query.EvenDisabled().None<Engine::Prototype>();
+}
+template <class... T>
+Query Marked() {
+    return EvenHidden(Engine::All<T...>());
+}
 
 // Requests for the prepare stage.
 CommandBuffer& Prepared() {
@@ -38,10 +48,10 @@ void Step(World& world, CommandBuffer& commands, const Query& query, const char*
 }
 
 class PrepareRemoveSystem : public Engine::System {
-    const Query m_enemies = Engine::All<EnemyTag, PrepareRemoveTag>().None<RemoveTag>();
-    const Query m_fish = Engine::All<FishTag, PrepareRemoveTag>().None<RemoveTag>();
-    const Query m_followers = Engine::All<SyncDynamicTag, PrepareRemoveTag>().None<RemoveTag>();
-    const Query m_all = Engine::All<PrepareRemoveTag>().None<RemoveTag>();
+    const Query m_enemies = Marked<EnemyTag, PrepareRemoveTag>().None<RemoveTag>();
+    const Query m_fish = Marked<FishTag, PrepareRemoveTag>().None<RemoveTag>();
+    const Query m_followers = Marked<SyncDynamicTag, PrepareRemoveTag>().None<RemoveTag>();
+    const Query m_all = Marked<PrepareRemoveTag>().None<RemoveTag>();
     CommandBuffer m_commands;
 
     void Update(World& world) override {
@@ -61,15 +71,15 @@ class PrepareRemoveSystem : public Engine::System {
 VARNOK_SYSTEM(PrepareRemoveSystem);
 
 class EntityRemoveSystem : public Engine::System {
-    const Query m_leaving = Engine::All<RemoveTag>().None<ReleaseTag>();
-    const Query m_materials = Engine::All<MaterialManagementTag, RemoveTag>();
-    const Query m_addresses = Engine::All<AddressReleaseTag, RemoveTag>();
-    const Query m_standing = Engine::All<RemoveTag, StandOrcaComponent, UniqueIDComponent>();
-    const Query m_agents = Engine::All<RemoveTag, OrcaAgentTag, UniqueIDComponent, OrcaAgentComponent>();
-    const Query m_music = Engine::All<RemoveTag, RevertBackgroundMusicTag, BoidClassifyComponent>();
-    const Query m_properties = Engine::All<RemoveTag, PropertyManagementTag, UniqueIDComponent>();
-    const Query m_effects = Engine::All<RemoveTag, EffectSyncTag, EffectSyncBufElement>();
-    const Query m_followers = Engine::All<RemoveTag, SyncDynamicTag, UniqueIDComponent>();
+    const Query m_leaving = Marked<RemoveTag>().None<ReleaseTag>();
+    const Query m_materials = Marked<MaterialManagementTag, RemoveTag>();
+    const Query m_addresses = Marked<AddressReleaseTag, RemoveTag>();
+    const Query m_standing = Marked<RemoveTag, StandOrcaComponent, UniqueIDComponent>();
+    const Query m_agents = Marked<RemoveTag, OrcaAgentTag, UniqueIDComponent, OrcaAgentComponent>();
+    const Query m_music = Marked<RemoveTag, RevertBackgroundMusicTag, BoidClassifyComponent>();
+    const Query m_properties = Marked<RemoveTag, PropertyManagementTag, UniqueIDComponent>();
+    const Query m_effects = Marked<RemoveTag, EffectSyncTag, EffectSyncBufElement>();
+    const Query m_followers = Marked<RemoveTag, SyncDynamicTag, UniqueIDComponent>();
     CommandBuffer m_commands;
 
     // Children first, so that none outlives its parent. They are removed themselves: the steps below forget them, too,
@@ -95,7 +105,7 @@ class EntityRemoveSystem : public Engine::System {
         Step<StandOrcaComponent>(world, m_commands, m_standing, "EntityRemoveSystem remove stand orca",
                                  [&](Entity entity) { Forget(registered.StandAgent, id(entity)); });
         Step<OrcaAgentTag>(world, m_commands, m_agents, "EntityRemoveSystem remove agent orca", [&](Entity entity) {
-            Forget(registered.OrcaAgent, id(entity), world.Get<OrcaAgentComponent>(entity).influence);
+            OrcaUtils::UnregisterAgent(id(entity), world.Get<OrcaAgentComponent>(entity).influence);
         });
         // One piece of music a frame.
         if (const Entity entity = world.First(m_music); !entity.IsNull()) {
@@ -122,7 +132,7 @@ class EntityRemoveSystem : public Engine::System {
 VARNOK_SYSTEM(EntityRemoveSystem);
 
 class EntityReleaseSystem : public Engine::System {
-    const Query m_released = Engine::All<ReleaseTag>();
+    const Query m_released = Marked<ReleaseTag>();
     void Create(World&) override { Require(m_released); }
     void Update(World& world) override {
         world.Commands(Engine::Playback::EndSimulation).Destroy(world.Entities(m_released));
@@ -148,7 +158,7 @@ void ElementRemoveManager::Remove(std::span<const Entity> entities) {
 }
 
 void ElementRemoveManager::Remove(const Query& query) {
-    if (EntityWorldManager::Initialized()) Remove(EntityWorldManager::World().Entities(query));
+    if (EntityWorldManager::Initialized()) Remove(EntityWorldManager::World().Entities(EvenHidden(query)));
 }
 
 void ElementRemoveManager::Remove(int32_t uniqueID) {
@@ -166,7 +176,7 @@ void ElementRemoveManager::RelatedRemove(Entity entity) {
 
 void ElementRemoveManager::RelatedRemove(const Query& query) {
     if (!EntityWorldManager::Initialized()) return;
-    for (const Entity entity : EntityWorldManager::World().Entities(query)) RelatedRemove(entity);
+    for (const Entity entity : EntityWorldManager::World().Entities(EvenHidden(query))) RelatedRemove(entity);
 }
 
 }  // namespace Varnok

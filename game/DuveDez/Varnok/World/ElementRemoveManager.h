@@ -8,8 +8,8 @@
 
 namespace Varnok {
 
-// Asks for the removal of battle entities; nothing happens while no battle runs. An entity of RelatedRemove is gone at
-// the end of the next frame's simulation, one of Remove a frame later.
+// Asks for the removal of battle entities, hidden ones included; nothing happens while no battle runs. An entity of
+// RelatedRemove is gone at the end of the next frame's simulation, one of Remove a frame later.
 class ElementRemoveManager {
 public:
     static void Remove(Engine::Entity entity);
@@ -30,7 +30,6 @@ struct RemovalRegistrations {
     std::function<void(int count)> DecreaseEnemies, DecreaseFish;
     std::function<void(Engine::Entity)> Materials, Address;
     std::function<void(int32_t uniqueID)> StandAgent, Effect;
-    std::function<void(int32_t uniqueID, InfluenceMode)> OrcaAgent;
 
     static RemovalRegistrations& Get();
 };

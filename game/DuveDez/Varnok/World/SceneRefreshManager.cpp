@@ -13,13 +13,18 @@ namespace {
 
 using Engine::Entity, Engine::World;
 
+// Hidden entities go, too; templates stay.
+Engine::Query InBattle() {
+    return Engine::All<BaseTag>().EvenDisabled().None<Engine::Prototype>();
+}
+
 // Has its place in the frame, but nothing to do there: SceneRefreshManager works through the world's own commands.
 class SceneRefreshSystem : public Engine::System {};
 VARNOK_SYSTEM(SceneRefreshSystem);
 
 class SceneClearAllSystem : public Engine::System {
     void Create(World&) override { Require(Engine::All<SceneClearAllTag>()); }
-    void Update(World& world) override { world.DestroyAll(Engine::All<BaseTag>()); }
+    void Update(World& world) override { world.DestroyAll(InBattle()); }
 };
 VARNOK_SYSTEM(SceneClearAllSystem);
 
@@ -39,7 +44,7 @@ void Destroy(const std::vector<Entity>& entities, const char* message) {
 void SceneRefreshManager::Clear() {
     ReleaseResources();
     if (EntityWorldManager::Exists())
-        Destroy(EntityWorldManager::World().Entities(Engine::All<BaseTag>().None<SceneSwitchDontDestroyTag>()),
+        Destroy(EntityWorldManager::World().Entities(InBattle().None<SceneSwitchDontDestroyTag>()),
                 "SceneRefreshSystem clear entity count: ");
 }
 

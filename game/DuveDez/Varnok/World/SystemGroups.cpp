@@ -328,8 +328,10 @@ void SystemGroups::Detach(std::string_view group) {
     if (EntityWorldManager::Exists()) EntityWorldManager::Systems().Detach(RowsOf(group));
 }
 
-void SystemGroups::Register(Engine::SystemRow system) {
-    Registered().insert_or_assign(NameOf(system), system);
+void SystemGroups::Register(Engine::SystemRow system, std::string name) {
+    if (name.empty()) name = NameOf(system);
+    // The table has no such name, so that the second one shows up in Unlisted.
+    if (!Registered().emplace(name, system).second) Registered().emplace(name + ", a second time", system);
 }
 
 std::vector<std::string> SystemGroups::Unlisted() {

@@ -11,6 +11,8 @@
 // Which systems a battle has, when they are created and when they run: SystemGroups.cpp holds the one table. A system
 // joins by its name there, in its own .cpp file:
 //     VARNOK_SYSTEM(DamageSystem);
+// An instance of a template has no such name of its own and is given one:
+//     VARNOK_SYSTEM_AS("FireBallEffectSystem", HitEffectSystem<FireBallHits>);
 namespace Varnok {
 
 // Switches whole lists of systems on and off.
@@ -41,13 +43,14 @@ std::vector<Engine::SystemRow> RowsOf(std::string_view group);
 void Attach(std::string_view group);
 void Detach(std::string_view group);
 
-void Register(Engine::SystemRow system);
+void Register(Engine::SystemRow system, std::string name = {});
 // Systems that registered but aren't in the table; there should be none.
 std::vector<std::string> Unlisted();
 
 }  // namespace SystemGroups
 }  // namespace Varnok
 
-#define VARNOK_SYSTEM(Type)                                                 \
+#define VARNOK_SYSTEM(Type) VARNOK_SYSTEM_AS("", Type)
+#define VARNOK_SYSTEM_AS(name, ...)                                         \
     [[maybe_unused]] static const bool ENGINE_JOIN(s_system, __COUNTER__) = \
-        (::Varnok::SystemGroups::Register(::Engine::SystemRow::Of<Type>("")), true)
+        (::Varnok::SystemGroups::Register(::Engine::SystemRow::Of<__VA_ARGS__>(""), name), true)

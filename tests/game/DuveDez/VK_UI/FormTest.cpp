@@ -10,6 +10,18 @@ using testing::ElementsAre;
 
 namespace {
 
+class PursePanel final : public UIFormBase {
+public:
+    Bound<Text> m_Sum{this, "m_Sum"};
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        SetText(m_Sum, "for " + m_Parent->ClassName());
+    }
+};
+class PurseForm final : public UIFormBase {
+    Panel<PursePanel> m_Purse{this, "m_Purse"};
+};
+
 // Notes what happens to it.
 class StoryForm : public UIFormBase {
 public:
@@ -29,18 +41,6 @@ public:
     bool NeedCache() const override { return true; }
 };
 
-class PursePanel final : public UIFormBase {
-public:
-    Bound<Text> m_Sum{this, "m_Sum"};
-    void OnInit(const Value& userdata) override {
-        UIFormBase::OnInit(userdata);
-        SetText(m_Sum, "for " + m_Parent->ClassName());
-    }
-};
-class PurseForm final : public UIFormBase {
-    Panel<PursePanel> m_Purse{this, "m_Purse"};
-};
-
 class FormsTest : public FormTest {
 protected:
     FormsTest() { StoryForm::Story.clear(); }
@@ -48,10 +48,10 @@ protected:
 
 }  // namespace
 
-ENGINE_REGISTER(StoryForm, UIFormBase);
-ENGINE_REGISTER(KeptForm, StoryForm);
 ENGINE_REGISTER(PursePanel, UIFormBase);
 ENGINE_REGISTER(PurseForm, UIFormBase);
+ENGINE_REGISTER(StoryForm, UIFormBase);
+ENGINE_REGISTER(KeptForm, StoryForm);
 
 // Whatever form or list item there is: it has a template file with every node that it declares, and the file's words
 // are known in all languages.
@@ -61,23 +61,28 @@ TEST_F(FormsTest, AllFormsHaveTheirTemplates) {
         const TextConfig* text = DataConfig::Get<TextDataConfig>().Find(std::string_view(key));
         return text && !text->chinese.empty() && !text->english.empty();
     };
-    int count = 0;
-    const std::function<void(const Engine::ClassInfo&)> check = [&](const Engine::ClassInfo& form) {
-        for (const Engine::ClassInfo* each : form.Subclasses()) check(*each);
+    std::vector<const Engine::ClassInfo*> forms, panels;  // panels lie in the files of their forms
+    const std::function<void(const Engine::ClassInfo&)> collect = [&](const Engine::ClassInfo& form) {
+        for (const Engine::ClassInfo* each : form.Subclasses()) collect(*each);
         if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
-        ++count;
+        forms.push_back(&form);
+        for (const Engine::BoundNode* node : Engine::Cast<UIFormBase>(form.Create())->Declared())
+            if (node->PanelKind()) panels.push_back(node->PanelKind());
+    };
+    collect(*Engine::Classes::Find(typeid(UIFormBase)));
+    EXPECT_GT(forms.size(), 15u);
+    for (const Engine::ClassInfo* form : forms) {
+        if (std::find(panels.begin(), panels.end(), form) != panels.end()) continue;
         std::string address;
         for (const char* folder : {"", "OutSide/", "UIItem/", "Battle/", "Login/"})
-            if (Engine::Content::Find(folder + form.Name() + ".xml")) address = folder + form.Name() + ".xml";
+            if (Engine::Content::Find(folder + form->Name() + ".xml")) address = folder + form->Name() + ".xml";
         if (address.empty())
-            problems.push_back(form.Name() + " has no file; ./play --template " + form.Name()
+            problems.push_back(form->Name() + " has no file; ./play --template " + form->Name()
                                + " gives a start for one");
         else
-            for (std::string& problem : Engine::CheckTemplate(address, form, hasText))
+            for (std::string& problem : Engine::CheckTemplate(address, *form, hasText))
                 problems.push_back(std::move(problem));
-    };
-    check(*Engine::Classes::Find(typeid(UIFormBase)));
-    EXPECT_GT(count, 15);
+    }
     EXPECT_THAT(problems, ElementsAre());
 }
 

@@ -75,8 +75,8 @@ TEST_F(EntityTrackersTest, ALinkTriggersTheAnimationOfAState) {
 
     EventDispatcher::Initialize();
     std::string told;
-    const Listener attack = [&](SceneObject* crab) { told += crab->Name() + " attacks;"; };
-    const Listener freeze = [&](SceneObject*) { told += "freezes;"; };
+    const ListenerOf<Ref<SceneObject>> attack = [&](SceneObject* crab) { told += crab->Name() + " attacks;"; };
+    const ListenerOf<Ref<SceneObject>> freeze = [&](SceneObject*) { told += "freezes;"; };
     EventDispatcher::AddEventListener(Events::LinkEvent::AnimAttack, attack);
     EventDispatcher::AddEventListener(Events::LinkEvent::AnimFreeze, freeze);
     link->TriggerAnim(AnimStateID::Attack);

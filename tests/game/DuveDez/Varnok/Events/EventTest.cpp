@@ -125,7 +125,8 @@ TEST_F(EventTest, NamesGetIdsFromTheirFirstListenerAndKeepThem) {
     EXPECT_EQ(m_events.GetEventName(3), "C");
     EXPECT_EQ(m_events.GetEventID("D"), -1) << "all ids are taken";
     EXPECT_THAT(Errors(), ElementsAre("Repeat define event id=1 name=B", "Repeat define event id=0 name=A",
-                                      "Event id 4 out of max count 4, or event name is null!"));
+                                      "Event id 4 out of max count 4, or event name is null!",
+                                      "A listener of \"D\" is refused: all 4 event ids are taken."));
 
     // Without listeners an event is out of reach by name, until one is added by name again.
     m_events.RemoveEventListener("A", {m_teller.Get(), &Teller::TellNumber});
@@ -139,7 +140,7 @@ TEST_F(EventTest, NamesGetIdsFromTheirFirstListenerAndKeepThem) {
     EXPECT_THAT(Story(), ElementsAre("6", "6"));
 
     m_events.AddEventListener("A", silent);
-    EXPECT_THAT(Errors(), ElementsAre());
+    EXPECT_THAT(Errors(), ElementsAre("A listener of \"A\" is refused: it takes (), the others take (int)."));
     m_events.AddEventListener(1, silent);
     m_events.AddEventListener(0, tell);
     m_events.AddEventListener(-1, tell);
@@ -159,8 +160,8 @@ TEST_F(EventTest, ThePartsTalkThroughTheDispatcher) {
     EventDispatcher::Tick();
     EXPECT_THAT(Story(), ElementsAre("tick"));
 
-    EventDispatcher::AddEventListener(Events::NetworkEvent::SyncServerTime, {m_teller, &Teller::TellNumber});
-    EventDispatcher::SendDelayEvent<int>("NetworkEvnet.SyncServerTime", 1, short(2));
+    EventDispatcher::AddEventListener("Named.ByData", {m_teller, &Teller::TellNumber});
+    EventDispatcher::SendDelayEvent<int>("Named.ByData", 1, short(2));
     EventDispatcher::Tick();
     EventDispatcher::Tick();
     EXPECT_THAT(Story(), ElementsAre("tick", "2", "tick"));
@@ -168,7 +169,7 @@ TEST_F(EventTest, ThePartsTalkThroughTheDispatcher) {
     EXPECT_FALSE(EventDispatcher::IsValidEventID(1000));
 
     EventDispatcher::Exit();
-    EventDispatcher::TriggerEvent(Events::NetworkEvent::SyncServerTime, 3);
+    EventDispatcher::TriggerEvent("Named.ByData", 3);
     EventDispatcher::Tick();
     EXPECT_THAT(Story(), ElementsAre());
 }

@@ -156,6 +156,19 @@ TEST_F(ConnectorTest, ReconnectTriesThreeTimesAndLeftoverTimersAreHarmless) {
     EventDispatcher::Exit();
 }
 
+TEST_F(ConnectorTest, AConnectionThatIsClosedAtOnceCountsAsFailed) {
+    std::unique_ptr<LoopbackServer> server;
+    server = std::make_unique<LoopbackServer>(
+        LoopbackServer::Handlers{.Opened = [&](LoopbackServer::Peer peer, const auto&) { server->Close(peer); }});
+    NetConnectorManager::RegisterConnectorElement("Game", NetConnectType::WebSocketBytes, {0, 5000});
+    Follow("Game");
+    FollowConnected("Game");
+    NetConnectorManager::Connect("Game", {"127.0.0.1:" + std::to_string(server->Port()), false});
+    EXPECT_TRUE(Until([&] { return Story.size() == 2; }, 0));
+    Pass(1);
+    EXPECT_THAT(TakeStory(), ElementsAre(HasSubstr("error: "), "lost"));
+}
+
 TEST_F(ConnectorTest, ConnectedHandlerIsCalledOnceAndMaySetTheNext) {
     NetConnectorManager::RegisterConnectorElement("Platform", NetConnectType::Http, {});
     const auto connect = [&] {

@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include "engine/Files/Files.h"
+#include "engine/Net/Http.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
@@ -28,15 +29,18 @@
 #include "game/DuveDez/Msg/S2CKickPlayer.h"
 #include "game/DuveDez/Msg/S2CLogin.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRegister.h"
 #include "game/DuveDez/Msg/S2CRegisterQuick.h"
 #include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "game/DuveDez/Msg/S2CTapTapLogin.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "server/Answer.h"
+#include "server/SharedServer.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
 
@@ -62,12 +66,16 @@ const Server::Answer s_fail(Fail);
 std::vector<int> s_pushed;
 std::optional<Msg::S2CGetHeroes> s_heroes;
 std::optional<Msg::S2COpObject> s_change;
+std::optional<Msg::S2CStaticInfo> s_static;
+std::optional<Msg::S2CLoginInfo> s_info;
 class PushReceiver : public INetBytesReceiver {
 public:
     void Initialize() override {
         s_pushed.clear();
         s_heroes.emplace();
         s_change.emplace();
+        s_static.emplace();
+        s_info.emplace();
     }
     void Exit() override {}
     bool TryResponse(NetBytesView netBytes) override {
@@ -76,6 +84,8 @@ public:
         const NetBytesView message = netBytes.subspan(NetDataWrapper::ServerHead);
         if (id == 19) s_heroes->MergeFrom(message);
         if (id == 15) s_change->MergeFrom(message);
+        if (id == 223) s_static->MergeFrom(message);
+        if (id == 353) s_info->MergeFrom(message);
         return true;
     }
 };
@@ -135,13 +145,19 @@ protected:
         if (reply) PlayerSelfDatabase::userID = reply->RoleId();
         return reply;
     }
-    void RegisterAndEnter() {
+    // Gives the hero that she has chosen.
+    uint32_t RegisterAndEnter() {
         auto request = std::make_shared<Msg::C2SRegister>();
         request->SetUserName("anna");
         request->SetPassWord("secret");
-        ASSERT_TRUE(Ask<Msg::S2CRegister>(request));
-        ASSERT_TRUE(Login("secret"));
-        ASSERT_TRUE(Enter(false));
+        EXPECT_TRUE(Ask<Msg::S2CRegister>(request));
+        EXPECT_TRUE(Login("secret"));
+        EXPECT_TRUE(Enter(false));
+        auto create = std::make_shared<Msg::C2SCreateRole>();
+        create->SetName("Anna");
+        create->SetHeroId(static_cast<uint32_t>(DataConfig::Get<HeroDataConfig>().values.at(0)->id));
+        EXPECT_TRUE(Ask<Msg::S2CCreateRole>(create));
+        return create->HeroId();
     }
 
     const TestFolder m_folder;
@@ -154,22 +170,19 @@ protected:
 TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_FALSE(Login("secret"));
     EXPECT_THAT(std::exchange(Tips, {}), testing::ElementsAre("error 1006"));
-    RegisterAndEnter();
+    const uint32_t hero = RegisterAndEnter();
     const auto servers = Ask<Msg::S2CGetAllServers, Msg::C2SGetAllServers>();
     ASSERT_TRUE(servers);
     EXPECT_EQ(servers->ServerList().at(0)->Port(), std::to_string(m_server->Port()));
 
-    auto create = std::make_shared<Msg::C2SCreateRole>();
-    create->SetName("Anna");
-    const auto hero = static_cast<uint32_t>(DataConfig::Get<HeroDataConfig>().values.at(0)->id);
-    create->SetHeroId(hero);
-    ASSERT_TRUE(Ask<Msg::S2CCreateRole>(create));
     auto flush = std::make_shared<Msg::C2SFlush>();
     flush->SetIsLogin(true);
     ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
     EXPECT_THAT(s_pushed, testing::ElementsAre(13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341));
     EXPECT_EQ(s_heroes->Heroes().at(0)->Id(), hero);
     EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
+    // The server's clock runs 8 hours ahead of the times in messages.
+    EXPECT_NEAR(static_cast<double>(s_static->Time() - s_info->BattleTicketStartTime()), 8 * 3600, 60);
 
     auto give = std::make_shared<Msg::C2SGMRequest>();
     give->SetContent("item 2 -1");
@@ -194,6 +207,7 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     EXPECT_EQ(back->HeroId(), select->Id());
     const auto login = Login("secret");
     ASSERT_TRUE(login);
+    EXPECT_NEAR(static_cast<double>(login->ServerTime() - s_static->Time()), 0, 60);
     EXPECT_EQ(login->RoleList().at(0)->Name(), "Anna");
     EXPECT_FALSE(Login("guess"));
     EXPECT_THAT(Tips, testing::ElementsAre("error 1006"));
@@ -269,4 +283,93 @@ TEST_F(ServerTest, GoldDiamondsBecomeDiamonds) {
     exchange->SetNum(1000000);
     EXPECT_FALSE(Ask<Msg::S2CGoldExchange>(exchange));
     EXPECT_THAT(Tips, testing::ElementsAre("error 1001"));
+}
+
+TEST_F(ServerTest, WebPagesAreNotLetIn) {
+    const auto ask = [&](const std::string& method, Engine::HttpHeaders headers) {
+        headers.Add("Origin", "http://elsewhere.example");
+        const auto call = Engine::Http::Send({.Method = method, .Url = m_server->PlatformUrl(), .Headers = headers});
+        call->Wait();
+        return call->Response().Status;
+    };
+    EXPECT_EQ(ask("POST", {}), 403);
+    EXPECT_EQ(ask("GET", {{"Connection", "Upgrade"},
+                          {"Upgrade", "websocket"},
+                          {"Sec-WebSocket-Version", "13"},
+                          {"Sec-WebSocket-Key", "dGhlIHNhbXBsZSBub25jZQ=="}}),
+              403);
+}
+
+TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
+    const TestFolder folder;
+    const std::string path = folder / "Accounts.json";
+    Engine::Files::Save(path, R"({"old": {"id": 10005, "password": "p"}, "older": {}})");
+    uint32_t session = 0;
+    {
+        Server::Accounts accounts(path);
+        ASSERT_TRUE(accounts.Find("old") && accounts.Find("older"));
+        EXPECT_EQ(accounts.Find("older")->Id, 10006);
+        session = Server::Accounts::NewSession(accounts.Add("new"));
+        accounts.MarkChanged();
+        std::filesystem::remove(path);
+        std::filesystem::create_directories(path + "/in the way");
+        EXPECT_THROW(accounts.Save(), std::runtime_error);
+        std::filesystem::remove_all(path);
+    }
+    Server::Accounts accounts(path);
+    ASSERT_TRUE(accounts.Find("new"));
+    EXPECT_EQ(accounts.Find("new")->Id, 10007);
+
+    Server::Account& account = *accounts.Find("new");
+    for (uint32_t guess = 1; guess <= 5; ++guess)
+        EXPECT_FALSE(Server::Accounts::CheckSession(account, session + guess));
+    EXPECT_FALSE(Server::Accounts::CheckSession(account, session)) << "too soon";
+    std::this_thread::sleep_for(std::chrono::milliseconds(1050));
+    EXPECT_TRUE(Server::Accounts::CheckSession(account, session));
+}
+
+TEST(Answers, ANewcomerCanAskForAnythingAndBreaksNothing) {
+    Server::Account account;
+    int refused = 0;
+    for (uint16_t id = 0; id < 5000; id += 2) {
+        const Server::Answer* answer = Server::Answer::Find(id);
+        if (!answer) continue;
+        Server::Player player(account);
+        try {
+            (*answer)(player, {});
+        } catch (const Server::Refusal&) {
+            ++refused;
+            player.Undo();
+        }
+        EXPECT_FALSE(player.HasRole());
+    }
+    EXPECT_GT(refused, 10);
+}
+
+TEST(SharedServer, GamesThatRunSideBySideShareTheAccountsAndTheLastOneKeepsThem) {
+    const TestFolder folder;
+    const std::string path = folder / "Accounts.json";
+    const auto login = [](const Server::SharedServer& server) {
+        Msg::C2SRegister request;
+        request.SetUserName("anna");
+        NetDataWrapper::SetSpecial(0);
+        const NetBytes frame = NetDataWrapper::Encode(4, 0, &request);
+        const auto call = Engine::Http::Send({.Method = "POST",
+                                              .Url = "http://" + server.Address() + "/4",
+                                              .Body = std::string(frame.begin(), frame.end())});
+        call->Wait();
+        if (call->State() != Engine::HttpState::Finished) return -1;
+        return NetDataWrapper::Read<int32_t>(NetBytes(call->Response().Body.begin(), call->Response().Body.end()), 6);
+    };
+    auto first = std::make_unique<Server::SharedServer>(path);
+    const Server::SharedServer second(path), third(path);
+    EXPECT_EQ(first->Address(), second.Address());
+    EXPECT_EQ(login(second), 0);
+    first = nullptr;
+    int answer = -1;
+    for (int tries = 0; answer < 0 && tries < 100; ++tries) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        answer = login(second);
+    }
+    EXPECT_EQ(answer, 1002) << "she is known already";
 }

@@ -240,7 +240,7 @@ TEST_F(ServicesTest, ListenerWakesUpAndDeliversWhatIsSaid) {
     std::vector<std::string> events;
     for (const auto name : {Events::VoiceEvent::AwakenOn, Events::VoiceEvent::AwakenOff, Events::VoiceEvent::RecordOn,
                             Events::VoiceEvent::RecordOff})
-        EventDispatcher::AddEventListener(name, [&events, name] { events.emplace_back(name.substr(11)); });
+        EventDispatcher::AddEventListener(name, [&events, name] { events.emplace_back(name.Name.substr(11)); });
     EventDispatcher::AddEventListener(Events::VoiceEvent::AwakenOn, VoiceAlwaysManager::Awakening);
     VoiceAlwaysManager::Initialize();  // without a device nothing happens
     VoiceAlwaysManager::Tick();

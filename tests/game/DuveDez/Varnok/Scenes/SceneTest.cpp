@@ -202,6 +202,23 @@ TEST_F(SceneStatesTest, ASceneThatFailsLeavesAWayOut) {
     EXPECT_THAT(Told(), testing::IsEmpty());
 }
 
+TEST_F(SceneStatesTest, TheLoadingScreenShowsATipAndWhereItLeads) {
+    const auto shown = [&] {
+        std::string backgrounds;
+        for (const auto& one : Player.Node("Backgrounds")->Children())
+            if (one->IsActive()) backgrounds += one->Name();
+        return backgrounds;
+    };
+    Go(SceneStateID::Login);
+    Go(SceneStateID::Lobby, 2);
+    EXPECT_TRUE(Player.Node("LoadingWindow")->IsActive());
+    EXPECT_EQ(shown(), "City");
+    EXPECT_NE(Player.Text("LoadingWindow/Tips"), "");
+    Go(SceneStateID::Lobby);
+    Go(SceneStateID::Varnok, 2);
+    EXPECT_EQ(shown(), "Battle");
+}
+
 TEST_F(SceneStatesTest, ABattleRunsItsStepsAndEndsWhateverFails) {
     const Replaced first(BattleSteps::Step("MonsterManager.Initialize"), [this] { Note("monsters"); });
     const Replaced second(BattleSteps::Step("BattleTimerManger.StartBattle"), [this] { Note("clock"); });

@@ -81,7 +81,7 @@ TEST_F(AutoRemovalTest, DeadlinesFollowTheServersClock) {
     using Clock = SynchronizationTimeManager;
     EventDispatcher::Initialize();
     int jumps = 0;
-    const Listener jumped = [&] { ++jumps; };
+    const ListenerOf<> jumped = [&] { ++jumps; };
     EventDispatcher::AddEventListener(Events::NetworkEvent::SyncServerTime, jumped);
     const float local = Clock::GetServerTime();
     Clock::SynchronizationTime(local + 9);

@@ -1,6 +1,7 @@
 #include "engine/Contacts/ContactSystem.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
@@ -41,12 +42,14 @@ TEST_F(BattleWorldTest, AMarkedEntityGoesInTheFrameOfItsRoad) {
          [](Entity e) { World().Commands(Playback::EndSimulation).Add<PrepareRemoveTag>(e); }, 2},
         {"RemoveTag at the end", [](Entity e) { World().Commands(Playback::EndSimulation).Add<RemoveTag>(e); }, 2},
     };
-    for (const Road& road : roads) {
+    const auto walk = [](const Road& road, bool hidden) {
         const Entity parent = World().Create(), child = World().Create();
         World().Add<Engine::LocalTransform>(parent);
         World().Add<Engine::LocalTransform>(child);
         World().Add(child, Engine::Parent{parent});
         Frame();
+        World().SetEnabled(parent, !hidden);
+        World().SetEnabled(child, !hidden);
         road.Ask(parent);
         for (int frame = 0; frame < road.Frames; ++frame) {
             Frame();
@@ -56,17 +59,25 @@ TEST_F(BattleWorldTest, AMarkedEntityGoesInTheFrameOfItsRoad) {
         EXPECT_FALSE(World().Exists(parent)) << road.Name;
         // ReleaseTag alone passes by the stage that takes the children along.
         EXPECT_EQ(World().Exists(child), std::string(road.Name) == "ReleaseTag") << road.Name;
-    }
+    };
+    for (const Road& road : roads)
+        for (const bool hidden : {false, true}) walk(road, hidden);
 }
 
 TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
     int enemies = 5;
-    std::vector<int32_t> agents;
     RemovalRegistrations::Get().DecreaseEnemies = [&](int count) { enemies -= count; };
-    RemovalRegistrations::Get().OrcaAgent = [&](int32_t id, InfluenceMode) { agents.push_back(id); };
+    struct Agents : IOrcaAgents {
+        void SetMoveData(int32_t, const AgentMoveData&) override {}
+        void ChangeMovable(int32_t, bool) override {}
+        void UnregisterAgent(int32_t id) override { Gone.push_back(id); }
+        std::vector<int32_t> Gone;
+    } agents;
+    OrcaUtils::Opponents = &agents;
     const auto enemy = [&](int32_t id) {
         const Entity entity = World().Create(Engine::TypesOf<EnemyTag, OrcaAgentTag, OrcaAgentComponent>());
         World().Add(entity, UniqueIDComponent{id});
+        World().Get<OrcaAgentComponent>(entity).influence = InfluenceMode::Opponent;
         return entity;
     };
     const Entity rider = enemy(2), shield = enemy(3);
@@ -76,7 +87,8 @@ TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
     ElementRemoveManager::Remove(rider);
     for (int i = 0; i < 4; ++i) Frame();
     EXPECT_EQ(enemies, 4);
-    EXPECT_THAT(agents, testing::ElementsAre(1, 2, 3));
+    EXPECT_THAT(agents.Gone, testing::ElementsAre(1, 2, 3));
+    OrcaUtils::Opponents = nullptr;
 }
 
 TEST_F(BattleWorldTest, DeferredChangesTestTheWorldAsItIsAndImmediateOnesActAtOnce) {

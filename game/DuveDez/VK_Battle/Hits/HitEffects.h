@@ -1,0 +1,132 @@
+#pragma once
+
+#include "engine/Contacts/ContactEvent.h"
+#include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Systems.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
+
+// "This body touches somebody, and then": the systems that turn what the effects of a skill touch into hits. Each is an
+// instance of HitEffectSystem with a rule, which is one of the two forms below and says where it differs:
+//
+//     struct FierceHits : PiercingHits<FierceComponent> {
+//         using PiercingHits::PiercingHits;
+//         void Change(SkillDamageDataComponent& hit, const HitEffect<FierceComponent>& effect, Entity target) const;
+//     };
+//     VARNOK_SYSTEM_AS("FierceEffectSystem", HitEffectSystem<FierceHits>);
+namespace VK_Battle {
+
+using Engine::Entity;
+
+// One effect, as the rules see it. Workers handle effects side by side: a rule writes to Own, and reads everything else
+// or records commands.
+template <class E>
+struct HitEffect {
+    Entity Self;
+    E& Own;
+    const Engine::LocalTransform& Place;
+    const SkillDamageDataComponent& Damage;
+    Engine::CommandBuffer& Commands;
+};
+
+// What a rule may say beside its form.
+template <class E>
+struct HitRule {
+    using Effect = E;
+    // Beside its side, its life and earlier hits.
+    bool MayHit(const HitEffect<E>&, Entity /*target*/) const { return true; }
+    void Change(SkillDamageDataComponent& /*hit*/, const HitEffect<E>&, Entity /*target*/) const {}
+    // After a hit: whether it strikes others, too.
+    bool GoesOn(const HitEffect<E>&) const { return true; }
+};
+
+// Flies, hits each unit once, and ends when it has gone through as many as it can, or as far.
+template <class E>
+struct PiercingHits : HitRule<E> {  // with penetration, distance, lastPos and moveDis
+    static constexpr bool OncePerTarget = true;
+
+    explicit PiercingHits(Engine::World&) {}  // made anew for each frame
+
+    // Before its contacts are looked at: whether it strikes now.
+    bool Strikes(const HitEffect<E>& effect) const {
+        E& own = effect.Own;
+        own.moveDis += glm::distance(own.lastPos, effect.Place.Position);
+        own.lastPos = effect.Place.Position;
+        if (own.moveDis < static_cast<float>(own.distance) && own.penetration > 0) return true;
+        effect.Commands.template Add<Varnok::RemoveTag>(effect.Self);
+        return false;
+    }
+    bool GoesOn(const HitEffect<E>& effect) const { return --effect.Own.penetration > 0; }
+};
+
+// Stays, and hits everybody in it each time that the interval is over. Something else ends it.
+template <class E, float E::*Interval, float E::*Timer>
+struct IntervalHits : HitRule<E> {
+    static constexpr bool OncePerTarget = false;
+
+    explicit IntervalHits(Engine::World& world) : Delta(world.Delta()) {}
+
+    bool Strikes(const HitEffect<E>& effect) const {
+        float& timer = effect.Own.*Timer;
+        if (timer >= effect.Own.*Interval) {
+            timer = 0;
+            return true;
+        }
+        timer += Delta;
+        return false;
+    }
+
+    float Delta;
+};
+
+template <class Rule>
+class HitEffectSystem final : public Engine::System {
+    using Effect = typename Rule::Effect;
+    using Touched = Engine::Buffer<Engine::StatefulTriggerEvent>;
+    using Attacked = Engine::Buffer<AttackedTargetBuffer>;
+
+    static Engine::Query Effects() {
+        const auto effects =
+            Engine::All<Effect, Engine::LocalTransform, SkillDamageDataComponent, Engine::StatefulTriggerEvent>()
+                .template None<Varnok::RemoveTag, Varnok::GhostTag>();
+        return Rule::OncePerTarget ? effects.template All<AttackedTargetBuffer>() : effects;
+    }
+    const Engine::Query m_effects = Effects();
+
+    void Create(Engine::World&) override { Require(m_effects); }
+
+    void Update(Engine::World& world) override {
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        const Rule rule(world);
+        const auto handle = [&](const HitEffect<Effect>& effect, const Touched& touched, const Attacked& attacked) {
+            if (!rule.Strikes(effect)) return;
+            for (const Engine::StatefulTriggerEvent& contact : touched) {
+                const Entity target = contact.GetOtherEntity(effect.Self);
+                if (!rule.MayHit(effect, target)
+                    || !SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked))
+                    continue;
+                if (attacked) commands.Append(effect.Self, AttackedTargetBuffer{target});
+                HitBuffer hit{effect.Damage, effect.Place.Position};
+                rule.Change(hit.skillDamageDataComponent, effect, target);
+                commands.Append(target, hit);
+                if (!rule.GoesOn(effect)) return;
+            }
+        };
+        if constexpr (Rule::OncePerTarget) {
+            world.EachParallel(m_effects,
+                               [&](Entity self, Effect& own, const Engine::LocalTransform& place,
+                                   const SkillDamageDataComponent& damage, Touched touched, Attacked attacked) {
+                                   handle({self, own, place, damage, commands}, touched, attacked);
+                               });
+        } else {
+            world.EachParallel(m_effects, [&](Entity self, Effect& own, const Engine::LocalTransform& place,
+                                              const SkillDamageDataComponent& damage, Touched touched) {
+                handle({self, own, place, damage, commands}, touched, {});
+            });
+        }
+    }
+};
+
+}  // namespace VK_Battle

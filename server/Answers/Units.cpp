@@ -1,0 +1,65 @@
+// The player's heroes and soldiers.
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/C2SSelectHero.h"
+#include "game/DuveDez/Msg/C2STriggerRedByHeroOrSoldier.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CGetHeroes.h"
+#include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CTriggerRedByHeroOrSoldier.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+
+namespace Server {
+namespace {
+
+void FirstHeroes(Player&, Msg::S2CGetHeroes& heroes) {
+    constexpr size_t equipmentParts = 8, relicParts = 6;
+    for (const auto& row : DataConfig::Get<HeroDataConfig>().values) {
+        if (row->bLock) continue;
+        auto hero = std::make_shared<Msg::Hero>();
+        hero->SetId(static_cast<uint32_t>(row->id));
+        hero->EquipOnlyIds().resize(equipmentParts);
+        hero->RelicOnlyIds().resize(relicParts);
+        heroes.Heroes().push_back(hero);
+    }
+}
+
+void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
+    for (const auto& row : DataConfig::Get<SoldierDataConfig>().values) {
+        if (row->bLock || row->rank != Rank::Rare) continue;
+        auto soldier = std::make_shared<Msg::Soldier>();
+        soldier->SetId(static_cast<uint32_t>(row->id));
+        soldier->SetStar(1);
+        soldier->SetBuildId(0);
+        soldiers.Soldiers().push_back(soldier);
+    }
+}
+
+void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
+    const bool leads = request.Type() == 0;
+    const auto& heroes = player.State<Msg::S2CGetHeroes>().Heroes();
+    const bool owned =
+        std::any_of(heroes.begin(), heroes.end(), [&](const auto& hero) { return hero->Id() == request.Id(); });
+    if (leads && !owned) throw Refusal{InvalidRequest};
+    leads ? player.Role().SetHeroId(request.Id()) : player.Role().SetBgId(request.Id());
+    reply.SetId(request.Id());
+    reply.SetType(request.Type());
+}
+
+// Those that he has looked at.
+void TriggerRedByHeroOrSoldier(Player& player, const Msg::C2STriggerRedByHeroOrSoldier& request,
+                               Msg::S2CTriggerRedByHeroOrSoldier& reply) {
+    auto& seen = player.State<Msg::S2CLoginInfo>().HeroSoldierRedIds();
+    for (const uint32_t id : request.Ids())
+        if (std::find(seen.begin(), seen.end(), id) == seen.end()) seen.push_back(id);
+    reply.Ids() = request.Ids();
+}
+
+const Beginning s_beginnings[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
+const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier)};
+
+}  // namespace
+}  // namespace Server

@@ -1,0 +1,87 @@
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "tests/game/DuveDez/VK_Base/UnitFixture.h"
+
+using namespace VK_Battle;
+using Engine::Vector3;
+
+namespace {
+
+// The hero and two monsters in a row, which one effect covers.
+class HitEffectTest : public UnitTest {
+protected:
+    void SetUp() override {
+        UnitTest::SetUp();
+        Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Battle);
+        m_hero = Hero();
+        m_first = Monster(Order(30001));
+        m_second = Monster(Order(30001));
+        for (const Entity unit : {m_hero, m_first, m_second}) Place(unit, {});
+        Frame();  // what they are made of is complete
+    }
+    static void Place(Entity thing, Vector3 where) { World().Get<Engine::LocalTransform>(thing).Position = where; }
+
+    template <class E>
+    static Entity Effect(const E& own, Camp targets) {
+        const Entity effect = VK_Base::SummonManager::CreateEffectEntity(2, {}, false, 1, false);
+        Frame();
+        World().Add(effect, own);
+        World().AddBuffer<AttackedTargetBuffer>(effect);
+        World().Add(effect,
+                    SkillDamageDataComponent{.attackerSkillDamageRate = 1, .targetCamp = targets, .isKnockBack = true});
+        return effect;
+    }
+    // Who is hit in the next frame, and at which rate: "first 1, second 1".
+    std::string Hits() {
+        Frame();
+        std::string text;
+        const std::pair<const char*, Entity> units[] = {{"hero", m_hero}, {"first", m_first}, {"second", m_second}};
+        for (const auto& [name, unit] : units) {
+            const auto hits = World().Buffer<HitBuffer>(unit);
+            for (const HitBuffer& hit : hits)
+                text += Engine::Format("{0}{1} {2}", text.empty() ? "" : ", ", name,
+                                       hit.skillDamageDataComponent.attackerSkillDamageRate);
+            hits.Clear();
+        }
+        return text;
+    }
+
+    Entity m_hero, m_first, m_second;
+};
+
+TEST_F(HitEffectTest, APiercingEffectHitsEachUnitOnceUntilItIsSpent) {
+    const Entity far = Monster(Order(30001));
+    const struct {
+        const char* Name;
+        FireBallComponent Ball;
+        Camp Targets;
+        std::vector<std::string> Frames;
+        bool Goes;
+    } cases[] = {
+        {"goes through all", {.penetration = 5, .distance = 9}, Camp::Enemy, {"first 1, second 1", "", ""}, false},
+        {"is spent on one", {.penetration = 1, .distance = 9}, Camp::Enemy, {"first 1", "", ""}, true},
+        {"has come to its end", {.penetration = 5, .distance = 2, .moveDis = 2}, Camp::Enemy, {"", ""}, true},
+        {"means somebody else", {5, 9, {}, 0, 0, true, far}, Camp::Enemy, {"", ""}, false},
+        {"means one of them", {5, 9, {}, 0, 0, true, m_second}, Camp::Enemy, {"second 1"}, false},
+        {"hits the player at a rate of its own", {5, 9, {}, 0, 0.25f}, Camp::Friend, {"hero 0.25", ""}, false},
+        {"is on no side", {.penetration = 5, .distance = 9}, Camp::Neutrality, {""}, false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.Name);
+        const Entity ball = Effect(one.Ball, one.Targets);
+        for (const std::string& hits : one.Frames) EXPECT_EQ(Hits(), hits);
+        EXPECT_EQ(World().Has<Varnok::RemoveTag>(ball) || !World().Exists(ball), one.Goes);
+        if (World().Exists(ball)) World().Destroy(ball);
+    }
+}
+
+TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {
+    World().Add<HPZeroTag>(m_second);
+    Effect(MainShotComponent{.dotDamageRate = 0.5f, .dotDamageInterval = 0.03f}, Camp::Enemy);
+    for (const char* hits : {"", "", "first 0.5", "", "", "first 0.5"}) EXPECT_EQ(Hits(), hits);  // frames of 0.02 s
+}
+
+}  // namespace
