@@ -21,10 +21,10 @@ find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(Protobuf REQUIRED)
 
-# part(NAME [FOLDERS dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or below the given
-# ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.
+# part(NAME [FOLDERS dir...] [EXCEPT dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or
+# below the given ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.
 function(part NAME)
-  cmake_parse_arguments(PART "" "" "FOLDERS;USES;SYSTEM" ${ARGN})
+  cmake_parse_arguments(PART "" "" "FOLDERS;EXCEPT;USES;SYSTEM" ${ARGN})
   set(patterns ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
   if(PART_FOLDERS)
     set(patterns ${PART_FOLDERS})
@@ -32,6 +32,9 @@ function(part NAME)
     list(TRANSFORM patterns APPEND /*.cpp)
   endif()
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
+  foreach(folder ${PART_EXCEPT})
+    list(FILTER sources EXCLUDE REGEX "^${CMAKE_CURRENT_SOURCE_DIR}/${folder}/")
+  endforeach()
   add_library(${NAME} OBJECT ${sources})
   target_link_libraries(${NAME} PUBLIC ${PART_USES} ${PART_SYSTEM})
   target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR})

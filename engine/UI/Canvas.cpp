@@ -123,6 +123,7 @@ void Canvas::Refresh() {
 }
 
 void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha, bool takesHits) {
+    if (!node.m_drawn) return;
     if (node.Object().DrawnFrom > Time::FrameCount()) {
         m_changed = true;  // look again in the next frame
         return;

@@ -45,6 +45,10 @@ void Control::SetInteractable(bool interactable) {
     m_interactable = interactable;
     ShowState();
 }
+void Control::SetResting(bool resting) {
+    m_isResting = resting;
+    ShowState();
+}
 void Control::SetColours(const StateColours& colours) {
     m_colours = colours;
     ShowState(true);
@@ -79,11 +83,11 @@ void Control::ShowState(bool atOnce) {
     if (!IsRunning()) return;
     const Ref<Graphic> graphic = Tinted();
     if (!graphic) return;
-    Colour to = !m_interactable ? m_colours.Disabled
-                : m_isPressed   ? m_colours.Pressed
-                : IsSelected()  ? m_colours.Selected
-                : m_isOver      ? m_colours.Highlighted
-                                : m_colours.Normal;
+    Colour to = !IsInteractable() ? m_colours.Disabled
+                : m_isPressed     ? m_colours.Pressed
+                : IsSelected()    ? m_colours.Selected
+                : m_isOver        ? m_colours.Highlighted
+                                  : m_colours.Normal;
     to = {to.r * m_colours.Multiplier, to.g * m_colours.Multiplier, to.b * m_colours.Multiplier, to.a};
     m_fade.Kill();
     if (atOnce || m_colours.FadeTime <= 0) return graphic->SetStateTint(to);

@@ -20,8 +20,10 @@ class Control : public Widget, public PressHandler, public HoverHandler {
 public:
     // While it isn't, it still swallows clicks, and looks disabled. Switched off (SetEnabled), it lets them through to
     // what handles them around it.
-    bool IsInteractable() const { return m_interactable; }
+    bool IsInteractable() const { return m_interactable && !m_isResting; }
     void SetInteractable(bool interactable);
+    // For a pause after a click: it isn't interactable meanwhile, and afterwards only if it is otherwise.
+    void SetResting(bool resting);
     const StateColours& Colours() const { return m_colours; }
     void SetColours(const StateColours& colours);
     // By default the first graphic on its own node.
@@ -49,7 +51,7 @@ protected:
     }
 
 private:
-    bool m_interactable = true, m_isPressed = false, m_isOver = false;
+    bool m_interactable = true, m_isResting = false, m_isPressed = false, m_isOver = false;
     StateColours m_colours = Theme::Controls();
     Ref<Graphic> m_tinted;
     Tween m_fade;

@@ -83,6 +83,11 @@ void Rectangle::SetFree(bool free) {
     m_free = free;
     Rearrange();
 }
+void Rectangle::SetDrawn(bool drawn) {
+    if (drawn == m_drawn) return;
+    m_drawn = drawn;
+    Redraw();
+}
 
 Vector2 Rectangle::Size() const {
     if (!m_placed) const_cast<Rectangle*>(this)->Place();

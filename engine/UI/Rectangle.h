@@ -69,6 +69,8 @@ public:
     // A free node isn't moved by a layout group around it.
     bool IsFree() const { return m_free; }
     void SetFree(bool free);
+    // A node that isn't drawn keeps its place in layouts; nothing in it is drawn or met by the pointer.
+    void SetDrawn(bool drawn);
 
     // Arranges everything below the node now instead of at the end of the frame.
     void LayOut();
@@ -100,7 +102,7 @@ private:
     Vector2 m_anchorMin{0.5f, 0.5f}, m_anchorMax{0.5f, 0.5f}, m_pivot{0.5f, 0.5f};
     Vector2 m_anchoredPosition{0, 0}, m_sizeDelta{100, 100};
     float m_grow = 0;
-    bool m_free = false;
+    bool m_free = false, m_drawn = true;
 
     bool m_placed = false, m_placing = false;
     bool m_layoutDue = true;

@@ -65,6 +65,13 @@ void ScrollView::ScrollToEnd() {
     Node().LayOut();
     SetPosition({1, 0});
 }
+bool ScrollView::IsAtEnd() const {
+    const Vector2 room = Room(), position = Position();
+    return (m_vertical && room.y > 0 && position.y < 0.001f) || (m_horizontal && room.x > 0 && position.x > 0.999f);
+}
+void ScrollView::Shift(Vector2 by) {
+    if (const Rectangle* content = Content()) MoveTo(-content->Corner() + by);
+}
 
 void ScrollView::MoveTo(Vector2 offset) {
     Rectangle* content = Content();
@@ -103,27 +110,22 @@ void ScrollView::OnDragBegin(const PointerEvent&) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    const Rectangle* content = Content();
-    if (!content) return;
     const float scale = std::max(Object().Scale().x, 1e-6f);
     const Vector2 move = Vector2(m_horizontal ? -event.Movement.x : 0, m_vertical ? event.Movement.y : 0) / scale;
-    MoveTo(-content->Corner() + move);
+    Shift(move);
     const float seconds = Time::UnscaledDelta();
     if (seconds > 0) m_speed = m_speed * 0.5f + move / seconds * 0.5f;
 }
 
 void ScrollView::OnWheel(const PointerEvent& event) {
-    if (const Rectangle* content = Content())
-        MoveTo(-content->Corner()
-               + Vector2(m_horizontal ? event.Wheel.x : 0, m_vertical ? -event.Wheel.y : 0) * WheelStep);
+    Shift(Vector2(m_horizontal ? event.Wheel.x : 0, m_vertical ? -event.Wheel.y : 0) * WheelStep);
 }
 
 // Rolls on after a drag.
 void ScrollView::LateUpdate() {
     if (m_speed == Vector2(0, 0)) return;
     const float seconds = Time::UnscaledDelta();
-    const Rectangle* content = Content();
-    if (!m_isDragged && content) MoveTo(-content->Corner() + m_speed * seconds);
+    if (!m_isDragged) Shift(m_speed * seconds);
     m_speed *= std::exp(-seconds * (m_isDragged ? 12.0f : 4.0f));
     if (glm::length(m_speed) < 5) m_speed = {0, 0};
 }

@@ -1,23 +1,28 @@
-// What the player's account has to do with a battle: the map, his hero, his soldiers, and the one that a friend lends
-// him.
+#include "game/DuveDez/VK_Base/BattleAccount.h"
+
+#include <ranges>
+
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/ChickenPlayerInfo.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
 #include "game/DuveDez/Msg/PotentialInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 
 namespace VK_Base {
 namespace {
 
 using Data::AccountInfo, Data::SoldierInfo;
-using Varnok::BattleSteps, Varnok::PlayerSelfDatabase;
+using Varnok::PlayerSelfDatabase;
 
 // The player's own soldier, while a borrowed one of the same kind takes its place.
 std::optional<SoldierInfo> s_setAside;
@@ -27,22 +32,39 @@ void TakeAccountHero() {
     if (role) PlayerSelfDatabase::heroID = role->heroId;
 }
 
-void ChooseHero() {
-    if (!InGamingData::InVarnok()) return TakeAccountHero();
-    // There, the hero was picked in the room.
-    if (const auto& self = VK_UI::VarnokBattleUIformState::msSelfPlayerInfo)
-        PlayerSelfDatabase::heroID = static_cast<int32_t>(self->HeroId());
-    else
-        LOG::logError("挑战前未初始自己英雄数据 VarnokBattleUIform.msSelfPlayerInfo==null");
-    AccountInfo::GetInstance().RefreshHeroDetails(true);
+// What the tables ask about the battle.
+[[maybe_unused]] const bool s_told = [] {
+    ThePlayer.HeroId = [] { return PlayerSelfDatabase::heroID; };
+    ThePlayer.FieldedSoldiers = [] {
+        const auto ids = std::views::keys(PlayerSelfDatabase::soldiers);
+        return std::vector<int32_t>(ids.begin(), ids.end());
+    };
+    ThePlayer.BorrowedSoldier = [] { return InGamingData::mHelperSoldierID; };
+    return true;
+}();
+
+}  // namespace
+
+void BattleAccount::ChooseHero() {
+    if (!InGamingData::InVarnok()) {
+        TakeAccountHero();
+    } else {
+        // There, the hero was picked in the room.
+        if (const auto& self = VK_UI::VarnokBattleUIformState::msSelfPlayerInfo)
+            PlayerSelfDatabase::heroID = static_cast<int32_t>(self->HeroId());
+        else
+            LOG::logError("挑战前未初始自己英雄数据 VarnokBattleUIform.msSelfPlayerInfo==null");
+        AccountInfo::GetInstance().RefreshHeroDetails(true);
+    }
+    PlayerSelfDatabase::msHeroConfig = HeroConfig::Get(PlayerSelfDatabase::heroID);
 }
 
-void ReturnToAccountHero() {
+void BattleAccount::ReturnToAccountHero() {
     PlayerSelfDatabase::dirSignal = 1;
     TakeAccountHero();
 }
 
-void LendSoldier() {
+void BattleAccount::LendSoldier() {
     const auto lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
     if (!RookieGuideData::UseSoldier || !lent) return;
     SoldierInfo borrowed;
@@ -64,7 +86,7 @@ void LendSoldier() {
     AccountInfo::GetInstance().RefreshSoldierDetails(true);
 }
 
-void ReturnSoldier() {
+void BattleAccount::ReturnSoldier() {
     auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
     const auto borrowed = std::erase_if(soldiers, [](const SoldierInfo& soldier) { return soldier.isBorrow; });
     if (s_setAside) soldiers.push_back(*std::exchange(s_setAside, std::nullopt));
@@ -72,12 +94,11 @@ void ReturnSoldier() {
     if (borrowed > 0) AccountInfo::GetInstance().RefreshSoldierDetails(true);
 }
 
-void ForgetOfferedCards() {
+void BattleAccount::ForgetOfferedCards() {
     for (SoldierInfo& soldier : AccountInfo::GetInstance().accountSoldierInfos) soldier.firstCardFinish = false;
 }
 
-// Some bonuses make the hero larger.
-void ScaleBody() {
+void BattleAccount::ScaleBody() {
     const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
     const float percent = hero ? hero->realPercentBodyScale() : 0;
     Engine::LocalTransform place;
@@ -87,14 +108,32 @@ void ScaleBody() {
     Varnok::EntityCommonManager::SetComponentImmediate(PlayerSelfDatabase::entity, place);
 }
 
-[[maybe_unused]] const bool s_brought[] = {
-    BattleSteps::Bring("PlayerSelfDatabase.ChooseHero", &ChooseHero),
-    BattleSteps::Bring("PlayerSelfDatabase.ReturnToAccountHero", &ReturnToAccountHero),
-    BattleSteps::Bring("PlayerMaker.ScaleBody", &ScaleBody),
-    BattleSteps::Bring("AccountInfo.LendSoldier", &LendSoldier),
-    BattleSteps::Bring("AccountInfo.ReturnSoldier", &ReturnSoldier),
-    BattleSteps::Bring("AccountInfo.ForgetOfferedCards", &ForgetOfferedCards),
-};
+void BattleAccount::FindMapSoldiers() {
+    const AccountInfo& account = AccountInfo::GetInstance();
+    InGamingData::currenMapSoldiers = DataConfig::Get<SoldierDataConfig>().All(
+        [&account](const SoldierConfig& soldier) { return account.FindSoldierDetail(soldier.id) != nullptr; });
+}
 
-}  // namespace
+void BattleAccount::ForgetBonuses() {
+    const AccountInfo& account = AccountInfo::GetInstance();
+    const auto forget = [](AttributeDetailClass& unit) {
+        unit.mBattleExtraAttributeList->clear();
+        unit.InitClear();
+    };
+    for (const auto& hero : account.accountHeroAttributeDetails) forget(*hero);
+    for (const auto& soldier : account.accountSoldierAttributeDetails) forget(*soldier);
+}
+
+std::vector<int32_t> BattleAccount::AssistanceSkills() {
+    std::vector<int32_t> skills;
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds())
+        for (const uint32_t id : row->SoldierIds()) {
+            const SoldierInfo* own = FindId(AccountInfo::GetInstance().accountSoldierInfos, static_cast<int32_t>(id));
+            const StarConfig* star =
+                own ? DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(own->id, own->star) : nullptr;
+            if (star) skills.insert(skills.end(), star->AssistanceSkill.begin(), star->AssistanceSkill.end());
+        }
+    return skills;
+}
+
 }  // namespace VK_Base

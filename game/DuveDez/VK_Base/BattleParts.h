@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -44,6 +45,9 @@ struct BattleParts {
     using Entity = Engine::Entity;
     using Text = const std::string&;
     static constexpr auto Yes = [](auto&&...) { return true; };
+
+    // Seconds since the battle began, as its clock counts them. Without a clock no win is in time.
+    static inline Answer<float()> BattleTime{[] { return std::numeric_limits<float>::infinity(); }};
 
     // --- Minds. False when a unit can't get one.
     struct SoldierMind {

@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Cameras/CameraFollow.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
@@ -117,6 +118,7 @@ void AddBornEffects(Entity unit, const HeroConfig& hero) {
 
 // From here on the battle turns about this hero.
 void BindPlayer(Entity unit, const HeroConfig& hero, const HeroAttributeDetail& detail) {
+    Globle::SetPlayerEntity(unit);
     PlayerSelfDatabase::SyncUniqueID(hero.id);
     PlayerSelfDatabase::SyncEntity(unit);
     BattleItemData::itemPickDisalue = detail.realPickUpDis();

@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -87,7 +88,7 @@ void HiddenLevelTasks::OnMonsterDie(int32_t monsterID) {
 }
 
 void HiddenLevelTasks::OnLevelWin() {
-    const float seconds = static_cast<float>(Varnok::EntityWorldManager::World().Elapsed());
+    const float seconds = BattleParts::BattleTime();
     Varnok::HealthComponent health;
     Varnok::EntityCommonManager::QueryComponent(Varnok::PlayerSelfDatabase::entity, health);
     const int64_t percent = health.limit() > 0 ? int64_t(health.current) * 100 / health.limit() : 0;

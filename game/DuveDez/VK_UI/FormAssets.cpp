@@ -5,7 +5,7 @@
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/Forms/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"

@@ -1,20 +1,20 @@
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Numbers.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Msg/Message.h"
-#include "game/DuveDez/Varnok/States/MemoryClearing.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/Widgets/ButtonDataComponent.h"
 
 namespace VK_UI {
 namespace {
-
-constexpr int32_t ClickGuard = 500;
 
 const UiConfig* ConfigOf(const UIFormBase& form) {
     return DataConfig::Get<UIDataConfig>().Find(form.ClassName());
@@ -63,7 +63,7 @@ void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     // A second click while the animation plays changes nothing; a call without animation ends it.
     if (mClosing == Closing::Ends || (mClosing == Closing::Plays && bUseAnimation)) return;
     mClosing = Closing::Plays;
-    if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
+    StopTimers();
     const auto end = [self = Ref<UIFormBase>(this), userdata] {
         if (!self || self->mClosing != Closing::Plays) return;
         self->mClosing = Closing::Ends;
@@ -109,7 +109,6 @@ void UIFormBase::OnDestroy() {
 void UIFormBase::ReleaseReferences() {
     CloseGuideAI();
     m_Parent = {};
-    mLoopUpdateTimer = {};
     View::ReleaseReferences();
 }
 
@@ -144,23 +143,51 @@ void UIFormBase::RemoveTrigger(const std::string& triggerName) {
 }
 
 void UIFormBase::ClearTrigger() {
-    if (mLoopUpdateTimer) mLoopUpdateTimer->Stop();
+    StopTimers();
     for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);
+}
+
+// --- Time
+
+Engine::Ref<AI::Timer> UIFormBase::Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown) {
+    std::erase_if(mTimers, [&](const Running& other) {
+        if (countDown && other.CountDown == countDown) other.Timer->Stop();
+        return other.Timer->IsStop();
+    });
+    mTimers.push_back({timer, countDown});
+    if (!IsAlive()) StopTimers();  // asked for by something that came back too late
+    return timer;
+}
+
+void UIFormBase::StopTimers() {
+    for (const auto& running : std::exchange(mTimers, {})) running.Timer->Stop();
+}
+
+Engine::Ref<AI::Timer> UIFormBase::After(double seconds, Clock clock, Call call) {
+    return Keep(AI::Timer::WaitSecond(Engine::Truncate(seconds * 1000), std::move(call), clock == Clock::Real));
+}
+
+Engine::Ref<AI::Timer> UIFormBase::Every(double seconds, Clock clock, Call call) {
+    return Keep(AI::Timer::StartUpdate(
+        Engine::Truncate(seconds * 1000), [call = std::move(call)](const Ref<AI::Timer>&) { call(); }, false,
+        clock == Clock::Real));
+}
+
+void UIFormBase::CountDown(const Ref<Text>& text, uint64_t end, Call after) {
+    SetText(text, ServerTime::TimeLeft(end));
+    const auto tick = [text, end, after = std::move(after)](const Ref<AI::Timer>& timer) {
+        SetText(text, ServerTime::TimeLeft(end));
+        if (ServerTime::SecondsUntil(end) > 0) return;
+        timer->Stop();
+        if (after) after();
+    };
+    Keep(AI::Timer::StartUpdate(200, tick, true, true), text);
 }
 
 // --- Nodes
 
 void UIFormBase::AddClick(const Ref<Button>& button, Call action) {
-    if (!button) return;
-    button->Clicked.Clear();
-    const auto free = std::make_shared<bool>(true);
-    button->Clicked.Add([action = std::move(action), free, sound = Engine::Weak<Button>(button)] {
-        if (const auto clicked = sound.Lock()) SoundComponent::PlayClick(clicked->Object());
-        if (!std::exchange(*free, false)) return;
-        AI::Timer::WaitSecond(
-            ClickGuard, [free] { *free = true; }, true);
-        action();
-    });
+    ButtonDataComponent::Listen(button, std::move(action), 500, false);
 }
 
 void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {
@@ -186,7 +213,7 @@ void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
 }
 
 void UIFormBase::CleanMemory() {
-    if (!VK_Base::InGamingData::mbBatting) Varnok::MemoryClearing::DropCaches().Fire();
+    if (!VK_Base::InGamingData::mbBatting) Varnok::ResourceManager::ReleaseUnusedAssets();
 }
 
 // --- Animations

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Tween/Tween.h"
 #include "engine/UI/Control.h"
 #include "engine/UI/ListFill.h"
 #include "engine/UI/Text.h"
@@ -33,7 +34,7 @@ class RewardItem;
 //     };
 //     ENGINE_REGISTER(VK_UI::ShopUIForm, VK_UI::UIFormBase);
 //
-// What a form starts ends with it: triggers at its close, pictures and other assets with its destruction.
+// What a form starts ends with it: triggers and timers at its close, pictures and other assets with its destruction.
 class UIFormBase : public Engine::View {
 public:
     template <class T>
@@ -60,6 +61,8 @@ public:
     virtual void OnMsg(int32_t netID, const std::shared_ptr<Msg::Message>& message);
     virtual bool NeedCache() const { return false; }  // kept after its close, and shown again as it is
     virtual bool NeedClearMemory() const { return false; }
+    // For popups that tell what the player has got: they stay until he closes them, and the next one waits for that.
+    virtual bool WaitsItsTurn() const { return false; }
     virtual std::string GetGuideAIName() const { return {}; }  // the tutorial that runs while it is open
     virtual Ref<Button> GetGuideButton(const std::string& /*memberName*/) { return {}; }
 
@@ -94,8 +97,16 @@ public:
     }
     static void PostTrigger(const std::string& triggerName) { PostTrigger(triggerName, Value()); }
 
+    // --- Time. What is started here ends when the form begins to close. Clock::Game stands still in a pause and runs
+    // faster in a fast battle; Clock::Real does neither.
+    using Clock = Engine::TweenClock;
+    Ref<AI::Timer> After(double seconds, Clock clock, Call call);
+    Ref<AI::Timer> Every(double seconds, Clock clock, Call call);  // 0 for every frame
+    // Shows how long it is until a time, as messages give it, and calls `after` then. A text has one countdown.
+    void CountDown(const Ref<Text>& text, uint64_t end, Call after = {});
+
     // --- Nodes
-    // The button's only listener from now on. After a click the next half second counts as the same one.
+    // The button's only action from now on. After a click the next half second counts as the same one.
     static void AddClick(const Ref<Button>& button, Call action);
     static void SetText(const Ref<Text>& target, std::string_view text);
     static void SetLanguage(const Ref<Text>& target, const std::string& configText) {
@@ -145,18 +156,22 @@ public:
         co_return item;
     }
 
-    // Shows records as list items of class T, one after the other; rows of tables come boxed. False when a newer fill,
-    // or the end of the form, stopped it.
-    //     FillItems<FriendUIItem>(m_List, friends);
-    template <class T, class Records>
-    Task<bool> FillItems(const Ref<SceneObject>& container, Records records) {
-        return Engine::FillList(this, container, std::move(records), [this, container](const auto& record) {
+    // Shows records as list items of class T, which open with them; rows of tables come boxed. `each` gets every item
+    // with its record. Of a long list in a scroll view, items are made when they come near what is in sight, so
+    // whatever the form does with an item belongs there. False when a newer fill, or the end of the form, stopped it.
+    //     FillItems<FriendUIItem>(m_List, friends, [this](FriendUIItem& item, const FriendRef& one) {
+    //         AddClick(item.m_Visit, [this, one] { Visit(*one); });
+    //     });
+    template <class T, class Records, class Each = Engine::Detail::Nothing>
+    Task<bool> FillItems(const Ref<SceneObject>& container, Records records, Each each = {}) {
+        const auto make = [this, container](const auto& record) {
             const std::string address = "UIItem/" + Engine::ShortName(typeid(T));
             if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(record)>>)
                 return AddItem<T>(container, address, Boxed(record));
             else
                 return AddItem<T>(container, address, record);
-        });
+        };
+        return Engine::FillList(this, container, std::move(records), make, std::move(each));
     }
 
     // --- Open and close animations (FormAnimations.h has those for single elements)
@@ -175,11 +190,18 @@ public:
 protected:
     void StartPanel(Engine::View& owner) override;
     bool LoadCompelte = false;
-    Ref<AI::Timer> mLoopUpdateTimer;  // a derived form may start one; it ends with the form
 
 private:
+    struct Running {
+        Ref<AI::Timer> Timer;
+        Ref<Text> CountDown;  // that it shows
+    };
+    Ref<AI::Timer> Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown = {});
+    void StopTimers();
+
     enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;
+    std::vector<Running> mTimers;
     Ref<Engine::Counted> mGuideActor;
 };
 

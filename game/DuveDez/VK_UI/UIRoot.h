@@ -9,8 +9,9 @@ class S2CRechargeAfter;
 
 namespace VK_UI {
 
-// The form around all forms. It shows that the game waits for the server, and keeps the connection: it asks for a sign of
-// life every 5 seconds, and when none comes it connects again, logs in again, and sends what was still without an answer.
+// The form around all forms. It shows that the game waits for the server, and keeps the connection: it asks for a sign
+// of life every 5 seconds, and when none comes it connects again, logs in again, and sends what was still without an
+// answer.
 class UIRoot final : public UIFormBase {
 public:
     float WaitTime = 3;  // seconds between two attempts to connect
@@ -29,7 +30,8 @@ public:
     void OnDisconnect();
 
     // Sends a request whose reply comes as a push. It is sent again after a reconnect, unless the reply has come.
-    void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message, Call reconnectCompleteAction = {});
+    void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> message,
+                            Call reconnectCompleteAction = {});
 
     // A push has come; it may be the reply to that request.
     void Replied(uint16_t netID);
@@ -38,7 +40,8 @@ public:
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
     static std::function<void(const Msg::S2CRechargeAfter& result)> OnRechageAfter;
 
-    // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens again.
+    // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens
+    // again.
     static Task<> BlackOcclusion(float time, int32_t waittime);
 
     // The screen turns black, or becomes clear again; at once for 0 seconds.

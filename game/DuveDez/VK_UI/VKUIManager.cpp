@@ -8,6 +8,8 @@
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/States/MemoryClearing.h"
+#include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -28,6 +30,12 @@ void ReportWindow(const std::string& name) {
     Varnok::NetworkBytesMessageManager::Send(Msg::ID::Msg_C2SOpenWindow, report);
 }
 
+// Between two scenes.
+[[maybe_unused]] const bool s_dropped = [] {
+    Varnok::MemoryClearing::DropCaches().Add(&VKUIManager::ClearCache);
+    return true;
+}();
+
 Ref<SceneObject> Layer(std::string_view name) {
     const Ref<SceneObject> root = SceneObject::FindActive("UIRoot");
     if (!root) throw std::runtime_error("the scene has no UIRoot");
@@ -39,7 +47,7 @@ Ref<SceneObject> Layer(std::string_view name) {
 
 std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
 std::unordered_set<const ClassInfo*> VKUIManager::msNowLoadingUIList;
-std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Request>> VKUIManager::msWaitingUIList;
+std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Queue>> VKUIManager::msWaitingUIList;
 std::unordered_map<std::string, Ref<UIFormBase>> VKUIManager::msCacheUIList;
 std::unordered_map<std::string, VKUIManager::UImessage> VKUIManager::UImessages;
 
@@ -76,49 +84,72 @@ struct VKUIManager::LoadingMark {
     const ClassInfo& Type;
 };
 
-Task<bool> VKUIManager::OpenForm(const std::string& typeName, UIScene uiScene, Value obj) {
+Task<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
     const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
-    if (uiType) return Open(*uiType, uiScene, std::move(obj));
+    if (uiType) return Open(*uiType, uiScene, std::move(obj), std::move(action));
     Log::Error("不存在UI: " + typeName);
+    // No other tip gives way to this one.
+    if (!IsOpenOrOpening<TipsUIForm>()) UIFormBase::ShowTips(Language("功能尚未开放"));
     return Task<bool>::From(false);
 }
 
 Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     Request request{uiScene, std::move(obj), std::move(action)};
-    if (const auto waiting = msWaitingUIList.find(&uiType); waiting != msWaitingUIList.end()) {
-        *waiting->second = std::move(request);  // the newest takes the place that will be free
-        return waiting->second->Opened.Wait();
-    }
-    if (!msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
+    const auto waiting = msWaitingUIList.find(&uiType);
+    const bool waits = waiting != msWaitingUIList.end();
+    if (!waits && !msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
     if (uiType.Name() == LuckForm) {
         ++VKTools::LuckOpenCount;  // the open one goes on with the next selection
         return Task<bool>::From(true);
     }
-    LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
-    return Replace(uiType, std::make_shared<Request>(std::move(request)));
+    const auto queue = waits ? waiting->second : std::make_shared<Queue>();
+    const auto next = std::make_shared<Request>(std::move(request));
+    queue->push_back(next);
+    if (!waits) {
+        msWaitingUIList[&uiType] = queue;
+        OpenWaiting(uiType, queue);
+    }
+    return next->Opened.Wait();
 }
 
-Task<bool> VKUIManager::Replace(const ClassInfo& uiType, std::shared_ptr<Request> request) {
-    {
-        struct Place {
-            explicit Place(const ClassInfo& type) : Type(type) {}
-            ~Place() { msWaitingUIList.erase(&Type); }
-            const ClassInfo& Type;
-        } place(uiType);
-        msWaitingUIList[&uiType] = request;
+// Ends with an empty queue, which CloseAllUI makes as well.
+Task<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Queue> queue) {
+    bool inTurn = false;
+    while (!queue->empty()) {
         // The first one has to be there before it can go.
         while (msNowLoadingUIList.contains(&uiType)) {
             const auto frame = Tasks::Delay(0);
             co_await frame;
         }
-        CloseUI(uiType);
-        const auto wait = Tasks::Delay(3000);
-        co_await wait;
+        if (const Ref<UIFormBase> open = Get(uiType)) inTurn = open->WaitsItsTurn();
+        if (inTurn) {
+            while (Has(uiType)) {
+                const auto frame = Tasks::Delay(0);
+                co_await frame;
+            }
+        } else {
+            LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
+            CloseUI(uiType);
+            const auto wait = Tasks::Delay(3000);
+            co_await wait;
+            while (queue->size() > 1) {
+                queue->front()->Opened.Settle(false);
+                queue->erase(queue->begin());
+            }
+        }
+        if (queue->empty()) co_return;
+        const std::shared_ptr<Request> next = queue->front();
+        queue->erase(queue->begin());
+        if (queue->empty()) msWaitingUIList.erase(&uiType);
+        const auto opening = OpenNow(uiType, *next);
+        bool opened = false;
+        try {
+            opened = co_await opening;
+        } catch (const std::exception& error) {
+            Log::Error("加载界面 [" + uiType.Name() + "] 出错 : " + error.what());
+        }
+        next->Opened.Settle(opened);
     }
-    const auto opening = OpenNow(uiType, *request);
-    const bool opened = co_await opening;
-    request->Opened.Settle(opened);
-    co_return opened;
 }
 
 Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
@@ -169,31 +200,6 @@ Task<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Va
     }
 }
 
-Task<Ref<SceneObject>> VKUIManager::Open(std::string typeName, UIScene uiScene, Value obj, Finished action) {
-    ReportWindow(typeName);
-    const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
-    if (!uiType) {
-        Log::Error("不存在UI: " + typeName);
-        co_return Ref<SceneObject>();
-    }
-    Ref<UIFormBase> form;
-    Ref<SceneObject> instance;
-    if (const auto cached = msCacheUIList.find(typeName); cached != msCacheUIList.end() && cached->second) {
-        form = cached->second;
-        instance = &form->Object();
-        instance->SetActive(true);
-        instance->SetAsLastSibling();
-    } else {
-        const auto making = MakeInstance(*uiType, uiScene, "Main");
-        instance = co_await making;
-        if (!instance) co_return Ref<SceneObject>();
-        form = Cast<UIFormBase>(instance->AddComponent(*uiType));
-    }
-    if (form) StartForm(form, obj, "加载界面 [" + typeName + "] 出错 : ");
-    if (action) action();
-    co_return instance;
-}
-
 Task<bool> VKUIManager::Add(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     const auto making = MakeInstance(uiType, uiScene, "Default");
     const Ref<SceneObject> instance = co_await making;
@@ -220,6 +226,9 @@ bool VKUIManager::CloseUI(const ClassInfo& uiType) {
 }
 
 bool VKUIManager::CloseAllUI() {
+    for (const auto& [type, queue] : std::exchange(msWaitingUIList, {})) {
+        for (const auto& request : std::exchange(*queue, {})) request->Opened.Settle(false);
+    }
     for (const auto& form : std::exchange(openingUIFormBases, {})) {
         if (!form) continue;
         form->CloseGuideAI();

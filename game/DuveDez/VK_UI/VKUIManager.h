@@ -5,7 +5,7 @@
 #include "engine/Core/Class.h"
 #include "engine/Core/Value.h"
 #include "engine/Scene/SceneObject.h"
-#include "game/DuveDez/Varnok/Scenes/UIScene.h"
+#include "game/DuveDez/VK_UI/State/UIScene.h"
 
 namespace VK_UI {
 
@@ -26,19 +26,20 @@ public:
     using Finished = std::function<void()>;
     using UImessage = std::function<Engine::Value(const Engine::Value& argument)>;
 
-    // --- Open. The answer comes when the form shows; false when it can't.
-    // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens.
+    // --- Open. The answer comes when the form shows; false when it never does.
+    // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens. Those
+    // that wait their turn (UIFormBase::WaitsItsTurn) open one after the other, each when the player has closed the
+    // last.
     template <class T>
     static Engine::Task<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Open(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
     }
     static Engine::Task<bool> Open(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
                                    Finished action = {});
-    // The same for a form that the caller can't include.
-    static Engine::Task<bool> OpenForm(const std::string& typeName, UIScene uiScene, Engine::Value obj = {});
-    // By class name, as tutorials and data do it: also beside another one. Answers the form's object.
-    static Engine::Task<Engine::Ref<Engine::SceneObject>> Open(std::string typeName, UIScene uiScene,
-                                                               Engine::Value obj = {}, Finished action = {});
+    // The same for a form that the caller can't include, or that doesn't exist yet: the player is told so, and a
+    // tutorial passes over the step when the answer is false.
+    static Engine::Task<bool> Open(const std::string& typeName, UIScene uiScene, Engine::Value obj = {},
+                                   Finished action = {});
     // Small things above the forms, of which several may show.
     template <class T>
     static Engine::Task<bool> Add(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
@@ -63,7 +64,7 @@ public:
         return CloseUI(ClassOf<T>());
     }
     static bool CloseUI(const Engine::ClassInfo& uiType);  // with its animation; false when none is open
-    static bool CloseAllUI();                              // at once; also ends all pauses of the game
+    static bool CloseAllUI();                              // at once, with all that wait; also ends all pauses
     static void FreeReleaseUI(UIFormBase& form);           // called by a form at the end of its Close
     static void ClearCache();
 
@@ -114,7 +115,8 @@ private:
         Finished Action;
         Engine::Completion<bool> Opened = {};
     };
-    static Engine::Task<bool> Replace(const Engine::ClassInfo& uiType, std::shared_ptr<Request> request);
+    using Queue = std::vector<std::shared_ptr<Request>>;
+    static Engine::Task<> OpenWaiting(const Engine::ClassInfo& uiType, std::shared_ptr<Queue> queue);
     static Engine::Task<bool> OpenNow(const Engine::ClassInfo& uiType, Request request);
     struct LoadingMark;
     static Engine::Task<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj,
@@ -125,7 +127,7 @@ private:
     static std::vector<Engine::Ref<UIFormBase>> openingUIFormBases;
     static std::unordered_set<const Engine::ClassInfo*> msNowLoadingUIList;
     // What opens once the open form of that class has gone.
-    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Request>> msWaitingUIList;
+    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Queue>> msWaitingUIList;
     static std::unordered_map<std::string, Engine::Ref<UIFormBase>> msCacheUIList;
     static std::unordered_map<std::string, UImessage> UImessages;
 };

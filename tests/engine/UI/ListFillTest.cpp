@@ -1,5 +1,6 @@
 #include "engine/UI/ListFill.h"
 
+#include "engine/UI/ScrollView.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Engine;
@@ -15,6 +16,7 @@ public:
         Story.push_back(std::to_string(friends.size()) + (complete ? " shown" : " stopped"));
     }
     static Task<Ref<SceneObject>> Add(Ref<SceneObject> list, int number) {
+        if (number < 0) throw std::runtime_error("no such friend");
         const auto making = Assets::Instantiate("UI/GalleryItem.xml", list);
         const Ref<SceneObject> item = co_await making;
         if (item) item->SetName("Friend " + std::to_string(number));
@@ -38,7 +40,7 @@ protected:
 
 TEST_F(ListFillTest, ANewerFillStopsTheOlderOne) {
     Form->Show(List, {1, 2, 3, 4});
-    Frames(2);
+    Frames(1);
     Form->Show(List, {7, 8});
     Frames(12);
     EXPECT_THAT(Names(), ElementsAre("Friend 7", "Friend 8"));
@@ -60,13 +62,99 @@ TEST_F(ListFillTest, TheEndOfTheFormOrTheListStopsIt) {
     EXPECT_THAT(other->Story, ElementsAre("3 stopped"));
 }
 
+TEST_F(ListFillTest, AnItemThatFailsKeepsNoOtherAway) {
+    Form->Show(List, {7});
+    Frames(4);
+    Form->Show(List, {1, -2, 3});
+    Frames(4);
+    EXPECT_THAT(Names(), ElementsAre("Friend 1", "Friend 3"));
+}
+
 TEST_F(ListFillTest, AnItemShowsOnlyOnceItIsFilled) {
     Frames(1);
     EXPECT_THAT(Root->GetComponent<Canvas>()->Items(), testing::IsEmpty());
     Form->Show(List, {1});
     Frames(1);
-    EXPECT_EQ(List->ChildCount(), 1u);
+    EXPECT_TRUE(Assets::IsInstance(List->Child(List->ChildCount() - 1)));
     EXPECT_THAT(Root->GetComponent<Canvas>()->Items(), testing::IsEmpty());
     Frames(1);
     EXPECT_THAT(Root->GetComponent<Canvas>()->Items(), testing::Not(testing::IsEmpty()));
+}
+
+namespace {
+
+// A thousand records in a view that shows some of them.
+class LongListTest : public ListFillTest {
+protected:
+    static constexpr int Many = 1000;
+    LongListTest() {
+        View = Show(
+            "<Object name='View' size='400,400'><ScrollView/><ClipArea name='Viewport' at='fill'>"
+            "<Object name='Content' at='top fill' size='0,100'><VerticalLayout Spacing='10'/><ContentSize/>"
+            "</Object></ClipArea></Object>");
+        List = View->FindAnywhere("Content");
+        Scroll = View->GetComponent<ScrollView>();
+    }
+    void Fill(int count) {
+        std::vector<int> friends;
+        for (int i = 0; i < count; ++i) friends.push_back(i);
+        Form->Show(List, friends);
+    }
+    // The records whose items are there; the place of each is that of its record.
+    std::vector<int> Made() {
+        std::vector<int> made;
+        for (size_t i = 0; i < List->ChildCount(); ++i) {
+            if (!List->Child(i).Name().starts_with("Friend ")) continue;
+            EXPECT_EQ(List->Child(i).Name(), "Friend " + std::to_string(i));
+            made.push_back(static_cast<int>(i));
+        }
+        return made;
+    }
+    // What the player sees at the upper edge.
+    std::string Top() {
+        const Vector2 above = -Rectangle::Of(*List)->Corner();
+        for (const auto& child : List->Children()) {
+            const Rectangle& node = *Rectangle::Of(*child);
+            if (node.Corner().y + node.Size().y > above.y + 1) return child->Name();
+        }
+        return "nothing";
+    }
+    Ref<SceneObject> View;
+    Ref<ScrollView> Scroll;
+};
+
+}  // namespace
+
+TEST_F(LongListTest, ItemsAreMadeWhenTheyComeInSight) {
+    Fill(Many);
+    Frames(8);
+    EXPECT_THAT(Form->Story, ElementsAre("1000 shown"));
+    EXPECT_EQ(List->ChildCount(), 1000u);
+    const size_t first = Made().size();
+    EXPECT_THAT(Made(), testing::AllOf(testing::SizeIs(testing::Lt(40)), testing::Contains(0)));
+
+    Scroll->ScrollToEnd();
+    Frames(4);
+    EXPECT_THAT(Made(), testing::AllOf(testing::SizeIs(testing::Lt(3 * first)), testing::Contains(Many - 1)));
+    EXPECT_TRUE(Scroll->IsAtEnd());
+    // What has left the sight isn't drawn any more.
+    EXPECT_THAT(Root->GetComponent<Canvas>()->Items(), testing::SizeIs(testing::Lt(400)));
+}
+
+TEST_F(LongListTest, ARefreshKeepsThePlace) {
+    for (const int count : {20, Many}) {
+        Fill(count);
+        Frames(8);
+        Scroll->SetPosition({0, 0.5f});
+        Frames(4);
+        const std::string top = Top();
+        EXPECT_THAT(top, testing::StartsWith("Friend "));
+        Fill(count);
+        for (int frame = 0; frame < 8; ++frame) {
+            Frames(1);
+            EXPECT_FALSE(Root->GetComponent<Canvas>()->Items().empty()) << count << " records, frame " << frame;
+        }
+        EXPECT_EQ(Top(), top);
+        EXPECT_EQ(List->ChildCount(), static_cast<size_t>(count));
+    }
 }

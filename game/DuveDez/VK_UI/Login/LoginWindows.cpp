@@ -10,7 +10,7 @@
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Common/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/AuthenticateUIForm.h"
 #include "game/DuveDez/VK_UI/Login/NewLoginUIForm.h"
 #include "game/DuveDez/VK_UI/Login/PlayTime.h"
@@ -182,9 +182,7 @@ void NewLoginUIForm::OpenUserLoginWindow(bool show) {
         accounts.Remove(names[static_cast<size_t>(button.mIndex)]);
         SaveAllLoginAccount(accounts);
         OpenUserLoginWindow(false);
-        AI::Timer::WaitSecond(0, [self = Ref(this)] {
-            if (self) self->OpenUserLoginWindow(true);
-        });
+        After(0, Clock::Real, [this] { OpenUserLoginWindow(true); });
     });
 
     const auto hide = [this] { SetShow(m_UserLoginWindow, false); };

@@ -15,17 +15,17 @@
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "game/DuveDez/Msg/S2COpenGame.h"
 #include "game/DuveDez/Msg/ServerInfoProto.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
-#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Common/NoticeUIForm.h"
+#include "game/DuveDez/VK_UI/Common/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -76,7 +76,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     UISetting::LoadLanguage();
     LOG::log("打开登陆窗口");
     AI::Timer::WaitSecond(0, [] { PostTrigger("LOADING_END", 1); });
-    Varnok::SceneHooks::PlayMusic({{ParamConfig::GetInt(LoginMusic), 1}});
+    Varnok::AudioManager::MusicPlay(Engine::OrderedMap<int32_t, int32_t>{{ParamConfig::GetInt(LoginMusic), 1}});
 
     AddClick(m_cadpatip, [] { TipsFrame::ShowAgeTips(); });
     AddClick(m_agreeText, [this] { m_checkToggle->SetOn(!m_checkToggle->IsOn()); });
@@ -123,7 +123,6 @@ Engine::Task<> NewLoginUIForm::ShowNotices() {
 void NewLoginUIForm::ReleaseReferences() {
     if (const auto flow = std::exchange(mLoginAI, {})) flow->Stop();
     mCheckLoginedNode = mLoginNode = mServerNode = {};
-    if (const auto timer = std::exchange(mBannerTimer, {})) timer->Stop();
     UIFormBase::ReleaseReferences();
 }
 
@@ -247,7 +246,7 @@ void NewLoginUIForm::EnterGame() {
     slide(-50);
     const int32_t seconds = ParamConfig::GetInt(BannerSeconds);
     if (mBannerTimer) mBannerTimer->Stop();
-    mBannerTimer = AI::Timer::WaitSecond(seconds > 0 ? (seconds + 1) * 1000 : 3000, [slide] { slide(50); });
+    mBannerTimer = After(seconds > 0 ? seconds + 1 : 3, Clock::Real, [slide] { slide(50); });
 }
 
 // --- Into the game

@@ -5,6 +5,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/LOG.h"
+#include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -142,23 +143,12 @@ std::string ServerTime::ConvertTimeStampDayHour(uint64_t timeStamp, bool badd8) 
     return Format("{0}{1}{2}{3}", time.Day(), Language(12), time.Hour(), Language(16));
 }
 
-Engine::Ref<AI::Timer> ServerTime::ShowTime(const Engine::Ref<Engine::Text>& tag, uint64_t EndTime,
-                                            std::function<void()> after) {
-    return AI::Timer::StartUpdate(
-        0,
-        [tag, EndTime, after = std::move(after)](const Engine::Ref<AI::Timer>& timer) {
-            const int64_t left = std::max<int64_t>(SecondsUntil(EndTime), 0);
-            const int64_t days = left / Day, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
-            const std::string hourText = Language("16"), minuteText = Language("17");
-            if (tag)
-                tag->SetText(
-                    days ? Format("{0}{1}{2}{3}{4}{5}", days, Language("12"), hours, hourText, minutes, minuteText)
-                         : Format("{0}{1}{2}{3}{4}{5}", hours, hourText, minutes, minuteText, seconds, Language("18")));
-            if (left > 0) return;
-            timer->Stop();
-            if (after) after();
-        },
-        true, true);
+std::string ServerTime::TimeLeft(uint64_t EndTime) {
+    const int64_t left = std::max<int64_t>(SecondsUntil(EndTime), 0);
+    const int64_t days = left / Day, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
+    const std::string hourText = Language("16"), minuteText = Language("17");
+    return days ? Format("{0}{1}{2}{3}{4}{5}", days, Language("12"), hours, hourText, minutes, minuteText)
+                : Format("{0}{1}{2}{3}{4}{5}", hours, hourText, minutes, minuteText, seconds, Language("18"));
 }
 
 }  // namespace VK_UI

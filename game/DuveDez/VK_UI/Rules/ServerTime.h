@@ -1,11 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
-
-#include "engine/UI/Text.h"
-#include "game/BaseHot/Timers/Timer.h"
 
 namespace VK_UI {
 
@@ -35,9 +31,8 @@ public:
     static std::string ConvertTimeStampHourNoText(uint64_t timeStamp, bool badd8);
     static std::string ConvertTimeStampDayHour(uint64_t timeStamp, bool badd8);
 
-    // A countdown in a text, to a time as messages give it. Stop the timer with the form.
-    static Engine::Ref<AI::Timer> ShowTime(const Engine::Ref<Engine::Text>& tag, uint64_t EndTime,
-                                           std::function<void()> after = {});
+    // In words; screens show it with UIFormBase::CountDown.
+    static std::string TimeLeft(uint64_t EndTime);
 
 private:
     static void StartNextDayTimer();

@@ -4,8 +4,7 @@
 #include "engine/Platform/Services.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Graphic.h"
-#include "game/BaseHot/Timers/Timer.h"
-#include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
+#include "game/DuveDez/VK_UI/Widgets/ButtonDataComponent.h"
 
 namespace VK_UI::VKTools {
 
@@ -34,25 +33,10 @@ void ClearArea(const Ref<SceneObject>& parent) {
 
 void AddListener(const Ref<Button>& button, std::function<void()> action) {
     if (!button) return;
-    constexpr float Lock = 0.3f;
     StateColours colours = button->Colours();
     colours.Disabled = {0.8f, 0.8f, 0.8f, 1};
     button->SetColours(colours);
-    button->Clicked.Clear();
-    button->Clicked.Add([weak = Weak<Button>(button), action = std::move(action)] {
-        if (const auto clicked = weak.Lock()) {
-            clicked->SetInteractable(false);
-            DelayedMethod(Lock, [weak] {
-                if (const auto waiting = weak.Lock()) waiting->SetInteractable(true);
-            });
-            SoundComponent::PlayClick(clicked->Object());
-        }
-        action();
-    });
-}
-
-void DelayedMethod(float delay, std::function<void()> action) {
-    AI::Timer::WaitSecond(static_cast<int32_t>(delay * 1000), std::move(action), true);
+    ButtonDataComponent::Listen(button, std::move(action), 300, true);
 }
 
 void PhoneVibrate() {

@@ -16,10 +16,9 @@ void Hide(const Engine::Ref<Engine::Component>& component);
 void ReleaseUIObject(const Engine::Ref<Engine::SceneObject>& object);
 void ClearArea(const Engine::Ref<Engine::SceneObject>& parent);  // releases all children
 
-// The button's only listener from now on. After a click the button is grey and can't be pressed for 0.3 seconds.
+// The button's only action from now on. After a click the button is grey and can't be pressed for 0.3 seconds.
 // UIFormBase::AddClick is the same without a sign of it.
 void AddListener(const Engine::Ref<Engine::Button>& button, std::function<void()> action);
-void DelayedMethod(float delay, std::function<void()> action);  // seconds of real time
 void PhoneVibrate();
 
 // Glides to a node within a second.

@@ -60,15 +60,20 @@ void Report(std::string_view logId, std::vector<std::string> params) {
 
 Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
                                     std::string nextButton) {
-    const auto opening = VKUIManager::Open(std::move(uiFormName), UIScene::OutSide);
-    const auto form = co_await opening;
+    if (const auto open = VKUIManager::GetByName(uiFormName)) {
+        open->Object().SetAsLastSibling();
+    } else {
+        const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
+        if (!co_await opening) co_return;
+    }
     for (const std::string& name : {buttonName, nextButton}) {
         if (name.empty()) co_return;
         Engine::Completion<> pause;
         AI::Timer::WaitSecond(waitTime, [pause] { pause.Settle(); });
         const auto wait = pause.Wait();
         co_await wait;
-        const auto node = UIFormBase::FindObject(form, name);
+        const auto form = VKUIManager::GetByName(uiFormName);
+        const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
         const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
         if (!button) co_return;
         LOG::log("执行该页面的" + name + "按钮");

@@ -25,7 +25,8 @@ void SendNetWorkMessage(uint16_t netID, std::shared_ptr<const Msg::Message> data
 // Notes an event of the player's way through the game on the server.
 void Report(std::string_view logId, std::vector<std::string> params = {});
 
-// Opens a form, and clicks its button after some milliseconds; then, as much later, another one.
+// Opens a form, or brings it to the front, and clicks its button after some milliseconds; then, as much later, another
+// one.
 Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
                                     std::string nextButton = {});
 

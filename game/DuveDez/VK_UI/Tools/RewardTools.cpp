@@ -13,7 +13,7 @@
 #include "game/DuveDez/Msg/S2CLookAdBefore.h"
 #include "game/DuveDez/Msg/S2CLookAdEnd.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
+#include "game/DuveDez/VK_UI/Common/RewardUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 

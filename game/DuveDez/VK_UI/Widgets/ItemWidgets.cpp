@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"

@@ -4,7 +4,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -30,8 +30,8 @@ int32_t CurrentHero() {
 // What a tap on a piece opens: alone, or with the hero who may wear it.
 template <class Piece>
 void Describe(const Piece& piece) {
-    VKUIManager::OpenForm("EquipmentUIItem", UIScene::UIItem,
-                          IsHeroScreenOpen() ? Engine::Value(std::pair(piece, CurrentHero())) : Engine::Value(piece));
+    VKUIManager::Open("EquipmentUIItem", UIScene::UIItem,
+                      IsHeroScreenOpen() ? Engine::Value(std::pair(piece, CurrentHero())) : Engine::Value(piece));
 }
 
 }  // namespace
@@ -91,7 +91,7 @@ void RewardItem::Show(const RewardItemDetail& detail) {
     SetText(m_desText, facts.Row->Names() + (isItem ? "X" + std::to_string(detail.num) : std::string()));
     if (isHero || isSoldier) {
         OnTap([row = facts.Described(), form = isHero ? "HeroDesUIForm" : "SoldierDesUIForm"] {
-            VKUIManager::OpenForm(form, UIScene::OutSide, row);
+            VKUIManager::Open(form, UIScene::OutSide, row);
         });
         return;
     }
@@ -176,7 +176,7 @@ void RewardItem::Show(const AuctionSelfItem& item) {
         SetShow(m_New, item.relicEquipmentInfo->isNewGet);
     else
         SetText(m_Num, std::to_string(item.num));
-    const auto describe = [item] { VKUIManager::OpenForm("AuctionDesUIItem", UIScene::UIItem, item); };
+    const auto describe = [item] { VKUIManager::Open("AuctionDesUIItem", UIScene::UIItem, item); };
     if (item.equipmentInfo || item.relicEquipmentInfo)
         VKTools::AddListener(RareButton, describe);
     else
@@ -190,7 +190,7 @@ void RewardItem::Select(bool showDetail) {
     }
     const VKTools::RewardFacts facts = VKTools::FactsOf(currentId);
     if (facts.Is == Kind::Soldier)
-        VKUIManager::OpenForm("SoldierDesUIForm", UIScene::OutSide, facts.Described());
+        VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, facts.Described());
     else if (facts.Is == Kind::Item || facts.Is == Kind::Equipment)
         VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, facts.Described());
 }

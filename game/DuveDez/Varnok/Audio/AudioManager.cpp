@@ -4,14 +4,12 @@
 #include "engine/Core/Time.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/Timer.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Config/Battle/AudioConfig.h"
-#include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
@@ -45,20 +43,11 @@ struct Volumes final : IVolumes {
     }
 };
 
-[[maybe_unused]] const bool s_joined[] = {
-    SceneHooks::ClearAudio.Fill(&AudioManager::Clear),
-    SceneHooks::ClearSound.Fill(&AudioManager::ClearSound),
-    SceneHooks::PlayMusic.Fill([](const auto& weights) { AudioManager::MusicPlay(weights); }),
-    BattleSteps::Bring("AudioManager.MusicPlay",
-                       [] {
-                           if (ThePlayer.Map) AudioManager::MusicPlay(ThePlayer.Map->music, true);
-                       }),
-    [] {
-        static Volumes volumes;
-        SystemConfig::Volumes = &volumes;
-        return true;
-    }(),
-};
+[[maybe_unused]] const bool s_joined = [] {
+    static Volumes volumes;
+    SystemConfig::Volumes = &volumes;
+    return true;
+}();
 
 Source Child(const Ref<Engine::SceneObject>& driver, std::string_view name) {
     const auto child = driver ? driver->Find(name) : Ref<Engine::SceneObject>();

@@ -1,22 +1,10 @@
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 
 #include "engine/Core/Serial.h"
-#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 
 namespace Varnok {
-namespace {
-
-[[maybe_unused]] const bool s_joined[] = {
-    SceneHooks::ClearEffects.Fill(&EffectPoolManager::Clear),
-    BattleSteps::Bring("EffectPoolManager.RevertAllPool",
-                       [] {
-                           if (const auto manager = EffectPoolManager::Instance()) manager->RevertAllPool();
-                       }),
-};
-
-}  // namespace
 
 ENGINE_REGISTER(EffectPoolManager, Engine::Component);
 

@@ -8,7 +8,7 @@
 namespace Varnok {
 
 // A call into a room above, which this one can't include. That room fills it once, in its own .cpp file:
-//     static const bool s_filled = SceneHooks::ClearSound.Fill(&AudioManager::ClearSound);
+//     static const bool s_filled = FormHooks::ShowTips.Fill(&ShowTips);
 // Until then, and when the room's function fails, the caller goes on; the log has a line about it.
 template <class... A>
 class Hook {

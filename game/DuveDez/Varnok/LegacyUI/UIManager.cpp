@@ -3,7 +3,6 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 
@@ -43,9 +42,6 @@ void AddParameter(int32_t id, const Engine::Json& row) {
         LogManager::Error("UIManager add " + what + "exception: " + e.what());
     }
 }
-
-[[maybe_unused]] const bool s_filled[] = {SceneHooks::ShowElement.Fill(&UIManager::ShowElement),
-                                          SceneHooks::ClearElements.Fill(&UIManager::ClearElements)};
 
 }  // namespace
 

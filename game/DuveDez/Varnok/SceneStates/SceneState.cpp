@@ -6,16 +6,23 @@
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Login/HeroChooseUIForm.h"
 
 namespace Varnok {
+
+using VK_UI::VKUIManager, VK_UI::UIScene;
+
 namespace {
 
 // What the state shows and plays; null when there is nothing.
@@ -38,13 +45,13 @@ void SceneStateBase::ChangeLoadBackground() const {
 }
 
 void SceneStateBase::PlaySceneMusic() const {
-    SceneHooks::ClearAudio();
-    if (const SceneElementData* data = Row(ID())) SceneHooks::PlayMusic(data->musicWeight);
+    AudioManager::Clear();
+    if (const SceneElementData* data = Row(ID())) AudioManager::MusicPlay(data->musicWeight);
 }
 
 void SceneStateBase::ShowSceneUI() const {
     if (const SceneElementData* data = Row(ID()))
-        for (const int32_t element : data->uiElements) SceneHooks::ShowElement(element);
+        for (const int32_t element : data->uiElements) UIManager::ShowElement(element);
 }
 
 void SceneStateBase::ViewEffect() const {
@@ -79,9 +86,21 @@ void SceneStateBase::LoadFinished(int32_t visit, bool result) {
 }
 
 void SceneStateBase::LoadFailed() {
-    LogManager::FormatError("The scene of {0} can't be loaded; the game goes on with {1}", ID(), WayOut());
+    LogManager::FormatError("{0} can't begin; the game goes on with {1}", ID(), WayOut());
     CloseLoadingUI();
     ChangeTo(WayOut());
+}
+
+Engine::Task<bool> SceneStateBase::OpenForm(std::string form, UIScene scene) {
+    bool opened = false;
+    try {
+        const Engine::Task<bool> opening = VKUIManager::Open(form, scene);
+        opened = co_await opening;
+    } catch (const std::exception& error) {
+        LogManager::Except(error, form);
+    }
+    if (!opened) CloseLoadingUI();
+    co_return opened;
 }
 
 void SceneStateLogo::Enter() {
@@ -101,16 +120,16 @@ void SceneStateLogo::ChangeSceneState() {
 }
 
 void SceneStateLogin::Enter() {
-    SceneHooks::ResetPauseTimeScale();
+    GameManager::ResetPauseTimeScale();
     VK_Base::InGamingData::openWhenChageState = false;
-    SceneHooks::ClearFormCache();
-    SceneHooks::RecreateAccount();
+    VKUIManager::ClearCache();
+    VK_Base::Data::AccountInfo::RecreateInstance();
     LoadOwnScene();
 }
 
 void SceneStateLogin::Exit() {
     Leave();
-    SceneHooks::CloseAllForms();
+    VKUIManager::CloseAllUI();
 }
 
 void SceneStateLogin::LoadEnded() {
@@ -127,7 +146,7 @@ void SceneStateLogin::LoadFailed() {
 
 Engine::Task<> SceneStateLogin::OpenLoginForm() {
     LOG::log("开始加载登陆UI: True");
-    const Engine::Task<> opened = SceneHooks::OpenForm("NewLoginUIForm", VK_UI::UIScene::Login, {});
+    const Engine::Task<bool> opened = OpenForm("NewLoginUIForm", UIScene::Login);
     const auto message = std::make_shared<Msg::C2SLogMsg>();
     message->SetLogId("login_loading");
     message->SetDeviceId(Engine::Platform::DeviceId());
@@ -137,12 +156,12 @@ Engine::Task<> SceneStateLogin::OpenLoginForm() {
 }
 
 void SceneStateChoose::LoadEnded() {
-    SceneHooks::OpenForm("HeroChooseUIForm", VK_UI::UIScene::OutSide, {});
+    OpenForm("HeroChooseUIForm");
 }
 
 void SceneStateChoose::Exit() {
     Leave();
-    SceneHooks::CloseForm("HeroChooseUIForm");
+    VKUIManager::CloseUI<VK_UI::HeroChooseUIForm>();
 }
 
 void SceneStateTest::Enter() {

@@ -3,6 +3,7 @@
 #include "engine/Core/Task.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/Varnok/States/State.h"
+#include "game/DuveDez/VK_UI/State/UIScene.h"
 
 namespace Varnok {
 
@@ -29,6 +30,10 @@ protected:
     // meanwhile, which every Exit tells with Leave.
     void LoadOwnScene(bool withProgress = false);
     void Leave() { ++m_Visit; }
+    // Another number after the state has been left: whoever has waited goes on only with the same one.
+    int32_t Visit() const { return m_Visit; }
+    // The form closes the loading window once it is ready. When it can't be opened, this does.
+    static Engine::Task<bool> OpenForm(std::string form, VK_UI::UIScene scene = VK_UI::UIScene::OutSide);
     virtual void LoadEnded() {}
     // Closes the loading window and goes to the state that can do without this one.
     virtual void LoadFailed();
@@ -58,7 +63,7 @@ protected:
     void LoadFailed() override;
 
 private:
-    Engine::Task<> OpenLoginForm();
+    static Engine::Task<> OpenLoginForm();
 };
 
 class SceneStateFirst : public SceneStateBase {

@@ -4,14 +4,20 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Msg/ID.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
+#include "game/DuveDez/VK_Base/BattleAccount.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace Varnok {
 
 using VK_Base::InGamingData;
 using VK_Base::RookieGuideData;
+using VK_UI::UIRoot;
 
 void SceneStateLobby::Enter() {
     Engine::Time::SetScale(1);
@@ -21,65 +27,65 @@ void SceneStateLobby::Enter() {
 
 void SceneStateLobby::Exit() {
     Leave();
-    SceneHooks::ClearAudio();
-    SceneHooks::ClearFormSpines();
-    SceneHooks::CloseAllForms();
+    AudioManager::Clear();
+    VK_UI::SpinePoolsManager::ClearAllHandle();
+    VK_UI::VKUIManager::CloseAllUI();
 }
 
 Engine::Task<> SceneStateLobby::OpenHub() {
     Engine::Time::SetScale(1);
     PlaySceneMusic();
-    SceneHooks::ResetBlackMask(true);
-    const Engine::Task<> opened = SceneHooks::OpenForm("MainUIForm", VK_UI::UIScene::OutSide, {});
+    UIRoot::ShowBlackMask(true, 0);
+    const int32_t visit = Visit();
+    const Engine::Task<bool> opened = OpenForm("MainUIForm");
     co_await opened;
+    if (visit != Visit()) co_return;
+    if (!Notice.empty()) UIRoot::ShowTips(UIRoot::Language(std::exchange(Notice, {})));
     // None of these waits for the forms of the others.
     if (InGamingData::openWhenChageState && !RookieGuideData::LastOpenBeforeBattleUIType.empty()) ReopenForm();
     ReopenRoom();
-    if (SceneHooks::CheckFirstStory.IsFilled())
-        SceneHooks::CheckFirstStory(&SceneStateLobby::AfterFirstStory);
-    else
-        AfterFirstStory(false);
+    ShowFirstStory();
     InGamingData::mMapType = MapType::MainLevel;
-    SceneHooks::ForgetHeroBonuses();
+    VK_Base::BattleAccount::ForgetBonuses();
 }
 
 Engine::Task<> SceneStateLobby::ReopenForm() {
-    const Engine::Task<> opened =
-        SceneHooks::OpenForm(RookieGuideData::LastOpenBeforeBattleUIType, VK_UI::UIScene::OutSide, {});
+    const Engine::Task<bool> opened = OpenForm(RookieGuideData::LastOpenBeforeBattleUIType);
     co_await opened;
     if (RookieGuideData::mGoToPanel) RookieGuideData::mGoToPanel();
     const auto [form, button] = std::exchange(RookieGuideData::mOpenPanelAfterBattle, {});
-    if (!form.empty() || !button.empty()) SceneHooks::OpenFormAndClick(form, button, 200);
+    if (!form.empty() || !button.empty()) VK_UI::VKTools::OpenUIAndClickButton(form, button, 200);
 }
 
 void SceneStateLobby::ReopenRoom() {
     const auto open = [](const char* form) {
-        SceneHooks::OpenForm(form, VK_UI::UIScene::OutSide, {});
+        OpenForm(form);
         RookieGuideData::mNeedOpenUI = 0;
     };
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::eLoad) open("VarnokVSUIForm");
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::ePickHero) open("VarnokMatchUIForm");
 }
 
-void SceneStateLobby::AfterFirstStory(bool played) {
-    if (played)
+Engine::Task<> SceneStateLobby::ShowFirstStory() {
+    const Engine::Task<bool> played = VK_UI::StoryUIForm::CheckFirstStory();
+    if (co_await played)
         StartFirstBattle();
     else
-        SceneHooks::ShowBlackMask(false, 2.0f);
+        UIRoot::ShowBlackMask(false, 2);
 }
 
 Engine::Task<> SceneStateLobby::StartFirstBattle() {
-    SceneHooks::ResetBlackMask(true);
+    UIRoot::ShowBlackMask(true, 0);
     // This form takes the answer and goes on to the battle.
-    const Engine::Task<> opened = SceneHooks::OpenForm("MainLevelUIForm", VK_UI::UIScene::OutSide, {});
+    const Engine::Task<bool> opened = OpenForm("MainLevelUIForm");
     co_await opened;
     AI::TriggerBus::AddTrigger<bool>(
-        "MAP_LOAD_FINISH", [](bool) { SceneHooks::ShowBlackMask(false, 4.5f); }, true);
+        "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     const auto request = std::make_shared<Msg::C2SBarrierBattleStart>();
     request->SetIsUseThree(false);
     request->SetConfigId(1);
     request->SetIsUseBorrowSoldier(false);
-    SceneHooks::SendWithReconnect(static_cast<uint16_t>(Msg::ID::Msg_C2SBarrierBattleStart), request);
+    VK_UI::VKTools::SendNetWorkMessage(static_cast<uint16_t>(Msg::ID::Msg_C2SBarrierBattleStart), request);
 }
 
 }  // namespace Varnok

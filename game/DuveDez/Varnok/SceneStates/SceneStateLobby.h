@@ -13,6 +13,9 @@ public:
     void Exit() override;
     bool NeedClearGC() override { return true; }
 
+    // The text's key of what the player is to hear as soon as he arrives.
+    static inline std::string Notice;
+
 protected:
     void LoadEnded() override { OpenHub(); }
 
@@ -20,7 +23,7 @@ private:
     Engine::Task<> OpenHub();
     static Engine::Task<> ReopenForm();
     static void ReopenRoom();
-    static void AfterFirstStory(bool played);
+    static Engine::Task<> ShowFirstStory();
     static Engine::Task<> StartFirstBattle();
 };
 

@@ -1,220 +1,388 @@
 #include "game/DuveDez/Varnok/SceneStates/SceneStateVarnok.h"
 
-#include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Msg/Soldier.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
+#include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
+#include "game/DuveDez/Varnok/SceneStates/SceneStateLobby.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
-#include "game/DuveDez/Varnok/World/MapObstacles.h"
 #include "game/DuveDez/Varnok/World/SceneRefreshManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/BattleAccount.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
+#include "game/DuveDez/VK_UI/State/BattleFormData.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace Varnok {
 namespace {
 
-using VK_Base::InGamingData;
+using Engine::Task;
+using VK_Base::BattleAccount, VK_Base::InGamingData, VK_Base::RookieGuideData;
+using VK_UI::UIScene, VK_UI::VKUIManager;
 using Classify = SystemGroupManager::Classify;
 
-void Started() {
-    InGamingData::msBattleState = EBattleState::eStarted;
+// Without what skills have added in the last battle.
+void NewBattleRecords() {
+    VK_Base::AttributeDetailClass::msBufferExtraAttribute = std::make_shared<VK_Base::Data::ExtraAttribute>();
+    VK_Base::MonsterAttribute::Clear();
+    VK_Base::DamageDataRate::Load();
 }
 
-// Steps of this room.
-[[maybe_unused]] const bool s_brought[] = {
-    BattleSteps::Bring("SystemGroupManager.RemoveSystem",
-                       [] {
-                           SystemGroupManager::RemoveSystem(Classify::Battle);
-                           SystemGroupManager::RemoveSystem(Classify::Core);
-                       }),
-    BattleSteps::Bring("EntityWorldManager.Exit", &EntityWorldManager::Exit),
-    BattleSteps::Bring("SceneRefreshManager.Clear", &SceneRefreshManager::Clear),
-    BattleSteps::Bring("MapObstacles.Clear",
-                       [] {
-                           MapObstacles::m_MainRectObstacles.clear();
-                           MapObstacles::ms_MoveRange.InitClear();
-                       }),
-    BattleSteps::Bring("AITimer.ExClearAllTimer", &AITIME::AITimer::ExClearAllTimer),
-    BattleSteps::Bring("one second", [] { return Engine::Tasks::Delay(1000); }),
-    BattleSteps::Bring("close the loading window", &SceneStateBase::CloseLoadingUI),
-    BattleSteps::Bring("the battle has started", &Started),
-    BattleSteps::Bring("LEVEL_BEGIN", [] { AI::TriggerBus::PostTrigger("LEVEL_BEGIN", InGamingData::currentMapId); }),
-    BattleSteps::Bring("varnok_battle_start",
-                       [] { AI::TriggerBus::PostTrigger("varnok_battle_start", InGamingData::currentMapId); }),
-};
-
-// How each kind of battle begins. Each step waits for the one before.
-std::vector<const char*> BeginningOf(MapType kind) {
-    switch (kind) {
-        // These two forms make both sides and start the clock themselves.
-        case MapType::Arena:
-            return {"AudioManager.MusicPlay",
-                    "SoldierManager.Initialize",
-                    "OrcaOpponentController.Initialize",
-                    "ArenaBattleUIform.Open",
-                    "one second",
-                    "close the loading window"};
-        case MapType::Trial:
-            return {"AudioManager.MusicPlay",       "SoldierManager.Initialize", "OrcaOpponentController.Initialize",
-                    "VarnokItemManager.Initialize", "TrialBattleUIform.Open",    "one second",
-                    "close the loading window"};
-        case MapType::MiniBattle:
-            return {"AudioManager.MusicPlay",
-                    "MiniBattleUIform.Open",
-                    "MiniBattleUIform.StartMap",
-                    "MonsterManager.Initialize",
-                    "SoldierManager.Initialize",
-                    "VarnokItemManager.Initialize",
-                    "MiniBattleUIform.LoadCompelte",
-                    "skills of the line-up",
-                    "borrowed soldier",
-                    "MiniGameAIComponent.Start",
-                    "one second",
-                    "skill of the mini battle",
-                    "the battle has started",
-                    "BattleTimerManger.StartBattle",
-                    "close the loading window"};
-        case MapType::Varnok:
-            return {"AudioManager.MusicPlay",
-                    "VarnokBattleUIform.Open",
-                    "SoldierManager.Initialize",
-                    "VarnokBattleUIform.LoadCompelte",
-                    "skills of the player",
-                    "skills of the map",
-                    "skills of the line-up",
-                    "GuideAI.StartVarnok",
-                    "one second",
-                    "varnok_battle_start",
-                    "the battle has started",
-                    "BattleTimerManger.StartBattle",
-                    "close the loading window"};
-        default: break;
+// Ends when the form has all that it shows; false when it closes instead.
+Task<bool> Loaded(const char* name) {
+    for (auto form = VKUIManager::GetByName(name); form; form = VKUIManager::GetByName(name)) {
+        if (form->InitFinish()) co_return true;
+        const Task<> pause = Engine::Tasks::Delay(100);
+        co_await pause;
     }
-    std::vector<const char*> story = {"InGamingData.TotalLockLevelTask",
-                                      "StoryUIForm.PlayLevelStory",
-                                      "AudioManager.MusicPlay",
-                                      "VarnokItemManager.Initialize",
-                                      "BattleUIform.Open",
-                                      "BattleUIform.StartMap",
-                                      "MonsterManager.Initialize",
-                                      "SoldierManager.Initialize",
-                                      "BattleUIform.LoadCompelte",
-                                      "skills of the player",
-                                      "skills of the map",
-                                      "skills of the line-up"};
-    if (kind == MapType::Collect) story.push_back("skills of the collect level");
-    if (kind == MapType::MainLevel) story.push_back("skills of the main level");
-    for (const char* last : {"borrowed soldier", "LEVEL_BEGIN", "close the loading window", "the battle has started",
-                             "BattleTimerManger.StartBattle", "GuideAI.StartAI"})
-        story.push_back(last);
-    return story;
+    co_return false;
+}
+
+// On the hero, for as long as the battle lasts. `hero` is his id where the skill is his own, else -1.
+void UseSkills(std::vector<int32_t> skills, int32_t hero) {
+    for (const int32_t id : skills)
+        if (const SkillConfig* skill = SkillConfig::Get(id))
+            VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, hero);
+}
+
+void UseOwnSkills() {
+    UseSkills(PlayerSelfDatabase::skills, PlayerSelfDatabase::heroID);
+    UseSkills(InGamingData::MapSkill, PlayerSelfDatabase::heroID);
+}
+
+void CallBorrowedSoldier() {
+    const auto& lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
+    if (!RookieGuideData::UseSoldier || !lent) return;
+    InGamingData::mHelperSoldierID = static_cast<int32_t>(lent->Id());
+    AI::GuideCommonComponent::CreateSoldier(InGamingData::mHelperSoldierID, 1);
+}
+
+void Start() {
+    InGamingData::msBattleState = EBattleState::eStarted;
+    BattleTimerManger::StartBattle();
+}
+
+// Each runs, whatever becomes of the others.
+void RunAll(std::initializer_list<void (*)()> steps) {
+    for (const auto step : steps) Engine::Guarded("the end of a battle", step);
 }
 
 }  // namespace
 
+// --- The scene loads
+
 void SceneStateVarnok::Enter() {
-    ++m_Battle;
     InGamingData::mbBatting = true;
-    BattleSteps::Run({"SkillExtAttributeData.InitClear"});
+    AI::SkillExtAttributeData::InitClear();
     EntityWorldManager::Initialize();
     ChangeLoadBackground();
-    LoadOwnScene();
-    BattleSteps::Run({"LevelLuckNewUIForm.ClearLuckSelections", "BattleTimerManger.Join"});
-}
-
-void SceneStateVarnok::Update() {
-    BattleSteps::Run({"SoldierManager.Tick"});
+    LoadOwnScene();  // then goes on with Run, or LoadFailed
+    VK_UI::LevelLuckNewUIForm::ClearLuckSelections();
+    BattleTimerManger::Join();
 }
 
 void SceneStateVarnok::LoadFailed() {
     InGamingData::msBattleState = EBattleState::eReady;
+    SceneStateLobby::Notice = "Battle_CantBegin";
     SceneStateBase::LoadFailed();
 }
 
-void SceneStateVarnok::LoadEnded() {
-    BattleSteps::Run({"InGamingData.FindMapConfig"});  // a map of the mini game makes this a mini battle
-    if (!InGamingData::mapConfig) return LoadFailed();
-    SetUp();
-    Begin();
+Task<> SceneStateVarnok::Run() {
+    const int32_t visit = Visit();
+    bool begun = false;
+    try {
+        const Step ready = SetUp();
+        if (co_await ready) {
+            const Step beginning = Begin(*InGamingData::mapConfig);
+            begun = co_await beginning;
+        }
+    } catch (const std::exception& error) {
+        LogManager::Except(error, "the beginning of a battle");
+    }
+    if (!begun && visit == Visit()) LoadFailed();
 }
 
-void SceneStateVarnok::SetUp() {
+SceneStateVarnok::Step SceneStateVarnok::Done(Task<bool> step) const {
+    const int32_t visit = Visit();
+    const bool done = co_await step;
+    co_return visit == Visit() && done;
+}
+SceneStateVarnok::Step SceneStateVarnok::Done(Task<> step) const {
+    const int32_t visit = Visit();
+    co_await step;
+    co_return visit == Visit();
+}
+
+// --- Map, hero and soldiers
+
+SceneStateVarnok::Step SceneStateVarnok::SetUp() {
     InGamingData::msBattleState = EBattleState::eReady;
     SystemGroupManager::AddSystem(Classify::Core);
     SystemGroupManager::AddSystem(Classify::Battle);
-    BattleSteps::Run({"BattleTimerManger.ResetBattleTime", "PlayerSelfDatabase.ChooseHero", "EntityOrcaApply.Enable",
-                      "SoldierAIData.Reset", "PlayerSelfDatabase.FindHeroConfig",
-                      "AttributeDetailClass.ClearBufferExtraAttribute", "MonsterAttribute.Clear",
-                      "InGamingData.InitLuckAttributeData", "InGamingData.ResetBossChallenge",
-                      "AccountInfo.LendSoldier", "AccountInfo.ForgetBattleBonuses", "AccountInfo.ForgetOfferedCards",
-                      "InGamingData.ReadyBossBuffers", "InGamingData.FindMapSoldiers"});
+
+    const MapConfig* map = MapConfig::Get(InGamingData::currentMapId);
+    InGamingData::mapConfig = map;
+    if (!map) co_return false;
+    if (map->battleType == EMapBattleType::eMiniGame) InGamingData::mMapType = MapType::MiniBattle;
+    InGamingData::mCurrentBGMusic = 0;
+    BattleTimerManger::ResetBattleTime();
+
+    BattleAccount::ChooseHero();
+    EntityOrcaApply::Enable(true);
+    AI::UnitMinds::Reset();
+    NewBattleRecords();
+    InGamingData::InitLuckAttributeData();
+    const BossChallengeConfig*& boss = InGamingData::mBossChallengeConfig;
+    if (boss && boss->mapid != map->id) boss = nullptr;
+    InGamingData::mTotalLimitlessBossDamge = InGamingData::mTotalLimitlessBossDieCount = 0;
+    InGamingData::mTotalSoldierCountByRank.clear();
+    InGamingData::mTotalSoldierCountByOccupation.clear();
+
+    BattleAccount::LendSoldier();
+    BattleAccount::ForgetBonuses();
+    BattleAccount::ForgetOfferedCards();
+    if (InGamingData::IsBossMap() || InGamingData::InVarnok() || InGamingData::InArenaGame()
+        || InGamingData::InTrialGame())
+        InGamingData::ApplyBossBuffers();
+    BattleAccount::FindMapSoldiers();
     InGamingData::openWhenChageState = true;
     const Engine::Preferences& settings = Engine::Preferences::Current();
     InGamingData::CloseDamageWord = settings.GetInt("CloseDamageWord") == 1;
     InGamingData::CloseGameVibrate = settings.GetInt("GameVibrate") == 1;
-    BattleSteps::Run({"MapManager.Initialize"});
+
+    const Step ground = Done(MapManager::Initialize(*map));
+    if (!co_await ground) co_return false;
     // In these two, the battle's form makes the heroes.
-    if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) BattleSteps::Run({"PlayerMaker.CreatePlayer"});
-    BattleSteps::Run({"PlayerMaker.ScaleBody"});
+    if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame() && !PlayerMaker::CreatePlayer()) co_return false;
+    BattleAccount::ScaleBody();
     AI::TriggerBus::PostTrigger("MAP_LOAD_FINISH", true);
-    BattleSteps::Run({"BattleTimerManger.ResetBattleTime"});
+    BattleTimerManger::ResetBattleTime();
+    co_return true;
 }
 
-Engine::Task<> SceneStateVarnok::Begin() {
-    const int32_t battle = m_Battle;
-    for (const char* name : BeginningOf(InGamingData::mMapType)) {
-        const Engine::Task<> step = BattleSteps::Wait(name);
-        co_await step;
-        if (battle != m_Battle) co_return;  // left meanwhile
+// --- The battle begins, as its kind demands
+
+SceneStateVarnok::Step SceneStateVarnok::Begin(const MapConfig& map) {
+    switch (InGamingData::mMapType) {
+        case MapType::MiniBattle: return BeginMiniBattle(map);
+        case MapType::Varnok: return BeginVarnok(map);
+        case MapType::Arena: return BeginArena(map);
+        case MapType::Trial: return BeginTrial(map);
+        default: return BeginLevel(map);
     }
 }
 
+// Of the story, a collect level, or a boss.
+SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
+    InGamingData::TotalLockLevelTask(map.id);
+    const Step story = Done(VK_UI::StoryUIForm::PlayLevelStory(map));
+    if (!co_await story) co_return false;
+    AudioManager::MusicPlay(map.music, true);
+    VarnokItemManager::Initialize(map.levelItemConfigurations);
+    const Step opened = Done(VKUIManager::Open("BattleUIform", UIScene::Battle));
+    if (!co_await opened) co_return false;
+
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
+    VK_UI::BattleForms::StartMap(map, level ? level->time : map.time);
+    MonsterManager::Initialize(map);
+    SoldierManager::Initialize();
+    const Step loaded = Done(Loaded("BattleUIform"));
+    if (!co_await loaded) co_return false;
+
+    UseOwnSkills();
+    UseSkills(BattleAccount::AssistanceSkills(), -1);
+    if (InGamingData::mMapType == MapType::Collect) level = MapCollectConfig::Get(map.id);
+    if (level && InGamingData::mMapType != MapType::Boss) UseSkills(level->skillToHero, -1);
+    CallBorrowedSoldier();
+    AI::TriggerBus::PostTrigger("LEVEL_BEGIN", map.id);
+    CloseLoadingUI();
+    Start();
+    AI::GuideAI::StartAI(map);
+    co_return true;
+}
+
+SceneStateVarnok::Step SceneStateVarnok::BeginMiniBattle(const MapConfig& map) {
+    AudioManager::MusicPlay(map.music, true);
+    const Step opened = Done(VKUIManager::Open("MiniBattleUIform", UIScene::Battle));
+    if (!co_await opened) co_return false;
+
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
+    VK_UI::BattleForms::StartMap(map, level ? level->time : map.time);
+    MonsterManager::Initialize(map);
+    SoldierManager::Initialize();
+    VarnokItemManager::Initialize(map.levelItemConfigurations);
+    const Step loaded = Done(Loaded("MiniBattleUIform"));
+    if (!co_await loaded) co_return false;
+
+    UseSkills(BattleAccount::AssistanceSkills(), -1);
+    CallBorrowedSoldier();
+    if (map.guideAIResource.empty())
+        LogManager::Error("没有配置小游戏流程AI");
+    else
+        AI::GuideAI::StartMiniGame(map);
+    const Step second = Done(Engine::Tasks::Delay(1000));
+    if (!co_await second) co_return false;
+    constexpr int32_t MiniBattleSkill = 4103401;
+    UseSkills({MiniBattleSkill}, -1);
+    Start();
+    CloseLoadingUI();
+    co_return true;
+}
+
+// The battle royale. Its monsters come through its form.
+SceneStateVarnok::Step SceneStateVarnok::BeginVarnok(const MapConfig& map) {
+    AudioManager::MusicPlay(map.music, true);
+    const Step opened = Done(VKUIManager::Open("VarnokBattleUIform", UIScene::Battle));
+    if (!co_await opened) co_return false;
+    SoldierManager::Initialize();
+    const Step loaded = Done(Loaded("VarnokBattleUIform"));
+    if (!co_await loaded) co_return false;
+
+    UseOwnSkills();
+    UseSkills(BattleAccount::AssistanceSkills(), -1);
+    AI::GuideAI::StartVarnok(map);
+    const Step second = Done(Engine::Tasks::Delay(1000));
+    if (!co_await second) co_return false;
+    AI::TriggerBus::PostTrigger("varnok_battle_start", map.id);
+    Start();
+    CloseLoadingUI();
+    co_return true;
+}
+
+SceneStateVarnok::Step SceneStateVarnok::BeginArena(const MapConfig& map) {
+    AudioManager::MusicPlay(map.music, true);
+    SoldierManager::Initialize();
+    OrcaOpponentController::Initialize();
+    return ShowBothSides("ArenaBattleUIform", VK_UI::ArenaBattleData(map));
+}
+
+SceneStateVarnok::Step SceneStateVarnok::BeginTrial(const MapConfig& map) {
+    AudioManager::MusicPlay(map.music, true);
+    SoldierManager::Initialize();
+    OrcaOpponentController::Initialize();
+    VarnokItemManager::Initialize(map.levelItemConfigurations);
+    return ShowBothSides("TrialBattleUIform", VK_UI::TrialBattleData(map));
+}
+
+// These forms make both sides, and start the clock themselves.
+SceneStateVarnok::Step SceneStateVarnok::ShowBothSides(const char* form, Engine::Value data) {
+    const Step opened = Done(VKUIManager::Open(form, UIScene::Battle, std::move(data)));
+    if (!co_await opened) co_return false;
+    const Step second = Done(Engine::Tasks::Delay(1000));
+    if (!co_await second || !VKUIManager::GetByName(form)) co_return false;
+    CloseLoadingUI();
+    co_return true;
+}
+
+// --- It runs
+
+void SceneStateVarnok::Update() {
+    SoldierManager::Tick();
+}
+
+// --- It is left, as a rule for the lobby, which waits until all is taken down
+
 void SceneStateVarnok::Exit() {
     Leave();
-    ++m_Battle;
     TakeDown();
 }
 
-Engine::Task<> SceneStateVarnok::TakeDown() {
+Task<> SceneStateVarnok::TakeDown() {
     mbExitFinish = false;
-    AI::TriggerBus::PostTrigger("LOADING_OPEN", 1);
-    BattleSteps::Run({"SpineInBattleManager.Clear"});
-    SceneHooks::ClearAudio();
-    InGamingData::currentTimeScale = 1;
-    BattleSteps::Run({"BattleTimerManger.StopAll"});
-    AI::TriggerBus::ClearTrigger("ON_CREATE_SOLDIER_BEFORE");
-    BattleSteps::Run({"MonsterAIManager.ClearAllAI", "SoldierAIManager.ClearAllAI", "HeroPlayerAIManager.ClearAllAI",
-                      "SoldierMonsterAI.ClearAllAI", "GuideAI.ClearAI", "BattleEquipmentText.ClearAll",
-                      "ActorManager.DestroyBattleActors", "EntityOrcaApply.Disable"});
-
+    StopUnits();
     // What has been posted arrives while the world is still there.
-    const Engine::Task<> pause = Engine::Tasks::Delay(500);
+    const Task<> pause = Engine::Tasks::Delay(500);
     co_await pause;
-
-    BattleSteps::Run({"PlayerMaker.Reset", "MapObstacles.Clear", "AISystem.ClearAllWaitAITask"});
-    AI::TriggerBus::PostTrigger("LEVEL_END", InGamingData::currentMapId);
-    SceneHooks::CloseAllForms();
-    BattleSteps::Run({"ElementDieManager.Exit", "MonsterManager.Exit", "SoldierManager.Exit", "VarnokItemManager.Exit",
-                      "PlayerSelfDatabase.ResetEntity", "PlayerSelfDatabase.ClearSkillAndSoilderPool"});
-    InGamingData::mapConfig = nullptr;
-    BattleSteps::Run({"InGamingData.ClearStatistics", "StatisticalData.ClearStatistics",
-                      "AccountInfo.RefreshSoldierDetails", "RookieGuideData.ClearData", "BattleItemData.ClearData",
-                      "EntityEffectPool.ClearTemplates", "SceneRefreshManager.Clear", "SystemGroupManager.RemoveSystem",
-                      "EntityWorldManager.Exit"});
-    CameraManager::UnsetMainCamera();
-    BattleSteps::Run({"StoryUIForm.ClearWaitTimeStory", "AttributeDetailClass.ClearBufferExtraAttribute",
-                      "MonsterAttribute.Clear",
-                      "AccountInfo.ReturnSoldier",  // the player's own one is back before the details are made anew
-                      "AccountInfo.ForgetBattleBonuses", "AITimer.ExClearAllTimer", "InGamingData.ForgetAffectDamage",
-                      "BattleTimerManger.Leave", "LevelLuckNewUIForm.ClearLuckSelections",
-                      "PlayerSelfDatabase.ReturnToAccountHero"});
-    InGamingData::currentTimeScale = 1;
-    BattleSteps::Run({"VKEffectManager.ClearAllTexture", "EffectPoolManager.RevertAllPool",
-                      "MapDataConfig.ClearAllMapTexture", "PlayerMaker.ResetControlMode"});
+    ClearField();
     InGamingData::mbBatting = false;
     mbExitFinish = true;
+}
+
+void SceneStateVarnok::StopUnits() {
+    RunAll({
+        [] { AI::TriggerBus::PostTrigger("LOADING_OPEN", 1); },
+        &VK_Base::SpineInBattleManager::Clear,
+        &AudioManager::Clear,
+        [] { InGamingData::currentTimeScale = 1; },
+        &BattleTimerManger::StopAll,
+        [] { AI::TriggerBus::ClearTrigger("ON_CREATE_SOLDIER_BEFORE"); },
+        &AI::UnitMinds::ClearAllAI,
+        &AI::GuideAI::ClearAI,
+        &BattleEquipmentText::ClearAll,
+        &AI::UnitMinds::DestroyActors,
+        [] { EntityOrcaApply::Enable(false); },
+    });
+}
+
+void SceneStateVarnok::ClearField() {
+    RunAll({
+        // Units and forms
+        &PlayerMaker::Reset,
+        &PlayerSelfDatabase::ResetEntity,
+        [] { EntityWorldManager::m_MainRectObstacles.clear(); },
+        [] { EntityWorldManager::ms_MoveRange.InitClear(); },
+        &AI::UnitMinds::ClearWaitAITask,
+        [] { AI::TriggerBus::PostTrigger("LEVEL_END", InGamingData::currentMapId); },
+        [] { VKUIManager::CloseAllUI(); },
+        &ElementDieManager::Exit,
+        &MonsterManager::Exit,
+        &SoldierManager::Exit,
+        &VarnokItemManager::Exit,
+
+        // What was known of the battle
+        &PlayerSelfDatabase::ClearSkillAndSoilderPool,
+        &InGamingData::ClearStatistics,
+        &VK_Base::Data::StatisticalData::ClearStatistics,
+        [] { VK_Base::Data::AccountInfo::GetInstance().RefreshSoldierDetails(false); },
+        &RookieGuideData::ClearData,
+        &VK_Base::BattleItemData::ClearData,
+
+        // The world
+        &EffectTemplates::Clear,
+        &SceneRefreshManager::Clear,
+        [] { SystemGroupManager::RemoveSystem(Classify::Battle); },
+        [] { SystemGroupManager::RemoveSystem(Classify::Core); },
+        &EntityWorldManager::Exit,
+        &CameraManager::UnsetMainCamera,
+        &VK_UI::StoryUIForm::ClearWaitTimeStory,
+
+        // What the battle has changed in the account
+        &NewBattleRecords,
+        &BattleAccount::ReturnSoldier,
+        &BattleAccount::ForgetBonuses,
+        &AITIME::AITimer::ExClearAllTimer,
+        [] { InGamingData::IsNeedAffectDamage = false; },
+        &BattleTimerManger::Leave,
+        &VK_UI::LevelLuckNewUIForm::ClearLuckSelections,
+        &BattleAccount::ReturnToAccountHero,
+        [] { InGamingData::currentTimeScale = 1; },
+
+        // Pictures
+        &VK_Base::Data::VKEffectManager::ClearAllTexture,
+        [] {
+            if (const auto effects = EffectPoolManager::Instance()) effects->RevertAllPool();
+        },
+        &MapDataConfig::ClearAllMapTexture,
+        &PlayerMaker::ResetControlMode,
+    });
 }
 
 }  // namespace Varnok

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "engine/Core/Value.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneState.h"
+
+class MapConfig;
 
 namespace Varnok {
 
-// Every battle of the game. Who starts one stores its map and its kind in InGamingData first. The state sets up the
-// world and the hero, and then begins as the kind of battle demands; it is left for another state, as a rule the lobby,
-// and takes everything down again before that one begins.
+// Every battle of the game. Who starts one stores its map and its kind in InGamingData first. The .cpp file tells its
+// whole course, from the loading of the scene to the last thing that is taken down.
+//
+// A battle that can't begin ends in the lobby, with a word to the player.
 class SceneStateVarnok : public SceneStateBase {
 public:
     using SceneStateBase::SceneStateBase;
@@ -18,16 +21,31 @@ public:
     bool NeedClearGC() override { return true; }
 
 protected:
-    void LoadEnded() override;
+    void LoadEnded() override { Run(); }
     void LoadFailed() override;
     SceneStateID WayOut() const override { return SceneStateID::Lobby; }
 
 private:
-    static void SetUp();
-    Engine::Task<> Begin();
-    Engine::Task<> TakeDown();
+    using Step = Engine::Task<bool>;  // false: the battle can't go on
 
-    int32_t m_Battle = 0;  // tells the routines of a battle that it is over
+    Engine::Task<> Run();
+    Step SetUp();
+    Step Begin(const MapConfig& map);
+    Step BeginLevel(const MapConfig& map);
+    Step BeginMiniBattle(const MapConfig& map);
+    Step BeginVarnok(const MapConfig& map);
+    Step BeginArena(const MapConfig& map);
+    Step BeginTrial(const MapConfig& map);
+    Step ShowBothSides(const char* form, Engine::Value data);
+
+    // Waits for a step. False when it has failed, and when the battle was left meanwhile: then touch nothing any more.
+    Step Done(Engine::Task<bool> step) const;
+    Step Done(Engine::Task<> step) const;
+
+    Engine::Task<> TakeDown();
+    static void StopUnits();
+    static void ClearField();
+
     bool mbExitFinish = true;
 };
 

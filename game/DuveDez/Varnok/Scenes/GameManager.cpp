@@ -9,6 +9,7 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
+#include "game/DuveDez/Varnok/Containers/GameRecords.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -36,6 +37,7 @@ void GameManager::RemoveListeners() {
 
 void GameManager::Initialize() {
     LogManager::Info("-----GameManager Initialize-----");
+    if (const auto* time = Data::TimeData::GetData()) ms_TSPause = time->pauseFactor;
     size_t level = 0;
     for (const auto& row : DataConfig::Get<LevelDataConfig>().values)
         PlayerSelfDatabase::expPerLevel.Slot(level++) = row->exp;

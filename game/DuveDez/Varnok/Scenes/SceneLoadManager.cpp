@@ -8,11 +8,13 @@
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Assets/Bundles/Bundle.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
@@ -184,7 +186,7 @@ void SceneAddressLoader::HandleLoadBegin() {
 void SceneAddressLoader::HandleLoadProgress(const std::string& name, float progress) const {
     // The start-up shows one bar for all that it does.
     if (name == "Login")
-        SceneHooks::StartupProgress(progress * 10);
+        ProgressManager::StartupProgress(progress * 10);
     else
         AI::TriggerBus::PostTrigger("LOADING_PROCESS", progress);
     if (m_LoadProgress) Engine::Guarded("scene load progress", [&] { m_LoadProgress(progress); });
@@ -207,10 +209,9 @@ void SceneAddressLoader::EventSceneUnloaded(const std::string& name) {
 void SceneAddressLoader::EventActiveSceneChanged(const std::string& old, const std::string& now) {
     LogManager::Info("Scene changed: " + old + " -> " + now);
     UILayerManager::Clear();
-    SceneHooks::ClearElements();
-    SceneHooks::ClearAssistant();
-    SceneHooks::ClearEffects();
-    SceneHooks::ClearSound();
+    UIManager::ClearElements();
+    EffectPoolManager::Clear();
+    AudioManager::ClearSound();
 }
 
 void SceneProgress::Start() {

@@ -5,6 +5,7 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
@@ -30,6 +31,8 @@
 #include "game/DuveDez/Varnok/Startup/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace Varnok {
@@ -65,6 +68,14 @@ void PrepareScreen() {
     UILayerManager::RebuildRoot({});
 }
 
+void PrepareBattles() {
+    GameManager::Initialize();
+    const ItemDataInGameConfig* items = ItemDataInGameConfig::Get();
+    if (!items) return;
+    VK_Base::BattleItemData::Load(*items);
+    VK_Base::InGamingData::Load(*items);
+}
+
 void Nothing() {}
 
 // One a frame. The managers of later parts of the game join here.
@@ -86,7 +97,7 @@ constexpr Phase Phases[] = {
     {"guide manager", 92, 9, &Nothing},
     {"time perform manager", 94, 9, &Nothing},
     {"behavior manager", 96, 9, &Nothing},
-    {"game manager", 98, 9, &GameManager::Initialize},
+    {"game manager", 98, 9, &PrepareBattles},
     {"script initializer", 100, 1, &Nothing},
 };
 

@@ -8,7 +8,6 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
-#include "game/DuveDez/Varnok/Scenes/SceneHooks.h"
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Startup/GameInitializer.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -20,8 +19,6 @@ constexpr float FadeSeconds = 0.7f;
 constexpr const char* StartTree = "InitGameAI";
 
 class InitGameAIData final : public Engine::Counted, public AI::IAIData {};
-
-[[maybe_unused]] const bool s_filled = SceneHooks::StartupProgress.Fill(&StartupSteps::Progress);
 
 }  // namespace
 

@@ -15,6 +15,7 @@
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/Services/ChargeManager.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
@@ -88,8 +89,7 @@ void StartupSteps::StopTicking() {
 }
 
 void StartupSteps::Progress(float amount) {
-    mProcessTotal += amount;
-    AI::TriggerBus::PostTrigger("LOADING_PROCESS", mProcessTotal);
+    ProgressManager::StartupProgress(amount);
 }
 
 ENGINE_REGISTER(StartupDriver, Engine::Component)

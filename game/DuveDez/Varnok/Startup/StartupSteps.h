@@ -35,7 +35,6 @@ public:
 
 private:
     static inline bool m_Initialize = false;
-    static inline float mProcessTotal = 0;
 };
 
 // Runs the services from the first scene to the end of the program.

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/PotentialInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
-#include "game/DuveDez/Varnok/Scenes/BattleSteps.h"
+#include "game/DuveDez/VK_Base/BattleAccount.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -32,7 +32,8 @@ TEST(BattleAccount, ABorrowedSoldierStandsInForTheOwnOneAndGoesAgain) {
 
         VK_Base::RookieGuideData::UseSoldier = true;
         VK_UI::HelpBattleUIFormState::mBorrowSoldier = lent;
-        Varnok::BattleSteps::Run({"AccountInfo.LendSoldier", "InGamingData.FindMapSoldiers"});
+        VK_Base::BattleAccount::LendSoldier();
+        VK_Base::BattleAccount::FindMapSoldiers();
         ASSERT_EQ(account.accountSoldierInfos.size(), 1u);
         const SoldierInfo borrowed = account.accountSoldierInfos.front();
         EXPECT_TRUE(borrowed.isBorrow);
@@ -44,7 +45,7 @@ TEST(BattleAccount, ABorrowedSoldierStandsInForTheOwnOneAndGoesAgain) {
         // Other screens may have forgotten the loan by the end of the battle.
         VK_Base::RookieGuideData::UseSoldier = false;
         VK_UI::HelpBattleUIFormState::mBorrowSoldier = nullptr;
-        Varnok::BattleSteps::Run({"AccountInfo.ReturnSoldier"});
+        VK_Base::BattleAccount::ReturnSoldier();
         ASSERT_EQ(account.accountSoldierInfos.size(), owned ? 1u : 0u);
         EXPECT_EQ(account.FindSoldierDetail(id) != nullptr, owned);
         for (const SoldierInfo& soldier : account.accountSoldierInfos) EXPECT_EQ(soldier.star, 2);

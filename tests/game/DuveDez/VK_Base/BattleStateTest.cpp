@@ -65,6 +65,7 @@ TEST_F(UnitTest, DeedsRevealHiddenLevelsAndAreAskedForOnce) {
             if (line.find("发送解锁 : ") != std::string::npos) levels += line.back();
         return levels;
     };
+    const auto clock = BattleParts::BattleTime;
     struct {
         const char* Name;
         std::function<void()> Deed;
@@ -83,7 +84,9 @@ TEST_F(UnitTest, DeedsRevealHiddenLevelsAndAreAskedForOnce) {
         {"the monster", [] { InGamingData::OnMonsterDie(300); }, "3"},
         {"another choice", [] { InGamingData::OnStoryChoosed(20, 1); }, ""},
         {"the choice", [] { InGamingData::OnStoryChoosed(20, 2); }, "4"},
-        {"won in time, without a hero", [] { InGamingData::OnLevelWin(); }, "5"},
+        {"won too late", [] { BattleParts::BattleTime = [] { return 61.0f; }, InGamingData::OnLevelWin(); }, ""},
+        {"won in time, without a hero",
+         [] { BattleParts::BattleTime = [] { return 60.0f; }, InGamingData::OnLevelWin(); }, "5"},
         {"with all his life", [] { Hero(), InGamingData::OnLevelWin(); }, "55"},
     };
     for (const auto& [name, deed, levels] : deeds) {
@@ -91,6 +94,7 @@ TEST_F(UnitTest, DeedsRevealHiddenLevelsAndAreAskedForOnce) {
         deed();
         EXPECT_EQ(asked(), levels) << name;
     }
+    BattleParts::BattleTime = clock;
 }
 
 TEST_F(UnitTest, BossBuffersReachThoseThatTheyAreFor) {

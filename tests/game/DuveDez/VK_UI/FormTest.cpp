@@ -41,6 +41,11 @@ public:
     bool NeedCache() const override { return true; }
 };
 
+class GivingForm final : public StoryForm {
+public:
+    bool WaitsItsTurn() const override { return true; }
+};
+
 class FormsTest : public FormTest {
 protected:
     FormsTest() { StoryForm::Story.clear(); }
@@ -52,6 +57,7 @@ ENGINE_REGISTER(PursePanel, UIFormBase);
 ENGINE_REGISTER(PurseForm, UIFormBase);
 ENGINE_REGISTER(StoryForm, UIFormBase);
 ENGINE_REGISTER(KeptForm, StoryForm);
+ENGINE_REGISTER(GivingForm, StoryForm);
 
 // Whatever form or list item there is: it has a template file with every node that it declares, and the file's words
 // are known in all languages.
@@ -109,6 +115,40 @@ TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
     Pass(2.5);
     EXPECT_TRUE(newest.IsDone());
     EXPECT_THAT(StoryForm::Told(), ElementsAre("open three", "close", "open four"));
+}
+
+TEST_F(FormsTest, NoPopupThatGivesSomethingGetsLost) {
+    std::vector<Engine::Task<bool>> popups;
+    for (const char* gift : {"one", "two", "three", "four"})
+        popups.push_back(VKUIManager::Open<GivingForm>(UIScene::OutSide, gift));
+    Pass(5);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open one"));
+    for (const char* next : {"open two", "open three"}) {
+        VKUIManager::CloseUI<GivingForm>();
+        Pass(0.2);
+        EXPECT_THAT(StoryForm::Told(), ElementsAre("close", next));
+    }
+    EXPECT_TRUE(popups[2].IsDone());
+    EXPECT_FALSE(popups[3].IsDone());
+    VKUIManager::CloseAllUI();  // the player has gone elsewhere
+    Pass(0.2);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("close"));
+    EXPECT_FALSE(popups[3].Result());
+}
+
+TEST_F(FormsTest, TheNameOfAFormOpensItLikeItsClass) {
+    EXPECT_FALSE(VKUIManager::Open("NoSuchUIForm", UIScene::OutSide).Result());
+    Pass(0.2);
+    EXPECT_EQ(Player.Text("m_TipStr"), UIFormBase::Language("功能尚未开放"));
+
+    VKUIManager::Open("TipsFrame", UIScene::UIItem, "one");
+    Pass(0.5);
+    const auto first = VKUIManager::GetByName("TipsFrame");
+    ASSERT_TRUE(first);
+    VKUIManager::Open("TipsFrame", UIScene::UIItem, "two");
+    Pass(4);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(Player.Text("m_text1"), "two");
 }
 
 TEST_F(FormsTest, AFormThatCantStartClosesAndAnotherCanOpenAtOnce) {
@@ -180,7 +220,8 @@ TEST_F(FormsTest, TriggersEndWithTheirForm) {
     EXPECT_THAT(heard, ElementsAre("one1", "two1", "alone2"));
 }
 
-// Both kinds of click guard, by the times of the clicks in seconds.
+// Both kinds of click guard, by the times of the clicks in seconds. The action binds its button anew, as one does that
+// sells the next ware.
 TEST_F(FormsTest, AnImpatientPlayerClicksOnce) {
     const auto form = Open<StoryForm>(UIScene::OutSide);
     struct Kind {
@@ -192,7 +233,11 @@ TEST_F(FormsTest, AnImpatientPlayerClicksOnce) {
     Engine::Time::SetScale(0);  // also in a pause
     for (const Kind& kind : kinds) {
         int acts = 0;
-        kind.Wire([&] { ++acts; });
+        const std::function<void()> act = [&] {
+            ++acts;
+            kind.Wire(act);
+        };
+        kind.Wire(act);
         Player.Click("m_Act");
         Pass(kind.Short);
         Player.Click("m_Act");
@@ -202,6 +247,11 @@ TEST_F(FormsTest, AnImpatientPlayerClicksOnce) {
         EXPECT_EQ(acts, 2);
         Pass(1);
     }
+    // What its action has switched off stays off.
+    VKTools::AddListener(form->m_Act, [&] { form->m_Act->SetInteractable(false); });
+    Player.Click("m_Act");
+    Pass(1);
+    EXPECT_FALSE(form->m_Act->IsInteractable());
     Engine::Time::SetScale(1);
 }
 
@@ -244,14 +294,28 @@ TEST_F(FormsTest, ANewDayBeginsOnTimeAlsoInAFastBattle) {
     AI::TriggerBus::RemoveTrigger(trigger);
 }
 
-TEST_F(FormsTest, ACountdownEndsOnce) {
+TEST_F(FormsTest, WhatAFormStartsInTimeEndsWithIt) {
+    using Clock = UIFormBase::Clock;
     ServerTime::SetServerTime(20000 * 86400);
-    const auto text = Root->AddComponent<Engine::Text>();
-    int ends = 0;
-    ServerTime::ShowTime(text, static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + 2), [&] { ++ends; });
-    Pass(0.5);
-    EXPECT_EQ(text->GetText().find("0"), 0u);
-    EXPECT_EQ(ends, 0);
-    Pass(4);
-    EXPECT_EQ(ends, 1);
+    Engine::Time::SetScale(0);
+    for (const bool closes : {false, true}) {
+        const auto form = Open<StoryForm>(UIScene::OutSide);
+        const auto text = form->Object().AddComponent<Engine::Text>();
+        std::map<std::string, int> calls;
+        const auto count = [&](const char* name) { return [&calls, name] { ++calls[name]; }; };
+        const auto now = static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false));
+        form->After(1, Clock::Real, count("after"));
+        form->After(1, Clock::Game, count("in the pause"));
+        form->Every(0.8, Clock::Real, count("every"));
+        form->CountDown(text, now + 2, count("replaced"));
+        form->CountDown(text, now + 3, count("end"));
+        EXPECT_EQ(text->GetText(), ServerTime::TimeLeft(now + 3));
+        Pass(0.9);
+        if (closes) form->Close({}, false);
+        Pass(5);
+        using Calls = std::map<std::string, int>;
+        EXPECT_EQ(calls, closes ? Calls({{"every", 1}}) : Calls({{"after", 1}, {"every", 7}, {"end", 1}}));
+        if (!closes) form->Close({}, false);
+    }
+    Engine::Time::SetScale(1);
 }

@@ -1,4 +1,6 @@
 #include "engine/Files/Files.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
@@ -38,6 +40,9 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Until("the lobby without its loading window", [&] { return !game.IsActive("LoadingWindow"); });
         game.Pass(3);
         game.Picture("login-lobby");
+        game.Until("what battles take from their tables", [] {
+            return VK_Base::InGamingData::gameEndAfterBossDead > 0 && VK_Base::BattleItemData::itemMoveSpeed > 0;
+        });
 
         game.StopServer();
         game.SeeTip("网络重连中 ...");

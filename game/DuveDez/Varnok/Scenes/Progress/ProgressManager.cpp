@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
 
 namespace Varnok {
@@ -107,6 +108,11 @@ void ProgressManager::ChooseBackground(int32_t id) {
 void ProgressManager::ChangeProgressStep(float step) {
     UIProgressLoader::ChangeStep(step);
     LogManager::FormatDebug("Overall progress step change: {0}", step);
+}
+
+void ProgressManager::StartupProgress(float amount) {
+    ms_StartupTotal += amount;
+    AI::TriggerBus::PostTrigger("LOADING_PROCESS", ms_StartupTotal);
 }
 
 }  // namespace Varnok

@@ -52,9 +52,12 @@ public:
     static void ProgressUpdate(int32_t current, int32_t total, Source src);
     static void ChooseBackground(int32_t id);
     static void ChangeProgressStep(float step);
+    // Moves the bar of the start-up on by an amount; its scene is only one part of it.
+    static void StartupProgress(float amount);
 
 private:
     static constexpr float ms_SceneTotal = 0.8f;
+    static inline float ms_StartupTotal = 0;
 };
 
 }  // namespace Varnok

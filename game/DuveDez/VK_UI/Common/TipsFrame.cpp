@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/TipsFrame.h"
+#include "game/DuveDez/VK_UI/Common/TipsFrame.h"
 
 namespace VK_UI {
 

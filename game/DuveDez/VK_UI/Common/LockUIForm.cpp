@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/LockUIForm.h"
+#include "game/DuveDez/VK_UI/Common/LockUIForm.h"
 
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"

@@ -13,6 +13,7 @@ public:
         std::shared_ptr<VK_Base::Data::EquipmentInfo> equipmentInfo;  // of equipment
     };
     void OnInit(const Value& userdata) override;
+    bool WaitsItsTurn() const override { return true; }
 
 private:
     Bound<Button> m_Bg{this, "m_Bg"};

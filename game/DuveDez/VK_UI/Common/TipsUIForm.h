@@ -14,12 +14,10 @@ struct TipsData {
 class TipsUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ForceClose();
-    void ReleaseReferences() override;
+    void ForceClose() { Close(); }
 
 private:
     Bound<Text> m_TipStr{this, "m_TipStr"};
-    Ref<AI::Timer> mWaitClose;
 };
 
 }  // namespace VK_UI

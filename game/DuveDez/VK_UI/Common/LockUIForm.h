@@ -8,6 +8,7 @@ namespace VK_UI {
 class LockUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    bool WaitsItsTurn() const override { return true; }
 
 private:
     Bound<SceneObject> m_IconContent{this, "Image/m_IconContent"};

@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 
 #include "engine/Core/Numbers.h"
 #include "game/BaseHot/LOG.h"
@@ -9,7 +9,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
+#include "game/DuveDez/VK_UI/Common/RewardUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -102,24 +102,22 @@ void ItemDesUIItem::ShowEquipment(const EquipmentConfig& row) {
     m_Ocpimg->SetSprite(VKTools::GetOcpImg(row.profession));
 }
 
-Engine::Task<> ItemDesUIItem::ShowSourceScroll(const ItemConfig& item) {
-    if (item.itemAccess.empty()) co_return;
+void ItemDesUIItem::ShowSourceScroll(const ItemConfig& item) {
+    if (item.itemAccess.empty()) return;
     SetShow(m_SourceText, true);
     SetShow(m_SourceScroll, true);
     const auto access = Entries(item.itemAccess), texts = Entries(item.sourceText),
                levels = Entries(item.sourceLevelID);
     if (texts.empty()) {
         LOG::logError("有配置未填");
-        co_return;
+        return;
     }
     std::vector<ItemDesFromUIItem::SourceData> sources;
     for (size_t i = 0; i < texts.size(); ++i)
         sources.push_back({At(access, i), texts[i], Engine::ParseOr0<int32_t>(At(levels, i)), At(item.lockId, i)});
-    const auto fill = FillItems<ItemDesFromUIItem>(m_Contentdb, std::move(sources));
-    if (!co_await fill) co_return;
-    // Who goes there is done here.
-    for (const auto& source : m_Contentdb->GetComponentsInChildren<ItemDesFromUIItem>(true))
-        source->mGoButton->Clicked.Add([this] { Close(); });
+    FillItems<ItemDesFromUIItem>(m_Contentdb, std::move(sources), [this](ItemDesFromUIItem& source, const auto&) {
+        source.mGoButton->Clicked.Add([this] { Close(); });  // who goes there is done here
+    });
 }
 
 // --- Gold diamonds for diamonds

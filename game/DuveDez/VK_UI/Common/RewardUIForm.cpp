@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/RewardUIForm.h"
+#include "game/DuveDez/VK_UI/Common/RewardUIForm.h"
 
 namespace VK_UI {
 

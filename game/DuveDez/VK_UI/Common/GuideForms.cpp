@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/GuideForms.h"
+#include "game/DuveDez/VK_UI/Common/GuideForms.h"
 
 namespace VK_UI {
 

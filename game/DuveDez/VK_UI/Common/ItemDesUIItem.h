@@ -25,7 +25,7 @@ private:
     void Describe(const std::string& name, const std::string& des, const std::string& picture, ::Rank rank);
     void ShowText(const ShowTextData& data);
     void ShowEquipment(const EquipmentConfig& row);
-    Task<> ShowSourceScroll(const ItemConfig& item);
+    void ShowSourceScroll(const ItemConfig& item);
 
     // The exchange
     void DuiHuan();

@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/RuleUIForm.h"
+#include "game/DuveDez/VK_UI/Common/RuleUIForm.h"
 
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
@@ -12,7 +12,7 @@ void RuleUIForm::OnInit(const Value& userdata) {
     if (const bool* mayLeave = userdata.TryGet<bool>()) {
         SetShow(m_QuitButton, *mayLeave);
         SetShow(m_DamageDetail, true);
-        AddClick(m_DamageDetail, [] { VKUIManager::OpenForm("StatisticsDetailUIForm", UIScene::Battle); });
+        AddClick(m_DamageDetail, [] { VKUIManager::Open("StatisticsDetailUIForm", UIScene::Battle); });
     }
     Varnok::GameManager::SetGamePause(true, ClassName());
     mbPauses = true;

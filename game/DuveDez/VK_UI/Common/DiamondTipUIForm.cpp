@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/DiamondTipUIForm.h"
+#include "game/DuveDez/VK_UI/Common/DiamondTipUIForm.h"
 
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"

@@ -23,7 +23,7 @@ public:
 
 private:
     Task<> Load();
-    Task<> LoadPanel();
+    void LoadPanel();
     void Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice);
     Task<> ReportRead(uint32_t id);
 

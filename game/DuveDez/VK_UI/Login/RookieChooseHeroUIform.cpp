@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/RookieChooseHeroUIform.h"
+#include "game/DuveDez/VK_UI/Login/RookieChooseHeroUIform.h"
 
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Forms/NoticeUIForm.h"
+#include "game/DuveDez/VK_UI/Common/NoticeUIForm.h"
 
 #include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/C2SLookNotice.h"
@@ -52,19 +52,15 @@ Engine::Task<> NoticeUIForm::Load() {
     if (IsAlive()) LoadPanel();
 }
 
-Engine::Task<> NoticeUIForm::LoadPanel() {
-    if (!mNotice) co_return;
+void NoticeUIForm::LoadPanel() {
+    if (!mNotice) return;
     const auto notices = mNotice->NoticeInfos();
     if (notices.empty()) m_ContentText->SetText(Language("Notice_None"));
-    for (size_t i = 0; i < notices.size(); ++i) {
-        const auto notice = notices[i];
-        const auto making = AddItem<NoticeUIItem>(m_ListScrollView, "UIItem/NoticeUIItem", notice);
-        const Ref<NoticeUIItem> item = co_await making;
-        if (!IsAlive()) co_return;
-        if (!item) continue;
-        AddClick(item->TheButton(), [this, item, notice] { Choose(item, *notice); });
-        if (i == 0) Choose(item, *notice);
-    }
+    FillItems<NoticeUIItem>(m_ListScrollView, notices, [this](NoticeUIItem& item, const auto& notice) {
+        const auto choose = [this, &item, notice] { Choose(&item, *notice); };
+        AddClick(item.TheButton(), choose);
+        if (notice == mNotice->NoticeInfos().front()) choose();
+    });
 }
 
 void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice) {

@@ -1,0 +1,23 @@
+#include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
+
+namespace VK_UI {
+namespace {
+
+// Whole seconds count; one without an end is none.
+double SecondsOf(const TipsData& tip) {
+    return std::isfinite(tip.time) ? std::trunc(tip.time) : 0;
+}
+
+}  // namespace
+
+ENGINE_REGISTER(TipsUIForm, UIFormBase).Method("ForceClose", &TipsUIForm::ForceClose);
+
+void TipsUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit({});
+    const TipsData* tip = userdata.TryGet<TipsData>();
+    if (!tip) return;
+    m_TipStr->SetText(tip->str);
+    After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/Core/Task.h"
+
+class MapConfig;
+struct LevelItemConfiguration;
+
+// What battles ask of parts that aren't built yet, by the names that these will have. Each does nothing so far, and
+// says so once in the log.
+//
+// Whoever builds one deletes it here and in BattleToCome.cpp, and includes his own header where the compiler misses it:
+// the calls stay. The linker refuses a function that stands in both places.
+namespace Varnok {
+
+struct MapManager {
+    static Engine::Task<bool> Initialize(const MapConfig& map);  // false: there is no ground to fight on
+};
+struct PlayerMaker {
+    static bool CreatePlayer();
+    static void Reset(), ResetControlMode();
+};
+struct SoldierManager {
+    static void Initialize(), Tick(), Exit();
+};
+struct MonsterManager {
+    static void Initialize(const MapConfig& map);
+    static void Exit();
+};
+struct VarnokItemManager {
+    static void Initialize(const std::vector<LevelItemConfiguration>& items);
+    static void Exit();
+};
+struct ElementDieManager {
+    static void Exit();
+};
+// The clock of the battle. It also answers BattleParts::BattleTime.
+struct BattleTimerManger {
+    static void Join(), Leave();  // the frame
+    static void ResetBattleTime(), StartBattle(), StopAll();
+};
+struct EntityOrcaApply {
+    static void Enable(bool enable);
+};
+struct OrcaOpponentController {
+    static void Initialize();
+};
+struct EffectTemplates {
+    static void Clear();
+};
+struct BattleEquipmentText {
+    static void ClearAll();
+};
+
+}  // namespace Varnok
+
+// Minds
+namespace AI {
+
+struct GuideAI {
+    static void StartAI(const MapConfig& map);        // the tutorial of a level
+    static void StartMiniGame(const MapConfig& map);  // what leads through a mini battle
+    static void StartVarnok(const MapConfig& map);    // the tree "varnok_guide_ai"
+    static void ClearAI();
+};
+struct GuideCommonComponent {
+    static void CreateSoldier(int32_t soldier, int32_t count);
+};
+struct UnitMinds {
+    static void Reset();            // how far soldiers follow, and how much the camera shows
+    static void ClearAllAI();       // of monsters, soldiers, heroes and soldiers that fight for the monsters
+    static void DestroyActors();    // of all units
+    static void ClearWaitAITask();  // for an answer who is nearest
+};
+
+}  // namespace AI
+
+// Screens
+namespace VK_UI {
+
+struct StoryUIForm {
+    static Engine::Task<bool> CheckFirstStory();                 // tells whether the player had to see it
+    static Engine::Task<> PlayLevelStory(const MapConfig& map);  // ends with the story, or at once
+    static void ClearWaitTimeStory();
+};
+struct BattleForms {
+    // Gives the open one the map's camera, its stages and its time limit.
+    static void StartMap(const MapConfig& map, int32_t seconds);
+};
+struct LevelLuckNewUIForm {
+    static void ClearLuckSelections();
+};
+
+}  // namespace VK_UI

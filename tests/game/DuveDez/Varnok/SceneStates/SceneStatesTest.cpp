@@ -1,0 +1,249 @@
+#include "engine/Assets/Assets.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/SceneStates/SceneState.h"
+#include "game/DuveDez/Varnok/SceneStates/SceneStateSet.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/States/StateMachine.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "tests/game/DuveDez/Varnok/Scenes/SceneLoadFixture.h"
+
+using namespace Varnok;
+using testing::ElementsAre;
+using VK_Base::InGamingData;
+using VK_UI::VKUIManager;
+
+namespace VK_UI {
+
+// Stands in for the battle forms, which aren't built yet.
+class BattleStandIn : public UIFormBase {
+public:
+    enum { Opens, Fails, KeepsLoading };
+    static inline int Manner = Opens;
+    static inline bool IsKept = false;
+    static inline std::vector<std::string> Opened;
+
+    bool NeedCache() const override { return IsKept; }
+
+protected:
+    void Begin(const Value& data) {
+        Opened.push_back(ClassName());
+        if (Manner == Fails) throw std::runtime_error("no such screen");
+        if (Manner == Opens) UIFormBase::OnInit(data);
+    }
+};
+
+// The linker refuses the one that is built: delete it here.
+#define STAND_IN(Form)                           \
+    class Form final : public BattleStandIn {    \
+        void OnInit(const Value& data) override; \
+    };                                           \
+    void Form::OnInit(const Value& data) {       \
+        Begin(data);                             \
+    }                                            \
+    ENGINE_REGISTER(Form, Engine::Component)
+STAND_IN(BattleUIform);
+STAND_IN(MiniBattleUIform);
+STAND_IN(VarnokBattleUIform);
+STAND_IN(ArenaBattleUIform);
+STAND_IN(TrialBattleUIform);
+
+}  // namespace VK_UI
+
+namespace {
+
+class SceneStatesTest : public SceneLoadTest {
+protected:
+    using Form = VK_UI::BattleStandIn;
+
+    SceneStatesTest() {
+        static const bool once = [] {
+            Engine::Assets::AddTemplateMaker([](const std::string& address) {
+                return address.starts_with("Battle/") && address.ends_with("BattleUIform.xml")
+                           ? Engine::Template::Read(Engine::Xml::Parse("<Object at='fill'/>"), address)
+                           : Engine::Ref<Engine::Template>();
+            });
+            return true;
+        }();
+        (void)once;
+        Form::Manner = Form::Opens;
+        Form::IsKept = false;
+        Form::Opened.clear();
+        StateFactory<SceneStateID, State<SceneStateID>>::Instance().Clear();
+        SceneStateSet::Initialize();
+        Entity2DCreator::Initialize();
+        EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState,
+                                          [this](SceneStateID id) { Machine->ChangeState(id); });
+        Go(SceneStateID::Lobby);
+        NewAccount();
+    }
+    ~SceneStatesTest() override {
+        VKUIManager::CloseAllUI();
+        VKUIManager::ClearCache();
+        Entity2DCreator::Exit();
+        VK_Base::Data::AccountInfo::RecreateInstance();
+    }
+    // A player with one hero, before the first level.
+    static void NewAccount() {
+        VK_Base::Data::AccountInfo::RecreateInstance();
+        auto& account = VK_Base::Data::AccountInfo::GetInstance();
+        const int32_t hero = DataConfig::Get<HeroDataConfig>().values.front()->id;
+        account.accountHeroInfos.emplace_back().id = hero;
+        account.accountRoleInfo.emplace().heroId = hero;
+        account.RefreshHeroDetails(true);
+        InGamingData::mMapType = MapType::MainLevel;
+        InGamingData::currentMapId = 1;
+    }
+
+    void Go(SceneStateID id, int frames = 120) {
+        SceneStateBase::ChangeTo(id);
+        Pass(frames);
+    }
+    bool IsIn(SceneStateID id) const { return Machine->IsCurrentState(id); }
+    bool IsLoading() { return Player.Node("LoadingWindow")->IsActive(); }
+    bool HearsOfTheFailure() {
+        for (int i = 0; i < 500; ++i, Pass(1))
+            if (Player.Has("m_TipStr") && Player.Text("m_TipStr") == VK_UI::Language("Battle_CantBegin")) return true;
+        return false;
+    }
+    static void ExpectNoBattle(const std::string& what) {
+        EXPECT_FALSE(EntityWorldManager::Initialized()) << what;
+        EXPECT_FALSE(InGamingData::mbBatting || InGamingData::InBattle()) << what;
+        EXPECT_EQ(InGamingData::msBattleState, EBattleState::eReady) << what;
+        EXPECT_FALSE(PlayerSelfDatabase::ExistEntity()) << what;
+        for (const std::string& form : Form::Opened) EXPECT_FALSE(VKUIManager::GetByName(form)) << what;
+    }
+    const Engine::Ref<StateMachine<SceneStateID>> Machine = Engine::Make<StateMachine<SceneStateID>>();
+};
+
+}  // namespace
+
+TEST_F(SceneStatesTest, ASceneThatFailsLeavesAWayOut) {
+    Engine::Assets::AddSceneBuilder("Choose", [] { throw std::runtime_error("torn apart"); });
+    Go(SceneStateID::Choose);
+    EXPECT_TRUE(IsIn(SceneStateID::Login));
+    EXPECT_TRUE(VKUIManager::GetByName("NewLoginUIForm"));
+    EXPECT_FALSE(IsLoading());
+    Engine::Assets::AddSceneBuilder("Choose", [] {});
+}
+
+TEST_F(SceneStatesTest, TheLoadingScreenShowsATipAndWhereItLeads) {
+    const auto shown = [&] {
+        std::string backgrounds;
+        for (const auto& one : Player.Node("Backgrounds")->Children())
+            if (one->IsActive()) backgrounds += one->Name();
+        return backgrounds;
+    };
+    Go(SceneStateID::Login);
+    Go(SceneStateID::Lobby, 2);
+    EXPECT_TRUE(Player.Node("LoadingWindow")->IsActive());
+    EXPECT_EQ(shown(), "City");
+    EXPECT_NE(Player.Text("LoadingWindow/Tips"), "");
+    Go(SceneStateID::Lobby);
+    Go(SceneStateID::Varnok, 2);
+    EXPECT_EQ(shown(), "Battle");
+}
+
+TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
+    const struct {
+        MapType Kind;
+        const char* Form;
+        bool MakesItsHeroes;
+    } kinds[] = {
+        {MapType::MainLevel, "BattleUIform", false},      {MapType::Collect, "BattleUIform", false},
+        {MapType::Boss, "BattleUIform", false},           {MapType::Varnok, "VarnokBattleUIform", false},
+        {MapType::MiniBattle, "MiniBattleUIform", false}, {MapType::Arena, "ArenaBattleUIform", true},
+        {MapType::Trial, "TrialBattleUIform", true},
+    };
+    for (const auto& [kind, form, makesItsHeroes] : kinds) {
+        const std::string name = Engine::ToText(kind);
+        NewAccount();
+        InGamingData::mMapType = kind;
+        if (kind == MapType::Collect || kind == MapType::Boss)
+            InGamingData::currentMapId = DataConfig::Get<CollectMapDataConfig>().values.front()->id;
+        Form::Opened.clear();
+        Go(SceneStateID::Varnok);
+        EXPECT_THAT(Form::Opened, ElementsAre(form)) << name;
+        EXPECT_TRUE(EntityWorldManager::Initialized() && InGamingData::mbBatting) << name;
+        EXPECT_EQ(PlayerSelfDatabase::ExistEntity(), !makesItsHeroes) << name;
+        EXPECT_EQ(InGamingData::msBattleState == EBattleState::eStarted, !makesItsHeroes) << name;
+        EXPECT_FALSE(IsLoading()) << name;
+
+        Go(SceneStateID::Lobby);
+        EXPECT_TRUE(IsIn(SceneStateID::Lobby)) << name;
+        ExpectNoBattle(name);
+    }
+}
+
+TEST_F(SceneStatesTest, ABattleThatCantBeginEndsInTheLobbyWithAWord) {
+    auto& scene = const_cast<SceneCommonData*>(SceneCommonDataManager::Instance().GetCommonData())->scenes[50];
+    const std::string itsScene = scene;
+    const struct {
+        const char* What;
+        std::function<void()> Break;
+    } faults[] = {
+        {"no scene", [&] { scene = "Nowhere"; }},
+        {"no map", [] { InGamingData::currentMapId = 987654; }},
+        {"no hero", [] { VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->heroId = 1; }},
+        {"a screen that fails", [] { Form::Manner = Form::Fails; }},
+        {"a screen that closes while it loads",
+         [] {
+             Form::Manner = Form::KeepsLoading;
+             AI::Timer::WaitSecond(
+                 700, [] { VKUIManager::GetByName("BattleUIform")->Close(); }, true);
+         }},
+    };
+    for (const auto& [what, breakIt] : faults) {
+        NewAccount();
+        breakIt();
+        Go(SceneStateID::Varnok);
+        EXPECT_TRUE(HearsOfTheFailure()) << what;
+        EXPECT_TRUE(IsIn(SceneStateID::Lobby)) << what;
+        EXPECT_FALSE(IsLoading()) << what;
+        ExpectNoBattle(what);
+        scene = itsScene;
+        Form::Manner = Form::Opens;
+        Pass(300);  // the notice goes
+    }
+}
+
+TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
+    const struct {
+        const char* While;
+        MapType Kind;
+        int Manner, Frames;
+    } moments[] = {
+        {"the scene loads", MapType::MainLevel, Form::Opens, 2},
+        {"the screen loads", MapType::MainLevel, Form::KeepsLoading, 60},
+        {"a second passes", MapType::MiniBattle, Form::Opens, 40},
+    };
+    for (const auto& [moment, kind, manner, frames] : moments) {
+        NewAccount();
+        InGamingData::mMapType = kind;
+        Form::Manner = manner;
+        Go(SceneStateID::Varnok, frames);
+        EXPECT_TRUE(InGamingData::mbBatting) << moment;
+        EXPECT_NE(InGamingData::msBattleState, EBattleState::eStarted) << moment;
+        Go(SceneStateID::Lobby, 300);
+        EXPECT_TRUE(IsIn(SceneStateID::Lobby)) << moment;
+        EXPECT_FALSE(Player.Has("m_TipStr")) << moment;
+        ExpectNoBattle(moment);
+    }
+}
+
+TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
+    Form::IsKept = true;
+    VKUIManager::OpenForm("BattleUIform", VK_UI::UIScene::Battle);
+    Pass(10);
+    const auto form = VKUIManager::GetByName("BattleUIform");
+    ASSERT_TRUE(form);
+    form->Close();
+    Pass(60);
+    EXPECT_TRUE(form);
+    Go(SceneStateID::Varnok, 30);
+    EXPECT_FALSE(form);
+}
