@@ -72,7 +72,8 @@ TEST_F(FormsTest, AllFormsHaveTheirTemplates) {
         for (const Engine::ClassInfo* each : form.Subclasses()) collect(*each);
         if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
         forms.push_back(&form);
-        for (const Engine::BoundNode* node : Engine::Cast<UIFormBase>(form.Create())->Declared())
+        const auto made = Engine::Cast<UIFormBase>(form.Create());
+        for (const Engine::BoundNode* node : made->Declared())
             if (node->PanelKind()) panels.push_back(node->PanelKind());
     };
     collect(*Engine::Classes::Find(typeid(UIFormBase)));
