@@ -4,6 +4,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Folders.h"
+#include "engine/Files/Preferences.h"
 #include "engine/UI/Gallery.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
@@ -13,6 +14,7 @@
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "server/SharedServer.h"
 
 int main(int argc, char** argv) {
@@ -32,12 +34,18 @@ int main(int argc, char** argv) {
     Bootstrap::RegisterGreeting();
     Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);
+    if (!options.Template.empty()) {
+        const std::string draft = VK_UI::DraftTemplate(options.Template);
+        std::fputs(draft.c_str(), stdout);
+        return draft.empty() ? 2 : 0;
+    }
 
     const Engine::Application::Options window{.Title = "Tovenkar",
                                               .Headless = options.Headless,
                                               .Silent = options.Silent,
                                               .Frames = options.Frames,
-                                              .Screenshot = options.Screenshot};
+                                              .Screenshot = options.Screenshot,
+                                              .Size = {options.Width, options.Height}};
     std::unique_ptr<Server::SharedServer> server;
     Varnok::NetworkConnectors::GivenServer = options.Server;
     try {
@@ -51,9 +59,16 @@ int main(int argc, char** argv) {
         Engine::Application::ShowProblem(window, error.what());
         return 1;
     }
+    if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
 
     bool found = true;
     const int status = Engine::Application::Run(window, [&] {
+        if (options.Scene.ends_with(Engine::Assets::TemplateExtension)) {
+            VK_UI::UISetting::LoadLanguage();
+            found = Engine::ShowTemplate(options.Scene);
+            if (!found) Engine::Application::Quit();
+            return;
+        }
         // The states of the game need its start-up; other scenes stand alone.
         const auto state = Engine::Parse<Varnok::SceneStateID>(options.Scene);
         if (state) Varnok::StartupSteps::FirstState = *state;

@@ -62,8 +62,8 @@ void End() {
 
 int Application::Run(const Options& options, const std::function<void()>& start) {
     if (!options.Headless || !options.Screenshot.empty()) {
-        s_window =
-            std::make_unique<Engine::Window>(Window::Options{.Title = options.Title, .Offscreen = options.Headless});
+        s_window = std::make_unique<Engine::Window>(
+            Window::Options{.Title = options.Title, .Size = options.Size, .Offscreen = options.Headless});
         if (!s_window->IsOpen()) {
             std::fprintf(stderr, "%s\n", s_window->Problem().c_str());
             s_window.reset();

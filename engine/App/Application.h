@@ -20,6 +20,7 @@ public:
         bool Silent = false;       // no sound output
         int Frames = 0;            // end after so many frames; 0 runs until somebody quits
         std::string Screenshot{};  // PNG of the last frame
+        Vector2Int Size{1280, 720};
     };
 
     // Opens what the options ask for, calls `start`, and runs frames to the end; then every object gets its last hooks.

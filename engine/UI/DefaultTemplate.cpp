@@ -1,5 +1,7 @@
 #include "engine/UI/DefaultTemplate.h"
 
+#include <numeric>
+
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Unicode.h"
 #include "engine/UI/Dropdown.h"
@@ -9,31 +11,8 @@
 #include "engine/UI/TextInput.h"
 
 namespace Engine {
-namespace {
 
-// The nodes of a view as a tree, with the classes that are asked of each.
-struct Planned {
-    std::string Name;
-    std::vector<const ClassInfo*> Kinds;
-    std::vector<Planned> Below;
-
-    bool Asks(const std::type_info& type) const {
-        const ClassInfo* wanted = Classes::Find(type);
-        return std::any_of(Kinds.begin(), Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
-    }
-    template <class T>
-    bool Is() const {
-        return Asks(typeid(T));
-    }
-    Planned& Child(std::string_view name) {
-        for (Planned& child : Below)
-            if (child.Name == name) return child;
-        return Below.emplace_back(Planned{std::string(name), {}, {}});
-    }
-};
-
-// "m_ShopRedDot2" becomes "Shop red dot 2", and "LoginUIForm" and "m_loginButton" become "Login".
-std::string Title(std::string_view name) {
+std::string TitleOf(std::string_view name) {
     if (name.starts_with("m_")) name.remove_prefix(2);
     for (const std::string_view ending : {"Form", "UIform", "Item", "UI", "Button", "Btn", "Text", "Image"})
         if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
@@ -47,7 +26,84 @@ std::string Title(std::string_view name) {
         if (c != '_') title += title.empty() ? static_cast<char>(std::toupper(c)) : static_cast<char>(std::tolower(c));
         last = c == '_' ? ' ' : c;
     }
-    return title;
+    return std::string(Trim(title));
+}
+
+namespace {
+
+// What a screen shows only now and then, judged by names: it starts hidden.
+enum class Role : uint8_t { Plain, Dot, Lock, Mark, Dialog };
+
+// The nodes of a view as a tree, with the classes that are asked of each.
+struct Planned {
+    std::string Name;
+    std::vector<const ClassInfo*> Kinds;
+    std::vector<Planned> Below;
+    std::vector<Planned> Extras;  // dots, locks and marks on it
+
+    bool Asks(const std::type_info& type) const {
+        const ClassInfo* wanted = Classes::Find(type);
+        return std::any_of(Kinds.begin(), Kinds.end(), [&](const ClassInfo* kind) { return kind->IsA(*wanted); });
+    }
+    template <class T>
+    bool Is() const {
+        return Asks(typeid(T));
+    }
+    Planned& Child(std::string_view name) {
+        for (Planned& child : Below)
+            if (child.Name == name) return child;
+        return Below.emplace_back(Planned{std::string(name), {}, {}, {}});
+    }
+    void Add(const View& view) {
+        for (const BoundNode* node : view.Declared()) {
+            Planned* at = this;
+            if (node->Path() != ".")
+                for (const std::string_view part : Split(node->Path(), "/")) at = &at->Child(part);
+            const ClassInfo* kind = node->Kind();
+            if (kind && std::find(at->Kinds.begin(), at->Kinds.end(), kind) == at->Kinds.end())
+                at->Kinds.push_back(kind);
+            if (node->PanelKind())
+                if (const Ref<View> panel = Cast<View>(node->PanelKind()->Create())) at->Add(*panel);
+        }
+    }
+};
+
+bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
+    const std::string title = ToLower(TitleOf(name));
+    const auto said = Split(title, " ");
+    return std::any_of(words.begin(), words.end(),
+                       [&](std::string_view word) { return std::find(said.begin(), said.end(), word) != said.end(); });
+}
+
+Role RoleOf(const Planned& node) {
+    if (!node.Below.empty())
+        return Says(node.Name, {"tip", "tips", "dialog", "popup", "window", "confirm", "guide", "detail", "des"})
+                   ? Role::Dialog
+                   : Role::Plain;
+    if (node.Is<Control>() || node.Is<Text>()) return Role::Plain;
+    return Says(node.Name, {"red", "dot", "new"})                                ? Role::Dot
+           : Says(node.Name, {"lock", "locked"})                                 ? Role::Lock
+           : Says(node.Name, {"choose", "chosen", "select", "selected", "mark"}) ? Role::Mark
+                                                                                 : Role::Plain;
+}
+
+// Hangs dots, locks and marks on the button that they speak about: m_ShopRed on m_Shop, or on the node around them.
+void SortExtras(Planned& node) {
+    std::vector<Planned> extras;
+    std::erase_if(node.Below, [&](const Planned& child) {
+        const Role role = RoleOf(child);
+        const bool isExtra = role != Role::Plain && role != Role::Dialog;
+        if (isExtra) extras.push_back(child);
+        return isExtra;
+    });
+    for (Planned& child : node.Below) SortExtras(child);
+    for (Planned& extra : extras) {
+        const std::string title = TitleOf(extra.Name), about = title.substr(0, title.rfind(' '));
+        const auto owner = std::find_if(node.Below.begin(), node.Below.end(), [&](const Planned& child) {
+            return child.Is<Control>() && TitleOf(child.Name) == about;
+        });
+        (owner != node.Below.end() ? *owner : node).Extras.push_back(std::move(extra));
+    }
 }
 
 bool Contains(std::string_view name, std::initializer_list<std::string_view> words) {
@@ -81,8 +137,10 @@ const PartOf Words{"Text", {260, 44}, {&typeid(Text)}};
 const PartOf Raw{"RawImage", {320, 180}, {&typeid(RawImage)}};
 const PartOf Icon{"Picture", {96, 96}, {&typeid(Image)}};
 const PartOf Card{"Card", {320, 0}, {&typeid(Image)}};
-const PartOf Panel{"Panel", {0, 0}, {&typeid(Image)}};
+const PartOf Box{"Panel", {0, 0}, {&typeid(Image)}};
 const PartOf Group{"Group", {0, 0}, {}};
+const PartOf Tabs{"Tabs", {0, 72}, {}};
+const PartOf List{"ScrollView", {0, 420}, {}};  // around a group that code fills
 
 // Writes the tree as elements. `room` is the width that a node has; what is wider, or may become so, takes a whole
 // line.
@@ -92,42 +150,115 @@ public:
         return Classes::Find(kind.Name()) == &kind ? kind.Name() : Replace(kind.FullName(), "::", ".");
     }
 
+    static size_t CountLeaves(const Planned& node) {
+        return node.Below.empty()
+                   ? 1
+                   : std::accumulate(node.Below.begin(), node.Below.end(), size_t{0},
+                                     [](size_t sum, const Planned& child) { return sum + CountLeaves(child); });
+    }
     static bool IsWayOut(const Planned& node) {
         return node.Below.empty() && node.Is<Button>() && !node.Is<Text>()
                && Contains(node.Name, {"close", "return", "shut", "back", "exit"});
     }
 
-    static Xml Make(const Planned& node, float room) {
+    // What is around a node.
+    enum class Within : uint8_t { Box, List, Tabs };
+
+    static Xml Make(const Planned& node, float room, Within within = Within::Box) {
         if (IsWayOut(node)) return Element("CloseButton", {{"name", node.Name}});
         const PartOf& part = Choose(node);
-        Xml made = Element(part.Element, {{"name", node.Name}});
+        if (&part == &List && within != Within::List) {
+            Xml list = Element(List.Element, {{"name", node.Name + "View"}, {"size", "0,420"}, {"grow", "1"}});
+            list.Children.push_back(Make(node, room, Within::List));
+            return list;
+        }
+        const bool isTab = within == Within::Tabs && &part == &Push;
+        Xml made = Element(isTab ? "Tab" : &part == &List ? Group.Element : part.Element, {{"name", node.Name}});
         const float width = Width(node, room);
-        made.Attributes.emplace_back("size", ToText(width) + "," + ToText(part.Size.y));
+        // Controls come with a size, and boxes grow with what they hold.
+        const bool hasSize =
+            isTab || (node.Is<Control>() && &part != &Icon && width == part.Size.x) || (width == 0 && part.Size.y == 0);
+        if (!hasSize) made.Attributes.emplace_back("size", ToText(width) + "," + ToText(part.Size.y));
         if (width == 0) made.Attributes.emplace_back("grow", "1");
 
-        const bool speaks = node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>();
-        if (speaks && node.Below.empty()) made.Text = Title(node.Name);
+        const bool speaks =
+            (node.Is<Text>() || node.Is<Button>() || node.Is<Toggle>() || node.Is<TextInput>()) && &part != &Icon;
+        if (speaks && node.Below.empty()) made.Text = TitleOf(node.Name);
         for (const ClassInfo* kind : node.Kinds)
             if (!Brings(part, *kind)) made.Children.push_back(Element(TagOf(*kind)));
         if (speaks && !node.Below.empty() && !HasWords(node))
             made.Children.push_back(Element(
-                "Text", {{"name", "Label"}, {"size", "0,40"}, {"grow", "1"}, {"Fit", "true"}}, Title(node.Name)));
-        AddBelow(made, node, RoomIn(part, width > 0 ? width : room));
+                "Text", {{"name", "Label"}, {"size", "0,40"}, {"grow", "1"}, {"Fit", "true"}}, TitleOf(node.Name)));
+        AddBelow(made, node, RoomIn(part, width > 0 ? width : room), &part == &Tabs ? Within::Tabs : Within::Box);
         return made;
     }
 
-    static void AddBelow(Xml& made, const Planned& node, float room) {
+    // A window over everything, hidden.
+    static Xml MakeDialog(const Planned& node) {
+        Xml shade = Element("Shade", {{"name", node.Name}, {"active", "false"}});
+        for (const ClassInfo* kind : node.Kinds)
+            if (kind != Classes::Find(typeid(Image))) shade.Children.push_back(Element(TagOf(*kind)));
+        shade.Children.push_back(MakeWindow(node, {}));
+        return shade;
+    }
+
+    // The window that holds the nodes below `node`, with its ways out in the corner.
+    static Xml MakeWindow(const Planned& node, const std::string& backdrop) {
+        Xml window = Element("Window", {{"name", "Window"}}, TitleOf(node.Name));
+        Planned rest = node;
+        const auto title = std::find_if(rest.Below.begin(), rest.Below.end(), [](const Planned& child) {
+            return child.Below.empty() && child.Is<Text>() && !child.Is<Control>() && Contains(child.Name, {"title"});
+        });
+        if (title != rest.Below.end()) {
+            window.Text.clear();
+            window.Children.push_back(Element("Title", {{"name", title->Name}}, TitleOf(title->Name)));
+            rest.Below.erase(title);
+        }
+        Fill(window, rest, 936, backdrop);
+        return window;
+    }
+
+    // Ways out stand in the upper right corner, everything else below the title.
+    static void Fill(Xml& made, const Planned& node, float room, const std::string& backdrop = {}) {
+        Xml corner = Element("Corner", {{"name", "Corner"}}), body = Element("Body", {{"name", "Body"}});
+        if (made.Name == "Window") {
+            corner.Attributes.emplace_back("margin", "20,16");
+            body.Attributes.emplace_back("margin", "32,104,32,24");
+        }
+        Planned rest = node;
+        std::erase_if(rest.Below, [&](const Planned& child) {
+            if (child.Name == backdrop) return true;
+            if (IsWayOut(child)) corner.Children.push_back(Make(child, 0));
+            return IsWayOut(child);
+        });
+        AddBelow(body, rest, room);
+        made.Children.push_back(std::move(body));
+        if (!corner.Children.empty()) made.Children.push_back(std::move(corner));
+    }
+
+    static void AddBelow(Xml& made, const Planned& node, float room, Within within = Within::Box) {
+        for (const Planned& extra : node.Extras) {
+            const Role role = RoleOf(extra);
+            made.Children.push_back(Element(role == Role::Dot    ? "Dot"
+                                            : role == Role::Lock ? "Lock"
+                                            : made.Name == "Tab" ? "TabMark"
+                                                                 : "Chosen",
+                                            {{"name", extra.Name}, {"active", "false"}}));
+            for (const ClassInfo* kind : extra.Kinds)
+                if (kind != Classes::Find(typeid(Image)))
+                    made.Children.back().Children.push_back(Element(TagOf(*kind)));
+        }
         for (const Planned& child : node.Below) {
             if (child.Name == "Viewport")
-                AddBelow(made, child, room);  // the part has one
+                AddBelow(made, child, room, Within::List);  // the part has one
             else
-                made.Children.push_back(Make(child, room));
+                made.Children.push_back(Make(child, room, within));
         }
     }
 
 private:
     static float RoomIn(const PartOf& part, float width) {
-        return width - (&part == &Panel ? 48 : &part == &Card ? 28 : &part == &Group ? 0 : 40);
+        return width - (&part == &Box ? 48 : &part == &Card ? 28 : &part == &Group ? 0 : 40);
     }
 
     static float Width(const Planned& node, float room) {
@@ -148,14 +279,23 @@ private:
     static const PartOf& Choose(const Planned& node) {
         const auto isViewport = [](const Planned& child) { return child.Name == "Viewport"; };
         if (std::any_of(node.Below.begin(), node.Below.end(), isViewport)) return Scroll;
-        if (!node.Below.empty()) return node.Is<Control>() ? Card : node.Is<Image>() ? Panel : Group;
+        const auto isChosen = [](const Planned& extra) { return RoleOf(extra) == Role::Mark; };
+        const auto isTab = [&](const Planned& child) {
+            return child.Is<Button>() && child.Below.empty()
+                   && std::any_of(child.Extras.begin(), child.Extras.end(), isChosen);
+        };
+        if (std::count_if(node.Below.begin(), node.Below.end(), isTab) > 1) return Tabs;
+        if (!node.Below.empty()) return node.Is<Control>() ? Card : node.Is<Image>() ? Box : Group;
+        const bool isPicture = Says(node.Name, {"icon", "img", "head", "picture", "photo", "frame"});
+        if (isPicture && node.Is<Button>() && !node.Is<Text>()) return Icon;
         for (const PartOf* part : {&Link, &Input, &Choice, &Bar, &Switch, &Scroll, &Push, &Words, &Raw, &Icon}) {
             const auto asked = [&](const std::type_info* type) { return node.Asks(*type); };
             if (part == &Link ? std::all_of(part->Kinds.begin(), part->Kinds.end(), asked)
                               : asked(*part->Kinds.begin()))
                 return *part;
         }
-        return Group;
+        const bool holdsItems = node.Is<LayoutGroup>() || Contains(node.Name, {"list", "content", "items", "grid"});
+        return holdsItems ? List : Group;
     }
     static bool HasWords(const Planned& node) {
         return node.Is<Text>() || std::any_of(node.Below.begin(), node.Below.end(), HasWords);
@@ -185,38 +325,51 @@ Ref<Template> MakeFor(const std::string& address) {
 }  // namespace
 
 Xml MakeDefaultTemplate(const std::string& name, const View& view, ViewShape shape) {
-    Planned root{name, {}, {}};
-    for (const BoundNode* node : view.Declared()) {
-        Planned* at = &root;
-        if (node->Path() != ".")
-            for (const std::string_view part : Split(node->Path(), "/")) at = &at->Child(part);
-        const ClassInfo* kind = node->Kind();
-        if (kind && std::find(at->Kinds.begin(), at->Kinds.end(), kind) == at->Kinds.end()) at->Kinds.push_back(kind);
-    }
-
+    Planned root{name, {}, {}, {}};
+    root.Add(view);
+    SortExtras(root);
+    const auto addKinds = [&](Xml& made) {
+        for (const ClassInfo* kind : root.Kinds)
+            if (kind != Classes::Find(typeid(Image))) made.Children.push_back(Element(Planner::TagOf(*kind)));
+    };
     if (shape == ViewShape::Item) {
         Xml item = Element("Card", {{"name", name}, {"size", "320,0"}});
-        for (const ClassInfo* kind : root.Kinds)
-            if (kind != Classes::Find(typeid(Image))) item.Children.push_back(Element(Planner::TagOf(*kind)));
+        addKinds(item);
         Planner::AddBelow(item, root, 292);
         return item;
     }
-    // Ways out stand in the upper right corner, everything else below the title.
-    Xml screen = Element("Screen", {{"name", name}}), corner = Element("Corner", {{"name", "Corner"}}),
-        body = Element("Body", {{"name", "Body"}});
-    Planned rest{name, {}, {}};
+
+    // A click beside a window closes it, where there is a button for that.
+    std::string backdrop;
+    const size_t waysOut = static_cast<size_t>(std::count_if(root.Below.begin(), root.Below.end(), Planner::IsWayOut));
     for (const Planned& node : root.Below) {
-        if (Planner::IsWayOut(node))
-            corner.Children.push_back(Planner::Make(node, 0));
-        else
-            rest.Below.push_back(node);
+        const bool isBehind = Says(node.Name, {"bg", "mask", "shadow"}) || Contains(node.Name, {"shut"});
+        if (node.Below.empty() && node.Is<Button>() && isBehind && (waysOut > 1 || !Planner::IsWayOut(node)))
+            backdrop = node.Name;
     }
-    Planner::AddBelow(body, rest, 1820);
-    for (const ClassInfo* kind : root.Kinds)
-        if (kind != Classes::Find(typeid(Image))) screen.Children.push_back(Element(Planner::TagOf(*kind)));
-    screen.Text = Title(name);
-    screen.Children.push_back(std::move(body));
-    screen.Children.push_back(std::move(corner));
+    std::vector<Planned> dialogs;
+    const auto isDialog = [](const Planned& node) { return RoleOf(node) == Role::Dialog; };
+    const auto isAside = [&](const Planned& node) {
+        return isDialog(node) || Planner::IsWayOut(node) || node.Name == backdrop;
+    };
+    // A form that is nothing but a dialog shows it.
+    if (!std::all_of(root.Below.begin(), root.Below.end(), isAside)) {
+        std::copy_if(root.Below.begin(), root.Below.end(), std::back_inserter(dialogs), isDialog);
+        std::erase_if(root.Below, isDialog);
+    }
+    constexpr size_t MostInAWindow = 8;
+    const bool isWindow = !backdrop.empty() || Planner::CountLeaves(root) <= MostInAWindow
+                          || Says(name, {"tip", "tips", "des", "detail", "reward", "rule", "confirm", "buy"});
+    Xml screen = Element(isWindow ? "Shade" : "Screen", {{"name", name}});
+    addKinds(screen);
+    if (isWindow) {
+        if (!backdrop.empty()) screen.Children.push_back(Element("Backdrop", {{"name", backdrop}}));
+        screen.Children.push_back(Planner::MakeWindow(root, backdrop));
+    } else {
+        screen.Text = TitleOf(name);
+        Planner::Fill(screen, root, 1820);
+    }
+    for (const Planned& dialog : dialogs) screen.Children.push_back(Planner::MakeDialog(dialog));
     return screen;
 }
 
@@ -244,12 +397,32 @@ std::vector<std::string> ProblemsOf(const Template& source, const std::string& a
     return problems;
 }
 
+// Words that stay the same in every language: all of them, unless they come from the text table.
+std::vector<std::string> WordsWithoutKeys(const Template& source, const std::string& address,
+                                          const TextCheck& hasText) {
+    std::vector<std::string> problems;
+    for (const auto& root : source.Roots())
+        for (const auto& text : root->GetComponentsInChildren<Text>(true)) {
+            const std::string place = address + ": " + text->Object().Path() + ": ";
+            if (!text->Key().empty()) {
+                if (!hasText(text->Key())) problems.push_back(place + "there is no text " + text->Key());
+                continue;
+            }
+            bool speaks = false;
+            for (std::string_view rest = text->GetText(); !rest.empty();) speaks |= IsLetter(TakeCharacter(rest));
+            if (speaks) problems.push_back(place + "\"" + text->GetText() + "\" is no key of the text table");
+        }
+    return problems;
+}
+
 }  // namespace
 
-std::vector<std::string> CheckTemplate(const std::string& address, const ClassInfo& type) {
+std::vector<std::string> CheckTemplate(const std::string& address, const ClassInfo& type, const TextCheck& hasText) {
     const Ref<Template> source = Assets::LoadNow<Template>(address).Result();
     if (!source || source->Roots().empty()) return {address + ": there is no such template"};
     std::vector<std::string> problems = ProblemsOf(*source, address);
+    if (hasText)
+        for (std::string& problem : WordsWithoutKeys(*source, address, hasText)) problems.push_back(std::move(problem));
     const Ref<View> view = Cast<View>(type.Create());
     if (!view) return {type.FullName() + " is no view that can be made"};
     for (const std::string& missing : view->FindMissing(*source->Roots().front()))

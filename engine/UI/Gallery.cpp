@@ -2,8 +2,11 @@
 
 #include "engine/Assets/Assets.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Control.h"
+#include "engine/UI/DefaultTemplate.h"
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/TextInput.h"
 #include "engine/UI/View.h"
 
 namespace Engine {
@@ -20,9 +23,13 @@ ENGINE_REGISTER(GalleryItem, View);
 class Gallery : public View {
 public:
     Bound<ScrollView> m_Things{this, "Bag/Things"};
+    Bound<Button> m_ShowScreen{this, "ShowScreen"};
+    Bound<Button> m_ShowWindows{this, "ShowWindows"};
 
     void Awake() override {
         if (!Bind()) return;
+        Offer(m_ShowScreen, "UI/GalleryScreen.xml");
+        Offer(m_ShowWindows, "UI/GalleryWindows.xml");
         constexpr const char* Things[] = {"sword", "shield", "potion", "ring",  "scroll", "helmet", "gem",
                                           "bow",   "boots",  "key",    "staff", "amulet", "axe",    "book"};
         for (int i = 0; i < 56; ++i) {
@@ -36,19 +43,50 @@ public:
             item->m_New->SetEnabled(i % 11 == 4);
         }
     }
+
+private:
+    // The button shows a page that its own button closes.
+    void Offer(const Ref<Button>& button, const std::string& address) {
+        button->Clicked.Add([this, address] {
+            const Ref<SceneObject> page = Assets::InstantiateNow(address, &Object());
+            if (!page) return;
+            View::FindNode(*page, "Close")->GetComponent<Button>()->Clicked.Add([page] { page->Destroy(); });
+        });
+    }
 };
 ENGINE_REGISTER(Gallery, View);
 
-}  // namespace
-
-void BuildGallery() {
+Ref<SceneObject> ScreenRoot() {
     Ref<SceneObject> root = SceneObject::FindActive("UIRoot");
     if (!root) {
         root = SceneObject::Create("UIRoot");
         root->AddComponent<Canvas>();
     }
-    if (const Ref<SceneObject> shown = Assets::InstantiateNow("UI/Gallery.xml", root.Get()))
+    return root;
+}
+
+}  // namespace
+
+void BuildGallery() {
+    if (const Ref<SceneObject> shown = Assets::InstantiateNow("UI/Gallery.xml", ScreenRoot().Get()))
         shown->AddComponent<Gallery>();
+}
+
+bool ShowTemplate(const std::string& address) {
+    const Ref<SceneObject> root = ScreenRoot();
+    Assets::InstantiateNow("UI/Backdrop.xml", root.Get());
+    const Ref<SceneObject> shown = Assets::InstantiateNow(address, root.Get());
+    if (!shown) return false;
+    for (const auto& text : shown->GetComponentsInChildren<Text>(true)) {
+        const bool isTyped = static_cast<bool>(text->Object().GetComponentInParent<TextInput>());
+        if (text->GetText().empty() && text->Key().empty() && !isTyped) text->SetText(TitleOf(text->Object().Name()));
+    }
+    for (const auto& image : shown->GetComponentsInChildren<Image>(true))
+        if (!image->Sprite() && image->Style().empty() && image->GetColour() == Colour(1, 1, 1, 1))
+            image->SetSprite("ItemIcon/" + image->Object().Name());
+    // Forms fade in.
+    if (const auto group = shown->GetComponent<CanvasGroup>()) group->SetAlpha(1);
+    return true;
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/UI/Text.h"
 
+#include "engine/Core/Unicode.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/UI/Canvas.h"
 
@@ -22,6 +23,34 @@ namespace {
 TextTable::Source s_source;
 int s_language = 1;
 std::function<Ref<const Picture>(int)> s_icons;
+
+// Letters that nobody can read on a phone help nobody: what doesn't fit at this size ends with "…".
+constexpr float SmallestLetters = 18;
+
+bool Fits(std::span<const TextRun> runs, const TextStyle& style, Vector2 room, bool wrap) {
+    const Vector2 needed = MeasureText(runs, style, wrap ? room.x : 0);
+    return needed.x <= room.x + 1 && needed.y <= room.y + 1;
+}
+
+// Makes the letters smaller, then leaves out the end.
+void Fit(std::vector<TextRun>& runs, TextStyle& style, Vector2 room, bool wrap) {
+    const float least = std::min(style.Size, SmallestLetters);
+    while (!Fits(runs, style, room, wrap)) {
+        if (style.Size > least) {
+            style.Size = std::max(least, style.Size * 0.92f);
+            continue;
+        }
+        TextRun& last = runs.back();
+        if (last.Text.ends_with("…")) last.Text.resize(last.Text.size() - std::string_view("…").size());
+        if (!last.Text.empty()) last.Text.resize(Utf16ToByte(last.Text, Utf16Length(last.Text) - 1));
+        while (last.Text.ends_with(' ')) last.Text.pop_back();
+        if (last.Text.empty()) {
+            runs.pop_back();
+            if (runs.empty()) return;
+        }
+        runs.back().Text += "…";
+    }
+}
 
 }  // namespace
 
@@ -103,13 +132,9 @@ void Text::Draw(const DrawItem& base, DrawList& list) {
     if (!m_layout || size != m_layoutSize || !(style == m_layoutStyle)) {
         m_layoutSize = size;
         m_layoutStyle = style;
-        const auto runs = ParseTags(Markup(), s_icons);
+        auto runs = ParseTags(Markup(), s_icons);
         TextStyle fitting = style;
-        if (m_fit)
-            for (const float least = style.Size / 2; fitting.Size > least; fitting.Size *= 0.92f) {
-                const Vector2 needed = MeasureText(runs, fitting, m_wrap ? size.x : 0);
-                if (needed.x <= size.x + 1 && needed.y <= size.y + 1) break;
-            }
+        if (m_fit) Fit(runs, fitting, size, m_wrap);
         m_layout = LayOutText(runs, fitting, {size, m_horizontal, m_vertical, m_wrap});
     }
     DrawItem item = base;

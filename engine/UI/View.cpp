@@ -30,6 +30,10 @@ std::string Detail::NumberedPath(std::string_view path, int number) {
     return Format(path, number);
 }
 
+std::string Detail::NamedPath(std::string_view path, std::string_view name) {
+    return Format(path, name);
+}
+
 BoundNode::BoundNode(View* view, std::string path) : m_view(view), m_path(std::move(path)) {
     view->m_declared.push_back(this);
 }
@@ -52,6 +56,9 @@ std::vector<std::string> View::FindMissing(const SceneObject& root) const {
             missing.push_back(node->m_path);
         else if (!node->Fits(*found))
             missing.push_back(node->m_path + " with " + (node->Kind() ? node->Kind()->Name() : "its component"));
+        else if (node->PanelKind())
+            for (const std::string& inner : Cast<View>(node->PanelKind()->Create())->FindMissing(*found))
+                missing.push_back(node->m_path + "/" + inner);
     }
     return missing;
 }
@@ -60,6 +67,8 @@ bool View::Bind() {
     bool complete = true;
     for (BoundNode* node : m_declared) complete &= node->Take(FindNode(Object(), node->m_path));
     if (!complete) Log::Error(NameOf(*this) + " lacks these nodes: " + Join(FindMissing(Object()), ", "));
+    for (const BoundNode* node : m_declared)
+        if (View* panel = node->PanelView()) panel->StartPanel(*this);
     return complete;
 }
 

@@ -1,6 +1,7 @@
 #include "game/Bootstrap/Options.h"
 
 #include <charconv>
+#include <cstdio>
 
 #include "engine/Net/Url.h"
 
@@ -13,7 +14,11 @@ const char* Options::HelpText() {
            "  --verbose          show all that is logged, down to what nobody does yet\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
-           "  --scene NAME       go to this scene: Login, Lobby, Gallery, World ...\n"
+           "  --size WxH         size of the window or picture, 1280x720 by default\n"
+           "  --language NAME    play in chinese or english from now on\n"
+           "  --scene NAME       go to this scene: Login, Lobby, Gallery, World ...; or show one template,\n"
+           "                     such as OutSide/RewardUIForm.xml\n"
+           "  --template CLASS   print a start for the template file of a form or list item, and end\n"
            "  --server ADDRESS   play on another server than the one inside the client, as ws://HOST:PORT\n"
            "  --help             show this text\n";
 }
@@ -39,6 +44,20 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Screenshot = value();
         } else if (name == "--scene") {
             options.Scene = value();
+        } else if (name == "--template") {
+            options.Template = value();
+        } else if (name == "--size") {
+            const std::string text = value();
+            char end = 0;
+            if (options.Error.empty()
+                && (std::sscanf(text.c_str(), "%5dx%5d%c", &options.Width, &options.Height, &end) != 2
+                    || options.Width < 1 || options.Height < 1))
+                options.Error = "--size needs a width and a height like 2400x1080, not \"" + text + "\".";
+        } else if (name == "--language") {
+            const std::string text = value();
+            options.Language = text == "chinese" ? 0 : text == "english" ? 1 : -1;
+            if (options.Error.empty() && options.Language < 0)
+                options.Error = "--language knows chinese and english, not \"" + text + "\".";
         } else if (name == "--server") {
             const std::string text = value();
             const auto address = Engine::Url::Parse(text);

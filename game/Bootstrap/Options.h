@@ -13,9 +13,12 @@ struct Options {
     bool Verbose = false;    // everything that is logged shows
     int Frames = 0;          // end after so many frames; 0 runs until the player quits
     std::string Screenshot;  // PNG of the last frame
-    std::string Scene;       // start here instead of the first scene
-    std::string Server;      // "host:port" of the game's server; empty for the one inside the client
-    std::string Error;       // why the command line was refused, one sentence
+    std::string Scene;       // start here instead of the first scene; a template's address shows that alone
+    std::string Template;    // print a start for the template file of this form or list item
+    int Width = 1280, Height = 720;
+    int Language = -1;   // as UISetting counts them; -1 leaves the player's choice
+    std::string Server;  // "host:port" of the game's server; empty for the one inside the client
+    std::string Error;   // why the command line was refused, one sentence
 
     static Options Parse(std::span<char* const> arguments);
     static const char* HelpText();

@@ -90,6 +90,12 @@ void UIFormBase::CloseGuideAI() {
     mGuideActor = {};
 }
 
+void UIFormBase::StartPanel(View& owner) {
+    LoadData();
+    m_Parent = dynamic_cast<UIFormBase*>(&owner);
+    OnInit({});
+}
+
 void UIFormBase::OnDestroy() {
     ClearTrigger();
 }

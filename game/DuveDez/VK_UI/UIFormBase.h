@@ -41,6 +41,8 @@ public:
     using Ref = Engine::Ref<T>;
     template <class T>
     using Bound = Engine::Bound<T>;
+    template <class T>
+    using Panel = Engine::Panel<T>;
     template <class T = void>
     using Task = Engine::Task<T>;
     using SceneObject = Engine::SceneObject;
@@ -192,6 +194,7 @@ public:
     void ReleaseReferences() override;
 
 protected:
+    void StartPanel(Engine::View& owner) override;
     bool LoadCompelte = false;
 
 private:

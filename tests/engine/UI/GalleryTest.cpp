@@ -26,6 +26,13 @@ TEST_F(GalleryTest, IsDrawnInAFewCalls) {
     Frames(2);
     EXPECT_TRUE(Player.Click("Buttons/Rows/Sound"));
     EXPECT_TRUE(Player.Click("Hero1"));
+    for (const char* page : {"ShowScreen", "ShowWindows"}) {
+        EXPECT_TRUE(Player.Click(page));
+        Frames(1);
+        EXPECT_FALSE(Player.Click(page));
+        EXPECT_TRUE(Player.Click("Close"));
+        Frames(1);
+    }
     Frames(20);
 
     Window window({.Title = "Gallery", .Size = {1920, 1080}, .Offscreen = true});

@@ -18,6 +18,15 @@ using testing::ElementsAre;
 
 namespace {
 
+ENGINE_ENUM(Metal, uint8_t, None, Copper, Silver)
+
+class BazaarPurse : public View {
+public:
+    Bound<Text> m_Sum{this, "m_Sum"};
+    BoundEnum<Image, Metal> m_Coins{this, "m_{0}Coin", {Metal::None}};
+};
+ENGINE_REGISTER(BazaarPurse, View);
+
 class BazaarForm : public View {
 public:
     Bound<Button> m_close{this, "m_close"};
@@ -37,6 +46,13 @@ public:
     BoundList<Image> m_Tiles{this, "m_Tile{0:D2}", 1, 40};
     Bound<Text> m_Link{this, "m_Link"};
     Bound<Button> m_Link_Button{this, "m_Link"};
+    Panel<BazaarPurse> m_Purse{this, "m_Purse"};
+    // Shown only now and then.
+    Bound<Image> m_BuyRed{this, "m_Offer/m_BuyRed"};
+    Bound<SceneObject> m_Lock{this, "m_Lock"};
+    Bound<Image> m_KindChoose{this, "m_KindChoose"};
+    Bound<Text> m_Question{this, "m_SellTip/m_Question"};
+    Bound<Button> m_OK{this, "m_SellTip/m_OK"};
 };
 ENGINE_REGISTER(BazaarForm, View);
 
@@ -83,6 +99,9 @@ TEST_F(ViewTest, AFormWithoutATemplateIsLaidOutFromItsDeclarations) {
     const Ref<BazaarForm> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get())->AddComponent<BazaarForm>();
     ASSERT_TRUE(form->Bind());
     EXPECT_EQ(form->m_Price[2]->GetText(), "Price 2");
+    EXPECT_EQ(form->m_Purse->m_Sum->GetText(), "Sum");
+    EXPECT_EQ(form->m_Purse->m_Coins[Metal::Silver]->Object().Name(), "m_SilverCoin");
+    EXPECT_EQ(&form->m_BuyRed->Object().Parent()->GetComponent<Button>()->Object(), &form->m_Buy->Object());
     const Ref<BazaarItem> item =
         Assets::InstantiateNow("Items/BazaarItem.xml", form->m_Wares.Get().Get())->AddComponent<BazaarItem>();
     ASSERT_TRUE(item->Bind());
@@ -92,7 +111,8 @@ TEST_F(ViewTest, AFormWithoutATemplateIsLaidOutFromItsDeclarations) {
     std::vector<Ref<SceneObject>> nodes;
     for (const View* view : {static_cast<View*>(form.Get()), static_cast<View*>(item.Get())})
         for (const BoundNode* declared : view->Declared())
-            nodes.push_back(View::FindNode(view->Object(), declared->Path()));
+            if (const auto node = View::FindNode(view->Object(), declared->Path()); node->IsActive())
+                nodes.push_back(node);
     const auto corners = [](const Ref<SceneObject>& node) {
         const auto all = Rectangle::Of(*node)->WorldCorners();
         return Rect{all[0].x, all[0].y, all[2].x - all[0].x, all[2].y - all[0].y};
@@ -105,12 +125,34 @@ TEST_F(ViewTest, AFormWithoutATemplateIsLaidOutFromItsDeclarations) {
                 << a->Path() << " and " << b->Path();
         }
 
-    // Everything can be reached, where needed by scrolling.
+    for (const char* hidden : {"m_BuyRed", "m_Lock", "m_KindChoose", "m_OK"}) EXPECT_FALSE(Player.IsActive(hidden));
+
+    // Everything else can be reached, where needed by scrolling.
     EXPECT_TRUE(Player.Click("m_close"));
     EXPECT_TRUE(Player.Click("m_Buy"));
     EXPECT_FALSE(Player.Click("m_Link"));
     Player.Turn({900, 900}, -20);
     EXPECT_TRUE(Player.Click("m_Link"));
+}
+
+TEST_F(ViewTest, PanelsStartWhenAllNodesAreBoundAndTheirNodesAreMissedToo) {
+    class Owner : public View {
+    public:
+        Panel<BazaarPurse> m_Purse{this, "m_Purse"};
+        Bound<Text> m_Title{this, "m_Title"};
+    };
+    const Ref<SceneObject> node = Show(R"(
+        <Object name="Owner">
+          <Object name="m_Purse"><Text name="m_Sum"/><Image name="m_CopperCoin"/></Object>
+          <Text name="m_Title"/>
+        </Object>)");
+    const Ref<Owner> owner = node->AddComponent<Owner>();
+    EXPECT_THAT(owner->FindMissing(*node), ElementsAre("m_Purse/m_SilverCoin"));
+    LogLines log;
+    EXPECT_TRUE(owner->Bind());
+    EXPECT_THAT(log.Take(), ElementsAre("BazaarPurse lacks these nodes: m_SilverCoin"));
+    EXPECT_TRUE(owner->m_Purse->m_Coins[Metal::Copper]);
+    EXPECT_FALSE(owner->m_Purse->m_Coins.Has(Metal::None));
 }
 
 TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
@@ -125,6 +167,20 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("Lobby/BazaarForm.xml: line 2")));
     ASSERT_TRUE(form);
     EXPECT_TRUE(Player.Click("m_Buy"));
+}
+
+TEST_F(ViewTest, WordsNeedKeysOfTheTextTable) {
+    const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "Items");
+    std::ofstream(folder / "Items/BazaarItem.xml") << R"(<Image name="BazaarItem"><Button/><Image name="m_Icon"/>
+        <Text name="m_Title" Key="Known"/><Text name="a" Key="Unknown"/><Text name="b">Buy</Text><Text name="c">+ 5</Text>
+        </Image>)";
+    Content::SetFolder(folder);
+    const auto problems = CheckTemplate("Items/BazaarItem.xml", *Classes::Find("BazaarItem"),
+                                        [](const std::string& key) { return key == "Known"; });
+    std::filesystem::remove_all(folder);
+    EXPECT_THAT(problems, ElementsAre("Items/BazaarItem.xml: BazaarItem/a: there is no text Unknown",
+                                      "Items/BazaarItem.xml: BazaarItem/b: \"Buy\" is no key of the text table"));
 }
 
 TEST_F(ViewTest, MistakesInTemplateFilesAreNamed) {

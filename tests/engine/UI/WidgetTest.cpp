@@ -199,3 +199,17 @@ TEST_F(WidgetTest, AFadeEndsWithItsForm) {
     EXPECT_FALSE(completed);
     EXPECT_EQ(Tweens::Count(), 0);
 }
+
+TEST_F(WidgetTest, LongNamesStayReadable) {
+    const Ref<SceneObject> form = Show("<Text name='Name' at='top left' size='132,54' Style='Name' Fit='true'/>");
+    const auto glyphs = [&](const char* name) {
+        form->GetComponent<Text>()->SetText(name);
+        Frames(1);
+        return Root->GetComponent<Canvas>()->Items().front().Text->Glyphs;
+    };
+    EXPECT_EQ(glyphs("Sword").front().Size, 22);
+    const auto cut = glyphs("The lantern of the amber coast, which nobody has ever lit since the war");
+    EXPECT_GE(cut.front().Size, 18);
+    EXPECT_EQ(cut.back().Code, U'…');
+    for (const auto& glyph : cut) EXPECT_GT(glyph.Pen.y, 0);
+}

@@ -1,4 +1,5 @@
 #include "engine/UI/DefaultTemplate.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
@@ -10,6 +11,18 @@ using namespace VK_UI;
 using testing::ElementsAre;
 
 namespace {
+
+class PursePanel final : public UIFormBase {
+public:
+    Bound<Text> m_Sum{this, "m_Sum"};
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        SetText(m_Sum, "for " + m_Parent->ClassName());
+    }
+};
+class PurseForm final : public UIFormBase {
+    Panel<PursePanel> m_Purse{this, "m_Purse"};
+};
 
 // Notes what happens to it.
 class StoryForm : public UIFormBase {
@@ -42,27 +55,49 @@ protected:
 
 }  // namespace
 
+ENGINE_REGISTER(PursePanel, UIFormBase);
+ENGINE_REGISTER(PurseForm, UIFormBase);
 ENGINE_REGISTER(StoryForm, UIFormBase);
 ENGINE_REGISTER(KeptForm, StoryForm);
 ENGINE_REGISTER(GivingForm, StoryForm);
 
-// Whatever form there is: it has a template, or one can be made, and every node that it declares is there.
-TEST_F(FormsTest, AllFormsBindTheirTemplates) {
+// Whatever form or list item there is: it has a template file with every node that it declares, and the file's words
+// are known in all languages.
+TEST_F(FormsTest, AllFormsHaveTheirTemplates) {
     std::vector<std::string> problems;
-    int count = 0;
-    const std::function<void(const Engine::ClassInfo&)> check = [&](const Engine::ClassInfo& form) {
-        for (const Engine::ClassInfo* each : form.Subclasses()) check(*each);
-        if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
-        ++count;
-        // Its file lies in the folder of its scene; without one, every folder does.
-        std::string address = "OutSide/" + form.Name() + ".xml";
-        for (const char* folder : {"UIItem/", "Battle/", "Login/"})
-            if (Engine::Content::Find(folder + form.Name() + ".xml")) address = folder + form.Name() + ".xml";
-        for (std::string& problem : Engine::CheckTemplate(address, form)) problems.push_back(std::move(problem));
+    const auto hasText = [](const std::string& key) {
+        const TextConfig* text = DataConfig::Get<TextDataConfig>().Find(std::string_view(key));
+        return text && !text->chinese.empty() && !text->english.empty();
     };
-    check(*Engine::Classes::Find(typeid(UIFormBase)));
-    EXPECT_GT(count, 15);
+    std::vector<const Engine::ClassInfo*> forms, panels;  // panels lie in the files of their forms
+    const std::function<void(const Engine::ClassInfo&)> collect = [&](const Engine::ClassInfo& form) {
+        for (const Engine::ClassInfo* each : form.Subclasses()) collect(*each);
+        if (!form.CanCreate() || !form.FullName().starts_with("VK_UI::") || form.Info() == typeid(UIFormBase)) return;
+        forms.push_back(&form);
+        const auto made = Engine::Cast<UIFormBase>(form.Create());
+        for (const Engine::BoundNode* node : made->Declared())
+            if (node->PanelKind()) panels.push_back(node->PanelKind());
+    };
+    collect(*Engine::Classes::Find(typeid(UIFormBase)));
+    EXPECT_GT(forms.size(), 15u);
+    for (const Engine::ClassInfo* form : forms) {
+        if (std::find(panels.begin(), panels.end(), form) != panels.end()) continue;
+        std::string address;
+        for (const char* folder : {"", "OutSide/", "UIItem/", "Battle/", "Login/"})
+            if (Engine::Content::Find(folder + form->Name() + ".xml")) address = folder + form->Name() + ".xml";
+        if (address.empty())
+            problems.push_back(form->Name() + " has no file; ./play --template " + form->Name()
+                               + " gives a start for one");
+        else
+            for (std::string& problem : Engine::CheckTemplate(address, *form, hasText))
+                problems.push_back(std::move(problem));
+    }
     EXPECT_THAT(problems, ElementsAre());
+}
+
+TEST_F(FormsTest, PanelsStartWithTheirForm) {
+    Open<PurseForm>(UIScene::OutSide);
+    EXPECT_EQ(Player.Text("m_Purse/m_Sum"), "for PurseForm");
 }
 
 TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
