@@ -31,6 +31,9 @@ build() {
     install_packages
     local log="$root/build/$preset.log"
     mkdir -p "$root/build"
+    # ./play and ./test may run side by side; one waits while the other builds.
+    exec 9> "$root/build/$preset.lock"
+    flock 9
     if ! cmake --preset "$preset" -S "$root" > "$log" 2>&1; then
         cat "$log" >&2; say "Configuring the $preset build failed."; exit 1
     fi
@@ -40,4 +43,5 @@ build() {
         say "The $preset build failed; everything it said stands in $log."
         exit 1
     fi
+    exec 9>&-
 }

@@ -19,8 +19,12 @@ public:
     Stranger(const LoopbackServer& server, const std::string& words) : m_stream("127.0.0.1", server.Port()) {
         Say(words);
     }
+    // The server may have heard enough before the end.
     void Say(const std::string& words) {
-        m_stream.Send({reinterpret_cast<const uint8_t*>(words.data()), words.size()});
+        try {
+            m_stream.Send({reinterpret_cast<const uint8_t*>(words.data()), words.size()});
+        } catch (const std::runtime_error&) {
+        }
     }
     std::string Hear() {
         uint8_t answer[4096];
@@ -32,6 +36,7 @@ public:
         for (int shift = 56; shift >= 0; shift -= 8) frame += static_cast<char>(length >> shift);
         Say(frame + "mask");
     }
+    // Waits for it; a server that goes on listening shows by a test that doesn't end.
     bool IsSentAway() {
         try {
             while (!Hear().empty()) {
