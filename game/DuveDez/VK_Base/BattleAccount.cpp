@@ -126,7 +126,7 @@ void BattleAccount::ForgetBonuses() {
 
 std::vector<int32_t> BattleAccount::AssistanceSkills() {
     std::vector<int32_t> skills;
-    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds())
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds())
         for (const uint32_t id : row->SoldierIds()) {
             const SoldierInfo* own = FindId(AccountInfo::GetInstance().accountSoldierInfos, static_cast<int32_t>(id));
             const StarConfig* star =

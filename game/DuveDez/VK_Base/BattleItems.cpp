@@ -144,7 +144,7 @@ void NewItem::AddSkills() const {
 void NewItem::AddSoldier() const {
     const Data::AccountInfo& account = Data::AccountInfo::GetInstance();
     std::vector<const SoldierConfig*> choice;
-    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds())
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds())
         for (const uint32_t member : row->SoldierIds()) {
             const auto id = static_cast<int32_t>(member);
             const SoldierConfig* soldier = account.FindSoldierDetail(id) ? SoldierConfig::Get(id) : nullptr;

@@ -150,7 +150,7 @@ void RunSkills(Entity unit, int32_t hero) {
             BattleParts::ExecuteSkill(unit, *skill, PlayerSelfDatabase::heroID);
     }
     // Soldiers of the line-up assist by their stars.
-    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData()->SoldierIds()) {
+    for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds()) {
         if (row->SoldierIds().empty()) continue;
         const Data::SoldierInfo* soldier =
             FindId(Data::AccountInfo::GetInstance().accountSoldierInfos, static_cast<int32_t>(row->SoldierIds()[0]));

@@ -235,12 +235,12 @@ void AccountInfo::ApplyPotentials(const PotentialMap& potentials, int32_t self, 
 void AccountInfo::LoadLineupLv() {
     LoadArrayProperties();
     NewRecords(&AttributeDetailClass::LineupLvAttribute, "阵容升级");
-    const auto lineup = VK_UI::LineUpNewUIFormState::CurrentData();
+    const auto& lineup = VK_UI::LineUpNewUIFormState::CurrentData();
     const auto& levels = VK_UI::LineUpNewUIFormState::mLineupLvs;
-    for (size_t i = 0; i < levels.size() && i < lineup->SoldierIds().size(); ++i) {
+    for (size_t i = 0; i < levels.size() && i < lineup.SoldierIds().size(); ++i) {
         const auto* row = DataConfig::GetConfig<AttributeFormationConfig>(static_cast<int32_t>(levels[i]), true);
         if (!row) continue;
-        const auto& soldiers = lineup->SoldierIds()[i]->SoldierIds();
+        const auto& soldiers = lineup.SoldierIds()[i]->SoldierIds();
         const Engine::OrderedMap<int32_t, int32_t>* const tables[] = {&row->attributeSSR_all, &row->attributeSR_all,
                                                                       &row->attributeR_all};
         std::vector<AttributeBonus> entries;
@@ -263,10 +263,10 @@ void AccountInfo::LoadArrayProperties() {
         const int32_t level = VK_UI::HeroUIformState::GetLineLevel(potentials);
         for (int32_t entry : {0, 1}) AddDataToArray(VK_UI::LineUpNewUIFormState::AddLineupData(rank, level, entry));
     };
-    const auto lineup = VK_UI::LineUpNewUIFormState::CurrentData();
-    const HeroInfo* hero = FindId(accountHeroInfos, static_cast<int32_t>(lineup->HeroId()));
+    const auto& lineup = VK_UI::LineUpNewUIFormState::CurrentData();
+    const HeroInfo* hero = FindId(accountHeroInfos, static_cast<int32_t>(lineup.HeroId()));
     if (hero) add(Rank::Legend, hero->potentialInfos);
-    for (const auto& row : lineup->SoldierIds()) {
+    for (const auto& row : lineup.SoldierIds()) {
         for (const uint32_t id : row->SoldierIds()) {
             const SoldierInfo* soldier = FindId(accountSoldierInfos, static_cast<int32_t>(id));
             if (!id || !soldier) continue;

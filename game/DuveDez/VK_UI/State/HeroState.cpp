@@ -46,11 +46,10 @@ int32_t HeroUIformState::GetLineLevel(const VK_Base::Data::PotentialMap& potenti
     return mythic == 3 || mythic == 4 ? 6 : high;
 }
 
-std::shared_ptr<Msg::LineupBaseInfo> LineUpNewUIFormState::CurrentData() {
-    if (mCurrentID < 1 || static_cast<size_t>(mCurrentID) > mLineupBaseInfo.size()) {
-        return std::make_shared<Msg::LineupBaseInfo>();
-    }
-    return mLineupBaseInfo[static_cast<size_t>(mCurrentID) - 1];
+const Msg::LineupBaseInfo& LineUpNewUIFormState::CurrentData() {
+    static const Msg::LineupBaseInfo none;
+    if (mCurrentID < 1 || static_cast<size_t>(mCurrentID) > mLineupBaseInfo.size()) return none;
+    return *mLineupBaseInfo[static_cast<size_t>(mCurrentID) - 1];
 }
 
 std::vector<float> LineUpNewUIFormState::AddLineupData(Rank rank, int32_t level, int32_t id) {
@@ -80,7 +79,7 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
 
 const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
     const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers) {
-    const auto lineup = LineUpNewUIFormState::CurrentData();
+    const auto& lineup = LineUpNewUIFormState::CurrentData();
     const Rank ranks[] = {Rank::Legend, Rank::Epic, Rank::Rare};  // by place in a row of the line-up
     for (size_t place = 0; place < std::size(ranks); ++place) {
         std::vector<const SoldierConfig*> fresh;
@@ -89,7 +88,7 @@ const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
             if (row && row->rank == ranks[place]) fresh.push_back(row);
         }
         if (fresh.empty()) continue;
-        const bool hasRoom = std::ranges::any_of(lineup->SoldierIds(), [&](const auto& group) {
+        const bool hasRoom = std::ranges::any_of(lineup.SoldierIds(), [&](const auto& group) {
             const auto& ids = group->SoldierIds();
             if (place >= ids.size() || !ids[place]) return true;
             return fresh.size() == 1 && std::ranges::find(ids, static_cast<uint32_t>(fresh[0]->id)) != ids.end();

@@ -45,7 +45,7 @@ struct LineUpNewUIFormState {
     static inline int32_t& mCurrentID = PerSession();  // from 1; 0 for none
 
     // Empty when there is none.
-    static std::shared_ptr<Msg::LineupBaseInfo> CurrentData();
+    static const Msg::LineupBaseInfo& CurrentData();
     // What a unit of this rank and line level adds to the whole line-up: two entries, 0 and 1. Empty for none.
     static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);
     // Whether a row of the line-up (from 0) can rise a level now.

@@ -1,17 +1,10 @@
 #pragma once
 
-#include <cstdint>
-
-#include "engine/Core/Enum.h"
 #include "engine/Core/Math.h"
+#include "game/DuveDez/Varnok/Animation/AnimUnitManager.h"
 
 // Where a unit looks.
 namespace Varnok {
-
-struct AnimUnitManager {
-    ENGINE_NESTED_ENUM(Direction, int32_t, Right = 0, RightUp = 1, Up = 2, LeftUp = 3, Left = 4, LeftDown = 5, Down = 6,
-                       RightDown = 7)
-};
 
 struct Direction2DComponent {
     using Direction = AnimUnitManager::Direction;
