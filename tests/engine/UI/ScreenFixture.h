@@ -6,12 +6,13 @@
 #include "engine/UI/Driver.h"
 #include "engine/UI/Pointer.h"
 #include "tests/engine/Scene/SceneFixture.h"
+#include "tests/ProjectRoot.h"
 
 // A screen of 1920 x 1080 pixels, and a player.
 class ScreenTest : public SceneTest {
 protected:
     ScreenTest() {
-        Engine::Content::SetFolder(PROJECT_ROOT "/content");
+        Engine::Content::SetFolder(ProjectRoot() + "/content");
         Engine::Canvas::SetScreenSize({1920, 1080});
         Root = Engine::SceneObject::Create("UIRoot");
         Root->AddComponent<Engine::Canvas>();

@@ -9,6 +9,7 @@
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/ProjectRoot.h"
 
 using namespace Engine;
 
@@ -54,7 +55,7 @@ TEST(Start, TheFirstSceneLeadsToTheLogoAndQuittingWritesTheLastLines) {
     if (!std::getenv("START_TEST_FOLDER")) setenv("START_TEST_FOLDER", folder.emplace().Path.c_str(), 1);
     const auto play = [] {
         Files::SetPersistentFolder(std::getenv("START_TEST_FOLDER"));
-        Content::SetFolder(PROJECT_ROOT "/content");
+        Content::SetFolder(ProjectRoot() + "/content");
         std::exit(Application::Run({.Headless = true, .Silent = true, .Frames = 12}, [] {
             ASSERT_TRUE(Assets::LoadSceneNow("Start"));
             Log::Error("early trouble");

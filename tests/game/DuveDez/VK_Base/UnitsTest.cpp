@@ -14,6 +14,7 @@
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 #include "tests/LogLines.h"
+#include "tests/ProjectRoot.h"
 
 using namespace Varnok;
 using namespace VK_Base;
@@ -187,7 +188,7 @@ TEST_F(UnitTest, EffectsCarryWhatTheirRowSays) {
 }
 
 TEST(UnitsOfTheGame, AllCanTakePart) {
-    Engine::Content::SetFolder(PROJECT_ROOT "/content");
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
     DataConfig::ClearDatConfigHandle();
     LogLines errors{Engine::LogKind::Error, Engine::LogKind::Exception};
     EXPECT_TRUE(Engine::Assets::LoadSceneNow("Units"));

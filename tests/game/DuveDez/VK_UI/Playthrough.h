@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/ProjectRoot.h"
 
 // Plays the game from its first scene, with its own server, as a player does who acts on what he sees. Each run is a
 // process of its own, and finds what the runs before have left on the device:
@@ -68,8 +69,7 @@ public:
     void Picture(const std::string& name) {
         if (!Draws()) return;
         Frame();
-        Engine::Application::Window()->SavePng(std::string(PROJECT_ROOT "/") + std::getenv("PICTURES") + "/" + name
-                                               + ".png");
+        Engine::Application::Window()->SavePng(ProjectRoot() + "/" + std::getenv("PICTURES") + "/" + name + ".png");
     }
     static bool Draws() { return std::getenv("PICTURES"); }
 
@@ -106,7 +106,7 @@ protected:
 private:
     static void Run(void (*story)(Playthrough& game)) {
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
-        Engine::Content::SetFolder(PROJECT_ROOT "/content");
+        Engine::Content::SetFolder(ProjectRoot() + "/content");
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", 1);
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();

@@ -6,12 +6,13 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
+#include "tests/ProjectRoot.h"
 
 // The game's content, timers and events, and a clock that moves them all.
 class GameClockTest : public SceneTest {
 protected:
     GameClockTest() {
-        Engine::Content::SetFolder(PROJECT_ROOT "/content");
+        Engine::Content::SetFolder(ProjectRoot() + "/content");
         Logic::MainManager::Init();
         Varnok::EventDispatcher::Initialize();
     }

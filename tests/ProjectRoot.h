@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+
+// The folder of the sources.
+std::string ProjectRoot();
