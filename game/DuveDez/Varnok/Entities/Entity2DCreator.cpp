@@ -85,7 +85,7 @@ void Entity2DCreator::AddBaseData(const std::vector<Entity>& entities, Key key, 
         if (layer.addLayer)
             world.Add(entity, LayerAutoYZComponent{.autoMode = layer.autoMode,
                                                    .adjustMode = LayerAdjustMode::OffsetYZ,
-                                                   .offset = 0.1f,
+                                                   .offset = LayerCommonManager::AUTO_YZ_OFFSET,
                                                    .fix = layer.fix,
                                                    .fixOffY = layer.fixOffY,
                                                    .ignoreBlock = layer.ignoreBlock});

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 
 namespace Varnok {
@@ -12,12 +13,16 @@ using Engine::ComponentTypes, Engine::Entity, Engine::World;
 ENGINE_REGISTER(ClickAuthoring, Authoring);
 ENGINE_REGISTER(IgnoreSelfAuthoring, Authoring);
 ENGINE_REGISTER(IgnoreSendAuthoring, Authoring);
+ENGINE_REGISTER(InterlayerAuthoring, Authoring);
+ENGINE_REGISTER(MoveForwardAuthoring, Authoring);
 ENGINE_REGISTER(DelayComponentTypesAuthoring, Authoring);
 ENGINE_REGISTER(InstancedEventTrigger, Engine::Component);
 
 const TagBaker<ClickAuthoring, ClickTag> ClickBaker;
 const TagBaker<IgnoreSelfAuthoring, IgnoreSelfTag> IgnoreSelfBaker;
 const TagBaker<IgnoreSendAuthoring, IgnoreSendTag> IgnoreSendBaker;
+const TagBaker<InterlayerAuthoring, InterlayerTag> InterlayerBaker;
+const TagBaker<MoveForwardAuthoring, MoveForwardTag> MoveForwardBaker;
 
 const Engine::Baker<DelayComponentTypesAuthoring> DelayComponentTypesBaker([](const DelayComponentTypesAuthoring& from,
                                                                               World& world, Entity to) {

@@ -10,6 +10,8 @@ namespace Varnok {
 class ClickAuthoring : public Authoring {};
 class IgnoreSelfAuthoring : public Authoring {};
 class IgnoreSendAuthoring : public Authoring {};
+class InterlayerAuthoring : public Authoring {};
+class MoveForwardAuthoring : public Authoring {};
 
 // Components that the entity has for a while, or gets after a while.
 class DelayComponentTypesAuthoring : public Authoring {

@@ -7,6 +7,8 @@ struct BaseTag {};  // everything that a battle has created
 struct DieTag {};
 struct GhostTag {};  // dead, but it may come back
 struct ClickTag {};  // can be picked by a touch
+// Stands between the root of a template and the parts that are drawn: what is asked of it goes to its children.
+struct InterlayerTag {};
 
 struct IgnoreMoveTag {};
 struct IgnoreHitTag {};

@@ -4,6 +4,7 @@
 
 #include "engine/Core/Enum.h"
 #include "game/DuveDez/Config/Battle/EntityModes.h"
+#include "game/DuveDez/Varnok/Movement/SpeedComponents.h"
 
 struct FlyTag {};
 
@@ -18,8 +19,20 @@ struct SpeedComponent {
     float fixMove = 0, fixTurn = 0;      // for good: added
     float obstacleRate = 0, obstacleAccel = 0, obstacleDecel = 0;
     float originSpeed = 0;
+
+    float MoveSpeed() const { return currentMove; }
+    float TurnSpeed() const { return currentTurn; }
+    // For a mover that speeds up while something blocks it.
+    float MoveSpeed(bool obstacle, float deltaTime);
+    void ClampRate();
+    // Speed-ups add up, of slow-downs the strongest counts, of fixes the last one.
+    void PermanentAdjust(SpeedAdjustMode mode, float value);
 };
 
+struct LayerCommonManager {
+    static constexpr float AUTO_YZ_OFFSET = 0.1f;  // depth for each unit of y, by which everything is sorted
+    static constexpr float PLAYER_HP_Z_FIX = -10, HERO_HP_Z_FIX = -8, SOLDIER_HP_Z_FIX = -5, MONSTER_HP_Z_FIX = -2;
+};
 ENGINE_ENUM(LayerAdjustMode, int32_t, OffsetYZ = 0, FixedZ = 1)
 // The depth of a flat entity, which follows from its place.
 struct LayerAutoYZComponent {
@@ -30,6 +43,9 @@ struct LayerAutoYZComponent {
     float z = 0;       // for FixedZ
     float fixOffY = 0;
     bool bFly = false, ignoreBlock = false, bFriend = false;  // for avoidance
+
+    // For OffsetYZ. Those that stand in one row differ a little.
+    float ComputeZ(float positionX, float positionY) const;
 };
 
 struct ForceFlipTag {};
