@@ -41,7 +41,7 @@ public:
 };
 
 struct DestinationComponent {
-    Engine::Vector3 position;
+    Engine::Vector3 position{};
 };
 // Moves that place once, up to `radius` along each axis but one. For CommonLogicGroup.
 ENGINE_ENUM(RandomIgnoreAxis, int32_t, None = 0, X = 1, Y = 2, Z = 3)

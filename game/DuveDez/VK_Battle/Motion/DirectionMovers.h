@@ -25,7 +25,7 @@ private:
 void TurnTowards(Engine::Quaternion& rotation, Engine::Vector3 direction, float part);
 
 struct MoveDirectionComponent {
-    Engine::Vector3 direction;  // its length counts, too
+    Engine::Vector3 direction{};  // its length counts, too
 };
 class MoveDirectionSystem final : public MoverSystem {
 public:
@@ -36,7 +36,7 @@ private:
 };
 
 struct MoveTurnComponent {
-    Engine::Vector3 direction;
+    Engine::Vector3 direction{};
 };
 class MoveTurnSystem final : public MoverSystem {
 public:

@@ -13,14 +13,14 @@ ENGINE_ENUM(MoveType, int32_t, Target = 0, Direction = 1, AroundPoint = 2, Aroun
 struct VK2DMoveComponent {
     float speed = 0;  // along a line; on a circle, degrees a second
     MoveType moveType = MoveType::Target;
-    Engine::Entity targetEntity;  // goes when this one dies
-    Engine::Vector3 direction;    // of any length
+    Engine::Entity targetEntity{};  // goes when this one dies
+    Engine::Vector3 direction{};    // of any length
     float radius = 0;
     float currentAngle = 0;
-    Engine::Entity parentEntity;  // the centre, for all but AroundPoint
-    bool selfRound = false;       // on a circle: looks where it flies
-    float joyStickAngle = 0;      // from the direction of the joystick
-    Engine::Vector3 targetPos;    // the centre for AroundPoint
+    Engine::Entity parentEntity{};  // the centre, for all but AroundPoint
+    bool selfRound = false;         // on a circle: looks where it flies
+    float joyStickAngle = 0;        // from the direction of the joystick
+    Engine::Vector3 targetPos{};    // the centre for AroundPoint
 };
 
 }  // namespace VK_Battle
@@ -29,18 +29,18 @@ namespace Skill {
 
 // Flies out, slows down, and comes back ever faster.
 struct BoomerangComponent {
-    Engine::Entity parent;  // who threw it
+    Engine::Entity parent{};  // who threw it
     float currentSpeed = 0, initialSpeed = 0;
-    float accSpeed = 0;         // that it loses each second
-    Engine::Vector3 targetDir;  // of length 1
+    float accSpeed = 0;           // that it loses each second
+    Engine::Vector3 targetDir{};  // of length 1
     float lifeTimer = 0, maxLifeTime = 0;
     bool hasReversed = false;
-    Engine::Vector2 screenBoundsOffset;  // on its way back it ends when it is farther than this from its thrower
+    Engine::Vector2 screenBoundsOffset{};  // on its way back it ends when it is farther than this from its thrower
 };
 
 // Circles its owner, twice as far away after each half turn.
 struct SpiralFlyComponent {
-    Engine::Entity parent;
+    Engine::Entity parent{};
     float speed = 0;
     float r = 0;  // at the start
     float currentAngle = 0;
