@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 
-#include "engine/Core/Time.h"
 #include "engine/Core/Format.h"
+#include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Scene/Frame.h"
 #include "game/DuveDez/Varnok/Movement/DestinationManager.h"
@@ -45,8 +45,8 @@ protected:
         const Vector3 at = place.Position;
         const Vector3 look = Engine::Rotate(place.Rotation, Engine::Axis::Right);
         const auto round = [](float value) { return std::round(value * 100) / 100 + 0.0f; };
-        return Engine::Format("{0} {1} {2}, {3}°", round(at.x), round(at.y), round(at.z),
-                              round(std::atan2(look.y, look.x) * Engine::RadiansToDegrees));
+        const float angle = round(std::atan2(look.y, look.x) * Engine::RadiansToDegrees);
+        return Engine::Format("{0} {1} {2}, {3}°", round(at.x), round(at.y), round(at.z), angle == -180 ? 180 : angle);
     }
 
     Entity m_unit;
