@@ -81,8 +81,9 @@ class SpeedSystem final : public Engine::System {
                 if (entry.IsValid()) slower = std::max(slower, entry.adjustValue);
             const float move = Sum(speed.fixMove, moveFixes, &SpeedFixMoveBufElement::fixValue);
             const float turn = Sum(speed.fixTurn, turnFixes, &SpeedFixTurnBufElement::fixValue);
-            speed.currentMove = std::max(0.0f, (move + speed.baseMove * faster) * (1 - slower));
-            speed.currentTurn = std::max(0.0f, (turn + speed.baseTurn * faster) * (1 - slower));
+            const float left = std::max(0.0f, 1 - slower);
+            speed.currentMove = std::max(0.0f, (move + speed.baseMove * faster) * left);
+            speed.currentTurn = std::max(0.0f, (turn + speed.baseTurn * faster) * left);
         });
     }
 };

@@ -230,7 +230,7 @@ TEST_F(FlightTest, ModesInSpaceAttachMoversOfTheirOwn) {
     Frame();
     EXPECT_EQ(At(lost), Vector3()) << "only once";
     EXPECT_EQ(World().Get<DestinationComponent>(scattered).position, there);
-    DestinationManager::Exit();
+    DestinationManager::ResetTarget();
 }
 
 }  // namespace

@@ -57,6 +57,7 @@ TEST_F(SpeedTest, ASpeedIsMadeOfWhatWasAskedForAndStillHolds) {
          {0.9f},
          {0.3f}},
         {"never backwards", {{DecelRate, Time, 1.5f, 0.15f}}, {0, 3}, {0, 1}},
+        {"nor forwards when both pull back", {{DecelRate, Time, 1.5f, 9}, {MoveFix, Time, -5, 9}}, {0}, {0}},
         {"a fix against the movement", {{MoveFix, Time, -5, 0.15f}, {TurnFix, Time, 1, 0.15f}}, {0, 3}, {2, 1}},
         {"over before the first frame ends", {{AccelRate, Time, 1, 0.1f}}, {3}, {1}},
         {"no requests at all",
