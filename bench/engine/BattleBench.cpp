@@ -342,6 +342,6 @@ void SharedFrameOfThreeBattles(benchmark::State& state) {
     Frames(state, 3, 4);
 }
 BENCHMARK(SharedFrameOfThreeBattles)->Unit(benchmark::kMicrosecond)->UseRealTime();
-BENCH_AT_MOST(1.5, SharedFrameOfThreeBattles, BattleFrameOfThreeBattles);
+BENCH_AT_MOST(1.3, SharedFrameOfThreeBattles, BattleFrameOfThreeBattles);
 
 }  // namespace
