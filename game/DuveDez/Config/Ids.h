@@ -22,6 +22,11 @@ namespace HeroId {
 inline constexpr int32_t Maren = 10001, Oskar = 10002, Ilva = 10003, Dunstan = 10004, Tamsin = 10007;
 }
 
+// Effects and bodies.
+namespace EffectId {
+inline constexpr int32_t HealthFigure = 80100, DamageDigits = 90101, StrikeDigits = 90102, HealDigits = 90103;
+}
+
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
 }
@@ -34,7 +39,8 @@ inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, H
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
-inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
+inline constexpr int32_t FirstBans = 193, AllBans = 194;            // soldiers kept out of battles
+inline constexpr int32_t NumberScale = 221, LastNumberScale = 222;  // of damage numbers
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
 }  // namespace ParamId
 
