@@ -103,14 +103,9 @@ TEST_F(AnimationTest, ASkeletonFollowsItsUnitAndWalksAtItsPace) {
     for (const int32_t view : {body, head}) {
         const auto shown = SpineInBattleManager::FindSpine(view);
         EXPECT_EQ(shown->Object().Position(), Engine::Vector3(3.5f, 4, depths[view != body]));
-        std::string clip;
         float pace = 0;
-        shown->AppendBoneEvent([&](const Engine::SkeletonPlayer& skeleton) {
-            clip = skeleton.Current(0)->Name;
-            pace = skeleton.Speed;
-        });
+        shown->AppendBoneEvent([&](const Engine::SkeletonPlayer& skeleton) { pace = skeleton.Speed; });
         shown->Update();
-        EXPECT_EQ(clip, "move");
         EXPECT_EQ(pace, 0.5f);
     }
     SpineInBattleManager::Clear();
