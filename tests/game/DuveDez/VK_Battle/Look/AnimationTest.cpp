@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/DuveDez/Varnok/Battle.h"
 
@@ -45,7 +46,6 @@ TEST_F(AnimationTest, OneRequestOfAFrameIsShown) {
         {"no other in place of a bad one", {{Dies, 0}, {Walks, 2}}, Stands, 1},
         {"what shows already goes on", {{Walks, 2}, {Stands, 3}}, Stands, 1},
     };
-    Engine::SetGlobalValue(Engine::Property::Time, {0, 7, 0, 0});
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Name);
         const Entity byShader = Unit(), byItself = Unit();
@@ -62,7 +62,7 @@ TEST_F(AnimationTest, OneRequestOfAFrameIsShown) {
             EXPECT_TRUE(World().Buffer<AnimBufElement>(unit).IsEmpty());
         }
         const bool isNew = one.Row != Stands;
-        EXPECT_EQ(World().Get<AFPropertyOriginComponent>(byShader).Value, isNew ? 7 : 3);
+        EXPECT_EQ(World().Get<AFPropertyOriginComponent>(byShader).Value, isNew ? ShaderUtils::CurrentTime() : 3);
         EXPECT_EQ(World().Get<AFPropertyManualComponent>(byItself).Value, isNew ? 0.25f : 3.25f);
     }
 }

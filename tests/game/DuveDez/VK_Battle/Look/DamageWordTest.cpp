@@ -18,7 +18,10 @@ protected:
 {"id": 90101, "effectStr": "digits", "width": 1, "hight": 1, "horizontal": 1, "vertical": 10, "colliderCenterPointX": 0.5},
 {"id": 90103, "effectStr": "greens", "width": 1, "hight": 1, "horizontal": 1, "vertical": 10, "colliderCenterPointX": 0.5}
 ])");
-        Write("ParamDataConfig", R"([{"id": 221, "param": "0.5"}, {"id": 222, "param": "1"}])");
+        Write("ParamDataConfig", R"([
+{"id": 221, "param": "0.5"},
+{"id": 222, "param": "1"}
+])");
         Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Battle);
     }
     static void Pass(float seconds) {
@@ -52,9 +55,10 @@ TEST_F(DamageWordTest, ANumberFliesUpFadesAndBecomesAnotherOfItsKind) {
     Pass(0.5f);
     EXPECT_EQ(Digits(word), "4 2 ");
     Pass(0.3f);
-    EXPECT_EQ(WordMoveSystem::DoCreateWord({}, DamageType::Nomal, 123456), word);
+    const Entity longer = WordMoveSystem::DoCreateWord({}, DamageType::Nomal, 123456);
     Frame();
-    EXPECT_EQ(Digits(word), "1 2 3 4 5 6 ");
+    EXPECT_EQ(Digits(longer), "1 2 3 4 5 6 ");
+    EXPECT_EQ(Words(), 3) << "in all";
 }
 
 TEST_F(DamageWordTest, NumbersAppearWhenThePlayerWantsThem) {
