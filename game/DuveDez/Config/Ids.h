@@ -39,9 +39,9 @@ inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, H
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
-inline constexpr int32_t FirstBans = 193, AllBans = 194;            // soldiers kept out of battles
-inline constexpr int32_t NumberScale = 221, LastNumberScale = 222;  // of damage numbers
+inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
+inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 
 // Texts that have a number for a key.

@@ -120,8 +120,8 @@ void WordMoveSystem::Create(World&) {
         const float value = ParamConfig::GetFloat(id);
         return value > 0 ? value : 1;  // a missing row has been logged
     };
-    mStartScale = scale(ParamId::NumberScale);
-    mEndScale = scale(ParamId::LastNumberScale);
+    mStartScale = scale(ParamId::DamageNumberScale);
+    mEndScale = scale(ParamId::LastDamageNumberScale);
 }
 
 void WordMoveSystem::Update(World& world) {
