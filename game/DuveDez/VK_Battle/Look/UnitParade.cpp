@@ -93,7 +93,8 @@ class UnitParade : public Engine::Component {
             order.bornCount = 1;
             order.bornPos = (monster->monsterType == MonsterType::Boss ? bosses : monsters).Place();
             order.parameter.level = 1;
-            order.parameter.atkRate = order.parameter.hpRate = order.parameter.spRate = 1;
+            order.parameter.spRate = 1;
+            order.parameter.atkRate = order.parameter.hpRate = 10;  // it takes a while
             std::vector<Entity> made;
             SummonManager::CreateMonster(order, &made);
             for (const Entity unit : made) Enter(unit);
