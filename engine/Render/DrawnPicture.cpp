@@ -395,6 +395,10 @@ Pixels DrawSheet(std::string_view address, const Picture::Style& style, int acro
                 DrawMoment(sketch, address, (float(row * across + column) + 0.5f) / float(across * down));
                 continue;
             }
+            if (kind == DrawnKind::Symbol) {  // a thing for each row
+                Paint(sketch, DrawnThing(style.Thing + std::to_string(row + 1), Hex(style.Colour)), 0.03f);
+                continue;
+            }
             people.SetOrigin({frame.x * float(column), frame.y * float(row)});
             const float t = float(column) / float(across), wave = std::sin(t * 2 * Pi);
             if (row == 0)

@@ -408,6 +408,29 @@ Thing Boot(Colour accent) {
             {Box({0.36f, 0.14f}, {0.2f, 0.06f}, 0.02f), Light(accent)}};
 }
 
+// The figures 1 to 9, and 0 as the tenth: lines between points of a small grid, with a column and a row for each.
+constexpr std::string_view Digits[] = {"10 31 37",
+                                       "02 10 30 41 42 07 47",
+                                       "00 40 23 33 44 46 37 17 06",
+                                       "37 30 05 45",
+                                       "40 00 03 33 44 46 37 07",
+                                       "30 02 05 06 17 37 46 44 33 13 04",
+                                       "00 40 17",
+                                       "10 30 41 42 33 13 02 01 10 01 02 13 04 06 17 37 46 44 33",
+                                       "17 45 42 41 30 10 01 03 14 34 43",
+                                       "10 30 41 46 37 17 06 01 10"};
+template <int N>
+Thing Digit(Colour accent) {
+    const auto point = [](std::string_view place) {
+        return Vector2(0.28f + 0.11f * float(place[0] - '0'), 0.13f + 0.105f * float(place[1] - '0'));
+    };
+    const std::string_view path = Digits[N - 1];
+    Shape shape = Circle(point(path), 0.075f);
+    for (size_t at = 3; at < path.size(); at += 3)
+        shape = Join(shape, Stroke(point(path.substr(at - 3)), point(path.substr(at)), 0.075f));
+    return {{shape, accent}};
+}
+
 struct Named {
     std::string_view Name;
     Thing (*Draw)(Colour accent);
@@ -415,18 +438,21 @@ struct Named {
 // The first ones fit anywhere; the others mean something, and show only where they are asked for.
 constexpr size_t Anywhere = 18;
 constexpr Named Things[] = {
-    {"Sword", Sword},   {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},     {"Coins", Coins},
-    {"Scroll", Scroll}, {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown}, {"Flame", Flame},
-    {"Chest", Chest},   {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},     {"Leaf", Leaf},
-    {"Key", LatchKey},  {"Bolt", Bolt},       {"Helmet", Helmet},
+    {"Sword", Sword},     {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},         {"Coins", Coins},
+    {"Scroll", Scroll},   {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown},     {"Flame", Flame},
+    {"Chest", Chest},     {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},         {"Leaf", Leaf},
+    {"Key", LatchKey},    {"Bolt", Bolt},       {"Helmet", Helmet},
 
-    {"Coin", Coin},     {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},   {"Crystal", Crystal},
-    {"Stone", Stone},   {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},   {"Feather", Feather},
-    {"Apple", Apple},   {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},     {"Spark", Spark},
-    {"Points", Points}, {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},   {"Flag", Flag},
-    {"Temple", Temple}, {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear}, {"Dagger", Dagger},
-    {"Staff", Staff},   {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},   {"Trousers", Trousers},
+    {"Coin", Coin},       {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},       {"Crystal", Crystal},
+    {"Stone", Stone},     {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},       {"Feather", Feather},
+    {"Apple", Apple},     {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},         {"Spark", Spark},
+    {"Points", Points},   {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
+    {"Temple", Temple},   {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
+    {"Staff", Staff},     {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
     {"Boot", Boot},
+
+    {"Digit1", Digit<1>}, {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
+    {"Digit6", Digit<6>}, {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
 };
 
 }  // namespace

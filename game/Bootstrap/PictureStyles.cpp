@@ -130,7 +130,10 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
         {"Assets/AddressData/VK_Effect/Sign_", DrawnKind::Emblem, 64, 64},
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},
-        {"Assets/AddressData/VK_Effect/Anim_", DrawnKind::Effect, 512, 512},  // 4 by 4 frames
+        {"Assets/AddressData/VK_Effect/Digits_1", DrawnKind::Symbol, 48, 480, "Digit", 0xFFFFFF},  // damage
+        {"Assets/AddressData/VK_Effect/Digits_2", DrawnKind::Symbol, 48, 480, "Digit", 0xFFB42E},  // a strike
+        {"Assets/AddressData/VK_Effect/Digits_3", DrawnKind::Symbol, 48, 480, "Digit", 0x8BE05A},  // healing
+        {"Assets/AddressData/VK_Effect/Anim_", DrawnKind::Effect, 512, 512},                       // 4 by 4 frames
         {"Assets/AddressData/VK_Effect/", DrawnKind::Effect, 128, 128},
     };
     styles.insert(styles.end(), std::begin(others), std::end(others));

@@ -22,6 +22,11 @@ namespace HeroId {
 inline constexpr int32_t Maren = 10001, Oskar = 10002, Ilva = 10003, Dunstan = 10004, Tamsin = 10007;
 }
 
+// Effects and bodies.
+namespace EffectId {
+inline constexpr int32_t HealthFigure = 80100, DamageDigits = 90101, StrikeDigits = 90102, HealDigits = 90103;
+}
+
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
 }
@@ -36,6 +41,7 @@ inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewar
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
+inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 
 // Texts that have a number for a key.

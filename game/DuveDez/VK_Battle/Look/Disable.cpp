@@ -1,0 +1,40 @@
+#include "game/DuveDez/VK_Battle/Look/Disable.h"
+
+#include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+
+namespace VK_Battle {
+
+struct NegativeStatesResistanceTag {};
+
+void DisableSystem::Update(Engine::World& world) {
+    static const auto Units = Engine::All<DisableBuffer, Varnok::OrcaAgentComponent, Varnok::AnimBufElement>()
+                                  .None<Varnok::GhostTag, Varnok::RemoveTag, NegativeStatesResistanceTag>();
+    Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+    world.EachParallel(Units, [&](Engine::Entity unit, Engine::Buffer<DisableBuffer> requests) {
+        if (requests.IsEmpty()) return;
+        const auto* resistance = world.Find<DisableResistanceComponent>(unit);
+        const float factor = resistance ? 1 - resistance->value * 0.01f : 1;
+        bool isOver = true;
+        for (DisableBuffer& request : requests) {
+            request.isEnd |= request.timer >= factor * request.time;
+            if (request.isEnd) continue;
+            isOver = false;
+            request.timer += world.Delta();
+        }
+        if (isOver) {
+            requests.Clear();
+            commands.Add<Varnok::StateCommandRevertTag>(unit);
+            commands.Remove<DisableTag>(unit);
+        } else {
+            commands.Add<Varnok::StateCommandChangeTag>(unit);
+            commands.Add<DisableTag>(unit);
+            commands.Append(unit, Varnok::AnimBufElement{.animID = 1, .animTime = 1});  // it stands
+        }
+    });
+}
+
+}  // namespace VK_Battle
