@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Math.h"
+#include "engine/Ecs/Entity.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 
 namespace VK_Battle {

@@ -20,7 +20,11 @@ ENGINE_REGISTER(HitCounterAuthoring, Authoring);
 ENGINE_REGISTER(SimpleHitAuthoring, Authoring);
 
 const Baker<DieAuthoring> DieBaker([](const DieAuthoring& from, World& world, Entity to) {
-    world.Add(to, DieComponent{from.stopMoving, from.trigger, from.deathType, from.removeTime, from.triggerTime});
+    world.Add(to, DieComponent{.stopMoving = from.stopMoving,
+                               .trigger = from.trigger,
+                               .deathType = from.deathType,
+                               .removeTime = from.removeTime,
+                               .triggerTime = from.triggerTime});
 });
 const Baker<HitDataAuthoring> HitDataBaker([](const HitDataAuthoring& from, World& world, Entity to) {
     world.Add(to, HitComponent{.interval = from.interval});

@@ -33,7 +33,7 @@ struct DieComponent {
     // Seconds from its death to its removal and to the event, which comes first; and both on the clock of real time.
     float removeTime = 0, triggerTime = 0;
     float removeRealTime = 0, triggerRealTime = 0;
-    DieEventExtraArg triggerArg;
+    DieEventExtraArg triggerArg{};
 
     void Dead(float realTime);
 };

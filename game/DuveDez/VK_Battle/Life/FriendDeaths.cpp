@@ -3,6 +3,7 @@
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
@@ -30,8 +31,7 @@ void LoseLayers(Entity soldier) {
         TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", attributes.id);
 }
 
-// With a part of his life, at once. What gave it to him may be spent.
-template <class Gift>
+// With a part of his life, at once.
 void ComeBack(Entity hero, int32_t percent, int32_t item) {
     if (HealthComponent health; Manager::QueryComponent(hero, health)) {
         const int64_t product = int64_t(percent) * health.limit();

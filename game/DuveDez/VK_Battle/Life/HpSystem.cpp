@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"

@@ -24,12 +24,12 @@ struct LifeParts {
         Entity entity;
         float reviveTime = 0;  // of a soldier
     };
-    static inline Answer<void(const Fallen&)> RemoveMonster{[](const Fallen& f) { Kill(f); }};
-    static inline Answer<void(const Fallen&)> RemoveSoldier{[](const Fallen& f) { Kill(f); }};  // nobody revives it
-    static inline Answer<void(const DeadElement&)> BossDie{
-        [](const DeadElement& e) { Varnok::ElementDieManager::Die(e); }};
-    static inline Answer<void(const DeadElement&)> PlayerDie{
-        [](const DeadElement& e) { Varnok::ElementDieManager::Die(e); }};
+    static constexpr auto Kill = [](const Fallen& fallen) { Varnok::ElementDieManager::Die(fallen.entity); };
+    static constexpr auto KillAndTell = [](const DeadElement& unit) { Varnok::ElementDieManager::Die(unit); };
+    static inline Answer<void(const Fallen&)> RemoveMonster{Kill};
+    static inline Answer<void(const Fallen&)> RemoveSoldier{Kill};  // nobody revives it
+    static inline Answer<void(const DeadElement&)> BossDie{KillAndTell};
+    static inline Answer<void(const DeadElement&)> PlayerDie{KillAndTell};
     static inline Hook<int32_t> WarningEnd{"WarningManager.WarningEnd"};
     static inline Hook<int32_t, bool> SetCollisionEnable{"OrcaFriendController.SetCollisionEnable"};
 
@@ -56,9 +56,6 @@ struct LifeParts {
     // Tells the server what the boss has lost; false without an answer.
     static inline Answer<Engine::Task<bool>(int64_t damage)> IsBossBattleEnd{
         [](int64_t) { return Engine::Task<bool>::From(false); }};
-
-private:
-    static void Kill(const Fallen& fallen) { Varnok::ElementDieManager::Die(fallen.entity); }
 };
 
 }  // namespace VK_Battle

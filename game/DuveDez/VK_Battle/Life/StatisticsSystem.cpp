@@ -1,6 +1,8 @@
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
