@@ -15,11 +15,12 @@ using VK_Base::InGamingData;
 
 namespace {
 
-constexpr const char* Stones = R"([{"id": 101, "itemInGameType": "ExpStone", "effectId": 2}])";
-
 TEST_F(LifeTest, AMonsterGoesFromItsLastHitToItsLoot) {
-    Write("ItemInGameDataConfig", Stones);
+    Write("ItemInGameDataConfig", R"([
+{"id": 101, "itemInGameType": "ExpStone", "effectId": 2}
+])");
     const Entity hero = Hero(), monster = Monster(Order(30001));
+    World().Set(monster, Varnok::HealthComponent{.current = 100, .limitValue = 100});
     World().Buffer<MonsterDropBuffer>(monster).Add({101, 1});
     InGamingData::equipDropMonster[0] = {{101, 7}, {101, 8}};
     VK_Base::MonsterAttribute::msNormalBufferAttribute->extraDropRate = 1.5f;
@@ -94,7 +95,9 @@ TEST_F(LifeTest, TheLimitlessBossComesBackStrongerUntilNumbersEnd) {
     challenge.level = 6;
     InGamingData::mapConfig = &map;
     InGamingData::mBossChallengeConfig = &challenge;
-    Write("ParamDataConfig", R"([{"id": 148, "param": "50"}])");
+    Write("ParamDataConfig", R"([
+{"id": 148, "param": "50"}
+])");
     const Entity boss = Monster(Order(30003));
     World().Add(boss, VK_Base::FinalBossComponent{30003});
     World().Set(boss, Varnok::HealthComponent{.current = 1, .limitValue = 1000000000});

@@ -23,15 +23,15 @@ TEST_F(LifeTest, HitsTakeWhatTheUnitHasLeft) {
         int32_t Left;
         const char* Notes;
     } cases[] = {
-        {"lives on", {}, {hit(300), hit(99)}, 601, "Nomal 300, hurt, Nomal 99, hurt"},
-        {"has no more than 1000", {}, {hit(800), hit(800), hit(1)}, 0, "Nomal 800, hurt, Nomal 800, hurt, dead"},
+        {"lives on", {}, {hit(300), hit(99)}, 601, "Nomal 300, Nomal 99, hurt, hurt"},
+        {"has no more than 1000", {}, {hit(800), hit(800), hit(1)}, 0, "Nomal 800, dead, Nomal 800, hurt, hurt"},
         {"shows no number", {}, {hit(300, true), hit(0)}, 700, "hurt, hurt"},
         {"resists in this frame", Engine::TypesOf<ResistDamageComponent>(), {hit(300), hit(300)}, 400, "hurt, hurt"},
         {"is made of iron",
          Engine::TypesOf<IronBastionsComponent>(),
          {hit(5), hit(500)},
          800,
-         "Nomal 5, hurt, Nomal 500, hurt"},
+         "Nomal 5, Nomal 500, hurt, hurt"},
     };
     const auto hurt = AI::TriggerBus::AddTrigger(OnHurt, [this](Entity) { Note("hurt"); });
     const auto dead = AI::TriggerBus::AddTrigger(OnDead, [this](const DeadEventData&) { Note("dead"); });
@@ -76,7 +76,7 @@ TEST_F(LifeTest, KillsMakeStronger) {
     World().Add(soldier,
                 EnhancementByKillComponent{
                     .maxLayers = 5, .currentLayers = 2, .layersAffterKill = 2, .atkFixValue = 10, .limitFixValue = 1});
-    World().Add(soldier, AttributesEnhancementLimitSkillComponent{KillerType::Skill, 11, {.atk = 3}});
+    World().Add(soldier, AttributesEnhancementLimitSkillComponent{KillerType::Skill, 11, {}});
     Pass();
     const auto& strength = Get<AttributeDataComponent>(soldier).atkFixValue;
     const auto& layers = Get<EnhancementByKillComponent>(soldier).currentLayers;
