@@ -249,8 +249,8 @@ Engine::Task<bool> AddItemByGetLevelTrigger::Trigger(std::shared_ptr<NiceData> p
 }
 
 Engine::Task<bool> RemoveFateByHeroHurtTrigger::Trigger(std::shared_ptr<NiceData> payload) {
-    const auto hurt = std::dynamic_pointer_cast<EntityEventData>(payload);
-    if (!hurt || !Manager::HasTag<PlayerTag>(hurt->entity)) co_return false;
+    const auto hurt = std::dynamic_pointer_cast<AI::TriggerEventData<Engine::Entity>>(payload);
+    if (!hurt || !Manager::HasTag<PlayerTag>(hurt->mData)) co_return false;
     if (const LuckConfig* luck = std::exchange(mLuckConfig, nullptr)) BattleParts::ApplyLuck(*luck, true);
     co_return true;
 }

@@ -27,11 +27,6 @@ public:
     static void Load(const ItemDataInGameConfig& items);
 };
 
-// Sent with "ON_HURT".
-struct EntityEventData : NiceData {
-    Engine::Entity entity;
-};
-
 // Cards of luck. One gives something when the hero reaches a level:
 class AddItemByGetLevelTrigger final : public Engine::Counted, public AI::ITrigger {
 public:

@@ -115,7 +115,7 @@ public:
     static inline Table<std::string, bool>& msMonsterTextureList = PerBattle();  // in use?
     static inline bool& mbMonsterCanDrop = PerBattle(true);
     static inline int32_t& totalBossNum = PerBattle();  // whose death ends the level
-    static inline int32_t& mTotalLimitlessBossDamge = PerBattle();
+    static inline int64_t& mTotalLimitlessBossDamge = PerBattle();
     static inline int32_t& mTotalLimitlessBossDieCount = PerBattle();
     // The flash of one that was hit, and the milliseconds after the last boss.
     static inline Engine::Vector4 monsterUnderAttackColor{0, 0, 0, 0};

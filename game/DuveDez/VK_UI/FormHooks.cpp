@@ -10,6 +10,9 @@ namespace VK_UI {
     FormHooks::Open.Fill([](const std::string& form, const Engine::Value& data) {
         VKUIManager::Open(form, UIScene::OutSide, data);
     }),
+    FormHooks::OpenInBattle.Fill([](const std::string& form, const Engine::Value& data) {
+        VKUIManager::Open(form, UIScene::Battle, data);
+    }),
     static_cast<bool>(FormHooks::IsOpen =
                           [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
     FormHooks::Call.Fill([](const std::string& form, const std::string& method, const Engine::Value& argument) {

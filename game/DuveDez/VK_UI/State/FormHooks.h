@@ -11,8 +11,9 @@ class Message;
 // What the account and the rules of battles ask of the screens, which stand above them.
 namespace VK_UI::FormHooks {
 
-// By the names of their classes, outside of battles.
+// By the names of their classes, outside of battles and in one.
 inline Varnok::Hook<std::string, Engine::Value> Open{"VKUIManager.Open"};
+inline Varnok::Hook<std::string, Engine::Value> OpenInBattle{"VKUIManager.OpenInBattle"};
 inline std::function<bool(const std::string& form)> IsOpen = [](const std::string&) { return false; };
 // A method of a form that is open, with its argument.
 inline Varnok::Hook<std::string, std::string, Engine::Value> Call{"VKUIManager.Call"};

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/SoundComponent.h"
 
 #include "engine/Audio/AudioSource.h"
-#include "game/DuveDez/VK_UI/GameEndMode.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
 namespace VK_UI {
 namespace {

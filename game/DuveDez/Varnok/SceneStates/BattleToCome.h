@@ -33,9 +33,6 @@ struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();
 };
-struct ElementDieManager {
-    static void Exit();
-};
 // The clock of the battle. It also answers BattleParts::BattleTime.
 struct BattleTimerManger {
     static void Join(), Leave();  // the frame

@@ -1,0 +1,60 @@
+#include "game/DuveDez/VK_Battle/Life/DieProcessTrigger.h"
+
+#include "game/BaseHot/Timers/AITimer.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+
+namespace VK_Battle {
+
+using namespace Varnok;
+using Manager = EntityCommonManager;
+
+void ShowDeath(Engine::Entity unit, bool noloop) {
+    Die2DComponent die;
+    if (Manager::QueryComponent(unit, die)) {
+        die.time = 0;
+        Manager::SetComponentImmediate(unit, die);
+    }
+    Manager::AddTag<DeadTag, DieEffectTag>(unit);
+    if (die.stopMoving) Manager::AddTag<IgnoreMoveTag>(unit);
+    Manager::AddBufferElement(unit, AnimBufElement{false, die.deathAnim, die.deathTime, noloop});
+}
+
+void ShowDieEffect(Engine::Entity unit, int32_t effectId, Engine::Vector3 offset, float seconds) {
+    Engine::Vector3 position;
+    if (effectId < 1 || !Manager::QueryPosition(unit, position)) return;
+    const Engine::Entity effect =
+        VK_Base::SummonManager::CreateEffectEntity(effectId, position + offset, false, 1, false);
+    Manager::AddComponent(effect, LifeTimeComponent{.lifeTime = seconds});
+}
+
+void DieProcessTrigger::Trigger(const DeadEventData& death) {
+    const Engine::Entity unit = death.mTarget;
+    if (!Manager::HasTag<DieTag>(unit)) return;
+    ShowDeath(unit, false);
+    Die2DComponent die;
+    Manager::QueryComponent(unit, die);
+    AITIME::AITimer::ExWaitSecond(die.removeTime, [unit] { OnDead(unit); });
+}
+
+void DieProcessTrigger::OnDead(Engine::Entity unit) {
+    int32_t id = -1;
+    if (!Manager::QueryUniqueID(unit, id)) return;
+    DeadInformComponent inform;
+    if (Manager::QueryComponent(unit, inform)) {
+        ElementDieManager::InformDead(id);
+        if (!inform.remove) {
+            Die2DComponent die;
+            Manager::QueryComponent(unit, die);
+            Manager::RemoveTag<DeadTag, DieTag>(unit);
+            if (die.stopMoving) Manager::RemoveTag<IgnoreMoveTag>(unit);
+            return Manager::AddBufferElement(unit, AnimBufElement{true, 1, 1, false});
+        }
+    }
+    Manager::AddTag<PrepareRemoveTag>(unit);
+}
+
+}  // namespace VK_Battle

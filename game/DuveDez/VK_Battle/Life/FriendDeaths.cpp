@@ -1,0 +1,104 @@
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/DieProcessTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
+#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+
+// The deaths of the player's soldiers, and of his hero.
+namespace VK_Battle {
+namespace {
+
+using namespace Varnok;
+using AI::TriggerBus;
+using AI::SkillAI::HeroResurrectionComponent, VK_Base::PlayerRebornFateComponent;
+using VK_Base::InGamingData;
+using Manager = EntityCommonManager;
+
+void LoseLayers(Entity soldier) {
+    EnhancementByKillComponent kills;
+    if (!Manager::QueryComponent(soldier, kills)) return;
+    const float lost = kills.reduceAfterDeath * 0.01f * static_cast<float>(kills.currentLayers);
+    kills.currentLayers -= Engine::Truncate<int32_t>(lost);
+    Manager::SetComponentImmediate(soldier, kills);
+    if (AttributeDataComponent attributes; Manager::QueryComponent(soldier, attributes))
+        TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", attributes.id);
+}
+
+// With a part of his life, at once.
+void ComeBack(Entity hero, int32_t percent, int32_t item) {
+    if (HealthComponent health; Manager::QueryComponent(hero, health)) {
+        const int64_t product = int64_t(percent) * health.limit();
+        health.current = Engine::Truncate<int32_t>(static_cast<float>(product) * 0.01f);
+        Manager::SetComponentImmediate(hero, health);
+    }
+    Manager::RemoveTagImmediate<HPZeroTag>(hero);
+    Manager::RemoveTagImmediate<ProcessDieTag>(hero);
+    LifeParts::InvokeSimpleItem(item);
+    if (PlayerSelfDatabase::heroID == HeroId::Tamsin) LifeParts::ResetChargeShot(hero);
+}
+
+bool Resurrect(Entity hero) {
+    HeroResurrectionComponent gift;
+    if (!Manager::QueryComponent(hero, gift)) return false;
+    if (--gift.useCount < 1)
+        Manager::RemoveComponentImmediate<HeroResurrectionComponent>(hero);
+    else
+        Manager::SetComponentImmediate(hero, gift);
+    if (gift.effectID > 0) {
+        const Entity effect =
+            VK_Base::SummonManager::CreateEffectEntity(gift.effectID, PlayerSelfDatabase::Position(), false, 1, false);
+        Manager::AddComponent(effect, FakeParentComponent{hero, true});
+    }
+    ComeBack(hero, gift.hpRate, ItemId::Resurrection);
+    return true;
+}
+bool IsReborn(Entity hero) {
+    PlayerRebornFateComponent gift;
+    if (!Manager::QueryComponent(hero, gift)) return false;
+    Manager::RemoveComponentImmediate<PlayerRebornFateComponent>(hero);
+    ComeBack(hero, gift.maxHp, Engine::Truncate<int32_t>(gift.itemID));
+    return true;
+}
+
+}  // namespace
+
+void DeadTrigger::SoldierDead(Entity soldier) {
+    if (!Manager::HasTag<HPZeroTag>(soldier) || Manager::HasTag<DieTag>(soldier) || Manager::HasTag<DeadTag>(soldier)
+        || Manager::HasTag<GhostTag>(soldier))
+        return;
+    LoseLayers(soldier);
+    Manager::AddTagImmediate<GhostTag>(soldier);
+
+    VK_Base::SoldierDataComponent data;
+    Manager::QueryComponent(soldier, data);
+    if (const SoldierConfig* row = SoldierConfig::Get(data.id))
+        ShowDieEffect(soldier, row->dieEffectId, row->dieEffectOffset, row->dieEffectTime);
+    int32_t id = -1;
+    Manager::QueryUniqueID(soldier, id);
+    LifeParts::SetCollisionEnable(id, false);
+    LifeParts::RemoveSoldier({data.id, id, soldier, data.reviveTime});
+    TriggerBus::PostTrigger(SoldierIsDead, soldier);
+    if (InGamingData::InArenaGame() || InGamingData::InTrialGame()) Manager::AddTagImmediate<RemoveTag>(soldier);
+}
+
+void DeadTrigger::PlayerDead(Entity player) {
+    if (Manager::HasTag<PlayerIgnoreDeathTag>(player)) return;
+    const bool final = InGamingData::InMiniGame() || InGamingData::InTrialGame() || InGamingData::InArenaGame();
+    if (!final && (Resurrect(player) || IsReborn(player))) return;
+
+    int32_t id = -1;
+    Manager::QueryUniqueID(player, id);
+    LifeParts::PlayerDie({0, id, player, [](int32_t, int32_t, Entity hero) {
+                              // An arena has its own way to see who has won.
+                              if (!InGamingData::InArenaGame()) LifeParts::OnHeroDie(hero);
+                          }});
+}
+
+}  // namespace VK_Battle

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/DuveDez/VK_Base/BattleParts.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+
+namespace VK_Battle {
+
+// What life and death ask of parts beside and above them. Each part sets its own once, from its own .cpp file; until
+// then the battle goes on as well as it can.
+struct LifeParts {
+    using Entity = Engine::Entity;
+    using DeadElement = Varnok::ElementDieManager::DeadElement;
+    template <class F>
+    using Answer = VK_Base::Answer<F>;
+    template <class... A>
+    using Hook = Varnok::Hook<A...>;
+
+    // A number that flies up.
+    static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value)> ShowWord;
+
+    // --- Managers of units. They keep their books, and let the death service do the rest.
+    struct Fallen {
+        int32_t classifyID = 0, uniqueID = 0;
+        Entity entity;
+        float reviveTime = 0;  // of a soldier
+    };
+    static constexpr auto Kill = [](const Fallen& fallen) { Varnok::ElementDieManager::Die(fallen.entity); };
+    static constexpr auto KillAndTell = [](const DeadElement& unit) { Varnok::ElementDieManager::Die(unit); };
+    static inline Answer<void(const Fallen&)> RemoveMonster{Kill};
+    static inline Answer<void(const Fallen&)> RemoveSoldier{Kill};  // nobody revives it
+    static inline Answer<void(const DeadElement&)> BossDie{KillAndTell};
+    static inline Answer<void(const DeadElement&)> PlayerDie{KillAndTell};
+    static inline Hook<int32_t> WarningEnd{"WarningManager.WarningEnd"};
+    static inline Hook<int32_t, bool> SetCollisionEnable{"OrcaFriendController.SetCollisionEnable"};
+
+    // --- Minds
+    static inline Hook<Entity> StopSoldierAI{"SoldierAIManager.HideAndStopAI"};
+    static inline Hook<Entity> StopHeroAI{"HeroPlayerAIManager.HideAndStopAI"};
+    static inline Hook<Entity> ClearSoldierMonsterAI{"SoldierMonsterAI.ClearAI"};
+    static inline Hook<Entity> UpdateAllAlpha{"SoldierAIManager.UpdateAllAlpha"};
+
+    // --- Skills
+    static inline Answer<int32_t(const SkillConfig& skill)> BeheadedDeadEffect;
+    static inline Hook<Entity> ResetChargeShot{"ChargeShotSkillAI.OnInit"};
+    static inline Hook<int32_t> InvokeSimpleItem{"VKTools.InvokeSimpleItem"};
+
+    // --- The form of the battle, whichever is open. BattleParts has ShowBossHp.
+    static inline Hook<Entity, int32_t> UpdateBossHp{"VarnokBattleUIform.UpdateBossHp"};
+    static inline Hook<> ResetBossHp{"ResetBossHp"};
+    static inline Hook<> HeroUnderAttack{"HeroUnderAttack"};
+    static inline Hook<Entity> CheckAliveCount{"TrialBattleUIform.CheckAliveCount"};
+    static inline Hook<Entity> OnHeroDie{"OnHeroDie"};  // decides whether the battle is lost
+
+    // --- The end of a level
+    static inline Hook<> PlayVictoryStory{"StoryUIForm.PlayLevelStory"};
+    // Tells the server what the boss has lost; false without an answer.
+    static inline Answer<Engine::Task<bool>(int64_t damage)> IsBossBattleEnd{
+        [](int64_t) { return Engine::Task<bool>::From(false); }};
+};
+
+}  // namespace VK_Battle

@@ -1,0 +1,164 @@
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
+#include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
+#include "tests/game/DuveDez/VK_Battle/Life/LifeFixture.h"
+
+using namespace VK_Battle;
+using VK_Base::InGamingData;
+
+namespace {
+
+TEST_F(LifeTest, AMonsterGoesFromItsLastHitToItsLoot) {
+    Write("ItemInGameDataConfig", R"([
+{"id": 101, "itemInGameType": "ExpStone", "effectId": 2}
+])");
+    const Entity hero = Hero(), monster = Monster(Order(30001));
+    World().Set(monster, Varnok::HealthComponent{.current = 100, .limitValue = 100});
+    World().Buffer<MonsterDropBuffer>(monster).Add({101, 1});
+    InGamingData::equipDropMonster[0] = {{101, 7}, {101, 8}};
+    VK_Base::MonsterAttribute::msNormalBufferAttribute->extraDropRate = 1.5f;
+    Pass();
+
+    Hit(monster, {80, 80, 80}, hero);
+    Pass();
+    EXPECT_EQ(Marks(monster), "zero");
+    EXPECT_EQ(Life(monster), 0);
+    EXPECT_EQ(Notes(), "Nomal 80, Nomal 80");
+    Pass();
+    EXPECT_EQ(Marks(monster), "zero processed declared dying");
+    EXPECT_EQ(World().Count(Engine::All<ItemComponent>()), 4);  // two for the bonus, and the equipment
+    const int32_t unit = Get<AttributeDataComponent>(hero).id;
+    EXPECT_EQ(VK_Base::Data::StatisticalData::soldierDamageStatistics[unit], 100);
+    EXPECT_EQ(VK_Base::Data::StatisticalData::soldierKillStatistics[unit], 1);
+
+    Pass(0.4);
+    EXPECT_LT(Get<Varnok::AFPropertyColorComponent>(monster).Value.w, 0.7f);
+    Pass(0.4);
+    EXPECT_EQ(Marks(monster), "gone");
+}
+
+// --- Who comes back
+
+TEST_F(LifeTest, ASoldierWaitsAsAGhostAndKeepsSomeOfItsLayers) {
+    Replace(LifeParts::RemoveSoldier,
+            [this](const LifeParts::Fallen& soldier) { Note(Engine::Format("{0} waits", soldier.classifyID)); });
+    const Entity soldier = Soldier();
+    World().Add(soldier, EnhancementByKillComponent{.currentLayers = 9, .reduceAfterDeath = 50});
+    Pass();
+    Hit(soldier, {5000});
+    Pass(0.04);
+    EXPECT_EQ(Marks(soldier), "zero processed ghost");
+    EXPECT_EQ(Notes(), "Nomal 5000, 20001 waits");
+    EXPECT_EQ(Get<EnhancementByKillComponent>(soldier).currentLayers, 5);
+}
+
+TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
+    Replace(LifeParts::InvokeSimpleItem, [this](int32_t item) { Note(Engine::Format("item {0}", item)); });
+    Replace(LifeParts::OnHeroDie, [this](Entity) { Note("lost"); });
+    const Entity hero = Hero();
+    World().Add(hero, AI::SkillAI::HeroResurrectionComponent{50, 2, 0});
+    World().Add(hero, VK_Base::PlayerRebornFateComponent{20, 109});
+    Pass();
+    const int32_t limit = Get<Varnok::HealthComponent>(hero).limit();
+    const struct {
+        int32_t Percent;
+        const char* Notes;
+    } lives[] = {{50, "item 106"}, {50, "item 106"}, {20, "item 109"}};
+    for (const auto& life : lives) {
+        World().Buffer<HPReductionBuffer>(hero).Add({.value = 9999, .ignore = true});
+        Pass(0.04);
+        EXPECT_EQ(Marks(hero), "");
+        EXPECT_EQ(Life(hero), limit * life.Percent / 100);
+        EXPECT_EQ(Notes(), life.Notes);
+    }
+    World().Buffer<HPReductionBuffer>(hero).Add({.value = 9999, .ignore = true});
+    Pass(0.04);
+    EXPECT_EQ(Marks(hero), "zero processed declared dying");
+    EXPECT_EQ(Notes(), "");
+    Pass(2);
+    EXPECT_EQ(Notes(), "lost");
+    EXPECT_EQ(Marks(hero), "zero processed");  // he stands, and waits for what the battle decides
+}
+
+TEST_F(LifeTest, TheLimitlessBossComesBackStrongerUntilNumbersEnd) {
+    MapConfig map;
+    map.battleType = EMapBattleType::eBoss;
+    BossChallengeConfig challenge;
+    challenge.bossid = 30003;
+    challenge.level = 6;
+    InGamingData::mapConfig = &map;
+    InGamingData::mBossChallengeConfig = &challenge;
+    Write("ParamDataConfig", R"([
+{"id": 148, "param": "50"}
+])");
+    const Entity boss = Monster(Order(30003));
+    World().Add(boss, VK_Base::FinalBossComponent{30003});
+    World().Set(boss, Varnok::HealthComponent{.current = 1, .limitValue = 1000000000});
+    const int32_t atk = Get<AttributeDataComponent>(boss).atk();
+    Pass();
+    for (const int32_t life : {2000000000, 2147483647}) {
+        Hit(boss, {life});
+        Pass(0.04);
+        EXPECT_EQ(Marks(boss), "");
+        EXPECT_EQ(Life(boss), life);
+    }
+    EXPECT_EQ(InGamingData::mTotalLimitlessBossDamge, 3000000000);
+    EXPECT_EQ(Get<AttributeDataComponent>(boss).atk(), atk * 3 / 2 * 3 / 2);
+    InGamingData::mBossChallengeConfig = nullptr;
+}
+
+// --- The level
+
+class VictoryTest : public LifeTest {
+protected:
+    void SetUp() override {
+        LifeTest::SetUp();
+        Replace(VK_UI::FormHooks::OpenInBattle, [this](const std::string& form, const Engine::Value&) { Note(form); });
+        InGamingData::msBattleState = EBattleState::eStarted;
+        InGamingData::gameEndAfterBossDead = 500;
+        for (Entity& boss : m_bosses) {
+            boss = Monster(Order(30003));
+            World().Add(boss, VK_Base::FinalBossComponent{30003});
+        }
+        InGamingData::totalBossNum = 2;
+        Pass();
+    }
+    void Kill(Entity boss) {
+        World().Buffer<HPReductionBuffer>(boss).Add({.value = 9999, .ignore = true});
+        Pass(0.04);
+    }
+    Entity m_bosses[2];
+};
+
+TEST_F(VictoryTest, TheLastFinalBossEndsTheLevelEvenIfHisLootFails) {
+    Kill(m_bosses[0]);
+    EXPECT_EQ(InGamingData::msBattleState, EBattleState::eStarted);
+    World().Set(m_bosses[1], Varnok::ClassifyComponent{404});
+    Log();
+    Kill(m_bosses[1]);
+    EXPECT_THAT(Log(), testing::Contains(testing::HasSubstr("Monster drop exception : \r\n")));
+    EXPECT_EQ(InGamingData::msBattleState, EBattleState::eWin);
+    EXPECT_EQ(Engine::Time::Scale(), 0.5f);
+    EXPECT_EQ(Notes(), "");
+    Pass(0.5);
+    EXPECT_EQ(Notes(), "BattleResultUIForm");
+    EXPECT_EQ(Engine::Time::Scale(), 1);
+    Pass(2);
+    EXPECT_EQ(Marks(m_bosses[1]), "gone");
+}
+
+TEST_F(VictoryTest, WhoLeavesBeforeTheEndSeesNoResult) {
+    for (const Entity boss : m_bosses) Kill(boss);
+    AITIME::AITimer::ExClearAllTimer();  // as the end of a battle does
+    Pass(1);
+    EXPECT_EQ(Notes(), "");
+}
+
+}  // namespace
