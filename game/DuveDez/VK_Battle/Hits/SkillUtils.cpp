@@ -1,10 +1,136 @@
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 
 #include "game/DuveDez/AI/AISystem.h"
+#include "game/DuveDez/Skill/HitModifiers.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
+#include "game/DuveDez/Varnok/Collision/Influence.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 
 namespace VK_Battle {
+namespace {
 
-bool SkillUtils::CanAttackTarget(const Engine::World& world, Camp targetCamp, Engine::Entity target,
+using Engine::Entity;
+using Manager = Varnok::EntityCommonManager;
+
+// What the account gives to the skills of the unit; null for all but the player's hero and soldiers.
+std::shared_ptr<const VK_Base::AttributeDetailClass> DetailOf(Entity unit, int32_t id) {
+    if (Manager::HasTag<Varnok::SoldierTag>(unit)) return VK_UI::VKTools::GetSoldierAttributeDetail(id);
+    if (Manager::HasTag<Varnok::PlayerTag>(unit))
+        for (const auto& hero : VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails)
+            if (hero && hero->id == id) return hero;
+    return nullptr;
+}
+
+bool KeepsPushes(Entity entity) {
+    return Manager::HasTag<KeepOriginalKnockBackComponent>(entity);
+}
+
+}  // namespace
+
+SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
+    return {.id = skill.id,
+            .effectId = skill.effectId,
+            .skillType = skill.skillType,
+            .attackType = skill.attackType,
+            .cd = skill.cd,
+            .damageRate = skill.damageRate,
+            .damageRateForPlayer = skill.damageRateForPlayer > 0 ? skill.damageRateForPlayer : skill.damageRate,
+            .damageRateForBoss = skill.damageRateForBoss,
+            .timer = skill.startCd,
+            .startCd = skill.startCd,
+            .aniToChange = skill.aniToChanged,
+            .attackStartupTime = skill.attackStartupTime,
+            .attackRecoveryTime = skill.attackRecoveryTime,
+            .canMoveWhenAttack = skill.canMoveWhenAttack,
+            .aniToChangedWhenMove = skill.aniToChangedWhenMove,
+            .skillDamageBuff = skill.skillDamageBuff,
+            .totalTime = skill.totalTime,
+            .damageInterval = skill.damageInterval,
+            .damageRatePerInterval = skill.damageRatePerInterval,
+            .isKnockBack = skill.isKnockBack,
+            .knockbackDuringTime = skill.knockbackDuringTime,
+            .knockbackMaxForce = skill.knockbackMaxForce,
+            .KnockbackType = skill.KnockbackType,
+            .canDisable = skill.canDisable,
+            .disableTime = skill.disableTime,
+            .canSlow = skill.canSlow,
+            .slowRate = skill.slowRate,
+            .slowTime = skill.slowTime,
+            .soundDelay = skill.soundDelay,
+            .sound = skill.sound,
+            .skillAnimTime = skill.skillAnimTime,
+            .beheadedHpRateByPenetration = BeheadedHpRateByPenetration(skill),
+            .headedBaseRate = skill.headedBaseRate};
+}
+
+SkillDamageDataComponent SkillUtils::CreateSkillDamageData(const AttributeDataComponent& attributes,
+                                                           const SkillBaseData& baseData, Entity attacker,
+                                                           Entity effect, Camp targetCamp,
+                                                           Engine::Vector3 attackerPos) {
+    const AI::SkillExtAttribute& side = AI::SkillExtAttributeData::msFriendExtAttribute;
+    const auto own = DetailOf(attacker, attributes.id);
+
+    float force = baseData.knockbackMaxForce;
+    if (Manager::HasTag<Varnok::FriendTag>(attacker) && !KeepsPushes(attacker) && !KeepsPushes(effect))
+        force *= (side.mKnockBackForceRate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+    float beheaded = baseData.headedBaseRate;
+    if (baseData.beheadedHpRateByPenetration > 0)
+        beheaded += static_cast<float>((side.mPenetration + (own ? own->realPenetration() : 0))
+                                       * baseData.beheadedHpRateByPenetration);
+
+    return {.attacker = attacker,
+            .attackEffect = effect,
+            .skill = baseData.id,
+            .attackType = baseData.attackType,
+            .attackerAtk = attributes.atk(),
+            .attackerStrikes = attributes.strikes(),
+            .attackerIncreasedDamage = attributes.increasedDamage(),
+            .attackerStrikesDamage = attributes.strikesDamage(),
+            .attackerSkillDamageRate = baseData.damageRate,
+            .attackerSkillDamageRateForPlayer = baseData.damageRateForPlayer,
+            .attackerSkillDamageRateForBoss = baseData.damageRateForBoss,
+            .attackerOccupation = attributes.occupation,
+            .targetCamp = Manager::HasTag<Varnok::FriendMonsterTag>(attacker) ? Camp::Enemy : targetCamp,
+            .skillDamageBuff = baseData.skillDamageBuff,
+            .totalTime = baseData.totalTime,
+            .damageInterval = baseData.damageInterval,
+            .damagePerInterval =
+                Engine::Truncate<int32_t>(baseData.damageRatePerInterval * static_cast<float>(attributes.atk())),
+            .isKnockBack = baseData.isKnockBack,
+            .knockbackDuringTime = baseData.knockbackDuringTime,
+            .knockbackMaxForce = force,
+            .KnockbackType = baseData.KnockbackType,
+            .attackerPos = attackerPos,
+            .canDisable = baseData.canDisable,
+            .disableTime = baseData.disableTime,
+            .canSlow = baseData.canSlow,
+            .slowRate = baseData.slowRate,
+            .slowTime = baseData.slowTime,
+            .beheadedHpRate = beheaded};
+}
+
+SkillDamageDataComponent SkillUtils::AddSkillDamageData(Engine::CommandBuffer& commands, Entity entity,
+                                                        const AttributeDataComponent& attributes,
+                                                        const SkillBaseData& baseData, Entity attacker, Entity effect,
+                                                        Camp targetCamp, Engine::Vector3 attackerPos) {
+    const auto data = CreateSkillDamageData(attributes, baseData, attacker, effect, targetCamp, attackerPos);
+    commands.Add(entity, data);
+    return data;
+}
+
+Camp SkillUtils::GetTargetCamp(Entity entity) {
+    Varnok::InfluenceComponent side;
+    Manager::QueryComponent(entity, side);
+    switch (side.flags) {
+        case Varnok::InfluenceFlag::Friend: return Camp::Enemy;
+        case Varnok::InfluenceFlag::Opponent: return Camp::Friend;
+        default: return Camp::Neutrality;
+    }
+}
+
+bool SkillUtils::CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                  const Engine::Buffer<AttackedTargetBuffer>& attacked) {
     if (std::ranges::find(attacked, target, &AttackedTargetBuffer::attackedEntity) != attacked.end()) return false;
     if (world.Has<HPZeroTag>(target)) return false;

@@ -1,16 +1,46 @@
 #pragma once
 
-#include "engine/Ecs/World.h"
+#include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/SkillBaseData.h"
 
 namespace VK_Battle {
 
 // What all skills share.
 class SkillUtils {
+    using Entity = Engine::Entity;
+    using Attributes = AttributeDataComponent;
+
 public:
+    // What the kinds of skills know: how much more an attack of that kind beheads for each target that it can go
+    // through, in percent, and how to take a skill off a unit.
+    static inline VK_Base::Answer<int32_t(const SkillConfig&)> BeheadedHpRateByPenetration;
+    static inline Varnok::Hook<Entity, const SkillConfig&> RemoveSkill{"RemoveSkill"};
+
+    static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
+
+    // What an effect of the skill does to those that it hits.
+    static SkillDamageDataComponent CreateSkillDamageData(const Attributes& attributes, const SkillBaseData& baseData,
+                                                          Entity attacker, Entity effect, Camp targetCamp,
+                                                          Engine::Vector3 attackerPos);
+    // The same, given to an entity; it is the effect, unless that is another one.
+    static SkillDamageDataComponent AddSkillDamageData(Engine::CommandBuffer& commands, Entity entity,
+                                                       const Attributes& attributes, const SkillBaseData& baseData,
+                                                       Entity attacker, Entity effect, Camp targetCamp,
+                                                       Engine::Vector3 attackerPos);
+    static SkillDamageDataComponent AddSkillDamageData(Engine::CommandBuffer& commands, Entity entity,
+                                                       const Attributes& attributes, const SkillBaseData& baseData,
+                                                       Entity attacker, Camp targetCamp, Engine::Vector3 attackerPos) {
+        return AddSkillDamageData(commands, entity, attributes, baseData, attacker, entity, targetCamp, attackerPos);
+    }
+
+    // The side against which the unit fights; neutral for who has none.
+    static Camp GetTargetCamp(Entity entity);
+
     // Whether an effect for that side may hit the unit: one that lives, and isn't among those that it has hit before.
     // From any thread.
-    static bool CanAttackTarget(const Engine::World& world, Camp targetCamp, Engine::Entity target,
+    static bool CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                 const Engine::Buffer<AttackedTargetBuffer>& attacked = {});
 };
 

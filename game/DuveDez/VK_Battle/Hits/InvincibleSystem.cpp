@@ -1,0 +1,58 @@
+#include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Systems.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+
+namespace VK_Battle {
+namespace {
+
+using namespace Varnok;
+using Engine::Buffer, Engine::Entity, Engine::Vector4;
+
+// Tints units while they are invincible, and says when that is over.
+class InvincibleSystem final : public Engine::System {
+    const Engine::Query m_InvincibleJobQuery =
+        Engine::All<InvincibleTag, invincibleBuffer, AFPropertyColorComponent>().None<RemoveTag, GhostTag>();
+    Vector4 m_InvincibleColor{1, 1, 1, 1};
+
+    void Create(Engine::World&) override {
+        Require(m_InvincibleJobQuery);
+        const auto* rates = DamageRateConfig::Get();
+        const Engine::Colour colour = rates ? rates->invincibleColor : Engine::Colour{0, 0, 0, 0};
+        if (colour.a > 0)
+            m_InvincibleColor = {colour.r, colour.g, colour.b, colour.a};
+        else
+            LOG::logWarn("no colour for invincible units");  // they would vanish
+    }
+
+    void Update(Engine::World& world) override {
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        world.EachParallel(m_InvincibleJobQuery,
+                           [&](Entity unit, Buffer<invincibleBuffer> times, AFPropertyColorComponent& colour) {
+                               if (times.IsEmpty()) return;
+                               bool isOver = true;
+                               for (invincibleBuffer& one : times) {
+                                   one.isEnd |= one.timer >= one.time;
+                                   if (one.isEnd) continue;
+                                   one.timer += world.Delta();
+                                   isOver = false;
+                               }
+                               if (!isOver) {
+                                   colour.Value = m_InvincibleColor;
+                                   return;
+                               }
+                               const auto* own = world.Find<ColorChangedComponent>(unit);
+                               colour.Value = own ? own->currentColor : Vector4(1, 1, 1, 1);
+                               commands.Add<InvincibleCompleteTag>(unit);
+                               times.Clear();
+                           });
+    }
+};
+VARNOK_SYSTEM(InvincibleSystem);
+
+}  // namespace
+}  // namespace VK_Battle
