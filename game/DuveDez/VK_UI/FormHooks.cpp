@@ -7,14 +7,12 @@
 namespace VK_UI {
 
 [[maybe_unused]] static const bool s_filled[] = {
-    FormHooks::Open.Fill([](const std::string& form, const Engine::Value& data) {
-        VKUIManager::Open(form, UIScene::OutSide, data);
-    }),
-    FormHooks::OpenInBattle.Fill([](const std::string& form, const Engine::Value& data) {
-        VKUIManager::Open(form, UIScene::Battle, data);
-    }),
-    static_cast<bool>(FormHooks::IsOpen =
-                          [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
+    FormHooks::Open.Fill(
+        [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::OutSide, data); }),
+    FormHooks::OpenInBattle.Fill(
+        [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::Battle, data); }),
+    static_cast<bool>(
+        FormHooks::IsOpen = [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
     FormHooks::Call.Fill([](const std::string& form, const std::string& method, const Engine::Value& argument) {
         VKUIManager::Call(form, method, argument);
     }),

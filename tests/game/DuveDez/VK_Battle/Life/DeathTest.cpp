@@ -3,6 +3,7 @@
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
@@ -63,6 +64,9 @@ TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
     Replace(LifeParts::InvokeSimpleItem, [this](int32_t item) { Note(Engine::Format("item {0}", item)); });
     Replace(LifeParts::OnHeroDie, [this](Entity) { Note("lost"); });
     const Entity hero = Hero();
+    Replace(VK_Base::BattleParts::ApplyLuck, [this](const LuckConfig&, bool) { Note("his luck ends"); });
+    const LuckConfig luck;
+    AI::TriggerBus::AppendTrigger(Engine::Make<VK_Base::RemoveFateByHeroHurtTrigger>(&luck));
     World().Add(hero, AI::SkillAI::HeroResurrectionComponent{50, 2, 0});
     World().Add(hero, VK_Base::PlayerRebornFateComponent{20, 109});
     Pass();
@@ -70,7 +74,7 @@ TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
     const struct {
         int32_t Percent;
         const char* Notes;
-    } lives[] = {{50, "item 106"}, {50, "item 106"}, {20, "item 109"}};
+    } lives[] = {{50, "his luck ends, item 106"}, {50, "item 106"}, {20, "item 109"}};
     for (const auto& life : lives) {
         World().Buffer<HPReductionBuffer>(hero).Add({.value = 9999, .ignore = true});
         Pass(0.04);
