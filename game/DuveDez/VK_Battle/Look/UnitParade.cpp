@@ -78,8 +78,11 @@ class UnitParade : public Engine::Component {
 
     static void EnterFriends() {
         Column heroes{-15.5f, 3, 3.6f, 6}, soldiers{-11.5f, 3, 2.6f, 6.5f};
-        for (const auto& hero : DataConfig::Get<HeroDataConfig>().values)
-            Enter(SummonManager::CreatePlayer({hero->id, heroes.Place()}));
+        for (const auto& hero : DataConfig::Get<HeroDataConfig>().values) {
+            const Entity unit = SummonManager::CreatePlayer({hero->id, heroes.Place()});
+            EntityWorldManager::World().Set(unit, DeadInformComponent{.remove = true});  // no second life
+            Enter(unit);
+        }
         for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values)
             if (const auto made =
                     SummonManager::CreateSoldier({soldier->id, 1, false, soldiers.Place()}, "", true, true))
