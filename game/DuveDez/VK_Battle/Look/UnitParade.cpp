@@ -29,6 +29,7 @@ struct Fighter {
 // the nearest enemy.
 class UnitParade : public Engine::Component {
     static constexpr float Blow = 0.6f, Pause = 1.2f;
+    static constexpr size_t Few = 5;  // then others come
 
     void Awake() override {
         EntityWorldManager::Initialize();
@@ -49,8 +50,8 @@ class UnitParade : public Engine::Component {
     void Update() override {
         World& world = EntityWorldManager::World();
         const std::vector<Spot> friends = Standing<FriendTag>(world), enemies = Standing<OpponentTag>(world);
-        if (friends.empty()) EnterFriends();
-        if (enemies.empty()) EnterEnemies();
+        if (friends.size() < Few) EnterFriends();
+        if (enemies.size() < Few) EnterEnemies();
         for (const Spot& spot : friends) Fight(world, spot, enemies);
         for (const Spot& spot : enemies) Fight(world, spot, friends);
     }
@@ -78,8 +79,11 @@ class UnitParade : public Engine::Component {
 
     static void EnterFriends() {
         Column heroes{-15.5f, 3, 3.6f, 6}, soldiers{-11.5f, 3, 2.6f, 6.5f};
-        for (const auto& hero : DataConfig::Get<HeroDataConfig>().values)
-            Enter(SummonManager::CreatePlayer({hero->id, heroes.Place()}));
+        for (const auto& hero : DataConfig::Get<HeroDataConfig>().values) {
+            const Entity unit = SummonManager::CreatePlayer({hero->id, heroes.Place()});
+            EntityWorldManager::World().Set(unit, DeadInformComponent{.remove = true});  // no second life
+            Enter(unit);
+        }
         for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values)
             if (const auto made =
                     SummonManager::CreateSoldier({soldier->id, 1, false, soldiers.Place()}, "", true, true))
