@@ -25,21 +25,12 @@ struct PlayerMaker {
 struct SoldierManager {
     static void Initialize(), Tick(), Exit();
 };
-struct MonsterManager {
-    static void Initialize(const MapConfig& map);
-    static void Exit();
-};
 struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();
 };
 struct ElementDieManager {
     static void Exit();
-};
-// The clock of the battle. It also answers BattleParts::BattleTime.
-struct BattleTimerManger {
-    static void Join(), Leave();  // the frame
-    static void ResetBattleTime(), StartBattle(), StopAll();
 };
 struct EntityOrcaApply {
     static void Enable(bool enable);
