@@ -33,9 +33,6 @@ bool PlayerMaker::CreatePlayer() {
 }
 TO_COME(PlayerMaker::Reset)
 TO_COME(PlayerMaker::ResetControlMode)
-TO_COME(SoldierManager::Initialize)
-TO_COME(SoldierManager::Tick)
-TO_COME(SoldierManager::Exit)
 TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
 TO_COME(VarnokItemManager::Exit)
 TO_COME(ElementDieManager::Exit)

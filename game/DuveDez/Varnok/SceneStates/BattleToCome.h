@@ -22,9 +22,6 @@ struct PlayerMaker {
     static bool CreatePlayer();
     static void Reset(), ResetControlMode();
 };
-struct SoldierManager {
-    static void Initialize(), Tick(), Exit();
-};
 struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();

@@ -28,6 +28,7 @@
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
