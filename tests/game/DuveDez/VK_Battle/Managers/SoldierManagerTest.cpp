@@ -66,6 +66,7 @@ TEST_F(SoldierManagerTest, ADeadMasterLeavesHisGroupToAnotherAndComesBackAsOneOf
     EXPECT_EQ(group.Living[0].GetDutyMode(), DutyMode::Master);
     EXPECT_EQ(group.Living[1].GetDutyMode(), DutyMode::Slave);
 
+    World().Add<StateControlComponent>(group.Living[0].entity);
     const SoldierAgent master = Kill(20001, 0);
     EXPECT_EQ(group.Living[0].GetDutyMode(), DutyMode::Master);
     EXPECT_NE(group.Living[0].uniqueID, master.uniqueID);
