@@ -42,4 +42,5 @@ inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldie
 namespace TextId {
 inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
+inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
 }  // namespace TextId

@@ -5,7 +5,11 @@
 
 namespace Varnok {
 
-BattleTimerManger* const BattleTimerManger::Instance = new BattleTimerManger;
+BattleTimerManger* const BattleTimerManger::Instance = [] {
+    auto* clock = new BattleTimerManger;
+    clock->AddReference();  // leaving the frame doesn't end it
+    return clock;
+}();
 
 void BattleTimerManger::Join() {
     Leave();

@@ -3,8 +3,6 @@
 #include <set>
 
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_Base/SummonManager.h"
 
 namespace {
 
@@ -24,15 +22,6 @@ bool Missed(const char* function) {
 
 namespace Varnok {
 
-Engine::Task<bool> MapManager::Initialize(const MapConfig&) {
-    return Engine::Task<bool>::From(Missed("MapManager::Initialize"));
-}
-bool PlayerMaker::CreatePlayer() {
-    Missed("PlayerMaker::CreatePlayer");  // but for the hero himself
-    return !VK_Base::SummonManager::CreatePlayer({PlayerSelfDatabase::heroID, {1, -1, 0}}).IsNull();
-}
-TO_COME(PlayerMaker::Reset)
-TO_COME(PlayerMaker::ResetControlMode)
 TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
 TO_COME(VarnokItemManager::Exit)
 TO_COME(ElementDieManager::Exit)

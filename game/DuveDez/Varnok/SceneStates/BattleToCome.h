@@ -15,13 +15,6 @@ struct LevelItemConfiguration;
 // the calls stay. The linker refuses a function that stands in both places.
 namespace Varnok {
 
-struct MapManager {
-    static Engine::Task<bool> Initialize(const MapConfig& map);  // false: there is no ground to fight on
-};
-struct PlayerMaker {
-    static bool CreatePlayer();
-    static void Reset(), ResetControlMode();
-};
 struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();
