@@ -30,6 +30,7 @@ inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow wit
 namespace ParamId {
 inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHealth = 14;
 inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
+inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;

@@ -21,8 +21,8 @@ struct SoldierAgent : MonsterAgent {
     void SetDutyMode(DutyMode mode) const;
     DutyMode GetDutyMode() const;
     float GetMassRadius() const;  // how far from a meeting point it may stand
-    // Somewhere about that point, at once.
-    void Gather(Engine::Vector3 point) const;
+    // Somewhere about that point, at once. Tells where.
+    Engine::Vector3 Gather(Engine::Vector3 point) const;
 };
 
 }  // namespace Varnok

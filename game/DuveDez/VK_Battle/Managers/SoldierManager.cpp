@@ -59,10 +59,12 @@ float SoldierAgent::GetMassRadius() const {
     StateSoldierComponent state;
     return Manager::QueryComponent(entity, state) ? state.massRadius : 1;
 }
-void SoldierAgent::Gather(Vector3 point) const {
+Vector3 SoldierAgent::Gather(Vector3 point) const {
     const float radius = GetMassRadius();
-    ManagerParts::PlaceSoldier(uniqueID, point + RandomUtils::GetRandomFloat3({radius, radius, 0}));
+    point += RandomUtils::GetRandomFloat3({radius, radius, 0});
+    ManagerParts::PlaceSoldier(uniqueID, point);
     ChangeState(Idle);
+    return point;
 }
 
 // --- The course of a battle

@@ -3,7 +3,8 @@
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierRevival.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
 using namespace Varnok;
@@ -16,9 +17,14 @@ protected:
     void SetUp() override {
         UnitTest::SetUp();
         Write("SoldierDataConfig", R"([
-{"id": 20001, "profession": "Knight", "rank": "Rare", "effectId": 1, "ai": [3, 4, 5], "hp": 1000, "sp": 2, "num": 3},
-{"id": 20002, "profession": "Archer", "rank": "Legend", "effectId": 1, "ai": [3, 4, 5], "hp": 1000, "sp": 2, "num": 3,
-  "remotePt": 1}
+{"id": 20001, "profession": "Knight", "rank": "Rare", "effectId": 1, "ai": [3, 4, 5], "hp": 1000, "sp": 2, "num": 4,
+  "reviveParam": 15},
+{"id": 20002, "profession": "Archer", "rank": "Legend", "effectId": 1, "ai": [3, 4, 5], "hp": 1000, "sp": 2, "num": 1,
+  "reviveParam": 10, "remotePt": 1}
+])");
+        Write("ParamDataConfig", R"([
+{"id": 184, "param": "20"},
+{"id": 185, "param": "60"}
 ])");
         EventDispatcher::Initialize();
         Hero();
@@ -119,6 +125,57 @@ TEST_F(SoldierManagerTest, BirthsKeepTheirOrder) {
     for (int i = 0; i < 16; ++i) EXPECT_EQ(bornAt(0.25), 0);
     for (int i = 0; i < 4; ++i) bornAt(0.25);
     EXPECT_EQ(SoldierManager::FindSoldierNumber().Sum, 3);
+}
+
+TEST_F(SoldierManagerTest, FallenSoldiersCostPointsAndThenTheHerosBlood) {
+    using Offer = SoldierRevival::Offer;
+    PlayerSelfDatabase::heroID = 10001;
+    const auto revival = Engine::Make<SoldierRevival>();
+    revival->Start();
+    EventDispatcher::TriggerEvent(Events::SoldierEvent::SetCurrent, 3);
+    Join(20001, 5);
+    Join(20002, 1);
+    Kill(20002, 0);
+    for (int i = 0; i < 4; ++i) Kill(20001, 0);
+    const auto hero = PlayerSelfDatabase::entity;
+    const auto& health = Get<HealthComponent>(hero);
+    const auto blood = [&] {
+        Frame();
+        const auto costs = World().Buffer<VK_Battle::HPReductionBuffer>(hero);
+        const int32_t cost = costs.IsEmpty() ? 0 : costs[0].value;
+        costs.Clear();
+        return cost;
+    };
+
+    EXPECT_TRUE(revival->Revive());
+    EXPECT_EQ(SoldierManager::FindSoldierNumber().Alive, 4);
+    EXPECT_EQ(revival->Current(), 0);
+    EXPECT_EQ(revival->Offers(), Offer::Sacrifice);
+    EXPECT_EQ(SoldierRevival::XianJiHeroHpRate(), 7);  // 2 * 15 / 4
+    EXPECT_EQ(blood(), 0);
+
+    EXPECT_TRUE(revival->Revive());
+    EXPECT_EQ(SoldierManager::FindSoldierNumber().Alive, 6);
+    EXPECT_EQ(blood(), health.limit() * 7 / 100);
+    Kill(20001, 0);
+    EXPECT_FALSE(revival->Revive());  // he has to recover
+    for (int i = 0; i < 4; ++i) revival->Tick(1);
+    EXPECT_EQ(revival->Offers(), Offer::Wait);
+
+    // He never gives his last blood.
+    for (int i = 0; i < 61; ++i) revival->Tick(1);
+    EventDispatcher::TriggerEvent(Events::SoldierEvent::SetCurrent, 0);
+    World().Get<HealthComponent>(hero).current = health.limit() / 5 + 1;
+    EXPECT_TRUE(revival->Revive());
+    EXPECT_EQ(blood(), 1);
+    Kill(20001, 0);
+
+    // A gift may go beyond the limit.
+    EventDispatcher::TriggerEvent(Events::SoldierEvent::AddRevivePoint, 12);
+    EXPECT_EQ(revival->Limit(), revival->Current());
+    EXPECT_TRUE(revival->Revive());
+    EXPECT_EQ(SoldierManager::FindSoldierNumber().Alive, 6);
+    revival->Stop();
 }
 
 }  // namespace
