@@ -3,6 +3,7 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Varnok/World/Bakers.h"
 
 namespace Varnok {
 
@@ -17,6 +18,10 @@ struct TargetElement {
     std::string Log() const { return Engine::Format("TE( {0}-{1}-{2} )", uniqueID, entity.Index, position); }
 };
 inline const TargetElement TargetElement::Null = {};
+
+// A target that only this player sees. The second gives the tag to what is made from a scene.
+struct LocalTargetTag {};
+class LocalTargetAuthoring : public Authoring {};
 
 }  // namespace Varnok
 

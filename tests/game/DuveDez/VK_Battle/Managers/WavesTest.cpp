@@ -147,6 +147,8 @@ TEST_F(WavesTest, ALevelCanBeWonWhateverItsRowsHold) {
     };
     LevelBossConfiguration pair = Boss(30003, 1);
     pair.countRange = {2, 2};
+    LevelBossConfiguration plain = Boss(30003, 1);
+    plain.bornParameter.isFinalBoss = false;
     m_limit = 0;
     const struct {
         const char* Name;
@@ -156,6 +158,7 @@ TEST_F(WavesTest, ALevelCanBeWonWhateverItsRowsHold) {
         {"one", {Boss(30003, 1)}, 1},
         {"two of one row", {pair}, 2},
         {"one that doesn't exist", {Boss(missing, 1), Boss(30003, 1)}, 1},
+        {"another in his place", {Boss(missing, 1), plain}, 1},
         {"one that can't come", {picky(30003, 1, Spawn::BornCondition::LimitSum)}, 1},
         {"one that stays away", {Boss(30003, 1), picky(30003, 9, Spawn::BornCondition::NoBoss)}, 1},
     };

@@ -1,3 +1,4 @@
+#include "game/DuveDez/VK_Battle/Managers/UnitTargets.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
@@ -29,6 +30,9 @@ class TargetVerifySystem final : public Engine::System {
     }
 };
 VARNOK_SYSTEM(TargetVerifySystem);
+
+ENGINE_REGISTER(LocalTargetAuthoring, Authoring);
+const TagBaker<LocalTargetAuthoring, LocalTargetTag> LocalTargetBaker;
 
 }  // namespace
 }  // namespace Varnok
