@@ -37,6 +37,7 @@ inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow wit
 namespace ParamId {
 inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHealth = 14;
 inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
+inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;
@@ -51,4 +52,5 @@ inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 namespace TextId {
 inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
+inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
 }  // namespace TextId

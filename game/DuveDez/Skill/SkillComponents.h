@@ -13,6 +13,10 @@ struct GodSonComponent {
     int32_t sound = 0, skillAudio = 0;
 };
 struct OathOfKnightTag {};
+// This hero swore to lead only one kind of soldiers.
+struct OathComponent {
+    int32_t occupation = 0;
+};
 
 // It grows with its kills.
 struct FallenAngelComponent {
@@ -29,5 +33,9 @@ struct FallenAngelComponent {
 namespace Varnok {
 
 struct EnhancementAfterKillSkillTag {};
+struct CloneSoldierTag {};  // it counts for nothing
+struct FreeReviveTag {      // it comes back at no cost
+    bool isOnce = false;
+};
 
 }  // namespace Varnok

@@ -20,7 +20,11 @@
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/DieProcessTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_Battle/Managers/WarningManager.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
@@ -131,7 +135,7 @@ void LeaveThings(Entity monster, const MonsterConfig& row) {
         DropEquipment(data.id, position);
     }
     if (const auto warning = ValueOf<WarningBindComponent>(monster); warning.bindID >= 1) {
-        LifeParts::WarningEnd(warning.bindID);
+        WarningManager::WarningEnd(warning.bindID);
         Manager::RemoveComponent<WarningBindComponent>(monster);
     }
 
@@ -149,15 +153,14 @@ void LeaveThings(Entity monster, const MonsterConfig& row) {
 }
 
 void RemoveMonster(Entity monster) {
-    int32_t id = -1;
-    Manager::QueryUniqueID(monster, id);
-    const int32_t kind = ValueOf<ClassifyComponent>(monster).classifyID;
     const bool changedSides = Manager::HasTag<ChangedFriendTag>(monster);
     if (ValueOf<MonsterDataComponent>(monster).monsterType == MonsterType::Boss) {
-        LifeParts::BossDie({kind, id, monster, [](int32_t, int32_t, Entity) {}});
+        MonsterBossManager::BossDie();
+        ElementDieManager::Die(monster);
         RemoveViews(monster, ValueOf<Die2DComponent>(monster).deathTime);
     } else if (!changedSides) {
-        LifeParts::RemoveMonster({kind, id, monster});
+        MonsterManager::RemoveMonster(ValueOf<ClassifyComponent>(monster).classifyID);
+        ElementDieManager::Die(monster);
     }
     if (!changedSides) TriggerBus::PostTrigger(MonsterDie, monster);
 }

@@ -8,8 +8,11 @@
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/DieProcessTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 
 // The deaths of the player's soldiers, and of his hero.
 namespace VK_Battle {
@@ -83,7 +86,7 @@ void DeadTrigger::SoldierDead(Entity soldier) {
     int32_t id = -1;
     Manager::QueryUniqueID(soldier, id);
     LifeParts::SetCollisionEnable(id, false);
-    LifeParts::RemoveSoldier({data.id, id, soldier, data.reviveTime});
+    SoldierManager::RemoveSoldier(data.id, {id, soldier});
     TriggerBus::PostTrigger(SoldierIsDead, soldier);
     if (InGamingData::InArenaGame() || InGamingData::InTrialGame()) Manager::AddTagImmediate<RemoveTag>(soldier);
 }
@@ -95,10 +98,11 @@ void DeadTrigger::PlayerDead(Entity player) {
 
     int32_t id = -1;
     Manager::QueryUniqueID(player, id);
-    LifeParts::PlayerDie({0, id, player, [](int32_t, int32_t, Entity hero) {
-                              // An arena has its own way to see who has won.
-                              if (!InGamingData::InArenaGame()) LifeParts::OnHeroDie(hero);
-                          }});
+    PlayerMaker::msDead = true;
+    ElementDieManager::Die({0, id, player, [](int32_t, int32_t, Entity hero) {
+                                // An arena has its own way to see who has won.
+                                if (!InGamingData::InArenaGame()) LifeParts::OnHeroDie(hero);
+                            }});
 }
 
 }  // namespace VK_Battle

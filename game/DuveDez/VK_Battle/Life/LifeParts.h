@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_Base/BattleParts.h"
-#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+#include "game/DuveDez/VK_Battle/Look/DamageWords.h"
 
 namespace VK_Battle {
 
@@ -9,28 +9,15 @@ namespace VK_Battle {
 // then the battle goes on as well as it can.
 struct LifeParts {
     using Entity = Engine::Entity;
-    using DeadElement = Varnok::ElementDieManager::DeadElement;
     template <class F>
     using Answer = VK_Base::Answer<F>;
     template <class... A>
     using Hook = Varnok::Hook<A...>;
 
     // A number that flies up.
-    static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value)> ShowWord;
+    static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value)> ShowWord{
+        &WordMoveSystem::CreateWord};
 
-    // --- Managers of units. They keep their books, and let the death service do the rest.
-    struct Fallen {
-        int32_t classifyID = 0, uniqueID = 0;
-        Entity entity;
-        float reviveTime = 0;  // of a soldier
-    };
-    static constexpr auto Kill = [](const Fallen& fallen) { Varnok::ElementDieManager::Die(fallen.entity); };
-    static constexpr auto KillAndTell = [](const DeadElement& unit) { Varnok::ElementDieManager::Die(unit); };
-    static inline Answer<void(const Fallen&)> RemoveMonster{Kill};
-    static inline Answer<void(const Fallen&)> RemoveSoldier{Kill};  // nobody revives it
-    static inline Answer<void(const DeadElement&)> BossDie{KillAndTell};
-    static inline Answer<void(const DeadElement&)> PlayerDie{KillAndTell};
-    static inline Hook<int32_t> WarningEnd{"WarningManager.WarningEnd"};
     static inline Hook<int32_t, bool> SetCollisionEnable{"OrcaFriendController.SetCollisionEnable"};
 
     // --- Minds

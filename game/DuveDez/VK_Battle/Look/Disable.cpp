@@ -8,7 +8,7 @@
 
 namespace VK_Battle {
 
-struct NegativeStatesResistanceTag {};
+
 
 void DisableSystem::Update(Engine::World& world) {
     static const auto Units = Engine::All<DisableBuffer, Varnok::OrcaAgentComponent, Varnok::AnimBufElement>()

@@ -14,6 +14,9 @@ class SceneObject;
 
 namespace Varnok {
 
+enum class CommandMode : int32_t;  // of the soldiers
+struct WarningElement;
+
 // An event with the types of what it carries, so that senders and listeners are checked when they are compiled.
 template <class... A>
 struct Event {
@@ -68,7 +71,10 @@ VARNOK_EVENT_WITH(CameraEvent, ReturnOrigin)
 VARNOK_EVENT_WITH(CameraEvent, Resize, int32_t, int32_t)
 VARNOK_EVENT_WITH(CameraEvent, Asymptotic, float, bool)
 VARNOK_EVENT_WITH(CameraEvent, ChangeFollow, Engine::Ref<Engine::SceneObject>, bool)
+VARNOK_EVENT_WITH(CameraEvent, ChangeOSize, float)
 VARNOK_EVENT_WITH(InputEvent, TickOn)
+VARNOK_EVENT_WITH(JoystickEvent, Movement, Engine::Vector3)
+VARNOK_EVENT_WITH(JoystickEvent, Stop)
 VARNOK_EVENT_WITH(TargetEvent, Movement, Engine::Vector3)
 VARNOK_EVENT_WITH(EffectEvent, MouseUpRevert, int32_t)
 VARNOK_EVENT_WITH(DatabaseEvent, SwopEntityData)
@@ -88,6 +94,17 @@ VARNOK_EVENT_WITH(TipsEvent, PlayerName, int32_t, Engine::Vector3)
 VARNOK_EVENT_WITH(TipsEvent, PlayerLevel, int32_t, Engine::Vector3)
 VARNOK_EVENT_WITH(TipsEvent, GameRes, int32_t, Engine::Vector3)
 VARNOK_EVENT_WITH(BuildingEvent, SelectBuildPosition, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, MasterDeath, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, Ghost, Engine::Entity)
+VARNOK_EVENT_WITH(SoldierEvent, ChangeCmdMod, CommandMode)
+VARNOK_EVENT_WITH(SoldierEvent, RefreshNumber)
+VARNOK_EVENT_WITH(SoldierEvent, AddGrowthStep, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, SetCurrent, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, RestoreLimit, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, AddRevivePoint, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, AddRevivePointByRate, int32_t)
+VARNOK_EVENT_WITH(SoldierEvent, ReviveSoldiers)
+VARNOK_EVENT_WITH(PlayerEvent, Warning, WarningElement)
 VARNOK_EVENT_WITH(PerformEvent, ChangeArea, int32_t)
 VARNOK_EVENT_WITH(PerformEvent, PauseOn)
 VARNOK_EVENT_WITH(PerformEvent, PauseOff)
@@ -101,9 +118,8 @@ inline constexpr Event<> SyncServerTime{"NetworkEvnet.SyncServerTime"};
 VARNOK_EVENTS_AS("NetworkEvnet", NetworkEvent, SocketReconnect)
 
 VARNOK_EVENTS(StateEvent, ChangeBattleState, ChangeInfluenceState, ChangeDistrictState)
-VARNOK_EVENTS(CameraEvent, Shake, ChangeCamera, ChangeOSize)
+VARNOK_EVENTS(CameraEvent, Shake, ChangeCamera)
 VARNOK_EVENTS(InputEvent, TickOff, FocusEntityOn, FocusEntityOff, NullClick, Clicked)
-VARNOK_EVENTS(JoystickEvent, Movement, Stop)
 VARNOK_EVENTS(GuideEvent, ShowGuide, ForceGuide, ContinueGuide, GuideBegin, GuideEnded)
 
 VARNOK_EVENTS(UIEvent, ShowRechargePanel, ShowBuildPanel, ShowMultiMapPanel, ShowSingleMapPanel, ShowPopularityPanel,
@@ -120,8 +136,6 @@ VARNOK_EVENTS(SelfEvent, LevelUpgrade, PopularUpgrade, PopularDowngrade)
 VARNOK_EVENTS(TerrainEvent, ShowFloorGrid, HideFloorGrid, ChangeFloorGrid)
 VARNOK_EVENTS(BuildingEvent, ChangeFocusBuilding, FirstBuildOn, FirstBuildOff)
 VARNOK_EVENTS(HeroEvent, FocusOn, FocusOff, ChangeFocusBegin, ChangeFocusEnd)
-VARNOK_EVENTS(SoldierEvent, MasterDeath, Ghost, ChangeCmdMod, RefreshNumber, AddGrowthStep, SetCurrent, RestoreLimit,
-              AddRevivePoint, AddRevivePointByRate, ReviveSoldiers)
 VARNOK_EVENTS(SeatEvent, SeatEnter, SeatExit, SeatRefresh, SeatLeave, RefreshWeapon)
 VARNOK_EVENTS(FishEvent, BossInvade, RemoveClassifyFish, RemoveClassifyFishes)
 VARNOK_EVENTS(LocalEvent, FishDead, FishesDead)
@@ -138,7 +152,6 @@ VARNOK_EVENTS(ItemEvent, LackItemExpend, UsageItem)
 VARNOK_EVENTS(BattleEvent, ShowGrid, HideGrid, ChangeGrid, HeroPrepareToBattle, HeroBattleToPrepare, HeroDied,
               HeroRevived, BattleFinish)
 VARNOK_EVENTS(FightEvent, FightBegin, FightEnd)
-VARNOK_EVENTS(PlayerEvent, Warning)
 VARNOK_EVENTS(BossEvent, RegisterData, UnregisterData, BossAwait, BossBehavior, BehaviorBegin, BehaviorImpact,
               BehaviorEnd)
 VARNOK_EVENTS(BehaviorEvent, TriggerSpecial, TriggerDead, TriggerCounter, CumsumBiteExpect, SpecialBombDead,

@@ -3,8 +3,6 @@
 #include <set>
 
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_Base/SummonManager.h"
 
 namespace {
 
@@ -24,27 +22,8 @@ bool Missed(const char* function) {
 
 namespace Varnok {
 
-Engine::Task<bool> MapManager::Initialize(const MapConfig&) {
-    return Engine::Task<bool>::From(Missed("MapManager::Initialize"));
-}
-bool PlayerMaker::CreatePlayer() {
-    Missed("PlayerMaker::CreatePlayer");  // but for the hero himself
-    return !VK_Base::SummonManager::CreatePlayer({PlayerSelfDatabase::heroID, {1, -1, 0}}).IsNull();
-}
-TO_COME(PlayerMaker::Reset)
-TO_COME(PlayerMaker::ResetControlMode)
-TO_COME(SoldierManager::Initialize)
-TO_COME(SoldierManager::Tick)
-TO_COME(SoldierManager::Exit)
-TO_COME(MonsterManager::Initialize, const MapConfig&)
-TO_COME(MonsterManager::Exit)
 TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
 TO_COME(VarnokItemManager::Exit)
-TO_COME(BattleTimerManger::Join)
-TO_COME(BattleTimerManger::Leave)
-TO_COME(BattleTimerManger::ResetBattleTime)
-TO_COME(BattleTimerManger::StartBattle)
-TO_COME(BattleTimerManger::StopAll)
 TO_COME(EntityOrcaApply::Enable, bool)
 TO_COME(OrcaOpponentController::Initialize)
 TO_COME(EffectTemplates::Clear)

@@ -15,28 +15,9 @@ struct LevelItemConfiguration;
 // the calls stay. The linker refuses a function that stands in both places.
 namespace Varnok {
 
-struct MapManager {
-    static Engine::Task<bool> Initialize(const MapConfig& map);  // false: there is no ground to fight on
-};
-struct PlayerMaker {
-    static bool CreatePlayer();
-    static void Reset(), ResetControlMode();
-};
-struct SoldierManager {
-    static void Initialize(), Tick(), Exit();
-};
-struct MonsterManager {
-    static void Initialize(const MapConfig& map);
-    static void Exit();
-};
 struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();
-};
-// The clock of the battle. It also answers BattleParts::BattleTime.
-struct BattleTimerManger {
-    static void Join(), Leave();  // the frame
-    static void ResetBattleTime(), StartBattle(), StopAll();
 };
 struct EntityOrcaApply {
     static void Enable(bool enable);

@@ -48,15 +48,13 @@ TEST_F(LifeTest, AMonsterGoesFromItsLastHitToItsLoot) {
 // --- Who comes back
 
 TEST_F(LifeTest, ASoldierWaitsAsAGhostAndKeepsSomeOfItsLayers) {
-    Replace(LifeParts::RemoveSoldier,
-            [this](const LifeParts::Fallen& soldier) { Note(Engine::Format("{0} waits", soldier.classifyID)); });
     const Entity soldier = Soldier();
     World().Add(soldier, EnhancementByKillComponent{.currentLayers = 9, .reduceAfterDeath = 50});
     Pass();
     Hit(soldier, {5000});
     Pass(0.04);
     EXPECT_EQ(Marks(soldier), "zero processed ghost");
-    EXPECT_EQ(Notes(), "Nomal 5000, 20001 waits");
+    EXPECT_EQ(Notes(), "Nomal 5000");
     EXPECT_EQ(Get<EnhancementByKillComponent>(soldier).currentLayers, 5);
 }
 

@@ -4,6 +4,7 @@
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
 // A battle whose clock, timers and events run, too.

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Core/Math.h"
+#include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
+
+namespace Varnok {
+
+// What the managers of units ask of parts beside them. Each part fills its own once, from its own .cpp file.
+struct ManagerParts {
+    using Entity = Engine::Entity;
+
+    // --- The minds of soldiers and monsters
+    static inline Hook<Entity> RestartSoldierAI{"SoldierAIManager.RestartAI"};
+    static inline Hook<Entity> ClearSoldierAI{"SoldierAIManager.ClearAI"};
+    static inline Hook<> RefreshSoldierAI{"SoldierAIManager.RefreshAI"};               // of all
+    static inline Hook<Engine::Vector3> FollowHero{"SoldierAIManager.SetNeedUpdate"};  // he stands there now
+    static inline Hook<Entity> ClearMonsterAI{"MonsterAIManager.ClearMonsterAI"};
+
+    // --- The avoidance. Off means without agents, too.
+    static inline Hook<bool> SwitchFriends{"OrcaFriendController"};
+    static inline Hook<bool> SwitchOpponents{"OrcaOpponentController"};
+    static inline Hook<int32_t, Engine::Vector3> PlaceSoldier{"OrcaFriendController.ChangePosition"};
+};
+
+}  // namespace Varnok
