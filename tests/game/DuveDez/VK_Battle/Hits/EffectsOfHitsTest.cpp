@@ -23,7 +23,10 @@ class EffectsOfHitsTest : public UnitTest {
 protected:
     void SetUp() override {
         UnitTest::SetUp();
-        Write("ParamDataConfig", R"([{"id": 6, "param": "2"}, {"id": 7, "param": "0"}])");
+        Write("ParamDataConfig", R"([
+{"id": 6, "param": "2"},
+{"id": 7, "param": "0"}
+])");
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         m_monster = Monster(Order(30001));
         Frame();
