@@ -1,14 +1,13 @@
 #include "game/DuveDez/VK_Battle/Look/Disable.h"
 
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 
 namespace VK_Battle {
-
-
 
 void DisableSystem::Update(Engine::World& world) {
     static const auto Units = Engine::All<DisableBuffer, Varnok::OrcaAgentComponent, Varnok::AnimBufElement>()
