@@ -17,6 +17,7 @@
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
+#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 
 namespace VK_Battle {
 namespace {
@@ -154,5 +155,7 @@ void WordMoveSystem::Update(World& world) {
     });
 }
 VARNOK_SYSTEM(WordMoveSystem);
+
+[[maybe_unused]] static const bool s_shown = (LifeParts::ShowWord = &WordMoveSystem::CreateWord, true);
 
 }  // namespace VK_Battle

@@ -11,6 +11,8 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Motion/Flights.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 namespace VK_Battle {
@@ -140,7 +142,40 @@ class UnitParade : public Engine::Component {
         } else if (rest <= 0) {
             rest = Blow + Pause + Engine::SharedRandom().Float();
             AnimFrameManager::ChangeRow(self.Unit, 3, Blow);
+            Throw(world, self, *nearest);
         }
+    }
+
+    // Heroes set their target on fire, bosses stun it.
+    static void Throw(World& world, const Spot& self, const Spot& target) {
+        constexpr int32_t Orb = 109;
+        const bool isFriend = world.Has<FriendTag>(self.Unit), isHero = world.Has<PlayerTag>(self.Unit);
+        const auto& attributes = world.Get<AttributeDataComponent>(self.Unit);
+        const Vector3 from(self.Place + Vector2(0, 1), 0);
+        const Entity ball = SummonManager::CreateEffectEntity(Orb, from, false, 1.5f, false);
+        world.AddBuffer<AttackedTargetBuffer>(ball);
+        world.Add(ball, FireBallComponent{.penetration = 2, .distance = 20, .lastPos = from, .damageRateForPlayer = 1});
+        world.Add(ball, VK2DMoveComponent{.speed = 12,
+                                          .moveType = MoveType::Direction,
+                                          .direction = Vector3(target.Place - self.Place, 0)});
+        SkillDamageDataComponent damage{.attacker = self.Unit,
+                                        .attackEffect = ball,
+                                        .attackerAtk = attributes.atk(),
+                                        .attackerStrikes = attributes.strikes(),
+                                        .attackerStrikesDamage = attributes.strikesDamage(),
+                                        .attackerSkillDamageRate = 1,
+                                        .attackerOccupation = attributes.occupation,
+                                        .targetCamp = isFriend ? Camp::Enemy : Camp::Friend,
+                                        .attackerPos = from};
+        if (isHero) {
+            damage.skillDamageBuff = SkillDamageBuff::Fire;
+            damage.totalTime = 2;
+            damage.damageInterval = 0.5f;
+            damage.damagePerInterval = attributes.atk() / 10;
+        }
+        damage.canDisable = world.Has<BossTag>(self.Unit);
+        damage.disableTime = 1;
+        world.Add(ball, damage);
     }
 };
 
