@@ -17,7 +17,6 @@
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
-#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 
 namespace VK_Battle {
 namespace {
@@ -75,6 +74,14 @@ Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t n
     }
     World& world = Varnok::EntityWorldManager::World();
     const Vector3 start(position.x, position.y, Depth);
+    if (mStartScale == 0) {  // the first of the battle
+        const auto scale = [](int32_t id) {
+            const float value = ParamConfig::GetFloat(id);
+            return value > 0 ? value : 1;  // a missing row has been logged
+        };
+        mStartScale = scale(ParamId::DamageNumberScale);
+        mEndScale = scale(ParamId::LastDamageNumberScale);
+    }
     const LocalTransform place{start, mStartScale, {}};
     Entity root = TakeFreeRoot(world, type);
     if (root.IsNull()) {
@@ -117,12 +124,7 @@ Entity WordMoveSystem::CreateWordEntity(const EffectConfig& row, Vector3 positio
 
 void WordMoveSystem::Create(World&) {
     Require(Moving());
-    const auto scale = [](int32_t id) {
-        const float value = ParamConfig::GetFloat(id);
-        return value > 0 ? value : 1;  // a missing row has been logged
-    };
-    mStartScale = scale(ParamId::DamageNumberScale);
-    mEndScale = scale(ParamId::LastDamageNumberScale);
+    mStartScale = mEndScale = 0;
 }
 
 void WordMoveSystem::Update(World& world) {
@@ -155,7 +157,5 @@ void WordMoveSystem::Update(World& world) {
     });
 }
 VARNOK_SYSTEM(WordMoveSystem);
-
-[[maybe_unused]] static const bool s_shown = (LifeParts::ShowWord = &WordMoveSystem::CreateWord, true);
 
 }  // namespace VK_Battle

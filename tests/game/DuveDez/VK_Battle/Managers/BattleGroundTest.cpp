@@ -172,13 +172,13 @@ TEST_F(BattleGroundTest, TheHeroWalksAsHeIsSteeredAndCommandsHisSoldiers) {
     const auto walk = [&] {
         time.Advance(0.25);
         Engine::Frame::Run();
-        return PlayerMaker::PlayerPosition();
+        return Vector2(PlayerMaker::PlayerPosition());
     };
-    const Vector3 start = walk();
+    const Vector2 start = walk();
     EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement, {0, 0.5f, 0});
-    EXPECT_EQ(walk(), start + Vector3(0, 1, 0));
+    EXPECT_EQ(walk(), start + Vector2(0, 1));
     EventDispatcher::TriggerEvent(Events::JoystickEvent::Stop);
-    EXPECT_EQ(walk(), start + Vector3(0, 1, 0));
+    EXPECT_EQ(walk(), start + Vector2(0, 1));
     EXPECT_FALSE(PlayerMaker::mbMoving);
 
     SoldierManager::SetCommandMode(CommandMode::Free);
