@@ -1,4 +1,5 @@
 #include "game/DuveDez/Varnok/Entities/Identity.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Presentation/Globle.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -21,7 +22,8 @@ protected:
         return unit;
     }
     static void Put(Entity unit, float x) {
-        World().Add(unit, Engine::LocalTransform{{x, 0, x * 9}});  // depth is no distance
+        World().Add<Engine::LocalTransform>(unit);
+        World().Get<Engine::LocalTransform>(unit).Position = {x, 0, x * 9};  // depth is no distance
         World().Add(unit, Engine::LocalToWorld{World().Get<Engine::LocalTransform>(unit).ToMatrix()});
     }
     static Entity Hater(float x, int32_t limit) {

@@ -45,6 +45,10 @@ protected:
         World().Add(m_monster, event);
         World().Add<typename Status::Tag>(m_monster);
     }
+    static KnockEventComponent Knock(float duration, float force, KnockbackType type = KnockbackType::AttackPos,
+                                     Vector3 attacker = {}, Vector3 skill = {}) {
+        return {0, duration, force, attacker, skill, type, 0};
+    }
     static void Pass(float seconds) { EntityWorldManager::Update(seconds, 1); }
     // What the speed was asked to become since the last question: "DecelRate Time 1 1.5".
     std::string Speeds() {
@@ -62,11 +66,10 @@ protected:
 
 TEST_F(StatusTest, APushFadesAndTakesNoOtherMeanwhile) {
     World().Add(m_monster, KnockbackDefComponent{0.25f});
-    Suffer<KnockbackStatus>(
-        {.duration = 0.5f, .force = 8, .attackerPos = {-100, 0, 0}, .type = KnockbackType::AttackPos});
+    Suffer<KnockbackStatus>(Knock(0.5f, 8, KnockbackType::AttackPos, {-100, 0, 0}));
     Pass(0.1f);
     for (const float force : {6.0f, 4.8f, 3.6f, 2.4f, 1.2f, 0.0f}) {
-        Suffer<KnockbackStatus>({.duration = 9, .force = 99});
+        Suffer<KnockbackStatus>(Knock(9, 99));
         Pass(0.1f);
         EXPECT_NEAR(m_agents.Force.x, force, 0.00001f);
     }
@@ -96,8 +99,7 @@ TEST_F(StatusTest, WhereAPushGoes) {
     for (const auto& [type, direction] : cases) {
         SCOPED_TRACE(Engine::Format("{0}", type));
         World().Remove<KnockedTag>(m_monster);
-        Suffer<KnockbackStatus>(
-            {.duration = 1, .force = 1, .attackerPos = {0, 4, 3}, .skillPos = {-2, 0, 3}, .type = type});
+        Suffer<KnockbackStatus>(Knock(1, 1, type, {0, 4, 3}, {-2, 0, 3}));
         Pass(0.1f);
         EXPECT_EQ(Get<KnockbackComponent>(m_monster).direction, direction);
     }
@@ -130,7 +132,7 @@ TEST_F(StatusTest, ADefenceOfOneMakesImmuneAndItsLossDoesNot) {
                : void(World().Remove<KnockbackDefComponent>(m_monster));
         immune ? World().Add(m_monster, DizzinessDefComponent{1})
                : void(World().Remove<DizzinessDefComponent>(m_monster));
-        Suffer<KnockbackStatus>({.duration = 1, .force = 1});
+        Suffer<KnockbackStatus>(Knock(1, 1));
         Suffer<DizzinessStatus>({1});
         Pass(0.1f);
         EXPECT_EQ(World().Has<KnockedTag>(m_monster), !immune);
