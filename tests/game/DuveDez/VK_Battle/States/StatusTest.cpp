@@ -78,7 +78,7 @@ TEST_F(StatusTest, APushFadesAndTakesNoOtherMeanwhile) {
 }
 
 TEST_F(StatusTest, WhereAPushGoes) {
-    Varnok::PlayerSelfDatabase::entity = World().Create(Engine::TypesOf<Engine::LocalTransform>());
+    PlayerSelfDatabase::entity = World().Create(Engine::TypesOf<Engine::LocalTransform, Engine::LocalToWorld>());
     World().Get<Engine::LocalTransform>(PlayerSelfDatabase::entity).Position = {0, -5, 3};
     World().Get<Engine::LocalTransform>(m_monster).Position = {0, 0, 50};
     Pass(0.1f);
