@@ -22,17 +22,18 @@ bool IsNear(Vector2 a, Vector2 b, const HateComponent& hate) {
     return glm::dot(way, way) <= hate.radiusSq;
 }
 
-// Takes enemies that do nothing or chase the player.
+// Takes enemies that do nothing or chase the player, the oldest first.
 class HateSystem final : public Engine::System {
     struct Enemy {
         Vector2 Position;
-        TargetComponent* Target;
+        TargetComponent* Target;  // null once it is taken
         Entity Self;
     };
     const Engine::Query m_haters =
         Engine::All<HateTag, LocalToWorld, UniqueIDComponent, HateComponent, TargetBufElement>()
             .None<RemoveTag, GhostTag>();
-    std::vector<Enemy> m_free;  // of this frame
+    std::vector<Enemy> m_free;  // in this frame, from left to right, so that a hater looks only at his surroundings
+    std::vector<Enemy*> m_near;
 
     void Create(Engine::World&) override {
         Require(m_haters);
@@ -42,15 +43,15 @@ class HateSystem final : public Engine::System {
         if (world.Delta() <= 0) return;
         FindFree(world);
         world.Each(m_haters, [&](Entity hater, const LocalToWorld& place, const HateComponent& hate, HateList hated) {
-            const auto take = [&](const Enemy& enemy) {
-                if (hated.Size() >= hate.limit || !IsNear(place.Value[3], enemy.Position, hate)) return false;
-                for (const TargetBufElement& one : hated)
-                    if (one.entity == enemy.Self) return false;
-                hated.Add({enemy.Self});
-                enemy.Target->entity = hater;
-                return true;
-            };
-            if (hated.Size() < hate.limit) std::erase_if(m_free, take);
+            if (hated.Size() >= hate.limit) return;
+            FindNear(place.Value[3], hate);
+            for (Enemy* enemy : m_near) {
+                const auto isThis = [&](const TargetBufElement& one) { return one.entity == enemy->Self; };
+                if (std::any_of(hated.begin(), hated.end(), isThis)) continue;
+                hated.Add({enemy->Self});
+                std::exchange(enemy->Target, nullptr)->entity = hater;
+                if (hated.Size() >= hate.limit) return;
+            }
         });
     }
 
@@ -63,6 +64,18 @@ class HateSystem final : public Engine::System {
             if (const auto* place = world.Find<LocalTransform>(self))
                 m_free.push_back({place->Position, &target, self});
         });
+        std::sort(m_free.begin(), m_free.end(),
+                  [](const Enemy& a, const Enemy& b) { return a.Position.x < b.Position.x; });
+    }
+    void FindNear(Vector2 position, const HateComponent& hate) {
+        const float reach = std::sqrt(hate.radiusSq) * 1.001f;  // rounding must lose nobody at the edge
+        m_near.clear();
+        auto enemy = std::lower_bound(m_free.begin(), m_free.end(), position.x - reach,
+                                      [](const Enemy& one, float x) { return one.Position.x < x; });
+        for (; enemy != m_free.end() && enemy->Position.x <= position.x + reach; ++enemy)
+            if (enemy->Target && IsNear(position, enemy->Position, hate)) m_near.push_back(&*enemy);
+        std::sort(m_near.begin(), m_near.end(),
+                  [](const Enemy* a, const Enemy* b) { return a->Self.Index < b->Self.Index; });
     }
 };
 VARNOK_SYSTEM(HateSystem);
