@@ -10,6 +10,7 @@ public:
     virtual void SetMoveData(int32_t uniqueID, const AgentMoveData& moveData) = 0;
     virtual void ChangeMovable(int32_t uniqueID, bool movable) = 0;
     virtual void UnregisterAgent(int32_t uniqueID) = 0;
+    virtual void ChangeExternalForce(int32_t /*uniqueID*/, Engine::Vector3 /*force*/) {}
 
 protected:
     ~IOrcaAgents() = default;
@@ -31,6 +32,12 @@ public:
     }
     static void UnregisterAgent(int32_t uniqueID, InfluenceMode influence) {
         if (IOrcaAgents* agents = Of(influence)) agents->UnregisterAgent(uniqueID);
+    }
+
+    // Moves the agent beside its own movement, until changed.
+    static void ChangeExternalForce(int32_t uniqueID, InfluenceMode influence, Engine::Vector3 force) {
+        if (influence == InfluenceMode::All) influence = InfluenceMode::Friend;
+        if (IOrcaAgents* agents = Of(influence)) agents->ChangeExternalForce(uniqueID, force);
     }
 
 private:

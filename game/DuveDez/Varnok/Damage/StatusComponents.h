@@ -13,7 +13,11 @@ struct KnockbackComponent {
     float time = 0, duration = 0;  // of the push that runs
     float maxForce = 0;
     Engine::Vector3 direction;
+
+    // It fades evenly to nothing.
+    Engine::Vector3 SmoothForce() const { return direction * (maxForce - maxForce * (time / duration)); }
 };
+struct KnockedTag {};  // a push runs
 struct KnockbackDefComponent {
     float def = 0;  // 1 or more: immune
 };
@@ -26,6 +30,7 @@ struct DizzinessComponent {
 struct DizzinessDefComponent {
     float def = 0;  // 1 or more: immune
 };
+struct DizzyingTag {};  // it is stunned, and can't act
 struct ChangeSpeedComponent {
     int32_t accelAudioID = 0, decelAudioID = 0;
     int32_t accelEffectID = 0, decelEffectID = 0;

@@ -109,6 +109,11 @@ VARNOK_EVENT_WITH(PerformEvent, ChangeArea, int32_t)
 VARNOK_EVENT_WITH(PerformEvent, PauseOn)
 VARNOK_EVENT_WITH(PerformEvent, PauseOff)
 VARNOK_EVENT_WITH(DebugEvent, ChangeState, uint32_t, std::string)
+// The unique id comes first.
+VARNOK_EVENT_WITH(EnergyEvent, Charge, int32_t, int32_t, int32_t, int32_t)  // verify id, energy, limit
+VARNOK_EVENT_WITH(EnergyEvent, ChargeEffect, int32_t, int32_t)              // energy
+VARNOK_EVENT_WITH(EnergyEvent, Blast, int32_t, int32_t)                     // verify id
+VARNOK_EVENT_WITH(EnergyEvent, BlastEffect, int32_t)
 
 // Misspelt for good: senders and listeners know these values.
 namespace NetworkEvent {
@@ -161,7 +166,7 @@ VARNOK_EVENTS(ArenaEvent, PrepareBegin, PrepareEnd, MatchBegin, MatchEnd, Inform
               InformMatchTime, AlterMatchTime, InformMatchScore, InformTask, RefreshTaskNumber, RefreshTaskTime,
               TaskSucceed, TaskFailure, RefreshItemChoose, RefreshWeaponChoose, WeaponChooseOff)
 VARNOK_EVENTS(ArtifactEvent, Go, Usage, UIBegin, UIEnd)
-VARNOK_EVENTS(EnergyEvent, Charge, ChargeEffect, Blast, BlastEffect, BlastHit)
+VARNOK_EVENTS(EnergyEvent, BlastHit)
 VARNOK_EVENTS(PetAIEvent, ChangePetState)
 VARNOK_EVENTS(ServerEvent, RefreshAttackInfo)
 

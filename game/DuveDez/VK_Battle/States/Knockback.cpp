@@ -1,0 +1,96 @@
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/Varnok/Damage/StatusComponents.h"
+#include "game/DuveDez/Varnok/Damage/StatusTags.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/States/Reactions.h"
+
+namespace Varnok {
+namespace {
+
+using Engine::Entity, Engine::Vector3;
+using VK_Battle::KnockbackType;
+
+Vector3 Unit(Vector3 v) {
+    const float square = glm::dot(v, v);
+    return square > std::numeric_limits<float>::min() ? v / std::sqrt(square) : Vector3();
+}
+// A quarter turn clockwise, seen on the screen.
+Vector3 Sideways(Vector3 v) {
+    return Unit({v.y, -v.x, 0});
+}
+
+Vector3 DirectionOf(const KnockEventComponent& knock, Vector3 unit, Vector3 hero) {
+    unit.z = knock.attackerPos.z;  // its depth in the picture is no distance
+    const Vector3 fromSkill = unit - knock.skillPos, fromAttacker = unit - knock.attackerPos;
+    switch (knock.type) {
+        case KnockbackType::SkillPos: return Unit(fromSkill);
+        case KnockbackType::AttackPos: return Unit(fromAttacker);
+        case KnockbackType::BackToAttacker: return Unit(-fromAttacker);
+        case KnockbackType::BackToSkill: return Unit(-fromSkill);
+        case KnockbackType::PerpendicularToSkill: return Sideways(fromSkill);
+        case KnockbackType::PerpendicularToAttacker: return Sideways(fromAttacker);
+        case KnockbackType::BackToHero: return Unit(hero - unit);
+    }
+    return {};
+}
+
+// Pushes units through their avoidance agents. A unit that is being pushed takes no second push.
+class KnockbackSystem final : public Engine::System {
+    const Engine::Query m_hit =
+        Engine::All<KnockbackTag, KnockEventComponent, KnockbackComponent, Engine::LocalToWorld>()
+            .None<RemoveTag, GhostTag, IgnoreKnockbackTag, KnockedTag>();
+    const Engine::Query m_pushed =
+        Engine::All<KnockedTag, OrcaAgentTag, UniqueIDComponent, OrcaAgentComponent, KnockbackComponent>()
+            .None<RemoveTag, GhostTag>();
+
+    void Create(Engine::World&) override { Require(Engine::Any<KnockbackTag, KnockedTag>()); }
+    void Update(Engine::World& world) override {
+        if (world.Delta() <= 0) return;
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        Prepare(world, commands);
+        Push(world, commands);
+    }
+
+    void Prepare(Engine::World& world, Engine::CommandBuffer& commands) const {
+        const Vector3 hero = PlayerSelfDatabase::Position();
+        world.EachParallel(m_hit, [&](Entity unit, const KnockEventComponent& knock, const Engine::LocalToWorld& place,
+                                      KnockbackComponent& push) {
+            const float exposure = Exposure<KnockbackDefComponent>(world, unit);
+            if (exposure <= 0 || knock.duration <= 0) {
+                commands.Remove<KnockbackTag>(unit);
+                return;
+            }
+            push.time = 0;
+            push.duration = knock.duration;
+            push.maxForce = knock.force * exposure;
+            push.direction = DirectionOf(knock, place.Value[3], hero);
+            commands.Add<KnockedTag>(unit);
+            const Reaction reaction{commands, unit};
+            reaction.Play(push.animID, push.animTime);
+            reaction.Sound(push.audioID);
+        });
+    }
+
+    void Push(Engine::World& world, Engine::CommandBuffer& commands) const {
+        world.Each(m_pushed, [&](Entity unit, const UniqueIDComponent& id, const OrcaAgentComponent& agent,
+                                 KnockbackComponent& push) {
+            Vector3 force;
+            if (push.time < push.duration) {
+                if (!world.Has<IgnoreKnockbackTag>(unit)) force = push.SmoothForce();
+                push.time += world.Delta();
+            } else {
+                commands.Remove<KnockedTag>(unit);
+                commands.Remove<KnockbackTag>(unit);
+            }
+            OrcaUtils::ChangeExternalForce(id.identify, agent.influence, force);
+        });
+    }
+};
+VARNOK_SYSTEM(KnockbackSystem);
+
+}  // namespace
+}  // namespace Varnok
