@@ -13,6 +13,9 @@ struct GodSonComponent {
     int32_t sound = 0, skillAudio = 0;
 };
 struct OathOfKnightTag {};
+struct BitterPerseveranceBuffComponent {
+    int32_t addAmount = 0;  // of attacks in each use
+};
 
 // It grows with its kills.
 struct FallenAngelComponent {

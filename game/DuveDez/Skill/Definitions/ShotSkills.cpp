@@ -2,8 +2,6 @@
 
 #include "game/DuveDez/Skill/Definitions/SkillTable.h"
 
-static constexpr const char* WholeScreen = "全屏";
-
 CONFIG_FIELDS(ShotSkill, SkillConfig, amount, speed, penetration, distance, fireInterval, banRotate)
 SkillTexts ShotSkill::ShotTexts(SkillText size) const {
     return Hits(size, {.speed = speed, .range = distance, .num = amount, .attackNum = penetration});

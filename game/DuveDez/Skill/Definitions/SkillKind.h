@@ -45,6 +45,7 @@ private:
     Part m_first, m_second;
     const char* m_between = "";
 };
+inline constexpr const char* WholeScreen = "全屏";  // for a range
 struct SkillTexts {
     SkillText damageRate{}, speed{}, range{}, repRadius{}, num{}, attackNum{}, radius{}, lifeTime{};
 };
