@@ -35,7 +35,7 @@ Engine::Ref<Logic::Actor> AIManager::CreateActor(const Engine::Ref<BaseAIData>& 
 }
 
 Engine::Ref<Logic::Actor> AIManager::FindActor(Entity entity) {
-    return Logic::ActorManager::Instance->FindActor(BaseAIData::IdOf(entity));
+    return Logic::ActorManager::Instance ? Logic::ActorManager::Instance->FindActor(BaseAIData::IdOf(entity)) : Actor();
 }
 
 Engine::Ref<BaseAIData> AIManager::FindAIData(Entity entity, bool bShowLog) {

@@ -63,7 +63,7 @@ void SkillWays::Add(std::type_index kind, Way way) {
     Ways()[kind] = std::move(way);
 }
 bool SkillWays::GiveRuntime(const SkillConfig& skill, const SkillUnit& unit) {
-    return AIManager::AddSkill(unit.Entity, skill);
+    return skill.Kind().Runtime && AIManager::AddSkill(unit.Entity, skill);
 }
 
 }  // namespace AI
