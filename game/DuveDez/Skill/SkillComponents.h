@@ -13,9 +13,6 @@ struct GodSonComponent {
     int32_t sound = 0, skillAudio = 0;
 };
 struct OathOfKnightTag {};
-struct BitterPerseveranceBuffComponent {
-    int32_t addAmount = 0;  // of attacks in each use
-};
 
 // It grows with its kills.
 struct FallenAngelComponent {
@@ -25,6 +22,9 @@ struct FallenAngelComponent {
     int32_t DevilBaptismCount = 0;
     float addAtkPer = 0;
     int32_t showCount = 0, evolveLevel = 0;
+};
+struct BitterPerseveranceBuffComponent {
+    int32_t addAmount = 0;  // of attacks in each use
 };
 
 }  // namespace AI::SkillAI
