@@ -27,6 +27,9 @@ struct FallenAngelComponent {
     float addAtkPer = 0;
     int32_t showCount = 0, evolveLevel = 0;
 };
+struct BitterPerseveranceBuffComponent {
+    int32_t addAmount = 0;  // of attacks in each use
+};
 
 }  // namespace AI::SkillAI
 

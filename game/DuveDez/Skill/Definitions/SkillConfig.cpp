@@ -1,6 +1,10 @@
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 
+#include <set>
+
+#include "game/BaseHot/Actors/tComponent.h"
 #include "game/DuveDez/Config/TableClass.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -30,6 +34,40 @@ std::vector<const SkillConfig*> SkillConfig::Get(const std::vector<int32_t>& ids
     std::vector<const SkillConfig*> skills;
     for (const int32_t id : ids) skills.push_back(Get(id));
     return skills;
+}
+
+std::string SkillConfig::skillTypeName() const {
+    return Engine::ShortName(typeid(*this));
+}
+
+SkillShowDetail SkillConfig::GetSkillShowDetail() const {
+    const SkillTexts texts = Kind().Texts;
+    return {texts.damageRate.Write(), texts.speed.Write(),     texts.range.Write(),  texts.repRadius.Write(),
+            texts.num.Write(),        texts.attackNum.Write(), texts.radius.Write(), texts.lifeTime.Write()};
+}
+
+Engine::Ref<Logic::tComponent> SkillConfig::CreateSkill() const {
+    const char* name = Kind().Runtime;
+    if (!name) return {};
+    if (const Engine::ClassInfo* runtime = Engine::Classes::Find(name))
+        return Engine::Cast<Logic::tComponent>(runtime->Create());
+    static std::set<std::string> s_missed;
+    if (s_missed.insert(name).second)
+        Engine::Log::Warning(std::string("Skills of the kind ") + skillTypeName() + " do nothing: there is no " + name);
+    return {};
+}
+
+static std::string TextOf(const std::string& key) {
+    return key.empty() ? "未赋值" : TextDataConfig::Language(key);
+}
+std::string SkillConfig::Names() const {
+    return TextOf(Name);
+}
+std::string SkillConfig::Des() const {
+    return TextOf(des);
+}
+std::string SkillConfig::levelupDes() const {
+    return TextOf(levelup_des);
 }
 
 void SkillDataConfig::OnLoaded() {

@@ -1,10 +1,20 @@
 #pragma once
 
 #include "engine/Core/Math.h"
+#include "engine/Ecs/Entity.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Skill/Definitions/KnockbackType.h"
+#include "game/DuveDez/Skill/Definitions/SkillKind.h"
 
-// A skill. Times are in seconds.
+namespace Engine {
+class CommandBuffer;
+}
+namespace Logic {
+class tComponent;
+}
+
+// A skill. Times are in seconds. What it does is told by its kind, a class on this one; rows are shared by all who have
+// the skill, also by jobs, and never change.
 class SkillConfig : public SelcetCardBase {
 public:
     using Table = class SkillDataConfig;
@@ -72,11 +82,59 @@ public:
     bool canSlow = false;
     float slowRate = 20, slowTime = 1;
 
+    virtual SkillKind Kind() const { return {}; }
+    std::string skillTypeName() const;  // of its kind, "FireBallOneSkill"
+
+    // --- What the kind makes of it. Bonuses of the unit come on top, in its runtime.
+    float HpCheckLimit() const { return hpCheckLimit; }
+    bool HasHpCheck() const { return hasHpCheck; }
+    float HpRecover() const { return 1; }
+    float AttackDistance() const { return Kind().AttackDistance.value_or(0); }
+    float BulletSpeed() const { return Kind().BulletSpeed.value_or(1); }
+    float DuringTime() const { return Kind().DuringTime.value_or(totalTime); }
+    float CDTime() const { return cd; }
+    float KnockBackForce() const { return knockbackMaxForce; }
+    int32_t Penetration() const { return Kind().Penetration; }
+    float DamageRateForPlayer() const { return damageRateForPlayer > 0 ? damageRateForPlayer : damageRate; }
+    float StartByHpRate() const { return Kind().StartByHpRate.value_or(hpCheckLimit); }
+    int32_t RunCount() const { return Kind().RunCount; }
+    int32_t BeheadedHpRateByPenetration() const { return Kind().BeheadedHpRateByPenetration; }
+    int32_t BeheadedDeadEffect() const { return Kind().BeheadedDeadEffect; }  // shown where it beheads; 0 for none
+    SkillShowDetail GetSkillShowDetail() const;
+
+    // --- Gives it to a unit, and takes it away again: now, or with the changes that the buffer collects. `id` is the
+    // row of the unit, or -1 when nobody knows. AI/Skills/SkillWays.h tells how.
+    void executeSkill(Engine::Entity entity, int32_t id) const;
+    void executeSkill(Engine::CommandBuffer& entityCommandBuffer, Engine::Entity entity, int32_t id) const;
+    void RemoveSkill(Engine::Entity entity) const;
+    void RemoveSkill(Engine::CommandBuffer& entityCommandBuffer, Engine::Entity entity) const;
+    // A new runtime, without its row. Null for kinds without one, and for one that nobody has built yet: the log says
+    // so, once.
+    Engine::Ref<Logic::tComponent> CreateSkill() const;
+    void DelaySound() const;  // plays `sound` after its delay
+
+    // --- Texts; "未赋值" where a row names none
+    std::string Names() const;
+    std::string Des() const;
+    std::string levelupDes() const;
+
     static const SkillConfig* Get(int32_t id) { return DataConfig::GetConfig<SkillConfig>(id); }
     // The rows of some ids, in their order; null for those without one.
     static std::vector<const SkillConfig*> Get(const std::vector<int32_t>& ids);
 
     static const Engine::FieldTable& Fields();
+
+protected:
+    // For the texts of kinds: how large its effect is, by the picture or by the body.
+    SkillText Picture() const { return SkillText::Picture(effectId); }
+    SkillText Body() const { return SkillText::Body(effectId); }
+    // What nearly all attacks tell, with what else there is to tell.
+    SkillTexts Hits(SkillText size, SkillTexts more = {}) const {
+        more.damageRate = damageRate;
+        more.repRadius = knockbackMaxForce;
+        more.radius = size;
+        return more;
+    }
 };
 
 class SkillDataConfig : public DataConfigSerializationBase<SkillConfig> {

@@ -1,0 +1,57 @@
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
+#include "game/DuveDez/Skill/Definitions/PlainSkills.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+
+namespace AI {
+namespace {
+
+using Varnok::PlayerSelfDatabase;
+using VK_Base::InGamingData;
+
+// The hero of the side on which the unit fights; none when the other side has no hero.
+Engine::Entity HeroOf(Engine::Entity unit) {
+    const bool hasTwoHeroes = InGamingData::InArenaGame() || InGamingData::InTrialGame();
+    if (!hasTwoHeroes || !Varnok::EntityCommonManager::HasTag<Varnok::OpponentTag>(unit))
+        return PlayerSelfDatabase::entity;
+    const auto heroes = Varnok::EntityWorldManager::World().Entities(Engine::All<VK_UI::ArenaEnemyPlayerTag>());
+    return heroes.empty() ? Engine::Entity() : heroes.front();
+}
+
+const SkillWay<AddSkillToHero> s_toHero([](const AddSkillToHero& skill, const SkillUnit& unit) {
+    const SkillConfig* given = SkillConfig::Get(skill.skillId);
+    const Engine::Entity hero = HeroOf(unit.Entity);
+    if (!given || hero.IsNull()) return;
+    if (unit.Commands)
+        given->executeSkill(*unit.Commands, hero, -1);
+    else
+        given->executeSkill(hero, -1);
+});
+
+const SkillWay<BladeArea> s_bladeArea([](const BladeArea&, const SkillUnit&) {
+    constexpr int32_t Blades = 230052;
+    if (const auto* blades = DataConfig::GetConfig<BladeArraySkill>(Blades))
+        AIManager::AddSkill(PlayerSelfDatabase::entity, *blades);
+});
+
+const SkillWay<LeadLuckSkill> s_leadLuck([](const LeadLuckSkill& skill, const SkillUnit&) {
+    InGamingData::LuckRefreshAddTime = skill.luckAddNum;
+});
+
+const SkillWay<MiracleMagicSkill> s_miracle([](const MiracleMagicSkill& skill, const SkillUnit&) {
+    InGamingData::miracleMagicBaseRate = skill.miracleMagicBaseRate;
+    InGamingData::miracleMagicUperRate = skill.miracleMagicUperRate;
+    if (InGamingData::miracleMagicRate <= 0) InGamingData::miracleMagicRate = skill.miracleMagicBaseRate;
+});
+
+const SkillWay<StarFallClone2Skill> s_retired([](const StarFallClone2Skill&, const SkillUnit& unit) {
+    LOG::logError("不再使用 StarFallClone2Skill  id : " + std::to_string(unit.Id));
+});
+
+}  // namespace
+}  // namespace AI

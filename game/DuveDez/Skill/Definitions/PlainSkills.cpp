@@ -1,0 +1,23 @@
+#include "game/DuveDez/Skill/Definitions/PlainSkills.h"
+
+#include "game/DuveDez/Skill/Definitions/SkillTable.h"
+
+SKILL(RunSoldierSkillConfig, SkillConfig, attackDistance, targetSoldierMaxRank) {
+    return {.Runtime = "AI::SkillAI::RunSoldierSkillAI", .AttackDistance = attackDistance};
+}
+SKILL(AddSkillToHero, SkillConfig, skillId) {
+    return {};
+}
+SKILL(BladeArea, SkillConfig) {
+    return {};
+}
+SKILL(LeadLuckSkill, SkillConfig, luckAddNum) {
+    return {};
+}
+SKILL(MiracleMagicSkill, SkillConfig, miracleMagicBaseRate, miracleMagicUperRate) {
+    return {};
+}
+SKILL(StarFallClone2Skill, SkillConfig, amount, wave, dis, lifeTime, interval, hasWarning, warningEffectID,
+      skillBornOffset, hasHpLimit, hpLimit) {
+    return {.Texts = Hits(Picture(), {.range = dis, .num = amount})};
+}

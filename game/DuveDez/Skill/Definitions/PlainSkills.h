@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+
+// Skills that change the battle at once, and one that runs to other soldiers.
+struct RunSoldierSkillConfig : SkillConfig {
+    float attackDistance = 0;
+    Rank targetSoldierMaxRank = Rank::Default;
+    SKILL_KIND
+};
+struct AddSkillToHero : SkillConfig {
+    int32_t skillId = 0;
+    SKILL_KIND
+};
+struct BladeArea : SkillConfig {
+    SKILL_KIND
+};
+struct LeadLuckSkill : SkillConfig {
+    int32_t luckAddNum = 0;
+    SKILL_KIND
+};
+struct MiracleMagicSkill : SkillConfig {
+    float miracleMagicBaseRate = 0, miracleMagicUperRate = 0;
+    SKILL_KIND
+};
+// Retired: rows of old tables may still name it.
+struct StarFallClone2Skill : SkillConfig {
+    int32_t amount = 0, wave = 0;
+    float dis = 0, lifeTime = 0, interval = 0;
+    bool hasWarning = false;
+    int32_t warningEffectID = 0;
+    Engine::Vector2 skillBornOffset;
+    bool hasHpLimit = false;
+    float hpLimit = 0;
+    SKILL_KIND
+};

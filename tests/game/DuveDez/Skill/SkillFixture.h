@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/Core/MainThread.h"
+#include "game/BaseHot/Actors/ActorManager.h"
+#include "game/BaseHot/BehaviourTree/TreeFile.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
+#include "game/DuveDez/Skill/Definitions/SkillTable.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "tests/engine/Scene/SceneFixture.h"
+#include "tests/game/DuveDez/VK_Base/UnitFixture.h"
+
+// A skill whose runtimes note what they are asked to do.
+struct NotedSkill : SkillConfig {
+    std::string runtime;
+    int32_t amount = 1, distance = 5, penetration = 0, beheads = 0, runCount = 0, lifeTime = 0;
+    float fireInterval = 0;
+    SKILL_KIND
+};
+
+// Units that can use skills, in a battle whose time the test moves on.
+class SkillTest : public UnitTest {
+protected:
+    static void SetUpTestSuite() {
+        for (const char* name : {"skill_ai", "skill_ai_common_amount", "skill_ai_empty"})
+            s_trees[name] = Engine::Content::Read("Trees/" + std::string(name) + ".xml").value();
+    }
+    void SetUp() override {
+        UnitTest::SetUp();
+        Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Battle);
+        Logic::MainManager::Reset();
+        Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
+        AI::ActorAIComponent::msAIResourceRoot = Engine::SceneObject::Create("AI");
+        AI::ActorAIComponent::msAIResourceRoot->SetActive(false);
+        std::vector<std::string> problems;
+        for (const auto& [name, text] : s_trees)
+            Trellisk::ReadTree(Engine::Xml::Parse(text), name, name, AI::ActorAIComponent::msAIResourceRoot.Get(),
+                               problems);
+        EXPECT_THAT(problems, testing::IsEmpty());
+        s_notes.clear();
+        s_time = 0;
+    }
+    void TearDown() override {
+        Logic::ActorManager::Instance->Clear();
+        Logic::ActorManager::Instance.reset();
+        Logic::MainManager::Reset();
+        AI::ActorAIComponent::msAIResourceRoot = nullptr;
+        UnitTest::TearDown();
+        Engine::Tasks::ReleaseWaiting();
+    }
+
+    // In frames of 20 ms.
+    void Pass(int milliseconds) {
+        for (; milliseconds > 0; milliseconds -= 20, s_time += 20) {
+            m_clock.Advance(0.02);
+            Engine::Time::BeginFrame();
+            Engine::MainThread::RunPosted();
+            Engine::Tasks::RunDue();
+            Logic::MainManager::Instance->Process();
+            Frame();
+            Logic::MainManager::Instance->LateUpdate();
+        }
+    }
+    // Gives a unit what it needs to use skills.
+    static Engine::Ref<Skill::BaseAIData> Mind(Entity unit) {
+        const auto data = Engine::Make<Skill::BaseAIData>();
+        data->mOwnerEntity = unit;
+        const auto actor = AI::AIManager::CreateActor(data, data->ActorID());
+        const auto tree = AI::ActorAIComponent::RunAI(actor, "skill_ai_empty", data, {}, "mind", false);
+        data->mBlackboard = tree->mBlackboard;
+        return data;
+    }
+
+public:
+    static void Note(const std::string& what) { s_notes += (s_notes.empty() ? "" : " ") + what; }
+    static std::string Notes() { return std::exchange(s_notes, {}); }
+    static inline int s_time = 0;
+
+private:
+    static inline std::map<std::string, std::string> s_trees;
+    static inline std::string s_notes;
+    Engine::Time::Manual m_clock;
+};
