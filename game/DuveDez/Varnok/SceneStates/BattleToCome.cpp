@@ -48,7 +48,6 @@ TO_COME(BattleTimerManger::StartBattle)
 TO_COME(BattleTimerManger::StopAll)
 TO_COME(EntityOrcaApply::Enable, bool)
 TO_COME(OrcaOpponentController::Initialize)
-TO_COME(EffectTemplates::Clear)
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok
