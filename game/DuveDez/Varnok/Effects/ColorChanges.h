@@ -42,7 +42,7 @@ struct ColorChangeComponent {
     int32_t defaultDataID = 0;             // when it is over
     int32_t fromDataID = 0, toDataID = 0;  // at night, the row after that
     float changeTime = 0, endRealTime = 0;
-    FresnelDataBaker::Table fresnelBlob;
+    FresnelDataBaker::Table fresnelBlob{};
 };
 class ColorChangeAuthoring final : public Authoring {
 public:

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "tests/game/DuveDez/Varnok/Effects/EffectFixture.h"
 
 using namespace Varnok;
@@ -201,8 +202,9 @@ TEST_F(EffectTest, SmallStepsOfAFlightAddUp) {
     } steps[] = {{{0.000004f, 0, 0}, 0}, {{0.000008f, 0, 7}, 0}, {{0.000012f, 0, 7}, 0.000012f}, {{3, 4, 0}, 5}};
     for (const auto& step : steps) {
         World().Get<Engine::LocalTransform>(effect).Position = step.Place;
-        Pass(2);
-        if (World().Exists(effect)) EXPECT_FLOAT_EQ(Get<EffectDistanceComponent>(effect).moveDist, step.Flown);
+        Pass();
+        Pass();
+        EXPECT_FLOAT_EQ(Get<EffectDistanceComponent>(effect).moveDist, step.Flown);
     }
     Pass(2);
     EXPECT_FALSE(World().Exists(effect));
