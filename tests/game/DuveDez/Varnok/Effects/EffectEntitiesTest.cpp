@@ -65,20 +65,19 @@ TEST_F(EffectTest, EachKindHasWhatItNeeds) {
                                    .duration = 1,
                                    .position = {1, 2, 3},
                                    .rotation = Engine::AngleAxis(30, Engine::Axis::Forward)}),
-         "at (1.00, 2.00, 3.00), turned 30, in depth, plays"},
+         "at (1,2,3), turned 30, in depth, plays"},
         {Pool::BorrowSimpleEffect({.effectID = 1, .duration = 1, .position = {1, 2, 3}, .parent = unit}),
-         "at (1.00, 2.00, -2.00), turned 0, on a unit, plays"},
+         "at (1,2,-2), turned 0, on a unit, plays"},
         {Pool::BorrowEffect({.effectID = 2, .duration = 1, .position = {1, 2, 3}}),
-         "at (1.00, 2.00, 3.00), turned 0, in depth, plays by hand"},
+         "at (1,2,3), turned 0, in depth, plays by hand"},
         {Pool::BorrowEffect({.targetFlag = InfluenceFlag::Opponent, .effectID = 1, .duration = 1}),
-         "at (0.00, 0.00, 0.00), turned 0, in depth, plays, hurts by touch"},
+         "at (0,0,0), turned 0, in depth, plays, hurts by touch"},
         {Pool::BorrowMoveEffect({.targetFlag = InfluenceFlag::Friend, .effectID = 2, .duration = 1, .parent = unit},
                                 up),
-         "at (0.00, 0.00, 0.00), turned 90, in depth, plays by hand, flies, hurts"},
+         "at (0,0,0), turned 90, in depth, plays by hand, flies, hurts"},
         {Pool::BorrowMoveEffect({.effectID = 1, .duration = 1}, down),
-         "at (0.00, 0.00, 0.00), turned 270, in depth, plays, flies so far"},
-        {Pool::BorrowMoveEffect({.effectID = 1, .duration = 1}, still),
-         "at (0.00, 0.00, 0.00), turned 0, in depth, plays, flies"},
+         "at (0,0,0), turned 270, in depth, plays, flies so far"},
+        {Pool::BorrowMoveEffect({.effectID = 1, .duration = 1}, still), "at (0,0,0), turned 0, in depth, plays, flies"},
     };
     for (const auto& one : cases) EXPECT_EQ(look(one.Effect), one.Look);
 }
@@ -114,11 +113,11 @@ TEST_F(EffectTest, WhatMakesNoSenseIsRefused) {
     Pool::BorrowMoveEffects(0, {.effectID = 1, .duration = 1}, {});
     EXPECT_THAT(Errors(),
                 testing::ElementsAre("EntityEffectPool borrow simple parameter is invalid: simple effect( 0 ): "
-                                     "duration=1 scale=1 pos=(0.00, 0.00, 0.00)",
+                                     "duration=1 scale=1 pos=(0,0,0)",
                                      "EntityEffectPool borrow parameter is invalid: effect( 1 ): pierce=2 duration=0 "
-                                     "scale=1 pos=(0.00, 0.00, 0.00)",
+                                     "scale=1 pos=(0,0,0)",
                                      "EntityEffectPool borrows move parameter is invalid: effect( 1 ): pierce=0 "
-                                     "duration=1 scale=1 pos=(0.00, 0.00, 0.00) count=0"));
+                                     "duration=1 scale=1 pos=(0,0,0) count=0"));
 }
 
 TEST_F(EffectTest, EffectsOfOneKindShareTheirLook) {
@@ -199,7 +198,8 @@ TEST_F(EffectTest, SmallStepsOfAFlightAddUp) {
     const struct {
         Vector3 Place;
         float Flown;
-    } steps[] = {{{0.000004f, 0, 0}, 0}, {{0.000008f, 0, 7}, 0}, {{0.000012f, 0, 7}, 0.000012f}, {{3, 4, 0}, 5}};
+    } steps[] = {
+        {{0.000004f, 0, 0}, 0}, {{0.000008f, 0, 7}, 0}, {{0.000012f, 0, 7}, 0.000012f}, {{3.000012f, 4, 0}, 5.000012f}};
     for (const auto& step : steps) {
         World().Get<Engine::LocalTransform>(effect).Position = step.Place;
         Pass();

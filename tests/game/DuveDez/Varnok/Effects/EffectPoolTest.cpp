@@ -209,15 +209,15 @@ TEST_F(EffectPoolTest, AnEffectFollowsItsEntityForAWhile) {
     world.Add(fish, Engine::LocalTransform{{3, 4, 5}, 2, {}});
 
     LoggedLines log;
-    const auto idle = [this] { return Pool->Object().Children()[0]->ChildCount(); };
+    const auto isShown = [this] { return Pool->Object().Children()[0]->Children()[0]->IsActive(); };
     EffectSyncManager::ShowEffect("", fish, 9);
     EffectSyncManager::ShowEffect("Effect/EffectSyncEntity", fish, 0);
     EffectSyncManager::ShowEffect("Effect/Plain", fish, 99);
-    EXPECT_EQ(idle(), 1u);
+    EXPECT_FALSE(isShown());
     EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("Effect Effect/Plain lack required component")));
 
     EffectSyncManager::ShowEffect("Effect/EffectSyncEntity", fish, Engine::Time::Real() + 0.5);
-    EXPECT_EQ(idle(), 0u);
+    EXPECT_TRUE(isShown());
     Pass(0.1);
     const EffectSyncEntity* effect =
         EffectFindManager::GetSync(world.Buffer<EffectSyncBufElement>(fish)[0].effectUniqueID);
@@ -226,7 +226,7 @@ TEST_F(EffectPoolTest, AnEffectFollowsItsEntityForAWhile) {
     EXPECT_EQ(effect->Object().LocalScale(), Engine::Vector3(2));
     Pass(0.5);
     EXPECT_FALSE(world.Has<EffectSyncTag>(fish));
-    EXPECT_EQ(idle(), 1u);
+    EXPECT_FALSE(isShown());
     EXPECT_EQ(effect->Object().LocalScale(), Engine::Vector3(1));
     EntityWorldManager::Exit();
 }
