@@ -4,23 +4,31 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Effects/EntityEffectPool.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 
 namespace {
 
 using namespace Varnok;
 
-// A frame in which 200 effects come and 200 others go.
+// 200 effects come in each frame, and those of the last one go.
 void EffectsOfAFrame(benchmark::State& state) {
+    constexpr int32_t Arrow = 108;
     LogManager::currentLogLevels = LogManager::LogLevel::CRITICAL;
     Engine::Assets::LoadSceneNow("Units");
     Engine::World& world = EntityWorldManager::World();
-    const auto frame = [&] {
-        for (const Engine::Entity old : world.Entities(Engine::All<EffectTag>())) world.Add<ReleaseTag>(old);
-        for (int i = 0; i < 200; ++i) VK_Base::SummonManager::CreateEffectEntity(1003, {}, false, 1, false);
+    world.DestroyAll(Engine::All<BaseTag>());
+    std::vector<Engine::Entity> effects;
+    for (auto _ : state) {
+        for (const Engine::Entity old : effects) world.Add<ReleaseTag>(old);
+        effects.clear();
+        for (int i = 0; i < 200; ++i)
+            effects.push_back(VK_Base::SummonManager::CreateEffectEntity(Arrow, {}, false, 1, false));
         EntityWorldManager::Update(0.02f);
-    };
-    for (auto _ : state) frame();
+    }
+    if (!world.Exists(effects.back()) || world.Count(Engine::All<EffectTag>()) > 400)
+        state.SkipWithError("not all come and go");
     Engine::Scenes::Reset();
 }
 BENCHMARK(EffectsOfAFrame)->Unit(benchmark::kMicrosecond);

@@ -250,6 +250,7 @@ TEST_F(EffectPoolTest, EffectsByNumberComeAndGo) {
     EcsEffectManager::ShowEffect(0, 500);
     EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("parameter is invalid: id=0 time=500")));
     EcsEffectManager::Exit();
-    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Twice"), 1);
+    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Animator"), 1);
+    Pass(0.05);
     EcsEffectManager::Exit();
 }
