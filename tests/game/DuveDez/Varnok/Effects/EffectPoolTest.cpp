@@ -251,6 +251,6 @@ TEST_F(EffectPoolTest, EffectsByNumberComeAndGo) {
     EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("parameter is invalid: id=0 time=500")));
     EcsEffectManager::Exit();
     EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Animator"), 1);
-    Pass(0.05);
     EcsEffectManager::Exit();
+    Pass(0.05);
 }
