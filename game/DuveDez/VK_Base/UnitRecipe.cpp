@@ -5,6 +5,8 @@
 #include "game/DuveDez/Varnok/Audio/AudioBufferSystem.h"
 #include "game/DuveDez/Varnok/Cameras/CameraFollow.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
+#include "game/DuveDez/Varnok/Effects/EffectRequests.h"
+#include "game/DuveDez/Varnok/Effects/EntityEffectPool.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
@@ -38,6 +40,7 @@ const std::vector<Row>& Rows() {
         {All, TypesOf<SpeedAdjustBufElement, SpeedAccelBufElement, SpeedDecelBufElement, SpeedFixMoveBufElement,
                       SpeedFixTurnBufElement>()},
         {All, TypesOf<AnimBufElement, AnimColorBufElement, AudioBufElement, HealthFigureBufElement>()},
+        {All, TypesOf<EffectBufElement<>, EffectSimpleBufElement>()},
         {All, TypesOf<TargetComponent, SkillStateTypeComponent, HealthCommonComponent>()},
         {All, TypesOf<DamageBufElement, HitBuffer, AttackBuffer, HPReductionBuffer, HPRestoredBuffer>()},
         {All,
@@ -137,14 +140,9 @@ OrcaAgentInitComponent AgentOf(const EffectConfig& body, UnitKind kind, int32_t 
 }
 
 StatefulUtils::ColliderParam ColliderOf(const EffectConfig& body, float depth) {
-    const CollisionMode mode = body.colliderInGameType == ColliderInGameType::Circle ? CollisionMode::Sphere
-                               : body.colliderInGameType == ColliderInGameType::Cube ? CollisionMode::Cube
-                                                                                     : CollisionMode::None;
-    return {mode,
-            1,
-            body.radius,
-            {body.colliderWidth, body.colliderHight, depth},
-            {body.colliderCenterPointX, body.colliderCenterPointY, 0}};
+    StatefulUtils::ColliderParam shape = EntityEffectPool::CreateColliderParam(body, 1);
+    shape.cubeSize.z = depth;
+    return shape;
 }
 
 Entity2DCreator::Key KeyOf(const EffectConfig& body) {

@@ -11,7 +11,7 @@ namespace Property = Engine::Property;
 ENGINE_REGISTER(Material2DAssistor, Engine::Component);
 
 Ref<Material2DAssistor> Material2DAssistor::ms_Instance;
-std::unordered_map<std::string, Ref<Material>> Material2DAssistor::m_TextrueMaterialList;
+decltype(Material2DAssistor::m_TextrueMaterialList) Material2DAssistor::m_TextrueMaterialList;
 
 Ref<Material> Material2DAssistor::Element::GetMaterial() {
     if (!material && !shaderName.empty()) material = Engine::Make<Material>("Material2D_" + std::to_string(id));
@@ -35,7 +35,7 @@ void Material2DAssistor::OnDestroy() {
 }
 
 void Material2DAssistor::Clear() {
-    for (const auto& [name, material] : std::exchange(m_TextrueMaterialList, {})) material->Destroy();
+    for (const auto& [parameter, material] : std::exchange(m_TextrueMaterialList, {})) material->Destroy();
     m_Elements.clear();
 }
 
@@ -56,16 +56,14 @@ Ref<Material> Material2DAssistor::CreateMaterial(int32_t id) {
     return {};
 }
 
-template <class Parameter>
-Ref<Material> Material2DAssistor::Made(const Parameter& p, const Ref<Material>& source,
+Ref<Material> Material2DAssistor::Made(const DynamicParameter& p, const Ref<Material>& source,
                                        const Ref<const Picture>& picture) {
-    Ref<Material>& made = m_TextrueMaterialList[std::to_string(p.materialID) + "-" + p.mainTex];
+    Ref<Material>& made = m_TextrueMaterialList[{p.materialID, p.mainTex, p.renderQueue, p.horizontal, p.vertical}];
     if (made) return made;
     made = source->Copy();
     made->Set(Property::MainTex, picture);
     made->RenderQueue = (p.renderQueue >= 1 ? p.renderQueue : made->RenderQueue) + 10;
-    // The frames of the first request count for all of this pair.
-    if constexpr (std::is_same_v<Parameter, DynamicParameter>) {
+    if (p.IsValid()) {
         made->Set(Property::Horizontal, static_cast<float>(p.horizontal));
         made->Set(Property::Vertical, static_cast<float>(p.vertical));
     }
@@ -80,7 +78,7 @@ Ref<Material> Material2DAssistor::CreateMaterial(const StaticParameter& p) {
         return {};
     }
     const Ref<const Picture> picture = Picture::Load(p.mainTex);
-    return picture ? Made(p, source, picture) : source;
+    return picture ? Made({p.materialID, 0, 0, p.mainTex, p.renderQueue}, source, picture) : source;
 }
 
 Ref<Material> Material2DAssistor::CreateMaterial(const DynamicParameter& p) {

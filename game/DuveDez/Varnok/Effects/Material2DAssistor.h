@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <unordered_map>
 
 #include "engine/Core/Type.h"
@@ -8,8 +9,8 @@
 
 namespace Varnok {
 
-// The materials of flat entities. The scene's object lists the templates by id; from a template and a texture comes one
-// material, shared by all that ask for that pair. What can't be made is none.
+// The materials of flat entities. The scene's object lists the templates by id; all that ask for the same template,
+// texture, frames and render queue share one material. What can't be made is none.
 class Material2DAssistor : public Engine::Component {
     using MaterialRef = Engine::Ref<Engine::Material>;
 
@@ -54,13 +55,15 @@ public:
     ENGINE_RECORD(Material2DAssistor, m_Materials)
 
 private:
-    template <class Parameter>
-    static MaterialRef Made(const Parameter& parameter, const MaterialRef& source,
+    // Without frames for a single picture.
+    static MaterialRef Made(const DynamicParameter& parameter, const MaterialRef& source,
                             const Engine::Ref<const Engine::Picture>& picture);
 
     std::unordered_map<int32_t, Element> m_Elements;
     static Engine::Ref<Material2DAssistor> ms_Instance;
-    static std::unordered_map<std::string, MaterialRef> m_TextrueMaterialList;
+    // Template, texture, render queue, frames across and down.
+    using Look = std::tuple<int32_t, std::string, int32_t, int32_t, int32_t>;
+    static std::map<Look, MaterialRef> m_TextrueMaterialList;
 };
 
 }  // namespace Varnok

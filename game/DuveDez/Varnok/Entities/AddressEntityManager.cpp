@@ -2,6 +2,7 @@
 
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
+#include "game/DuveDez/Varnok/World/WorldEvents.h"
 
 namespace Varnok {
 namespace {
@@ -11,6 +12,7 @@ std::unordered_map<Engine::Entity, std::string> s_users;
 
 [[maybe_unused]] const bool s_joined = [] {
     RemovalRegistrations::Get().Address = &AddressEntityManager::Release;
+    WorldEvents::Leaving().Add(&AddressEntityManager::Clear);
     return true;
 }();
 

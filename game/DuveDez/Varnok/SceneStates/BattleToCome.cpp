@@ -26,7 +26,6 @@ TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>
 TO_COME(VarnokItemManager::Exit)
 TO_COME(EntityOrcaApply::Enable, bool)
 TO_COME(OrcaOpponentController::Initialize)
-TO_COME(EffectTemplates::Clear)
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok

@@ -25,9 +25,6 @@ struct EntityOrcaApply {
 struct OrcaOpponentController {
     static void Initialize();
 };
-struct EffectTemplates {
-    static void Clear();
-};
 struct BattleEquipmentText {
     static void ClearAll();
 };

@@ -12,6 +12,7 @@
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Effects/EntityEffectPool.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneStateLobby.h"
@@ -344,7 +345,7 @@ void SceneStateVarnok::ClearField() {
         &InGamingData::ClearStatistics,
 
         // The world
-        &EffectTemplates::Clear,
+        &EntityEffectPool::ClearTemplates,
         &SceneRefreshManager::Clear,
         [] { SystemGroupManager::RemoveSystem(Classify::Battle); },
         [] { SystemGroupManager::RemoveSystem(Classify::Core); },

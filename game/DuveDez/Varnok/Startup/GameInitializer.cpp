@@ -12,6 +12,7 @@
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Containers/GameDataController.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Effects/TimePerformManager.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -286,6 +287,7 @@ void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& pro
 
 void BaseInitializer::Update() {
     GameManager::Tick();
+    TimePerformManager::Tick();
 }
 
 void BaseInitializer::FixedUpdate() {

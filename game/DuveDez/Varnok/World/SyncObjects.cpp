@@ -107,16 +107,6 @@ const Engine::Baker<SyncObjAuthoring> SyncObjBaker([](const SyncObjAuthoring& fr
                                      [kept, to](const Ref<SceneObject>& object) { Show(*kept, to, object); });
 });
 
-struct Parts {
-    explicit Parts(SyncObjectMode mode)
-        : Position(mode != SyncObjectMode::Rotation && mode != SyncObjectMode::Scale),
-          Rotation(mode != SyncObjectMode::Position && mode != SyncObjectMode::Scale
-                   && mode != SyncObjectMode::PosAndScale),
-          Scale(mode != SyncObjectMode::Position && mode != SyncObjectMode::Rotation
-                && mode != SyncObjectMode::PosAndRot) {}
-    bool Position, Rotation, Scale;
-};
-
 }  // namespace
 
 void SyncEntitySystem::Update(World& world) {
@@ -125,7 +115,7 @@ void SyncEntitySystem::Update(World& world) {
         Vector3 position, scale;
         Engine::Quaternion rotation;
         if (!ElementCommonManager::QueryLinkTransform(entity, position, rotation, scale)) return;
-        const Parts parts(sync.syncMode);
+        const SyncParts parts(sync.syncMode);
         if (parts.Position) place.Position = position;
         if (parts.Rotation) place.Rotation = rotation;
         if (parts.Scale) place.Scale = scale.x;
@@ -136,7 +126,7 @@ void SyncGameObjectSystem::Update(World& world) {
     static const Engine::Query leading = All<SyncObjComponent, LocalTransform, SyncGameObjectTag>().None<RemoveTag>();
     world.Each(leading, [](Entity entity, const SyncObjComponent& sync, const LocalTransform& place) {
         const Vector3 scale(place.Scale);
-        const Parts parts(sync.syncMode);
+        const SyncParts parts(sync.syncMode);
         ElementCommonManager::SyncLink(entity, parts.Position ? &place.Position : nullptr,
                                        parts.Rotation ? &place.Rotation : nullptr, parts.Scale ? &scale : nullptr);
     });

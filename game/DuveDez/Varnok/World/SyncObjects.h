@@ -14,6 +14,15 @@ ENGINE_ENUM(SyncObjectType, int32_t, Dynamic = 0, Unify = 1)
 ENGINE_ENUM(SyncDirection, int32_t, EtoO = 0, OtoE = 1)  // who leads: the entity, or the scene object
 ENGINE_ENUM(SyncObjectMode, int32_t, Transform = 0, Position = 1, Rotation = 2, Scale = 3, PosAndRot = 4,
             PosAndScale = 5)
+struct SyncParts {
+    explicit SyncParts(SyncObjectMode mode)
+        : Position(mode != SyncObjectMode::Rotation && mode != SyncObjectMode::Scale),
+          Rotation(mode != SyncObjectMode::Position && mode != SyncObjectMode::Scale
+                   && mode != SyncObjectMode::PosAndScale),
+          Scale(mode != SyncObjectMode::Position && mode != SyncObjectMode::Rotation
+                && mode != SyncObjectMode::PosAndRot) {}
+    bool Position, Rotation, Scale;
+};
 ENGINE_ENUM(SyncObjectOccasion, int32_t, Immediate = 0, EventImmediate = 1, EventDelay = 2, Delay = 3)
 
 struct SyncObjComponent {

@@ -1,9 +1,12 @@
 #include "engine/App/Application.h"
 #include "engine/Audio/SoundPlayer.h"
 #include "engine/Input/Input.h"
+#include "game/DuveDez/Varnok/Effects/EcsEffectManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectReverts.h"
+#include "game/DuveDez/Varnok/Effects/EffectSync.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "tests/game/DuveDez/Varnok/GameClock.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
@@ -193,4 +196,61 @@ TEST_F(EffectPoolTest, MovingEffectsReachTheirTargetInTime) {
                                      testing::HasSubstr("tower show single entity effect mount 3 is not exist."),
                                      testing::HasSubstr("parameter is invalid: name=Null time=0")));
     EffectManager::Exit();
+}
+
+TEST_F(EffectPoolTest, AnEffectFollowsItsEntityForAWhile) {
+    Install({{1, 1, EffectCacheMode::Forever, "Effect/EffectSyncEntity.xml"},
+             {2, 1, EffectCacheMode::Forever, "Effect/Plain.xml"}});
+    EntityWorldManager::Initialize();
+    const Engine::SystemRow rows[] = {Engine::SystemRow::Of<EffectSyncSystem>("PostTransformGroup")};
+    EntityWorldManager::Systems().Attach(rows);
+    Engine::World& world = EntityWorldManager::World();
+    const Engine::Entity fish = world.Create();
+    world.Add(fish, Engine::LocalTransform{{3, 4, 5}, 2, {}});
+
+    LoggedLines log;
+    const auto isShown = [this] { return Pool->Object().Children()[0]->Children()[0]->IsActive(); };
+    EffectSyncManager::ShowEffect("", fish, 9);
+    EffectSyncManager::ShowEffect("Effect/EffectSyncEntity", fish, 0);
+    EffectSyncManager::ShowEffect("Effect/Plain", fish, 99);
+    EXPECT_FALSE(isShown());
+    EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("Effect Effect/Plain lack required component")));
+
+    EffectSyncManager::ShowEffect("Effect/EffectSyncEntity", fish, Engine::Time::Real() + 0.5);
+    EXPECT_TRUE(isShown());
+    Pass(0.1);
+    const EffectSyncEntity* effect =
+        EffectFindManager::GetSync(world.Buffer<EffectSyncBufElement>(fish)[0].effectUniqueID);
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->Object().Position(), Engine::Vector3(3, 4, 5));
+    EXPECT_EQ(effect->Object().LocalScale(), Engine::Vector3(2));
+    Pass(0.5);
+    EXPECT_FALSE(world.Has<EffectSyncTag>(fish));
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(effect->Object().LocalScale(), Engine::Vector3(1));
+    EntityWorldManager::Exit();
+}
+
+TEST_F(EffectPoolTest, EffectsByNumberComeAndGo) {
+    const auto home = SceneObject::Create("Home"), hand = SceneObject::Create("Hand");
+    EcsEffectManager::Initialize(home);
+    EXPECT_EQ(EcsEffectManager::RegisterEffect(""), 0);
+    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Plain"), 1);
+    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Animator"), 2);
+    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Plain"), 1);
+    Pass(0.05);
+    std::string told;
+    const auto tell = [&](const char* what) { return [&told, what](const Copy&) { told += what; }; };
+    EcsEffectManager::ShowEffect(hand, 1, 300, tell("shown "), tell("hidden "));
+    EXPECT_EQ(hand->ChildCount(), 1u);
+    Pass(0.35);
+    EXPECT_EQ(hand->ChildCount(), 0u);
+    EXPECT_EQ(told, "shown hidden ");
+    LoggedLines log;
+    EcsEffectManager::ShowEffect(0, 500);
+    EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("parameter is invalid: id=0 time=500")));
+    EcsEffectManager::Exit();
+    EXPECT_EQ(EcsEffectManager::RegisterEffect("Effect/Animator"), 1);
+    EcsEffectManager::Exit();
+    Pass(0.05);
 }
