@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Varnok {
+
+struct FreezeTag {};         // a freeze is asked for, or runs
+struct FreezeRefreshTag {};  // its time starts anew
+struct FrozenTag {};
+
+}  // namespace Varnok
