@@ -92,9 +92,10 @@ private:
 };
 
 // What is asked of an entity between a template's root and its parts goes to its children, at the end of the frame.
-template <class Tag>
+template <class Tag, class... Without>
 void PassOn(Engine::World& world, Engine::CommandBuffer& commands) {
-    static const Engine::Query between = Engine::All<Engine::Child, Tag, InterlayerTag>().template None<RemoveTag>();
+    static const Engine::Query between =
+        Engine::All<Engine::Child, Tag, InterlayerTag>().template None<RemoveTag, Without...>();
     world.Each(between, [&](Engine::Entity entity, Engine::Buffer<Engine::Child> children) {
         for (const Engine::Child& child : children) commands.Add<Tag>(child.Value);
         commands.Remove<Tag>(entity);
