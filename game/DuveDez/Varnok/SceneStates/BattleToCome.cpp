@@ -46,8 +46,6 @@ TO_COME(BattleTimerManger::Leave)
 TO_COME(BattleTimerManger::ResetBattleTime)
 TO_COME(BattleTimerManger::StartBattle)
 TO_COME(BattleTimerManger::StopAll)
-TO_COME(EntityOrcaApply::Enable, bool)
-TO_COME(OrcaOpponentController::Initialize)
 TO_COME(EffectTemplates::Clear)
 TO_COME(BattleEquipmentText::ClearAll)
 

@@ -41,12 +41,6 @@ struct BattleTimerManger {
     static void Join(), Leave();  // the frame
     static void ResetBattleTime(), StartBattle(), StopAll();
 };
-struct EntityOrcaApply {
-    static void Enable(bool enable);
-};
-struct OrcaOpponentController {
-    static void Initialize();
-};
 struct EffectTemplates {
     static void Clear();
 };
