@@ -18,8 +18,8 @@ struct AgentParameter {
     float timeHorizon = 0, timeObst = 0;  // 0 for the usual ones
     float arriveDist = 0;
     float maxSpeed = 0;
-    Engine::Vector3 position;
-    Engine::Entity entity;
+    Engine::Vector3 position{};
+    Engine::Entity entity{};
 };
 
 struct ObstacleParameter {

@@ -264,10 +264,19 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
         lines.push_back(LineOf(agent, number, agents->Agents[static_cast<size_t>(near.index)], near.index, inverseTime,
                                inverseStep));
 
-    Vector2 velocity;
-    const size_t kept = OrcaLineUtils::LP2(lines, agent.maxSpeed, agent.prefVelocity, false, velocity);
-    if (kept < lines.size()) OrcaLineUtils::LP3(lines, numObstLines, kept, agent.maxSpeed, velocity);
-    return velocity;
+    const auto nearestTo = [&, &lines = lines](Vector2 wanted) {
+        Vector2 velocity;
+        const size_t kept = OrcaLineUtils::LP2(lines, agent.maxSpeed, wanted, false, velocity);
+        if (kept < lines.size()) OrcaLineUtils::LP3(lines, numObstLines, kept, agent.maxSpeed, velocity);
+        return velocity;
+    };
+    const Vector2 wanted = agent.prefVelocity, velocity = nearestTo(wanted);
+    // Who gets less than half of his way turns aside, the more the less he gets: to where he gives way already, else to
+    // the right. Crowds that face each other would wait for ever, and so would who stands before a wall.
+    const float speedSq = dot(wanted, wanted), lost = 1 - dot(velocity, wanted) / speedSq;
+    if (!(speedSq > 0 && lost > 0.5f)) return velocity;
+    const float angle = (Det(wanted, velocity) > 0.02f * speedSq ? 1 : -1) * 3 * (std::min(lost, 1.0f) - 0.5f);
+    return nearestTo(std::cos(angle) * wanted + std::sin(angle) * Perpendicular(wanted));
 }
 
 }  // namespace Varnok
