@@ -84,7 +84,7 @@ public:
 
     // For each frame: before the battle world's update, and after it.
     void Schedule(float delta);
-    void TryComplete() { m_Simulation.TryComplete(); }
+    bool TryComplete() { return m_Simulation.TryComplete(); }
 
 private:
     template <class Owner, class T>

@@ -60,6 +60,7 @@ protected:
 struct Walker {
     EntityAgent* Agent;
     Vector2 Goal;
+    float Near;  // enough to have arrived
 };
 struct Scene {
     const char* Name;
@@ -77,29 +78,30 @@ TEST_F(CrowdTest, CrowdsGetThroughEachOtherAndRoundWalls) {
         for (int i = 0; i < 40; ++i) {
             const float angle = static_cast<float>(i) * Engine::Pi / 20;
             const Vector2 place = 20.0f * Vector2(std::cos(angle), std::sin(angle));
-            all.push_back({&Add(place), -place});
+            all.push_back({&Add(place), -place, 1.5f});
         }
         return all;
     };
-    const auto block = [](std::vector<Walker>& all, Vector2 corner, Vector2 way, int columns, int rows) {
+    // They walk on when they are through, or the first would stand in the way of the last.
+    const auto block = [](std::vector<Walker>& all, Vector2 corner, float way, int columns, int rows) {
         for (int i = 0; i < columns * rows; ++i) {
             const Vector2 place = corner + 1.8f * Vector2(i % columns, i / columns);
-            all.push_back({&Add(place), place + way});
+            all.push_back({&Add(place), place + Vector2(way * 10, 0), std::abs(way * 9)});
         }
     };
     const auto crossing = [&] {
         std::vector<Walker> all;
-        block(all, {-25, 0}, {60, 0}, 6, 6);
-        block(all, {10, 0.3f}, {-60, 0}, 6, 6);
+        block(all, {-25, 0}, 40, 6, 6);
+        block(all, {10, 0.3f}, -40, 6, 6);
         return all;
     };
     const auto wall = [&] {
         Crowd().AddObstacle({false, {{-1, -5, 0}, {1, -5, 0}, {1, 5, 0}, {-1, 5, 0}}});
         std::vector<Walker> all;
-        block(all, {-18, -6}, {40, 0}, 5, 7);
+        block(all, {-18, -6}, 30, 5, 7);
         return all;
     };
-    for (const Scene& scene : {Scene{"ring", ring, 1600}, {"crossing", crossing, 1500}, {"wall", wall, 1200}}) {
+    for (const Scene& scene : {Scene{"ring", ring, 1500}, {"crossing", crossing, 1100}, {"wall", wall, 900}}) {
         std::vector<Vector3> first;
         for (const int workers : {1, 8}) {
             const Workers team(workers);
@@ -107,7 +109,7 @@ TEST_F(CrowdTest, CrowdsGetThroughEachOtherAndRoundWalls) {
             int frame = 0, arrived = 0, overlaps = 0, jerks = 0;
             for (; frame < scene.Frames && arrived < static_cast<int>(all.size()); ++frame) {
                 std::vector<Vector3> before;
-                for (const auto& [agent, goal] : all) {
+                for (const auto& [agent, goal, near] : all) {
                     const Vector2 to = goal - Vector2(agent->position);
                     agent->prefVelocity = Vector3(to * std::min(4 / (glm::length(to) + 0.001f), 1.0f), 0);
                     before.push_back(agent->velocity);
@@ -117,7 +119,7 @@ TEST_F(CrowdTest, CrowdsGetThroughEachOtherAndRoundWalls) {
                 for (size_t i = 0; i < all.size(); ++i) {
                     const EntityAgent& agent = *all[i].Agent;
                     ASSERT_TRUE(std::isfinite(agent.position.x + agent.position.y + agent.velocity.x));
-                    arrived += glm::distance(Vector2(agent.position), all[i].Goal) < 1.5f;
+                    arrived += glm::distance(Vector2(agent.position), all[i].Goal) < all[i].Near;
                     jerks += glm::dot(before[i], agent.velocity) < -1;  // turns on the spot
                     for (size_t j = 0; j < i; ++j)
                         overlaps += glm::distance(agent.position, all[j].Agent->position) < 1.3f;
@@ -125,7 +127,7 @@ TEST_F(CrowdTest, CrowdsGetThroughEachOtherAndRoundWalls) {
             }
             EXPECT_EQ(arrived, static_cast<int>(all.size())) << scene.Name;
             EXPECT_EQ(overlaps, 0) << scene.Name;
-            EXPECT_LT(jerks, frame * static_cast<int>(all.size()) / 500) << scene.Name;
+            EXPECT_LT(jerks, 10) << scene.Name;
 
             std::vector<Vector3> places;
             for (const Walker& walker : all) places.push_back(PlaceOf(*walker.Agent));
