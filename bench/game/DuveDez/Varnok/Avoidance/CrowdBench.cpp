@@ -12,6 +12,7 @@ namespace {
 
 void Pass(benchmark::State& state, int count, int workers) {
     Engine::Jobs::SetWorkers(workers);
+    Engine::Jobs::SetSynchronous(true);
     LogManager::currentLogLevels = LogManager::LogLevel::CRITICAL;
     EntityWorldManager::Initialize();
     EntityOrcaController& crowd = OrcaOpponentController::Instance();
@@ -54,6 +55,7 @@ void Pass(benchmark::State& state, int count, int workers) {
     }
     crowd.Exit();
     EntityWorldManager::Exit();
+    Engine::Jobs::SetSynchronous(false);
     Engine::Jobs::SetWorkers(1);
 }
 
