@@ -85,7 +85,7 @@ void DeadTrigger::SoldierDead(Entity soldier) {
         ShowDieEffect(soldier, row->dieEffectId, row->dieEffectOffset, row->dieEffectTime);
     int32_t id = -1;
     Manager::QueryUniqueID(soldier, id);
-    LifeParts::SetCollisionEnable(id, false);
+    OrcaFriendController::Instance().SetCollisionEnable(id, false);
     SoldierManager::RemoveSoldier(data.id, {id, soldier});
     TriggerBus::PostTrigger(SoldierIsDead, soldier);
     if (InGamingData::InArenaGame() || InGamingData::InTrialGame()) Manager::AddTagImmediate<RemoveTag>(soldier);

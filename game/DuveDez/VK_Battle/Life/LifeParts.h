@@ -18,8 +18,6 @@ struct LifeParts {
     static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value)> ShowWord{
         &WordMoveSystem::CreateWord};
 
-    static inline Hook<int32_t, bool> SetCollisionEnable{"OrcaFriendController.SetCollisionEnable"};
-
     // --- Minds
     static inline Hook<Entity> StopSoldierAI{"SoldierAIManager.HideAndStopAI"};
     static inline Hook<Entity> StopHeroAI{"HeroPlayerAIManager.HideAndStopAI"};

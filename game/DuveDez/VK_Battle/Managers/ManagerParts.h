@@ -16,9 +16,7 @@ struct ManagerParts {
     static inline Hook<> RefreshSoldierAI{"SoldierAIManager.RefreshAI"};               // of all
     static inline Hook<Engine::Vector3> FollowHero{"SoldierAIManager.SetNeedUpdate"};  // he stands there now
     static inline Hook<Entity> ClearMonsterAI{"MonsterAIManager.ClearMonsterAI"};
-
-    // --- The avoidance. Off means without agents, too.
-    static inline Hook<bool> SwitchFriends{"OrcaFriendController"};
+};
     static inline Hook<bool> SwitchOpponents{"OrcaOpponentController"};
     static inline Hook<int32_t, Engine::Vector3> PlaceSoldier{"OrcaFriendController.ChangePosition"};
 };

@@ -105,7 +105,7 @@ void MonsterManager::Initialize(const BronMonsterParam& mapConfig, bool bAppend,
         for (const Wave& wave : Cut(row, CountOf(row, 1 + addMonsterCountRate), start)) AddBorn(wave);
     ms_LimitMonster = mapConfig.monsterLimit;
     for (const auto& boss : BossesOf(mapConfig, start)) MonsterBossManager::AddBoss(boss);
-    ManagerParts::SwitchOpponents(true);
+    OrcaOpponentController::Initialize();
     ms_CurrentMonster = 0;
 }
 
@@ -239,7 +239,7 @@ void MonsterManager::Exit(bool bClearOrca, bool bClearAI) {
         for (const Entity monster : EntityWorldManager::World().Entities(MonsterDesc()))
             ManagerParts::ClearMonsterAI(monster);
     Clear();
-    if (bClearOrca) ManagerParts::SwitchOpponents(false);
+    if (bClearOrca) OrcaOpponentController::Exit();
     addMonsterCountRate = 0;
 }
 

@@ -62,7 +62,7 @@ float SoldierAgent::GetMassRadius() const {
 Vector3 SoldierAgent::Gather(Vector3 point) const {
     const float radius = GetMassRadius();
     point += RandomUtils::GetRandomFloat3({radius, radius, 0});
-    ManagerParts::PlaceSoldier(uniqueID, point);
+    OrcaFriendController::Instance().ChangePosition(uniqueID, point);
     ChangeState(Idle);
     return point;
 }
@@ -78,7 +78,7 @@ bool SoldierManager::IsSoldier(Entity entity) {
 }
 
 void SoldierManager::Initialize() {
-    ManagerParts::SwitchFriends(true);
+    OrcaFriendController::Initialize();
     ms_Time = 0;
     ms_Enabled = true;
 }
@@ -106,7 +106,7 @@ void SoldierManager::ClearSoldier() {
 void SoldierManager::Exit() {
     ms_Enabled = false;
     Clear();
-    ManagerParts::SwitchFriends(false);
+    OrcaFriendController::Exit();
 }
 
 // --- Birth and death

@@ -1,50 +1,51 @@
 #pragma once
 
-#include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
 
 namespace Varnok {
 
-// The avoidance agents of one side, by unique id.
-class IOrcaAgents {
-public:
-    virtual void SetMoveData(int32_t uniqueID, const AgentMoveData& moveData) = 0;
-    virtual void ChangeMovable(int32_t uniqueID, bool movable) = 0;
-    virtual void UnregisterAgent(int32_t uniqueID) = 0;
-    virtual void ChangeExternalForce(int32_t /*uniqueID*/, Engine::Vector3 /*force*/) {}
-
-protected:
-    ~IOrcaAgents() = default;
-};
-
-// Reaches the agent of a unit through its side.
+// Reaches the avoidance agent of a unit through its side. What says "or both" takes InfluenceMode::All, too; otherwise
+// a side that has no crowd gets nothing.
 class OrcaUtils {
 public:
-    // Set by the controllers while they exist.
-    static inline IOrcaAgents* Friends = nullptr;
-    static inline IOrcaAgents* Opponents = nullptr;
+    using Vector3 = Engine::Vector3;
+    using Agent = EntityOrcaController::Agent;
 
-    static void SetMoveData(int32_t uniqueID, InfluenceMode influence, const AgentMoveData& moveData) {
-        if (influence == InfluenceMode::All) influence = InfluenceMode::Friend;
-        if (IOrcaAgents* agents = Of(influence)) agents->SetMoveData(uniqueID, moveData);
-    }
-    static void ChangeMovable(int32_t uniqueID, InfluenceMode influence, bool movable) {
-        if (IOrcaAgents* agents = Of(influence)) agents->ChangeMovable(uniqueID, movable);
-    }
-    static void UnregisterAgent(int32_t uniqueID, InfluenceMode influence) {
-        if (IOrcaAgents* agents = Of(influence)) agents->UnregisterAgent(uniqueID);
-    }
+    // A soldier joins: its agent, and its row. The player's own hero doesn't count as one.
+    static inline Hook<const Agent&, int32_t> RegisterSoldier{"RegisterSoldier"};
 
-    // Moves the agent beside its own movement, until changed.
-    static void ChangeExternalForce(int32_t uniqueID, InfluenceMode influence, Engine::Vector3 force) {
-        if (influence == InfluenceMode::All) influence = InfluenceMode::Friend;
-        if (IOrcaAgents* agents = Of(influence)) agents->ChangeExternalForce(uniqueID, force);
-    }
+    // This side has a crowd that nobody has switched on yet.
+    static bool IsWaiting(InfluenceMode influence);
+    static bool RegisterAgent(const AgentParameter& parameter);
+    static void UnregisterAgent(int32_t uniqueID, InfluenceMode influence);
+    static Agent FindAgent(Engine::Entity entity);
+    static Agent FindAgent(int32_t uniqueID, InfluenceMode influence);
+    static void ChangePrefVelocity(int32_t uniqueID, InfluenceMode influence, Vector3 velocity);
+    static void ChangeMovable(int32_t uniqueID, InfluenceMode influence, bool movable);
+    static AgentMoveData GetMoveData(int32_t uniqueID, InfluenceMode influence);
+
+    // For a side, or both
+    static void SetMoveData(int32_t uniqueID, InfluenceMode influence, const AgentMoveData& moveData);
+    static void SetMoveData(int32_t uniqueID, InfluenceMode influence, EMoveState state, Engine::Vector2 stateParam);
+    static void ChangeSpeed(int32_t uniqueID, InfluenceMode influence, float speed);
+    static void ChangeExternalForce(int32_t uniqueID, InfluenceMode influence, Vector3 force);
+    static void SetIgnoreDynamic(int32_t uniqueID, InfluenceMode influence, bool ignore);
+
+    // For both sides
+    static void Clear();
+    static void SetAxis(AxisPair plane);
+    static std::vector<std::shared_ptr<Obstacle>> AddStaticObstacle(const ObstacleGroup::Points& points,
+                                                                    float thickness);
+    static void RemoveStaticObstacle(const std::shared_ptr<Obstacle>& obstacle);
+    static void AddObstacle(const ObstacleParameter& parameter);
+    // Whether the points of a wall go round the other way in this plane.
+    static bool IsInverse(AxisPair plane) { return plane != AxisPair::XY; }
 
 private:
-    static IOrcaAgents* Of(InfluenceMode influence) {
-        if (influence == InfluenceMode::Friend) return Friends;
-        return influence == InfluenceMode::Opponent ? Opponents : nullptr;
-    }
+    static EntityOrcaController* Of(InfluenceMode influence);
+    template <class F>
+    static void ForEach(InfluenceMode influence, F&& call);
 };
 
 }  // namespace Varnok

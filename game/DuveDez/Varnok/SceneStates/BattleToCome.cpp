@@ -24,8 +24,6 @@ namespace Varnok {
 
 TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
 TO_COME(VarnokItemManager::Exit)
-TO_COME(EntityOrcaApply::Enable, bool)
-TO_COME(OrcaOpponentController::Initialize)
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok

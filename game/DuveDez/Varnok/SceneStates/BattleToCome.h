@@ -19,12 +19,6 @@ struct VarnokItemManager {
     static void Initialize(const std::vector<LevelItemConfiguration>& items);
     static void Exit();
 };
-struct EntityOrcaApply {
-    static void Enable(bool enable);
-};
-struct OrcaOpponentController {
-    static void Initialize();
-};
 struct BattleEquipmentText {
     static void ClearAll();
 };

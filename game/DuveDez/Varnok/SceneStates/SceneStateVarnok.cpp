@@ -1,4 +1,5 @@
 #include "game/DuveDez/Varnok/SceneStates/SceneStateVarnok.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Timers/AITimer.h"

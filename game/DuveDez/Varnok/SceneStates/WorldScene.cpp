@@ -5,8 +5,10 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -18,33 +20,31 @@ using Engine::All, Engine::Entity, Engine::LocalTransform, Engine::Vector3;
 
 constexpr int32_t Template = 1;  // of the materials
 
-struct Walker {
-    Vector3 Speed;
-};
-
+// Two crowds that cross each other.
 class Field : public Engine::Component {
 public:
     void Awake() override {
         EntityWorldManager::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
+        EntityOrcaApply::Enable(true);
+        OrcaFriendController::Initialize();
         PlaceGround();
         for (int i = 0; i < Count; ++i) Enter(Engine::SharedRandom().Float(-Half, Half));
     }
 
     // Who is out of view for a while is removed by the world.
     void Update() override {
-        Engine::World& world = EntityWorldManager::World();
-        static const Engine::Query Walking = All<Walker, LocalTransform>().None<PrepareRemoveTag, RemoveTag>();
-        const float step = world.Delta();
-        world.Each(Walking,
-                   [&](LocalTransform& place, const Walker& walker) { place.Position += walker.Speed * step; });
-        for (int missing = Count - world.Count(Walking); missing > 0; --missing) Enter(0);
+        static const Engine::Query Walking = All<OrcaAgentTag>().None<PrepareRemoveTag, RemoveTag>();
+        for (int missing = Count - EntityWorldManager::World().Count(Walking); missing > 0; --missing) Enter(0);
     }
 
-    void OnDestroy() override { EntityWorldManager::Exit(); }
+    void OnDestroy() override {
+        OrcaFriendController::Exit();
+        EntityWorldManager::Exit();
+    }
 
 private:
-    static constexpr int Count = 500;
+    static constexpr int Count = 300;
     static constexpr float Half = 19;
 
     static void PlaceGround() {
@@ -67,10 +67,34 @@ private:
 
         Engine::World& world = EntityWorldManager::World();
         if (!toRight) world.Get<LocalTransform>(entity).Rotation = Engine::FromEuler({0, 180, 0});
-        world.Add(entity, Walker{{(toRight ? 1.0f : -1.0f) * random.Float(1, 3), 0, 0}});
+        Walk(entity, (toRight ? 1.0f : -1.0f) * random.Float(1, 3));
         world.Add(entity, AFPropertyRowComponent{2});  // walking
         world.Add(entity, AFPropertyTotalComponent{0.8f});
         world.Add(entity, OutsideRemoveComponent{0, 3});
+    }
+
+    static void Walk(Entity entity, float speed) {
+        Engine::World& world = EntityWorldManager::World();
+        const int32_t id = UniqueIdentifyManager::GenerateID();
+        world.Add(entity, UniqueIDComponent{id});
+        world.Add(entity, OrcaAgentComponent{false, InfluenceMode::Friend});
+        world.Add<OrcaAgentTag>(entity);
+        world.Add(entity, LayerAutoYZComponent{.offset = 0.1f});
+        AgentParameter parameter;
+        parameter.influence = InfluenceMode::Friend;
+        parameter.uniqueID = id;
+        parameter.maxNeighbors = 10;
+        parameter.neighborDist = 4;
+        parameter.radius = 0.4f;
+        parameter.timeHorizon = 1;
+        parameter.maxSpeed = std::abs(speed);
+        parameter.position = world.Get<LocalTransform>(entity).Position;
+        parameter.entity = entity;
+        OrcaUtils::RegisterAgent(parameter);
+        const auto agent = OrcaUtils::FindAgent(entity);
+        agent->moveData = {};
+        agent->movable = true;
+        agent->prefVelocity = {speed, 0, 0};
     }
 };
 

@@ -15,28 +15,19 @@ namespace {
 // A monster that suffers what the damage hands out; its avoidance agent notes the forces.
 class StatusTest : public UnitTest {
 protected:
-    struct Agents final : IOrcaAgents {
-        void SetMoveData(int32_t, const AgentMoveData&) override {}
-        void ChangeMovable(int32_t, bool) override {}
-        void UnregisterAgent(int32_t) override {}
-        void ChangeExternalForce(int32_t id, Vector3 force) override {
-            if (id == 7) Force = force;
-        }
-        Vector3 Force;
-    };
-
     void SetUp() override {
         UnitTest::SetUp();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
-        OrcaUtils::Opponents = &m_agents;
         m_monster = Monster(Order(30001));
         Frame();
         World().Add(m_monster, UniqueIDComponent{7});
         World().Add(m_monster, OrcaAgentComponent{.influence = InfluenceMode::Opponent});
         World().Add<OrcaAgentTag>(m_monster);
+        OrcaOpponentController::Initialize();
+        OrcaUtils::RegisterAgent({.influence = InfluenceMode::Opponent, .uniqueID = 7});
     }
     void TearDown() override {
-        OrcaUtils::Opponents = nullptr;
+        OrcaOpponentController::Exit();
         UnitTest::TearDown();
     }
 
@@ -60,7 +51,6 @@ protected:
         return text;
     }
 
-    Agents m_agents;
     Entity m_monster;
 };
 
@@ -71,7 +61,7 @@ TEST_F(StatusTest, APushFadesAndTakesNoOtherMeanwhile) {
     for (const float force : {6.0f, 4.8f, 3.6f, 2.4f, 1.2f, 0.0f}) {
         Suffer<KnockbackStatus>(Knock(9, 99));
         Pass(0.1f);
-        EXPECT_NEAR(m_agents.Force.x, force, 0.00001f);
+        EXPECT_NEAR(OrcaUtils::FindAgent(7, InfluenceMode::Opponent)->externalForce.x, force, 0.00001f);
     }
     EXPECT_FALSE(World().Has<KnockedTag>(m_monster));
     EXPECT_FALSE(World().Has<KnockbackTag>(m_monster));

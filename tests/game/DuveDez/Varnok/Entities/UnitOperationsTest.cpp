@@ -46,33 +46,31 @@ TEST_F(UnitOperationsTest, HidingTakesTheChildrenAndKeepsTheUnitUnlessAsked) {
 }
 
 TEST_F(UnitOperationsTest, FlightReachesTheAvoidanceAgentOfTheUnitsSide) {
-    struct Agents : IOrcaAgents {
-        void SetMoveData(int32_t id, const AgentMoveData& data) override {
-            Said += Engine::Format("{0} {1} {2};", id, data.moveState, data.extSpeed);
-        }
-        void ChangeMovable(int32_t id, bool movable) override { Said += Engine::Format("{0} {1};", id, movable); }
-        void UnregisterAgent(int32_t) override {}
-        std::string Said;
-    } agents;
-    OrcaUtils::Opponents = &agents;
+    OrcaOpponentController::Initialize();
+    OrcaUtils::RegisterAgent({.influence = InfluenceMode::Opponent, .uniqueID = 7});
+    const auto agent = OrcaUtils::FindAgent(7, InfluenceMode::Opponent);
+    const auto state = [&] { return Engine::Format("{0} {1}", agent->moveData.moveState, agent->moveData.extSpeed); };
 
     const Entity unit = World().Create(Engine::TypesOf<LayerAutoYZComponent, AnimAutoSwitchComponent>());
     EXPECT_FALSE(EntityCommonManager::FlyToTargetPositon(unit, {1, 2}, 3, true));
     World().Add(unit, UniqueIDComponent{7});
     World().Add(unit, OrcaAgentComponent{false, InfluenceMode::Opponent});
     EXPECT_TRUE(EntityCommonManager::FlyToTargetPositon(unit, {1, 2}, 3, true));
+    EXPECT_EQ(state(), "eMoveToTarget 3");
+    EXPECT_TRUE(agent->movable);
     Frame();
     EXPECT_TRUE(World().Get<LayerAutoYZComponent>(unit).bFly);
     EXPECT_FALSE(World().Has<FlyTag>(unit));
     EXPECT_FALSE(World().Has<AnimAutoSwitchComponent>(unit));
     EntityCommonManager::SetFly(unit, {0, 1}, 4, false);
+    EXPECT_EQ(state(), "eFly 4");
     Frame();
     EXPECT_TRUE(World().Has<FlyTag>(unit));
     EntityCommonManager::RemoveFly(unit);
     Frame();
     EXPECT_FALSE(World().Has<FlyTag>(unit) || World().Get<LayerAutoYZComponent>(unit).bFly);
-    EXPECT_EQ(agents.Said, "7 True;7 eMoveToTarget 3;7 eFly 4;7 eNormal 0;");
-    OrcaUtils::Opponents = nullptr;
+    EXPECT_EQ(state(), "eNormal 0");
+    OrcaOpponentController::Exit();
 }
 
 TEST_F(UnitOperationsTest, QuestionsAboutListsSkipWhatIsGone) {

@@ -67,17 +67,12 @@ TEST_F(BattleWorldTest, AMarkedEntityGoesInTheFrameOfItsRoad) {
 TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
     int enemies = 5;
     RemovalRegistrations::Get().DecreaseEnemies = [&](int count) { enemies -= count; };
-    struct Agents : IOrcaAgents {
-        void SetMoveData(int32_t, const AgentMoveData&) override {}
-        void ChangeMovable(int32_t, bool) override {}
-        void UnregisterAgent(int32_t id) override { Gone.push_back(id); }
-        std::vector<int32_t> Gone;
-    } agents;
-    OrcaUtils::Opponents = &agents;
+    OrcaOpponentController::Initialize();
     const auto enemy = [&](int32_t id) {
         const Entity entity = World().Create(Engine::TypesOf<EnemyTag, OrcaAgentTag, OrcaAgentComponent>());
         World().Add(entity, UniqueIDComponent{id});
         World().Get<OrcaAgentComponent>(entity).influence = InfluenceMode::Opponent;
+        OrcaUtils::RegisterAgent({.influence = InfluenceMode::Opponent, .uniqueID = id});
         return entity;
     };
     const Entity rider = enemy(2), shield = enemy(3);
@@ -87,8 +82,8 @@ TEST_F(BattleWorldTest, BookKeepingAppliesOnceAndOnlyOnItsRoad) {
     ElementRemoveManager::Remove(rider);
     for (int i = 0; i < 4; ++i) Frame();
     EXPECT_EQ(enemies, 4);
-    EXPECT_THAT(agents.Gone, testing::ElementsAre(1, 2, 3));
-    OrcaUtils::Opponents = nullptr;
+    for (const int32_t id : {1, 2, 3}) EXPECT_FALSE(OrcaUtils::FindAgent(id, InfluenceMode::Opponent));
+    OrcaOpponentController::Exit();
 }
 
 TEST_F(BattleWorldTest, DeferredChangesTestTheWorldAsItIsAndImmediateOnesActAtOnce) {

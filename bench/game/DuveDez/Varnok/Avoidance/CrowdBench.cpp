@@ -1,0 +1,80 @@
+#include "bench/Bench.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+
+using namespace Varnok;
+
+namespace {
+
+// --- A pass over two crowds that cross each other without end, with ten neighbours for everybody.
+
+void Pass(benchmark::State& state, int count, int workers) {
+    Engine::Jobs::SetWorkers(workers);
+    Engine::Jobs::SetSynchronous(true);
+    LogManager::currentLogLevels = LogManager::LogLevel::CRITICAL;
+    EntityWorldManager::Initialize();
+    EntityOrcaController& crowd = OrcaOpponentController::Instance();
+    crowd.Initialize();
+    const int columns = static_cast<int>(std::sqrt(count));
+    const float width = 1.5f * static_cast<float>(columns);
+    for (int i = 0; i < count; ++i) {
+        AgentParameter parameter;
+        parameter.uniqueID = i + 1;
+        parameter.maxNeighbors = 10;
+        parameter.neighborDist = 4;
+        parameter.radius = 0.5f;
+        parameter.timeHorizon = 1;
+        parameter.timeObst = 0.5f;
+        parameter.maxSpeed = 4;
+        parameter.position = 1.5f * Engine::Vector3(i % columns, i / columns, 0);
+        parameter.entity = EntityWorldManager::World().Create(
+            Engine::TypesOf<Engine::LocalTransform, LayerAutoYZComponent, OrcaAgentComponent>());
+        crowd.RegisterAgent(parameter);
+        EntityAgent& agent = *crowd.FindAgent(parameter.uniqueID);
+        agent.moveData = {};
+        agent.movable = true;
+        agent.prefVelocity = {i / columns % 2 ? 4 : -4, 0, 0};
+    }
+    const auto pass = [&] {
+        crowd.Schedule(0.02f);
+        while (!crowd.TryComplete()) {
+        }
+    };
+    const auto turnBack = [&] {
+        crowd.ForEach([&](EntityAgent& agent) {
+            if (agent.position.x < 0) agent.position.x += width;
+            if (agent.position.x > width) agent.position.x -= width;
+        });
+    };
+    for (int i = 0; i < 100; ++i) pass(), turnBack();
+    for (auto _ : state) {
+        pass();
+        turnBack();
+    }
+    crowd.Exit();
+    EntityWorldManager::Exit();
+    Engine::Jobs::SetSynchronous(false);
+    Engine::Jobs::SetWorkers(1);
+}
+
+void CrowdPass(benchmark::State& state) {
+    Pass(state, 1000, 1);
+}
+BENCHMARK(CrowdPass);
+BENCH_BUDGET(1.4, CrowdPass);
+
+void CrowdPassWithEightWorkers(benchmark::State& state) {
+    Pass(state, 1000, 8);
+}
+BENCHMARK(CrowdPassWithEightWorkers)->UseRealTime();
+BENCH_BUDGET(0.3, CrowdPassWithEightWorkers);
+
+void CrowdPassOfTwice(benchmark::State& state) {
+    Pass(state, 2000, 1);
+}
+BENCHMARK(CrowdPassOfTwice);
+BENCH_AT_MOST(2.3, CrowdPassOfTwice, CrowdPass);
+
+}  // namespace

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <optional>
+
+#include "game/DuveDez/Varnok/Avoidance/EntityAgent.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaLinesJob.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/World/MapObstacles.h"
+
+// One pass of the avoidance: agents and obstacles are copied, workers find each agent's way, and its unit is moved.
+namespace Varnok {
+
+using EntityAgentGroup = VertexGroup<EntityAgent>;
+
+struct AgentKdTreeJob {
+    AgentField* field = nullptr;
+    void Execute() const { field->BuildTree(); }
+};
+
+class EntityAgentProvider final : public Processor<AgentKdTreeJob> {
+public:
+    EntityAgentProvider(const EntityAgentGroup& group, const AxisPair& plane) : m_Agents(group), m_Plane(plane) {}
+    AgentField& GetField() { return m_field; }
+    // Those of this pass, whoever has left the group meanwhile.
+    const std::vector<std::shared_ptr<EntityAgent>>& GetLockedAgents() const { return m_LockedAgents; }
+
+private:
+    void InternalLock() override { m_LockedAgents = m_Agents.GetVertices(); }
+    void Prepare(AgentKdTreeJob& job, float delta) override;
+
+    const EntityAgentGroup& m_Agents;
+    const AxisPair& m_Plane;
+    AgentField m_field;
+    std::vector<std::shared_ptr<EntityAgent>> m_LockedAgents;
+};
+
+class EntityOrcaLines final : public ParallelProcessor<OrcaLinesJob> {
+public:
+    EntityOrcaLines() : ParallelProcessor(5) {}
+    const std::vector<AgentDataResult>& GetResults() const { return m_Results; }
+
+private:
+    int Prepare(OrcaLinesJob& job, float delta) override;
+    std::vector<AgentDataResult> m_Results;
+};
+
+// Puts the results into the world: with their depth, outside of the map's rectangles and within its move range.
+struct EntityOrcaApplyJob {
+    AxisPair plane = AxisPair::XY;
+    const std::vector<AgentDataResult>* inputResults = nullptr;
+    std::vector<AgentData>* agents = nullptr;
+    const std::vector<std::optional<LayerAutoYZComponent>>* layerData = nullptr;
+    const std::vector<RectObstacle>* mRectObstacles = nullptr;
+    MoveRange mMoveRange;
+
+    void Execute(int index) const;
+};
+
+class EntityOrcaApply final : public ParallelProcessor<EntityOrcaApplyJob> {
+public:
+    explicit EntityOrcaApply(const AxisPair& plane) : m_Plane(plane) {}
+    // While it is off, passes change nothing. On from a battle's beginning to its end.
+    static inline bool msEnable = true;
+    static void Enable(bool enable) { msEnable = enable; }
+
+private:
+    int Prepare(EntityOrcaApplyJob& job, float delta) override;
+    void Apply(EntityOrcaApplyJob& job) override;
+
+    const AxisPair& m_Plane;
+    float m_timestep = 0;
+    // Copies: the world goes on while the job runs.
+    std::vector<std::optional<LayerAutoYZComponent>> m_layers;
+    std::vector<RectObstacle> m_rectObstacles;
+};
+
+class EntityOrca final : public ProcessorChain {
+public:
+    EntityOrca();
+    ~EntityOrca() override { DisposeAll(); }
+
+    AxisPair Plane = AxisPair::XY;
+    EntityAgentGroup Agents;
+    ObstacleGroup StaticObstacles, DynamicObstacles;
+
+private:
+    StaticObstacleProvider m_StaticObstacles{StaticObstacles, Plane};
+    DynamicObstacleProvider m_DynamicObstacles{DynamicObstacles, Plane};
+    EntityAgentProvider m_Agents{Agents, Plane};
+    EntityOrcaLines m_OrcaLines;
+    EntityOrcaApply m_OrcaApply{Plane};
+};
+
+}  // namespace Varnok
