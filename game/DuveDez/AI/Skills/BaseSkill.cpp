@@ -9,12 +9,15 @@
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 
@@ -146,7 +149,7 @@ float BaseSkill::HpRecover() const {
 
 void BaseSkill::SetConfig(const ::SkillConfig& config) {
     mSkillConfig = &config;
-    mBaseData = SkillParts::CreateSkillBaseData(config);
+    mBaseData = VK_Battle::SkillUtils::CreateSkillBaseData(config);
 }
 
 BlackboardRef BaseSkill::GetAIBlackboard() const {
@@ -313,12 +316,18 @@ void BaseSkill::OnAttackBegin(Entity owner, BlackboardRef aiData) {
     Speak();
 }
 
+// Whether the crowd lets it.
+static bool CanWalk(Entity unit) {
+    const auto agent = Varnok::OrcaUtils::FindAgent(unit);
+    return agent && agent->movable;
+}
+
 void BaseSkill::ShowAttack(Entity owner) {
     const ::SkillConfig& skill = *mSkillConfig;
     const auto data = MainBlackboard();
     const bool inFormation = data && data->GetDataValue<bool>("DUI_XING");
     const bool walks = CanMoveWhenAttack() && skill.aniToChangedWhenMove >= 1
-                       && ((inFormation && SkillParts::HeroMoves()) || SkillParts::CanWalk(owner));
+                       && ((inFormation && Varnok::PlayerMaker::mbMoving) || CanWalk(owner));
     if (!walks) {
         if (skill.aniToChanged >= 1) Animate(owner, skill.aniToChanged, skill.skillAnimTime);
         return;

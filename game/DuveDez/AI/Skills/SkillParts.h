@@ -9,11 +9,6 @@ namespace Skill {
 
 // What skills ask of parts beside them. Each part sets its own once, from its own .cpp file.
 struct SkillParts {
-    // What every use of the skill begins with.
-    static inline VK_Base::Answer<VK_Battle::SkillBaseData(const SkillConfig&)> CreateSkillBaseData;
-    // Whether the player steers his hero, and whether the crowd lets a unit walk.
-    static inline VK_Base::Answer<bool()> HeroMoves;
-    static inline VK_Base::Answer<bool(Engine::Entity)> CanWalk;
     // Gives a hero one more actor, with the mind of a hero who only uses skills.
     static inline VK_Base::Answer<bool(Engine::Entity hero, UnitID id)> HostSkills;
     static inline Varnok::Hook<Engine::Entity> ClearMonsterAI{"ClearMonsterAI"};

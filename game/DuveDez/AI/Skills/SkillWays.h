@@ -7,6 +7,7 @@
 #include "game/DuveDez/AI/Skills/SkillParts.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 
 // How skills reach units that don't get a runtime: by something that happens at once, or by a component that a system
 // drives. The kinds say it in .cpp files of their own:
@@ -71,7 +72,7 @@ struct SkillComponent {
         using Component = std::invoke_result_t<Make, const Kind&, const VK_Battle::SkillBaseData&>;
         SkillWays::Add(typeid(Kind), {[make](const SkillConfig& skill, const SkillUnit& unit) {
                                           unit.Add(make(static_cast<const Kind&>(skill),
-                                                        Skill::SkillParts::CreateSkillBaseData(skill)));
+                                                        VK_Battle::SkillUtils::CreateSkillBaseData(skill)));
                                       },
                                       [](const SkillConfig&, const SkillUnit& unit) { unit.Remove<Component>(); }});
     }

@@ -53,7 +53,7 @@ class RemoveComponentWhenTimeSystem final : public Engine::System {
             if (isLast) skills.Clear();
         });
         for (const auto& [unit, id] : over)
-            if (const SkillConfig* skill = SkillConfig::Get(id)) SkillUtils::RemoveSkill(unit, *skill);
+            if (const SkillConfig* skill = SkillConfig::Get(id)) skill->RemoveSkill(unit);
     }
 };
 VARNOK_SYSTEM(RemoveComponentWhenTimeSystem);

@@ -61,7 +61,7 @@ SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
             .soundDelay = skill.soundDelay,
             .sound = skill.sound,
             .skillAnimTime = skill.skillAnimTime,
-            .beheadedHpRateByPenetration = BeheadedHpRateByPenetration(skill),
+            .beheadedHpRateByPenetration = skill.BeheadedHpRateByPenetration(),
             .headedBaseRate = skill.headedBaseRate};
 }
 

@@ -13,11 +13,6 @@ class SkillUtils {
     using Attributes = AttributeDataComponent;
 
 public:
-    // What the kinds of skills know: how much more an attack of that kind beheads for each target that it can go
-    // through, in percent, and how to take a skill off a unit.
-    static inline VK_Base::Answer<int32_t(const SkillConfig&)> BeheadedHpRateByPenetration;
-    static inline Varnok::Hook<Entity, const SkillConfig&> RemoveSkill{"RemoveSkill"};
-
     static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
 
     // What an effect of the skill does to those that it hits.

@@ -4,6 +4,7 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Effects/ColorChanges.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"

@@ -39,8 +39,7 @@ struct DieComponent {
 };
 
 // How a death can show.
-struct ScaleTag {};     // it shrinks
-struct DissolveTag {};  // it dissolves
+struct ScaleTag {};  // it shrinks; DissolveTag: it dissolves
 
 struct HitTag {};
 struct SimpleHitTag {};

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"

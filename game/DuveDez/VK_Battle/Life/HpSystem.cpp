@@ -68,7 +68,7 @@ void TakeLife(Hurt& hurt, const HPReductionBuffer& hit) {
 void ShowBeheading(int32_t skill, Engine::Vector3 position) {
     AITIME::AITimer::ExWaitSecond(0, [skill, position] {
         const SkillConfig* row = SkillConfig::Get(skill);
-        const int32_t effect = row ? LifeParts::BeheadedDeadEffect(*row) : 0;
+        const int32_t effect = row ? row->BeheadedDeadEffect() : 0;
         if (effect > 0) VK_Base::SummonManager::CreateEffectEntity(effect, position, false, 1, true);
     });
 }

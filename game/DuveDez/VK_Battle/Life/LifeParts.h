@@ -25,7 +25,6 @@ struct LifeParts {
     static inline Hook<Entity> UpdateAllAlpha{"SoldierAIManager.UpdateAllAlpha"};
 
     // --- Skills
-    static inline Answer<int32_t(const SkillConfig& skill)> BeheadedDeadEffect;
     static inline Hook<Entity> ResetChargeShot{"ChargeShotSkillAI.OnInit"};
     static inline Hook<int32_t> InvokeSimpleItem{"VKTools.InvokeSimpleItem"};
 

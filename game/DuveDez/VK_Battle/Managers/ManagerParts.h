@@ -17,8 +17,5 @@ struct ManagerParts {
     static inline Hook<Engine::Vector3> FollowHero{"SoldierAIManager.SetNeedUpdate"};  // he stands there now
     static inline Hook<Entity> ClearMonsterAI{"MonsterAIManager.ClearMonsterAI"};
 };
-    static inline Hook<bool> SwitchOpponents{"OrcaOpponentController"};
-    static inline Hook<int32_t, Engine::Vector3> PlaceSoldier{"OrcaFriendController.ChangePosition"};
-};
 
 }  // namespace Varnok

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"

@@ -5,6 +5,7 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -318,5 +319,9 @@ std::optional<EntityElement> SoldierManager::FindMasterSoldier(int32_t soldierID
     const EntityElement master = GetGroup(soldierID).Master();
     return master == EntityElement::Null ? std::nullopt : std::optional(master);
 }
+
+static const bool s_registers = OrcaUtils::RegisterSoldier.Fill([](const OrcaUtils::Agent& agent, int32_t soldierID) {
+    SoldierManager::RegisterSoldier(soldierID, {agent->uniqueID, agent->entity});
+});
 
 }  // namespace Varnok

@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_Battle/Motion/SpeedSetup.h"
 
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
@@ -57,11 +58,10 @@ class SpeedSyncSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_agents); }
     void Update(World& world) override {
-        const auto change = AgentSpeeds::ChangeSpeed;
-        if (!(world.Delta() > 0) || !change) return;
+        if (!(world.Delta() > 0)) return;
         world.Each(m_agents,
-                   [change](const OrcaAgentComponent& agent, const SpeedComponent& speed, const UniqueIDComponent& id) {
-                       change(id.identify, agent.influence, speed.currentMove);
+                   [](const OrcaAgentComponent& agent, const SpeedComponent& speed, const UniqueIDComponent& id) {
+                       OrcaUtils::ChangeSpeed(id.identify, agent.influence, speed.currentMove);
                    });
     }
 };

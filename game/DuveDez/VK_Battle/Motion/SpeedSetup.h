@@ -24,9 +24,4 @@ struct SpeedRangeComponent {
     Engine::Vector2 obstacleRateRange, obstacleAccelRange, obstacleDecelRange;
 };
 
-// Each frame the avoidance learns here how fast each of its agents may go. It sets the function.
-struct AgentSpeeds {
-    static inline void (*ChangeSpeed)(int32_t uniqueID, InfluenceMode influence, float speed) = nullptr;
-};
-
 }  // namespace Varnok

@@ -38,7 +38,6 @@ TO_COME(GuideCommonComponent::CreateSoldier, int32_t, int32_t)
 TO_COME(UnitMinds::Reset)
 TO_COME(UnitMinds::ClearAllAI)
 TO_COME(UnitMinds::DestroyActors)
-TO_COME(UnitMinds::ClearWaitAITask)
 
 }  // namespace AI
 

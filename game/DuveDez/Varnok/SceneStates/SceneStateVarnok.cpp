@@ -1,4 +1,5 @@
 #include "game/DuveDez/Varnok/SceneStates/SceneStateVarnok.h"
+#include "game/DuveDez/AI/Skills/NearestEnemy.h"
 #include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 
 #include "engine/Files/Preferences.h"
@@ -335,7 +336,7 @@ void SceneStateVarnok::ClearField() {
         &PlayerSelfDatabase::ResetEntity,
         [] { EntityWorldManager::m_MainRectObstacles.clear(); },
         [] { EntityWorldManager::ms_MoveRange.InitClear(); },
-        &AI::UnitMinds::ClearWaitAITask,
+        &AI::NearestEnemy::ClearAllWaitAITask,
         [] { AI::TriggerBus::PostTrigger("LEVEL_END", InGamingData::currentMapId); },
         [] { VKUIManager::CloseAllUI(); },
         &ElementDieManager::Exit,

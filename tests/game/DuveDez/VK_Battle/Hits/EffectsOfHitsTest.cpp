@@ -195,20 +195,16 @@ TEST_F(EffectsOfHitsTest, WhatLivesForATimeEndsWithItOrWithItsOwner) {
 }
 
 TEST_F(EffectsOfHitsTest, SkillsForATimeAreTakenBack) {
-    std::string taken;
-    const auto keep = SkillUtils::RemoveSkill;
-    SkillUtils::RemoveSkill.Fill([&](Entity, const SkillConfig& skill) { taken += std::to_string(skill.id) + " "; });
     const auto skills = World().Buffer<RemoveComponentWhenTimeBuffer>(m_monster);
     skills.Add({.skillId = 999});  // without a row
     skills.Add({.skillId = 11, .lifeTime = 0.5f});
     skills.Add({.skillId = 12, .lifeTime = 1});
-    for (const char* expected : {"", "", "11 ", "11 ", "11 12 "}) {
-        EXPECT_EQ(skills.Size(), 3);
+    for (const int taken : {1, 1, 2, 2}) {
         EntityWorldManager::Update(0.25f, 1);
-        EXPECT_EQ(taken, expected);
+        EXPECT_EQ(std::ranges::count(skills, true, &RemoveComponentWhenTimeBuffer::isRemoved), taken);
     }
+    EntityWorldManager::Update(0.25f, 1);
     EXPECT_EQ(skills.Size(), 0);
-    SkillUtils::RemoveSkill = keep;
 }
 
 TEST_F(EffectsOfHitsTest, ALargeMonsterIsHitOnItsParts) {

@@ -1,3 +1,4 @@
+#include "game/DuveDez/Varnok/Effects/ColorChanges.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"

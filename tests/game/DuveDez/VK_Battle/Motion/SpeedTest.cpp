@@ -1,3 +1,4 @@
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -130,22 +131,23 @@ TEST_F(SpeedTest, SpeedsAreDrawnForATemplateOrForEachOfItsEntities) {
 }
 
 TEST_F(SpeedTest, TheAvoidanceLearnsHowFastItsAgentsGo) {
-    static std::vector<std::pair<int32_t, float>> s_told;
+    OrcaFriendController::Initialize();
     const auto agent = [](int32_t id, float speed) {
         const Entity unit = Unit({.baseMove = speed});
         World().Add<OrcaAgentTag>(unit);
         World().Add(unit, OrcaAgentComponent{false, InfluenceMode::Friend});
         World().Add(unit, UniqueIDComponent{id});
+        OrcaUtils::RegisterAgent({.influence = InfluenceMode::Friend, .uniqueID = id});
         return unit;
     };
     agent(1, 3);
     World().Add<GhostTag>(agent(2, 4));
-    const auto before = std::exchange(AgentSpeeds::ChangeSpeed,
-                                      [](int32_t id, InfluenceMode, float speed) { s_told.emplace_back(id, speed); });
     Frame(0);
     Frame(0.02f);
-    AgentSpeeds::ChangeSpeed = before;
-    EXPECT_THAT(s_told, testing::ElementsAre(std::pair(1, 3.0f)));
+    const auto speed = [](int32_t id) { return OrcaUtils::FindAgent(id, InfluenceMode::Friend)->maxSpeed; };
+    EXPECT_EQ(speed(1), 3);
+    EXPECT_NE(speed(2), 4);
+    OrcaFriendController::Exit();
 }
 
 }  // namespace
