@@ -13,23 +13,24 @@ namespace {
 using namespace Varnok;
 using Engine::Buffer, Engine::Entity, Engine::Vector4;
 
+Vector4 InvincibleColour() {
+    const auto* rates = DamageRateConfig::Get();
+    const Engine::Colour colour = rates ? rates->invincibleColor : Engine::Colour{0, 0, 0, 0};
+    if (colour.a > 0) return {colour.r, colour.g, colour.b, colour.a};
+    LOG::logWarn("no colour for invincible units");  // they would vanish
+    return {1, 1, 1, 1};
+}
+
 // Tints units while they are invincible, and says when that is over.
 class InvincibleSystem final : public Engine::System {
     const Engine::Query m_InvincibleJobQuery =
         Engine::All<InvincibleTag, invincibleBuffer, AFPropertyColorComponent>().None<RemoveTag, GhostTag>();
-    Vector4 m_InvincibleColor{1, 1, 1, 1};
+    std::optional<Vector4> m_InvincibleColor;
 
-    void Create(Engine::World&) override {
-        Require(m_InvincibleJobQuery);
-        const auto* rates = DamageRateConfig::Get();
-        const Engine::Colour colour = rates ? rates->invincibleColor : Engine::Colour{0, 0, 0, 0};
-        if (colour.a > 0)
-            m_InvincibleColor = {colour.r, colour.g, colour.b, colour.a};
-        else
-            LOG::logWarn("no colour for invincible units");  // they would vanish
-    }
+    void Create(Engine::World&) override { Require(m_InvincibleJobQuery); }
 
     void Update(Engine::World& world) override {
+        if (!m_InvincibleColor) m_InvincibleColor = InvincibleColour();
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
         world.EachParallel(m_InvincibleJobQuery,
                            [&](Entity unit, Buffer<invincibleBuffer> times, AFPropertyColorComponent& colour) {
@@ -42,7 +43,7 @@ class InvincibleSystem final : public Engine::System {
                                    isOver = false;
                                }
                                if (!isOver) {
-                                   colour.Value = m_InvincibleColor;
+                                   colour.Value = *m_InvincibleColor;
                                    return;
                                }
                                const auto* own = world.Find<ColorChangedComponent>(unit);

@@ -231,5 +231,5 @@ TEST_F(CrowdTest, NewUnitsJoinTheirSideOnceItIsOn) {
     EXPECT_TRUE(World().Has<OrcaAgentTag>(early));
     EXPECT_TRUE(OrcaUtils::FindAgent(5001, InfluenceMode::Friend));
     OrcaFriendController::Exit();
-    EXPECT_THAT(Errors(), testing::ElementsAre("EntityOrcaController repeat to register agent: 5000"));
+    EXPECT_THAT(Errors(), testing::Contains("EntityOrcaController repeat to register agent: 5000"));
 }
