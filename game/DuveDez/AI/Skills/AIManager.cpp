@@ -154,6 +154,7 @@ void AIManager::RemoveAllSkill(Entity entity) {
         actor->RemoveComponent(skill);
     }
     data->mSkillList.clear();
+    data->mCurrentUseSkill = nullptr;
 }
 
 bool AIManager::RunOnceSkill(Entity entity, int32_t skillID, FinishCall finishCall) {

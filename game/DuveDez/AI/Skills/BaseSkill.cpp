@@ -172,6 +172,7 @@ void BaseSkill::OnDestroy() {
     for (auto* timer : {&mBeginCDTimer, &mCDTimer})
         if (const auto running = std::exchange(*timer, nullptr)) running->Stop();
     Clear();
+    mAIComponent = nullptr;  // it holds the mind, which holds this skill
 }
 
 // --- Cool-downs

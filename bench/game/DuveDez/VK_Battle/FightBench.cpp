@@ -1,0 +1,73 @@
+#include "bench/Bench.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Scene/Scene.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Look/DamageWords.h"
+
+namespace {
+
+using namespace Varnok;
+using Engine::Entity;
+
+// A frame of the whole world with 1,000 units that walk to and fro on one core. Some of them are hit in each.
+void Fight(benchmark::State& state, int hits, int words) {
+    Engine::Jobs::SetWorkers(1);
+    LogManager::currentLogLevels = LogManager::LogLevel::CRITICAL;
+    Engine::Assets::LoadSceneNow("Units");
+    Engine::World& world = EntityWorldManager::World();
+    world.DestroyAll(Engine::All<BaseTag>());
+    VK_Base::InGamingData::CloseDamageWord = words == 0;
+    MonsterCreateElement order;
+    order.monsterID = 40001;
+    order.bornCount = 1000;
+    order.bornRadius = 30;
+    order.parameter.level = 1;
+    order.parameter.atkRate = order.parameter.hpRate = order.parameter.spRate = 1;
+    std::vector<Entity> units;
+    VK_Base::SummonManager::CreateMonster(order, &units);
+    for (const Entity unit : units)
+        world.Set(unit, HealthComponent{.bHideUIBar = true, .current = 2000000000, .limitValue = 2000000000});
+    int frame = 0;
+    const auto run = [&] {
+        for (size_t i = 0; i < units.size(); ++i) {
+            const float way = (frame / 50 + static_cast<int>(i)) % 2 ? 0.05f : -0.05f;
+            world.Get<Engine::LocalTransform>(units[i]).Position.x += way;
+        }
+        for (int i = 0; i < hits; ++i)
+            world.Buffer<VK_Battle::HitBuffer>(units[(frame + 3 * i) % units.size()])
+                .Add({{.attackerAtk = 10, .attackerSkillDamageRate = 1}, {}});
+        for (int i = 0; i < words / 35; ++i)
+            VK_Battle::WordMoveSystem::DoCreateWord({0, 0, 0}, VK_Battle::DamageType::Nomal, 123);
+        EntityWorldManager::Update(0.02f, 1);
+        ++frame;
+    };
+    for (int i = 0; i < 60; ++i) run();
+    for (auto _ : state) run();
+    VK_Base::InGamingData::CloseDamageWord = false;
+    Engine::Scenes::Reset();
+}
+
+void FrameWithoutHits(benchmark::State& state) {
+    Fight(state, 0, 0);
+}
+BENCHMARK(FrameWithoutHits)->Unit(benchmark::kMicrosecond);
+
+void FrameWith300Hits(benchmark::State& state) {
+    Fight(state, 300, 0);
+}
+BENCHMARK(FrameWith300Hits)->Unit(benchmark::kMicrosecond);
+BENCH_BUDGET(0.7, FrameWith300Hits);
+
+void FrameWith300Numbers(benchmark::State& state) {
+    Fight(state, 300, 300);
+}
+BENCHMARK(FrameWith300Numbers)->Unit(benchmark::kMicrosecond);
+BENCH_BUDGET(0.8, FrameWith300Numbers);
+
+}  // namespace
