@@ -27,7 +27,8 @@ inline constexpr int32_t Maren = 10001, Oskar = 10002, Ilva = 10003, Dunstan = 1
 // Effects and bodies.
 namespace EffectId {
 inline constexpr int32_t HealthFigure = 80100, DamageDigits = 90101, StrikeDigits = 90102, HealDigits = 90103;
-}
+inline constexpr int32_t WarningPlace = 83003;
+}  // namespace EffectId
 
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
@@ -35,6 +36,7 @@ inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow wit
 
 // Parameters. Their rows tell how the text is made up.
 namespace ParamId {
+inline constexpr int32_t StunEffect = 6, BurnEffect = 7;
 inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHealth = 14;
 inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
 inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;

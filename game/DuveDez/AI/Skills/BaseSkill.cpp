@@ -14,12 +14,10 @@
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
-#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
-#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 
 ENGINE_REGISTER(Skill::BaseSkill, Logic::tComponent)
     .Method("CheckDoAmount", &Skill::BaseSkill::CheckDoAmount)
@@ -91,12 +89,8 @@ Entity BaseSkill::GetTarget() const {
 
 // --- Numbers
 
-// What the account gives to the unit; null for all but the player's hero and soldiers.
 std::shared_ptr<const VK_Base::AttributeDetailClass> BaseSkill::AccountDetail() const {
-    const int32_t id = AttributeData().id;
-    if (OwnerIsSoldier()) return VK_UI::VKTools::GetSoldierAttributeDetail(id);
-    if (OwnerIsPlayer()) return VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(id);
-    return nullptr;
+    return VK_Battle::SkillUtils::AccountDetail(OwnerEntity(), AttributeData().id);
 }
 
 float BaseSkill::Tuned(float value, float AI::SkillExtAttribute::*side, float (Detail::*own)() const) const {
@@ -310,8 +304,7 @@ void BaseSkill::OnAttackBegin(Entity owner, BlackboardRef aiData) {
     Varnok::HealthComponent health;
     if (skill.skillType == ::SkillConfig::SkillType::auto_ && Manager::QueryComponent(owner, health)) {
         const auto* rate = InGamingData::soldierUseSkillRestoreHpDict.Find(AttributeData().occupation);
-        const int32_t heals =
-            rate ? Engine::Truncate<int32_t>(static_cast<float>(health.limit() * int64_t(*rate)) * 0.01f) : 0;
+        const int32_t heals = rate ? health.PartOfLimit(*rate) : 0;
         Manager::AddBufferElement(owner, VK_Battle::HPRestoredBuffer{heals, false, owner});
     }
     Speak();

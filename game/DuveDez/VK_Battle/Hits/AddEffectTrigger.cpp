@@ -1,12 +1,14 @@
 #include "game/DuveDez/VK_Battle/Hits/AddEffectTrigger.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
@@ -16,15 +18,13 @@ namespace {
 using Engine::Entity, Engine::Vector3;
 using VK_Base::SummonManager;
 
-constexpr int32_t StunParameter = 6, BurnParameter = 7;
-
 // From the unit to the effect; z is the size of the effect.
 Vector3 OffsetOf(int32_t unit, bool isStun) {
     const auto choose = [isStun](const auto* row) {
         return !row ? Vector3() : isStun ? row->effectOffset : row->cauterizeEffectOffset;
     };
-    if (unit >= 10000 && unit < 20000) return choose(HeroConfig::Get(unit));
-    if (unit >= 20000 && unit < 30000) return choose(SoldierConfig::Get(unit));
+    if (VK_Base::IsHeroId(unit)) return choose(HeroConfig::Get(unit));
+    if (VK_Base::IsSoldierId(unit)) return choose(SoldierConfig::Get(unit));
     return choose(MonsterConfig::Get(unit));
 }
 
@@ -32,7 +32,7 @@ void ShowState(const AddBufferEffectData& data) {
     ClassifyComponent unit;
     if (!EntityCommonManager::QuerySharedComponent(data.targetEntity, unit)) return;
     const bool isStun = data.type == DamageOptions::Dizziness;
-    const int32_t id = ParamConfig::GetInt(isStun ? StunParameter : BurnParameter);
+    const int32_t id = ParamConfig::GetInt(isStun ? ParamId::StunEffect : ParamId::BurnEffect);
     if (id <= 0) return LOG::logWarn("未配置眩晕或灼烧特效");
 
     const Vector3 offset = OffsetOf(unit.classifyID, isStun);

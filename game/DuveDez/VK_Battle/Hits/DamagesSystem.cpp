@@ -25,10 +25,8 @@ using VK_Base::DamageDataRate, VK_Base::InGamingData;
 
 // What the hero's talent adds to damage to bosses.
 float TalentAgainstBosses() {
-    for (const auto& hero : VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails)
-        if (hero && hero->id == PlayerSelfDatabase::heroID)
-            return hero->TalentAttribute ? hero->TalentAttribute->talentAddBossDamageRate : 0;
-    return 0;
+    const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
+    return hero && hero->TalentAttribute ? hero->TalentAttribute->talentAddBossDamageRate : 0;
 }
 
 // Works off the attacks of one frame.

@@ -14,20 +14,17 @@ namespace {
 using Engine::Entity;
 using Manager = Varnok::EntityCommonManager;
 
-// What the account gives to the skills of the unit; null for all but the player's hero and soldiers.
-std::shared_ptr<const VK_Base::AttributeDetailClass> DetailOf(Entity unit, int32_t id) {
-    if (Manager::HasTag<Varnok::SoldierTag>(unit)) return VK_UI::VKTools::GetSoldierAttributeDetail(id);
-    if (Manager::HasTag<Varnok::PlayerTag>(unit))
-        for (const auto& hero : VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails)
-            if (hero && hero->id == id) return hero;
-    return nullptr;
-}
-
 bool KeepsPushes(Entity entity) {
     return Manager::HasTag<KeepOriginalKnockBackComponent>(entity);
 }
 
 }  // namespace
+
+std::shared_ptr<const VK_Base::AttributeDetailClass> SkillUtils::AccountDetail(Entity unit, int32_t id) {
+    if (Manager::HasTag<Varnok::SoldierTag>(unit)) return VK_UI::VKTools::GetSoldierAttributeDetail(id);
+    if (Manager::HasTag<Varnok::PlayerTag>(unit)) return VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(id);
+    return nullptr;
+}
 
 SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
     return {.id = skill.id,
@@ -36,7 +33,7 @@ SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
             .attackType = skill.attackType,
             .cd = skill.cd,
             .damageRate = skill.damageRate,
-            .damageRateForPlayer = skill.damageRateForPlayer > 0 ? skill.damageRateForPlayer : skill.damageRate,
+            .damageRateForPlayer = skill.DamageRateForPlayer(),
             .damageRateForBoss = skill.damageRateForBoss,
             .timer = skill.startCd,
             .startCd = skill.startCd,
@@ -70,7 +67,7 @@ SkillDamageDataComponent SkillUtils::CreateSkillDamageData(const AttributeDataCo
                                                            Entity effect, Camp targetCamp,
                                                            Engine::Vector3 attackerPos) {
     const AI::SkillExtAttribute& side = AI::SkillExtAttributeData::msFriendExtAttribute;
-    const auto own = DetailOf(attacker, attributes.id);
+    const auto own = AccountDetail(attacker, attributes.id);
 
     float force = baseData.knockbackMaxForce;
     if (Manager::HasTag<Varnok::FriendTag>(attacker) && !KeepsPushes(attacker) && !KeepsPushes(effect))

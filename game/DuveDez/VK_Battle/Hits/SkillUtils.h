@@ -2,6 +2,7 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/SkillBaseData.h"
 
@@ -13,6 +14,9 @@ class SkillUtils {
     using Attributes = AttributeDataComponent;
 
 public:
+    // What the account gives to the skills of a unit; null for all but the player's hero and soldiers.
+    static std::shared_ptr<const VK_Base::AttributeDetailClass> AccountDetail(Entity unit, int32_t id);
+
     static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
 
     // What an effect of the skill does to those that it hits.

@@ -57,9 +57,7 @@ void AfterBoss(std::function<void()> then) {
 
 void RemoveViews(Entity monster, float seconds) {
     SpineAniComponent view;
-    if (!Manager::QueryComponent(monster, view)) return;
-    VK_Base::SpineInBattleManager::RemoveSpineObject(view.ClassesId, seconds);
-    if (view.PartId != 0) VK_Base::SpineInBattleManager::RemoveSpineObject(view.PartId, seconds);
+    if (Manager::QueryComponent(monster, view)) VK_Base::SpineInBattleManager::RemoveSpineObject(view, seconds);
 }
 
 // --- A monster that dies in an arena or a trial

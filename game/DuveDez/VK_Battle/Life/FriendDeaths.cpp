@@ -38,8 +38,7 @@ void LoseLayers(Entity soldier) {
 // With a part of his life, at once.
 void ComeBack(Entity hero, int32_t percent, int32_t item) {
     if (HealthComponent health; Manager::QueryComponent(hero, health)) {
-        const int64_t product = int64_t(percent) * health.limit();
-        health.current = Engine::Truncate<int32_t>(static_cast<float>(product) * 0.01f);
+        health.current = health.PartOfLimit(percent);
         Manager::SetComponentImmediate(hero, health);
     }
     Manager::RemoveTagImmediate<HPZeroTag>(hero);

@@ -38,9 +38,7 @@ struct Hurt {
 
 int32_t AmountOf(const Hurt& hurt, const HPReductionBuffer& hit) {
     IronBastionsComponent iron;
-    if (!Manager::QueryComponent(hurt.Unit, iron)) return hit.value;
-    const int64_t product = int64_t(iron.hpReductionPercentage) * hurt.Health.limit();
-    return Engine::Truncate<int32_t>(static_cast<float>(product) * 0.01f);
+    return Manager::QueryComponent(hurt.Unit, iron) ? hurt.Health.PartOfLimit(iron.hpReductionPercentage) : hit.value;
 }
 
 void PlaySound(int32_t skill) {

@@ -216,12 +216,9 @@ void MonsterManager::RemoveMonster(int32_t monsterID) {
 
 void MonsterManager::ClearMonster() {
     if (EntityWorldManager::Exists()) {
-        EntityWorldManager::World().Each(Engine::All<MonsterTag, SpineAniComponent>().None<ReleaseTag>(),
-                                         [](const SpineAniComponent& view) {
-                                             VK_Base::SpineInBattleManager::RemoveSpineObject(view.ClassesId, 0);
-                                             if (view.PartId != 0)
-                                                 VK_Base::SpineInBattleManager::RemoveSpineObject(view.PartId, 0);
-                                         });
+        EntityWorldManager::World().Each(
+            Engine::All<MonsterTag, SpineAniComponent>().None<ReleaseTag>(),
+            [](const SpineAniComponent& view) { VK_Base::SpineInBattleManager::RemoveSpineObject(view, 0); });
         ElementRemoveManager::Remove(MonsterDesc());
     }
     ms_Condition.clear();

@@ -1,4 +1,5 @@
 #include "game/DuveDez/VK_Battle/Managers/UnitTargets.h"
+
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"

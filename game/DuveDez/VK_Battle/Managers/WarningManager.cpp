@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Random.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Varnok/Containers/IDGenerator.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -93,12 +94,11 @@ void EndOthers() {
 }  // namespace
 
 int32_t WarningManager::WarningBegin(const WarningElement& element) {
-    constexpr int32_t LocationEffectID = 83003;
     const Parameter& area = element.parameter;
     if (area.areaType != RangeType::Unknown && area.effectID >= 1) EndOthers();
     EventDispatcher::TriggerEvent(Events::PlayerEvent::Warning, element);
     if (area.showLocation)
-        Manager::AddComponent(Show(LocationEffectID, element.warningPos),
+        Manager::AddComponent(Show(EffectId::WarningPlace, element.warningPos),
                               VK_Battle::LifeTimeComponent{.lifeTime = area.time});
 
     const bool isArea = area.areaType == RangeType::Rectangle || area.areaType == RangeType::Circle

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Utilities/GeometryUtils.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/States/Reactions.h"
@@ -14,26 +15,22 @@ namespace {
 using Engine::Entity, Engine::Vector3;
 using VK_Battle::KnockbackType;
 
-Vector3 Unit(Vector3 v) {
-    const float square = glm::dot(v, v);
-    return square > std::numeric_limits<float>::min() ? v / std::sqrt(square) : Vector3();
-}
-// A quarter turn clockwise, seen on the screen.
-Vector3 Sideways(Vector3 v) {
-    return Unit({v.y, -v.x, 0});
+// A quarter turn clockwise from the way between the two, seen on the screen.
+Vector3 Sideways(Vector3 from, Vector3 to) {
+    const Vector3 way = to - from;
+    return DirectionUtils::Convert3D({}, {way.y, -way.x, 0});
 }
 
 Vector3 DirectionOf(const KnockEventComponent& knock, Vector3 unit, Vector3 hero) {
     unit.z = knock.attackerPos.z;  // its depth in the picture is no distance
-    const Vector3 fromSkill = unit - knock.skillPos, fromAttacker = unit - knock.attackerPos;
     switch (knock.type) {
-        case KnockbackType::SkillPos: return Unit(fromSkill);
-        case KnockbackType::AttackPos: return Unit(fromAttacker);
-        case KnockbackType::BackToAttacker: return Unit(-fromAttacker);
-        case KnockbackType::BackToSkill: return Unit(-fromSkill);
-        case KnockbackType::PerpendicularToSkill: return Sideways(fromSkill);
-        case KnockbackType::PerpendicularToAttacker: return Sideways(fromAttacker);
-        case KnockbackType::BackToHero: return Unit(hero - unit);
+        case KnockbackType::SkillPos: return DirectionUtils::Convert3D(knock.skillPos, unit);
+        case KnockbackType::AttackPos: return DirectionUtils::Convert3D(knock.attackerPos, unit);
+        case KnockbackType::BackToAttacker: return DirectionUtils::Convert3D(unit, knock.attackerPos);
+        case KnockbackType::BackToSkill: return DirectionUtils::Convert3D(unit, knock.skillPos);
+        case KnockbackType::PerpendicularToSkill: return Sideways(knock.skillPos, unit);
+        case KnockbackType::PerpendicularToAttacker: return Sideways(knock.attackerPos, unit);
+        case KnockbackType::BackToHero: return DirectionUtils::Convert3D(unit, hero);
     }
     return {};
 }

@@ -51,10 +51,7 @@ void EntityOrcaApplyJob::Execute(int index) const {
     const std::optional<LayerAutoYZComponent>& layer = (*layerData)[i];
     const Vector3 from = agent.worldPosition;
     Vector3 to = Unproject(plane, result.position, from);
-    if (layer)
-        to.z = layer->adjustMode == LayerAdjustMode::FixedZ
-                   ? layer->z
-                   : layer->fix + std::sin(0.1f * to.x) + (layer->fixOffY + to.y) * layer->offset;
+    if (layer) to.z = layer->adjustMode == LayerAdjustMode::FixedZ ? layer->z : layer->ComputeZ(to.x, to.y);
     if (!layer || !(layer->bFly || layer->ignoreBlock)) {
         const float feet = layer ? layer->fixOffY : 0;
         to.y += feet;

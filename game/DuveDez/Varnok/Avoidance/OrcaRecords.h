@@ -1,13 +1,12 @@
 #pragma once
 
 #include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
+#include "game/DuveDez/Varnok/Utilities/GeometryUtils.h"
 
 // What the avoidance calculates with: plain values, which its jobs share.
 namespace Varnok {
 
-// The plane in which a crowd walks. The third coordinate, the baseline, only decides who stands above whom.
-ENGINE_ENUM(AxisPair, int32_t, XY = 0, XZ = 1, YZ = 2)
-
+// A crowd walks in a plane. The third coordinate, the baseline, only decides who stands above whom.
 inline Engine::Vector2 Project(AxisPair plane, Engine::Vector3 v) {
     return plane == AxisPair::XY ? Engine::Vector2(v.x, v.y) : Engine::Vector2(plane == AxisPair::XZ ? v.x : v.y, v.z);
 }

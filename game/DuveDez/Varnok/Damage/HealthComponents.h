@@ -20,6 +20,9 @@ struct HealthComponent {
     int32_t limit() const {
         return Engine::Truncate<int32_t>((limitFixValue * 0.01f + 1) * static_cast<float>(limitValue));
     }
+    int32_t PartOfLimit(int32_t percent) const {
+        return Engine::Truncate<int32_t>(static_cast<float>(int64_t(percent) * limit()) * 0.01f);
+    }
     void SetLimit(int32_t value) { limitValue = value; }
     void FixMaxHp(float percentage) { limitFixValue += percentage; }
 };

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Effects/ColorChanges.h"
 
 #include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 
 namespace Varnok {
 
@@ -32,9 +33,6 @@ const Engine::PropertyId Fresnel = PropertyOf("USE_FRESNEL_ON"), Dissolve = Prop
                          FresnelParam = PropertyOf("_FresnelParam"), FresnelColor = PropertyOf("_FresnelColor"),
                          TimeOffset = PropertyOf("_TimeOffset");
 
-float ShaderTime() {
-    return Engine::GlobalValue(Engine::Property::Time).y;
-}
 float Now() {
     return static_cast<float>(Engine::Time::Real());
 }
@@ -111,7 +109,7 @@ void FresnelChangeSystem::End(const UnitLook& unit, const Shine& shine) {
 
 void SimpleColorChangeSystem::Update(World& world) {
     CommandBuffer& commands = world.Commands(Playback::EndSimulation);
-    const float now = Now(), start = ShaderTime();
+    const float now = Now(), start = ShaderUtils::CurrentTime();
     world.Visit(m_flashing, [&](Entity entity) {
         const UnitLook unit{world, commands, entity};
         const Step step = Advance(world.Get<SimpleColorChangeComponent>(entity), now);
@@ -142,7 +140,7 @@ void ColorRefreshSystem::Update(World& world) {
 void DissolveSystem::Update(World& world) {
     CommandBuffer& commands = world.Commands(Playback::EndSimulation);
     PassOn<DissolveTag>(world, commands);
-    const float start = ShaderTime();
+    const float start = ShaderUtils::CurrentTime();
     world.Visit(m_dissolving, [&](Entity entity) {
         UnitLook{world, commands, entity}.Begin([&](Material& own) {
             own.Set(TimeOffset, start);

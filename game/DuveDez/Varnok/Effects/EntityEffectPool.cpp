@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 
 namespace Varnok {
@@ -32,7 +33,7 @@ void Animate(World& world, Entity effect, DynamicMode mode, float totalTime) {
     if (mode == DynamicMode::Manual)
         world.Add(effect, AFPropertyManualComponent{0});
     else
-        world.Add(effect, AFPropertyOriginComponent{Engine::GlobalValue(Engine::Property::Time).y});
+        world.Add(effect, AFPropertyOriginComponent{ShaderUtils::CurrentTime()});
 }
 
 void AddLayer(World& world, Entity effect, LayerAutoMode mode, float fix, float fixOffY) {

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 
 namespace Varnok {
 
@@ -67,7 +68,7 @@ void Entity2DCreator::AddBaseData(const std::vector<Entity>& entities, Key key, 
     const auto arrays = Engine::Make<Engine::SpriteArrays>();
     arrays->Materials = {material};
     arrays->Meshes = ms_Meshs;
-    const float shaderTime = Engine::GlobalValue(Engine::Property::Time).y;
+    const float shaderTime = ShaderUtils::CurrentTime();
     const auto& [scale, anchor, position] = parameter.matrixParam;
     const LocalTransform place{position, scale, {}};
     const LayerParam& layer = parameter.layerParam;

@@ -49,6 +49,10 @@ void SpineInBattleManager::ShowSpine(int32_t classesId, bool bShow) {
 void SpineInBattleManager::RemoveSpineObject(int32_t classesId, float time) {
     if (const View view = FindSpine(classesId)) view->DestroySpine(classesId, time);
 }
+void SpineInBattleManager::RemoveSpineObject(const SpineAniComponent& view, float time) {
+    RemoveSpineObject(view.ClassesId, time);
+    if (view.PartId != 0) RemoveSpineObject(view.PartId, time);
+}
 
 void SpineInBattleManager::Clear() {
     ClassesId = 1;

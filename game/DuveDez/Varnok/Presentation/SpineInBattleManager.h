@@ -2,6 +2,7 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Render/Picture.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Presentation/SpineControlScript.h"
 
 namespace VK_Base {
@@ -27,7 +28,8 @@ public:
     static void SetAnimmationSpeed(int32_t classesId, float speed);
     static void ShowSpine(int32_t classesId, bool bShow);
 
-    static void RemoveSpineObject(int32_t classesId, float time);  // seconds from now
+    static void RemoveSpineObject(int32_t classesId, float time);              // seconds from now
+    static void RemoveSpineObject(const SpineAniComponent& view, float time);  // with the separate part
     static void RemoveSpine(int32_t classesId) { spineControl.Remove(classesId); }
     static void Clear();
 

@@ -79,7 +79,7 @@ private:
         world.Add(entity, UniqueIDComponent{id});
         world.Add(entity, OrcaAgentComponent{false, InfluenceMode::Friend});
         world.Add<OrcaAgentTag>(entity);
-        world.Add(entity, LayerAutoYZComponent{.offset = 0.1f});
+        world.Add(entity, LayerAutoYZComponent{.offset = LayerCommonManager::AUTO_YZ_OFFSET});
         AgentParameter parameter;
         parameter.influence = InfluenceMode::Friend;
         parameter.uniqueID = id;
