@@ -27,6 +27,10 @@ struct FallenAngelComponent {
     float addAtkPer = 0;
     int32_t showCount = 0, evolveLevel = 0;
 };
+struct FireBallOneIncreasedComponent {
+    int32_t shotAdd = 0;  // more shots of the skill for each archer
+    int32_t skillID = 0;
+};
 struct BitterPerseveranceBuffComponent {
     int32_t addAmount = 0;  // of attacks in each use
 };

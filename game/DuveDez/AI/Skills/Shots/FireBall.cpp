@@ -1,0 +1,54 @@
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/Skill/Definitions/ShotSkills.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
+#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+
+namespace Skill {
+namespace {
+
+using Engine::Vector3;
+using Manager = Varnok::EntityCommonManager;
+
+// One ball after the other at the target, or where an oath tells.
+class FireBallSkillAI final : public ShotSkillAI<FireBallOneSkill> {
+    int32_t GetAmount() const override {
+        AI::SkillAI::FireBallOneIncreasedComponent more;
+        if (!Manager::QueryComponent(OwnerEntity(), more) || more.skillID != Row().id) return Row().amount;
+        const auto archers = static_cast<int32_t>(VK_Base::Occupation::Archer);
+        return Row().amount + more.shotAdd * Varnok::SoldierManager::GetTargetOccSoldiersCount(archers);
+    }
+
+    void Attack(Entity owner) override {
+        const FireBallOneSkill& skill = Row();
+        const Sender balls(*this, owner);
+        const auto target = Aim::At(GetTarget());
+        if (!balls || !target) return;
+        const Vector3 way =
+            skill.isShotByOath ? MainBlackboard()->GetDataValue<Vector3>("OathSwordTargetPos") : *target - balls.At;
+
+        const Entity ball = balls.Send(balls.At);
+        // It flies in this frame already.
+        Manager::AddComponentImmediate(ball, Straight(way, BulletSpeed(), skill.banRotate));
+        Manager::AddComponentImmediate(ball,
+                                       VK_Battle::FireBallComponent{.penetration = Penetration(),
+                                                                    .distance = AttackDistance(),
+                                                                    .lastPos = balls.At,
+                                                                    .damageRateForPlayer = skill.damageRateForPlayer});
+        if (skill.banRotate && target->x < balls.At.x) LookLeft(ball);
+        Sender::Sing(skill.loopAudioId, skill.loopAudioDelay, ball);
+    }
+
+    static void LookLeft(Entity ball) {
+        Manager::AddTag<Varnok::IgnoreDirectionTag>(ball);
+        Manager::AddComponent(ball,
+                              Varnok::Direction2DComponent{.currentDirection = Varnok::AnimUnitManager::Direction::Left,
+                                                           .lastDirection = Varnok::AnimUnitManager::Direction::Right,
+                                                           .interval = 0.1f});
+    }
+};
+ENGINE_REGISTER(FireBallSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill

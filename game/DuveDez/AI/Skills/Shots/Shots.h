@@ -1,0 +1,112 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+
+#include "game/DuveDez/AI/Skills/BaseSkill.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/VK_Battle/Motion/Flights.h"
+
+// What the runtimes of skills share that send out bodies: balls, arrows, blades, swamps.
+//
+//     class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
+//         void Attack(Entity owner) override {
+//             const Sender spears(*this, owner);
+//             if (!spears) return;
+//             const auto aim = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, Row().distance);
+//             spears.Send(spears.At, Straight(aim - spears.At, BulletSpeed(), Row().banRotate),
+//                         GungnirComponent{.penetration = Penetration()});
+//         }
+//     };
+namespace Skill {
+
+// Attacks AttackAmount() times in each use, GetFireInterval() seconds apart.
+class RepeatedSkill : public BaseSkill {
+public:
+    std::string AIResourceName() const override { return "skill_ai_common_amount"; }
+    void OnSkillReady(Entity owner, BlackboardRef data) override;
+    bool DoSkill(Entity owner, BlackboardRef data, NodeRef node) override;
+
+protected:
+    virtual void Attack(Entity /*owner*/) {}
+    static void Count(const BlackboardRef& data);  // one more attack; for those that attack in AsyncDoSkill
+};
+
+// For kinds that have an amount and a fireInterval.
+template <class Kind>
+class ShotSkillAI : public RepeatedSkill {
+public:
+    int32_t GetAmount() const override { return Row().amount; }
+    float GetFireInterval() const override { return static_cast<float>(Row().fireInterval); }
+
+protected:
+    const Kind& Row() const { return Config<Kind>(); }
+};
+
+// Who sends out the bodies of a skill, and what they do to those that they hit. Where a skill differs, it changes the
+// members before it sends.
+struct Sender {
+    Sender(const BaseSkill& skill, Entity owner);
+    explicit operator bool() const { return m_stands; }  // otherwise nothing can be sent from there
+
+    Entity Owner;
+    Engine::Vector3 At{};        // where it stands
+    Engine::Vector3 PushFrom{};  // those who are hit fly away from here; At, to begin with
+    VK_Battle::AttributeDataComponent Attributes;
+    VK_Battle::SkillBaseData Data;
+    VK_Battle::Camp Against;
+    int32_t Effect;  // the row of the body
+    float Scale;     // how large the owner's bodies are
+
+    // A body with the components that make it what it is. It hits nobody twice, unless its system forgets whom it has
+    // hit. Null without a row.
+    template <class... Parts>
+    Entity Send(Engine::Vector3 place, const Parts&... parts) const {
+        const Entity body = Make(place);
+        (Varnok::EntityCommonManager::AddComponent(body, parts), ...);
+        return body;
+    }
+    // One that only shows: it hurts nobody.
+    template <class... Parts>
+    Entity Show(int32_t effect, Engine::Vector3 place, const Parts&... parts) const {
+        const Entity picture = MakePicture(effect, place);
+        (Varnok::EntityCommonManager::AddComponent(picture, parts), ...);
+        return picture;
+    }
+
+    // A sound that goes on until the body ends. None for an id below 1.
+    static void Sing(int32_t sound, float delay, Entity body);
+
+private:
+    Entity Make(Engine::Vector3 place) const;
+    Entity MakePicture(int32_t effect, Engine::Vector3 place) const;
+    bool m_stands;
+};
+
+// --- Where to
+
+// Along a line; upright: its picture doesn't turn there.
+inline VK_Battle::VK2DMoveComponent Straight(Engine::Vector3 way, float speed, bool upright = false) {
+    return {.speed = speed,
+            .moveType = upright ? VK_Battle::MoveType::DirectionWithoutRotation : VK_Battle::MoveType::Direction,
+            .direction = way};
+}
+// A way of length 1 in the plane; zero when there is none.
+Engine::Vector3 Along(Engine::Vector3 way);
+// The way itself, then to both sides of it, `angle` degrees apart: 1 + 2 * sides of them.
+std::vector<Engine::Vector3> Fan(Engine::Vector3 way, int32_t sides, float angle);
+
+struct Aim {
+    static std::optional<Engine::Vector3> At(Entity unit);  // where it is; none when it is gone
+    static const Engine::Query& FriendsOf(Entity unit);
+    static const Engine::Query& EnemiesOf(Entity unit);
+    struct Spot {
+        Entity Unit;
+        Engine::Vector3 Place{};
+    };
+    // Null, at the origin of the world, when nobody is that near.
+    static Spot Nearest(const Engine::Query& units, Engine::Vector3 from,
+                        float reach = std::numeric_limits<float>::infinity());
+};
+
+}  // namespace Skill
