@@ -69,8 +69,10 @@ public:
     static std::string Notes() { return std::exchange(s_notes, {}); }
     static inline int s_time = 0;
 
+protected:
+    Engine::Time::Manual m_clock;
+
 private:
     static inline std::map<std::string, std::string> s_trees;
     static inline std::string s_notes;
-    Engine::Time::Manual m_clock;
 };

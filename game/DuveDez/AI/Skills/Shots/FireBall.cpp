@@ -2,7 +2,10 @@
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 
 namespace Skill {
@@ -37,7 +40,22 @@ class FireBallSkillAI final : public ShotSkillAI<FireBallOneSkill> {
                                                                     .lastPos = balls.At,
                                                                     .damageRateForPlayer = skill.damageRateForPlayer});
         if (skill.banRotate && target->x < balls.At.x) LookLeft(ball);
+        if (skill.particalEffectId > 0) Follow(ball, balls, way);
         Sender::Sing(skill.loopAudioId, skill.loopAudioDelay, ball);
+    }
+
+    // A picture that flies along.
+    void Follow(Entity ball, const Sender& balls, Vector3 way) const {
+        const auto pool = Varnok::EffectPoolManager::DefaultPool();
+        if (!pool) return;
+        const float size = balls.Scale + Row().particalEffectScale;
+        pool->Borrow(Row().particalEffectId, [=, at = balls.At, speed = BulletSpeed()](const auto& picture) {
+            picture->SetPosition(at);
+            picture->SetRotation(VK_Battle::Facing(Engine::Vector2(Along(way))));
+            picture->SetLocalScale(Vector3(size));
+            if (const auto flight = picture->template GetComponent<FlyEntity>())
+                flight->InitReset(ball, {}, speed, way);
+        });
     }
 
     static void LookLeft(Entity ball) {
