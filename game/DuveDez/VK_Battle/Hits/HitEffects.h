@@ -42,8 +42,9 @@ struct HitRule {
     bool GoesOn(const HitEffect<E>&) const { return true; }
 };
 
-// Flies, hits each unit once, and ends when it has gone through as many as it can, or as far.
-template <class E>
+// Flies, hits each unit once, and ends when it has gone through as many as it can, or as far: in the plane, where depth
+// doesn't count.
+template <class E, bool InPlane = false>
 struct PiercingHits : HitRule<E> {  // with penetration, distance, lastPos and moveDis
     static constexpr bool OncePerTarget = true;
 
@@ -52,7 +53,9 @@ struct PiercingHits : HitRule<E> {  // with penetration, distance, lastPos and m
     // Before its contacts are looked at: whether it strikes now.
     bool Strikes(const HitEffect<E>& effect) const {
         E& own = effect.Own;
-        own.moveDis += glm::distance(own.lastPos, effect.Place.Position);
+        Engine::Vector3 way = effect.Place.Position - own.lastPos;
+        if (InPlane) way.z = 0;
+        own.moveDis += glm::length(way);
         own.lastPos = effect.Place.Position;
         if (own.moveDis < static_cast<float>(own.distance) && own.penetration > 0) return true;
         effect.Commands.template Add<Varnok::RemoveTag>(effect.Self);

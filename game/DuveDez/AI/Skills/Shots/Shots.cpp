@@ -3,8 +3,10 @@
 #include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
 
@@ -54,6 +56,16 @@ Entity Sender::MakePicture(int32_t effect, Vector3 place) const {
     return SummonManager::CreateEffectEntity(effect, place, false, Scale, false);
 }
 
+void Sender::Trail(int32_t picture, Entity body, Vector3 place, Vector3 offset, int32_t stays) {
+    const auto pool = Varnok::EffectPoolManager::DefaultPool();
+    if (!pool || body.IsNull()) return;
+    pool->Borrow(picture, [=](const auto& trail) {
+        trail->SetPosition(place);
+        if (const auto follower = trail->template GetComponent<FollowTargetEntity>())
+            follower->InitReset(body, offset, stays);
+    });
+}
+
 void Sender::Sing(int32_t sound, float delay, Entity body) {
     if (sound < 1) return;
     const auto sing = [sound, body] {
@@ -100,21 +112,6 @@ const Query& Aim::FriendsOf(Entity unit) {
 }
 const Query& Aim::EnemiesOf(Entity unit) {
     return IsFriend(unit) ? AI::AISystem::m_EnemyLocalTransformQuery : AI::AISystem::m_FriendLocalTransformQuery;
-}
-
-Aim::Spot Aim::Nearest(const Query& units, Vector3 from, float reach) {
-    Spot nearest;
-    float best = reach * reach;
-    const auto& world = Varnok::EntityWorldManager::World();
-    world.Each(units, [&](Entity unit, const Engine::LocalTransform& place) {
-        const Vector3 way = place.Position - from;
-        const float square = glm::dot(way, way);
-        if (square > best || (square == best && !nearest.Unit.IsNull())) return;
-        if (world.Has<VK_Battle::SkillDamageDataComponent>(unit)) return;  // effects have sides, too
-        best = square;
-        nearest = {unit, place.Position};
-    });
-    return nearest;
 }
 
 }  // namespace Skill

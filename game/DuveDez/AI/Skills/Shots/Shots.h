@@ -5,6 +5,7 @@
 
 #include "game/DuveDez/AI/Skills/BaseSkill.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/VK_Battle/Hits/Nearest.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 
 // What the runtimes of skills share that send out bodies: balls, arrows, blades, swamps.
@@ -12,10 +13,10 @@
 //     class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
 //         void Attack(Entity owner) override {
 //             const Sender spears(*this, owner);
-//             if (!spears) return;
-//             const auto aim = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, Row().distance);
-//             spears.Send(spears.At, Straight(aim - spears.At, BulletSpeed(), Row().banRotate),
-//                         GungnirComponent{.penetration = Penetration()});
+//             const auto enemy = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, Row().distance);
+//             if (spears && enemy)
+//                 spears.Send(spears.At, Straight(enemy->Place - spears.At, BulletSpeed(), Row().banRotate),
+//                             GungnirComponent{.penetration = Penetration()});
 //         }
 //     };
 namespace Skill {
@@ -74,6 +75,8 @@ struct Sender {
         return picture;
     }
 
+    // A picture of the effect pool that stays behind a body, and this long (ms) after its end.
+    static void Trail(int32_t picture, Entity body, Engine::Vector3 place, Engine::Vector3 offset, int32_t stays);
     // A sound that goes on until the body ends. None for an id below 1.
     static void Sing(int32_t sound, float delay, Entity body);
 
@@ -91,6 +94,15 @@ inline VK_Battle::VK2DMoveComponent Straight(Engine::Vector3 way, float speed, b
             .moveType = upright ? VK_Battle::MoveType::DirectionWithoutRotation : VK_Battle::MoveType::Direction,
             .direction = way};
 }
+// What all shots have in common, VK_Battle/Projectiles/Shots.h.
+template <class Body>
+Body Flight(Engine::Vector3 from, int32_t penetration, float distance) {
+    Body body;
+    body.penetration = penetration;
+    body.distance = Engine::Truncate<int32_t>(distance);
+    body.lastPos = from;
+    return body;
+}
 // A way of length 1 in the plane; zero when there is none.
 Engine::Vector3 Along(Engine::Vector3 way);
 // The way itself, then to both sides of it, `angle` degrees apart: 1 + 2 * sides of them.
@@ -100,13 +112,11 @@ struct Aim {
     static std::optional<Engine::Vector3> At(Entity unit);  // where it is; none when it is gone
     static const Engine::Query& FriendsOf(Entity unit);
     static const Engine::Query& EnemiesOf(Entity unit);
-    struct Spot {
-        Entity Unit;
-        Engine::Vector3 Place{};
-    };
-    // Null, at the origin of the world, when nobody is that near.
-    static Spot Nearest(const Engine::Query& units, Engine::Vector3 from,
-                        float reach = std::numeric_limits<float>::infinity());
+    // Of these units; none when nobody is that near.
+    static std::optional<VK_Battle::Spot> Nearest(const Engine::Query& units, Engine::Vector3 from,
+                                                  float reach = std::numeric_limits<float>::infinity()) {
+        return VK_Battle::Nearest(Varnok::EntityWorldManager::World(), units, from, reach);
+    }
 };
 
 }  // namespace Skill
