@@ -26,6 +26,16 @@ std::shared_ptr<const VK_Base::AttributeDetailClass> SkillUtils::AccountDetail(E
     return nullptr;
 }
 
+float SkillUtils::DuringTime(Entity unit, float seconds) {
+    if (!Manager::HasTag<Varnok::FriendTag>(unit) && !Manager::HasTag<Varnok::FriendMonsterTag>(unit)) return seconds;
+    AttributeDataComponent attributes;
+    Manager::QueryComponent(unit, attributes);
+    const auto own = AccountDetail(unit, attributes.id);
+    const float rate =
+        AI::SkillExtAttributeData::msFriendExtAttribute.mDuringTimeRate + (own ? own->realDuringTimeRate() : 0);
+    return (rate * 0.01f + 1) * seconds;
+}
+
 SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
     return {.id = skill.id,
             .effectId = skill.effectId,

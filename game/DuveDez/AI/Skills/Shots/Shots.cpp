@@ -1,22 +1,6 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 
-#include "game/DuveDez/AI/AISystem.h"
-#include "game/DuveDez/Varnok/Audio/AudioControllers.h"
-#include "game/DuveDez/Varnok/Audio/AudioManager.h"
-#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
-#include "game/DuveDez/Varnok/Timers/TimerManager.h"
-#include "game/DuveDez/VK_Base/SummonManager.h"
-#include "game/DuveDez/VK_Battle/Effects/Followers.h"
-#include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
-#include "game/DuveDez/VK_Battle/Motion/Heading.h"
-
 namespace Skill {
-
-using Engine::Query, Engine::Vector2, Engine::Vector3;
-using VK_Base::SummonManager;
-using Manager = Varnok::EntityCommonManager;
-
-// --- Several attacks
 
 void RepeatedSkill::OnSkillReady(Entity, BlackboardRef data) {
     data->SetDataValue("COUNT", 0);
@@ -29,89 +13,6 @@ bool RepeatedSkill::DoSkill(Entity owner, BlackboardRef data, NodeRef) {
     Count(data);
     Attack(owner);
     return true;
-}
-
-// --- Bodies
-
-Sender::Sender(const BaseSkill& skill, Entity owner)
-    : Owner(owner),
-      Data(skill.BaseData()),
-      Against(VK_Battle::SkillUtils::GetTargetCamp(owner)),
-      Effect(skill.SkillConfig()->effectId) {
-    m_stands = Manager::QueryPosition(owner, At);
-    PushFrom = At;
-    Manager::QueryComponent(owner, Attributes);
-    Scale = Attributes.ballistiSckillsScale;
-}
-
-Entity Sender::Make(Vector3 place) const {
-    const Entity body = MakePicture(Effect, place);
-    if (body.IsNull()) return body;
-    auto& commands = Manager::CmdBuffer();
-    VK_Battle::SkillUtils::AddSkillDamageData(commands, body, Attributes, Data, Owner, Against, PushFrom);
-    commands.AddBuffer<VK_Battle::AttackedTargetBuffer>(body);
-    return body;
-}
-Entity Sender::MakePicture(int32_t effect, Vector3 place) const {
-    return SummonManager::CreateEffectEntity(effect, place, false, Scale, false);
-}
-
-void Sender::Trail(int32_t picture, Entity body, Vector3 place, Vector3 offset, int32_t stays) {
-    const auto pool = Varnok::EffectPoolManager::DefaultPool();
-    if (!pool || body.IsNull()) return;
-    pool->Borrow(picture, [=](const auto& trail) {
-        trail->SetPosition(place);
-        if (const auto follower = trail->template GetComponent<FollowTargetEntity>())
-            follower->InitReset(body, offset, stays);
-    });
-}
-
-void Sender::Sing(int32_t sound, float delay, Entity body) {
-    if (sound < 1) return;
-    const auto sing = [sound, body] {
-        if (!Manager::ExistEntity(body)) return;
-        Varnok::AudioManager::SoundPlayLoop(sound, [body](const Engine::Ref<Varnok::LoopAudioController>& voice) {
-            voice->lifeTimeByOwner = true;
-            voice->owner = body;
-        });
-    };
-    if (delay > 0.01f)
-        Varnok::TimerManager::AddFrameTimer(Engine::Truncate<uint32_t>(delay * 1000), sing);
-    else
-        sing();
-}
-
-// --- Where to
-
-Vector3 Along(Vector3 way) {
-    return Vector3(VK_Battle::Unit(Vector2(way)), 0);
-}
-
-std::vector<Vector3> Fan(Vector3 way, int32_t sides, float angle) {
-    std::vector<Vector3> ways = {way};
-    for (int32_t i = 1; i <= sides; ++i)
-        for (const float side : {1.f, -1.f}) {
-            const float turn = glm::radians(side * angle * static_cast<float>(i));
-            const float sine = std::sin(turn), cosine = std::cos(turn);
-            ways.emplace_back(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine, way.z);
-        }
-    return ways;
-}
-
-std::optional<Vector3> Aim::At(Entity unit) {
-    Vector3 place;
-    return Manager::QueryPosition(unit, place) ? std::optional(place) : std::nullopt;
-}
-
-static bool IsFriend(Entity unit) {
-    return Manager::ExistEntity(unit)
-           && Varnok::EntityWorldManager::World().Matches(AI::AISystem::m_FriendLocalTransformQuery, unit);
-}
-const Query& Aim::FriendsOf(Entity unit) {
-    return IsFriend(unit) ? AI::AISystem::m_FriendLocalTransformQuery : AI::AISystem::m_EnemyLocalTransformQuery;
-}
-const Query& Aim::EnemiesOf(Entity unit) {
-    return IsFriend(unit) ? AI::AISystem::m_EnemyLocalTransformQuery : AI::AISystem::m_FriendLocalTransformQuery;
 }
 
 }  // namespace Skill
