@@ -64,9 +64,9 @@ TEST_F(CasterTest, AttacksTakeTheirTimeAndComeAgainAfterTheCoolDown) {
     Ready(monster);
     EXPECT_EQ(Run(10), "..ps...s...s..") << "the cool-down is over by then, but a use ends before the next one begins";
     World().Destroy(monster);
-    Ready(Hero());
     m_skill.attackStartupTime = 9;
     s_amount = 1;
+    Ready(Hero());
     EXPECT_EQ(Run(9), "..ps......ps.") << "the player's hero doesn't stop for it";
 }
 
@@ -86,7 +86,7 @@ TEST_F(CasterTest, WhatKeepsAUnitFromAttacking) {
     m_skill.hasHpLimit = true;
     World().Get<SkillStateTypeComponent>(Ready(monster)).isAttacking = false;
     auto& health = World().Get<Varnok::HealthComponent>(monster);
-    health.current = health.limit() / 2;
+    health.current = (health.limit() + 1) / 2;
     EXPECT_EQ(Run(8), "........") << "it is too well";
     --health.current;
     EXPECT_EQ(Run(3), "..p.");
