@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
@@ -78,6 +79,21 @@ std::vector<Vector3> Fan(Vector3 way, int32_t sides, float angle) {
             ways.emplace_back(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine, way.z);
         }
     return ways;
+}
+
+std::vector<RingPlace> Ring(Vector3 centre, float radius, int32_t amount) {
+    std::vector<RingPlace> ring;
+    const float step = 360 / static_cast<float>(std::max(amount, 1));
+    for (int32_t i = 1; i <= amount; ++i) {
+        const float angle = step * static_cast<float>(i), turn = glm::radians(angle);
+        ring.push_back({centre + radius * Vector3(std::cos(turn), std::sin(turn), 0), angle});
+    }
+    return ring;
+}
+
+Entity Aim::OrHero(Entity target, Entity attacker) {
+    if (Manager::ExistEntity(target)) return target;
+    return Manager::HasTag<Varnok::MonsterTag>(attacker) ? Varnok::PlayerSelfDatabase::entity : Entity();
 }
 
 std::optional<Vector3> Aim::At(Entity unit) {
