@@ -33,6 +33,7 @@ void SoldierAIManager::RemoveSoldierFromDuiXing(const Mind& mind) {
 
 void SoldierAIManager::UpdateAllFormationPosition() {
     std::vector<Mind> members;
+    for (auto&& [id, kind] : msSoldierList) std::erase_if(kind, [](const Mind& mind) { return !mind->IsAlive(); });
     for (const bool free : {false, true})
         for (const auto& [id, kind] : msSoldierList)
             for (const Mind& mind : kind)

@@ -1,5 +1,6 @@
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 
+#include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierActions.h"
@@ -289,12 +290,15 @@ static const bool s_hooks[] = {
     VK_Battle::LifeParts::StopSoldierAI.Fill(&SoldierAIManager::HideAndStopAI),
     VK_Battle::LifeParts::UpdateAllAlpha.Fill(&SoldierAIManager::UpdateAllAlpha),
     AI::UnitMinds::OnClear(&SoldierAIManager::ClearAllAI),
-    (
-        VK_Base::BattleParts::StartSoldierAI =
-            [](int32_t id, Entity soldier, const VK_Base::BattleParts::SoldierMind& mind) {
-                return SoldierAIManager::CreateAI(id, soldier, mind.tree, mind.isNotMass, false, true);
-            },
-        true),
 };
+static const bool s_begins = [] {
+    using Wish = VK_Base::BattleParts::SoldierMind;
+    VK_Base::BattleParts::StartSoldierAI = [](int32_t id, Entity soldier, const Wish& wish) {
+        // Where there are no actors, nobody has to think.
+        return !Logic::ActorManager::Instance
+               || SoldierAIManager::CreateAI(id, soldier, wish.tree, wish.isNotMass, false, true);
+    };
+    return true;
+}();
 
 }  // namespace Trellisk

@@ -1,5 +1,6 @@
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierMonsterAI.h"
 
+#include "game/BaseHot/Actors/ActorManager.h"
 #include "game/DuveDez/AI/Minds/SkillChooser.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
@@ -8,6 +9,7 @@
 
 namespace AI {
 
+using Engine::Entity;
 using Skill::BaseSkill;
 
 MindList SoldierMonsterAI::s_minds("怪物");
@@ -89,9 +91,12 @@ void SoldierMonsterAI::ClearAI(Entity monster) {
     s_minds.Clear(AIManager::FindActor(monster));
 }
 
-static const bool s_hooks[] = {
-    VK_Battle::LifeParts::ClearSoldierMonsterAI.Fill(&SoldierMonsterAI::ClearAI),
-    (VK_Base::BattleParts::StartMonsterSoldierAI = &SoldierMonsterAI::CreateMonsterAI, true),
-};
+static const bool s_ends = VK_Battle::LifeParts::ClearSoldierMonsterAI.Fill(&SoldierMonsterAI::ClearAI);
+static const bool s_begins = [] {
+    VK_Base::BattleParts::StartMonsterSoldierAI = [](int32_t id, Entity monster) {
+        return !Logic::ActorManager::Instance || SoldierMonsterAI::CreateMonsterAI(id, monster);
+    };
+    return true;
+}();
 
 }  // namespace AI
