@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/Ecs/Entity.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 
@@ -8,6 +11,18 @@ namespace AI {
 
 inline constexpr Event<float> OnMass{"ON_MASS"};  // soldiers gather at the hero, and wait so many seconds
 
+namespace SkillAI {
+
+// The runtime of a unit that fights beside its clones is one of these, too.
+struct MinionLeader {
+    std::vector<Engine::Entity> monkeyMinionsEntityList;
+    virtual void CloneMonkeyMinion(int32_t count, bool isNotMass) = 0;  // they join the list
+
+protected:
+    ~MinionLeader() = default;
+};
+
+}  // namespace SkillAI
 }  // namespace AI
 
 namespace Skill {
@@ -28,5 +43,18 @@ struct FlashComponent {
     float cd = 0, flashDistrance = 0;
 };
 struct FlashTag {};
+
+// A body that circles its owner and keeps others away.
+struct SpiralShieldComponent {
+    int32_t repel = 0;
+    Engine::Entity fatherEntity{};
+};
+// A place where everybody is hurt: once, or again and again.
+struct TrampleComponent {
+    bool isDamaged = false;
+    float damageRate = 0, damageRateForPlayer = 0;
+    bool isDot = false;
+    float dotDamageRate = 0, damageInterval = 0, damageTimer = 0;
+};
 
 }  // namespace VK_Battle
