@@ -156,6 +156,7 @@ TEST_F(ActiveSkillTest, FearlessSoldiersComeBack) {
     const Entity hero = Hero(), soldier = Soldier();
     const EntityElement element{Get<UniqueIDComponent>(soldier).identify, soldier};
     auto& group = SoldierManager::GetGroup(20001);
+    group.CountIncrease(1);
     SoldierManager::RegisterSoldier(20001, element);
     SoldierManager::RemoveSoldier(20001, element);
     World().Add<GhostTag>(soldier);

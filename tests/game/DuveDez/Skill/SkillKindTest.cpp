@@ -48,7 +48,7 @@ TEST_F(SkillKindTest, ARowIsWhatItsKindMakesOfIt) {
              "duringTime": 4, "hpLimit": 0.3})",
          "0|90|2.5|0|3||1.5x2|4| reach 2.5 speed 90 time 4 through 0 below 1.1 -"},
         {R"({"class": "PyroblastSkill", "id": 1, "runSkillId": 2},
-            {"class": "FlashSkill", "id": 2, "distance": 4})",
+{"class": "FlashSkill", "id": 2, "distance": 4})",
          "||4|||||| reach 0 speed 1 time 0 through 0 below 1 -"},
         {R"({"class": "PyroblastSkill", "id": 1, "runSkillId": 1})",
          "|||||||| reach 0 speed 1 time 0 through 0 below 1 -"},
