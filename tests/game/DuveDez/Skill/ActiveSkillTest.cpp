@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"

@@ -44,17 +44,4 @@ struct FlashComponent {
 };
 struct FlashTag {};
 
-// A body that circles its owner and keeps others away.
-struct SpiralShieldComponent {
-    int32_t repel = 0;
-    Engine::Entity fatherEntity{};
-};
-// A place where everybody is hurt: once, or again and again.
-struct TrampleComponent {
-    bool isDamaged = false;
-    float damageRate = 0, damageRateForPlayer = 0;
-    bool isDot = false;
-    float dotDamageRate = 0, damageInterval = 0, damageTimer = 0;
-};
-
 }  // namespace VK_Battle

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
