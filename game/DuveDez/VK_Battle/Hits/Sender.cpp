@@ -4,8 +4,10 @@
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
@@ -47,6 +49,14 @@ void Sender::Trail(int32_t picture, Entity body, Vector3 place, Vector3 offset, 
         if (const auto follower = trail->template GetComponent<FollowTargetEntity>())
             follower->InitReset(body, offset, stays);
     });
+}
+
+void Sender::LookLeft(Entity body) {
+    Manager::AddTag<Varnok::IgnoreDirectionTag>(body);
+    Manager::AddComponent(body,
+                          Varnok::Direction2DComponent{.currentDirection = Varnok::AnimUnitManager::Direction::Left,
+                                                       .lastDirection = Varnok::AnimUnitManager::Direction::Right,
+                                                       .interval = 0.1f});
 }
 
 void Sender::Sing(int32_t sound, float delay, Entity body) {

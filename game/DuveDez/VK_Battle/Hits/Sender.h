@@ -51,6 +51,8 @@ struct Sender {
 
     // A picture of the effect pool that stays behind a body, and this long (ms) after its end.
     static void Trail(int32_t picture, Entity body, Engine::Vector3 place, Engine::Vector3 offset, int32_t stays);
+    // Pictures look to the right.
+    static void LookLeft(Entity body);
     // A sound that goes on until the body ends. None for an id below 1.
     static void Sing(int32_t sound, float delay, Entity body);
 
