@@ -14,9 +14,9 @@ using namespace VK_Battle;
 
 const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
                  SpitfireClone1Skill, MainShotSkill, DeathSwampSkill, ExtinctionSkill, ExtraRainSkill, ExtraSwampSkill,
-                 StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill, BerserkerWrathSkill, CircleDanceWhenAttackSkill,
-                 RandomDebuffSkill, InfiniteGrowthSkill, GrowthHealthSkill, ChangeHunDunSkill, ChangeQiongQiSkill,
-                 ChangeTaoTieSkill, ChangeTaoWuSkill>
+                 StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill, BerserkerWrathSkill, MonsterBuffSkill,
+                 CircleDanceWhenAttackSkill, RandomDebuffSkill, InfiniteGrowthSkill, GrowthHealthSkill,
+                 ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill, ChangeTaoWuSkill>
     s_casts;
 
 template <class Kind>
@@ -52,7 +52,6 @@ struct CastWithEffects {
     }
 };
 const CastWithEffects<AttackCircleSkill, VK_Base::AttackCircleComponent, Ends::AtOnce> s_attackCircle;
-const CastWithEffects<MonsterBuffSkill, MonsterBuffEffectComponent, Ends::AtOnce> s_monsterBuff;
 const CastWithEffects<HealingCircleSkill, HealingCircleComponent, Ends::AtOnce> s_healingCircle;
 const CastWithEffects<BladeArrayClone1Skill, BladeArrayClone1Component, Ends::WithTheSkill> s_blades;
 const CastWithEffects<SpiralShieldClone1Skill, SpiralShieldClone1Component, Ends::WithTheSkill> s_shields1;
