@@ -144,30 +144,5 @@ const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSk
     }
 });
 
-// --- Skills that systems use for whoever has them
-
-const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
-                 SpitfireClone1Skill, GoldenCarLevelUpSkill, MainShotSkill, DeathSwampSkill, ExtinctionSkill,
-                 ExtraRainSkill, ExtraSwampSkill, StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill,
-                 BerserkerWrathSkill, AttackCircleSkill, MonsterBuffSkill, HealingCircleSkill, BladeArrayClone1Skill,
-                 SpiralShieldClone1Skill, SpiralShieldClone2Skill, CircleDanceWhenAttackSkill, RandomDebuffSkill,
-                 InfiniteGrowthSkill, GrowthHealthSkill, ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill,
-                 ChangeTaoWuSkill>
-    s_casts;
-
-// Those with a mind use these themselves.
-template <class... Kinds>
-struct MindOrCast {
-    MindOrCast() {
-        (SkillWays::Add(typeid(Kinds), {[](const SkillConfig& skill, const SkillUnit& unit) {
-                                            if (!SkillWays::GiveRuntime(skill, unit))
-                                                AddCast(static_cast<const Kinds&>(skill), unit);
-                                        },
-                                        RemoveCast<Kinds>}),
-         ...);
-    }
-};
-const MindOrCast<KrakenHandSkill, MagicalCircleSkill, WitchcraftSkill> s_mindOrCast;
-
 }  // namespace
 }  // namespace AI

@@ -56,6 +56,23 @@ TEST_F(SkillKindTest, ARowIsWhatItsKindMakesOfIt) {
          "0|||0|||64x32|5| reach 0 speed 1 time 0 through 0 below 0.3 Skill::ChaoticSkillAI"},
         {R"({"class": "WolfBiteSkill", "id": 1, "effectId": 1, "damageRate": 2, "speed": 3, "hpLimit": 0.5})",
          "2|3|||||0.5|| reach 0 speed 1 time 0 through 0 below 0.5 Skill::WolfBiteSkillAI"},
+        {R"({"class": "GungnirAutoSkill", "id": 1, "effectId": 2, "amount": 3, "speed": 12, "penetration": 2, "distance": 7})",
+         "0|12|7|0|3|2|1.5x2|| reach 7 speed 1 time 0 through 0 below 1 -"},
+        {R"({"class": "KrakenHandSkill", "id": 1, "effectId": 2, "dis": 4, "hpLimit": 0.5})",
+         "0||4|0|1||64x32|| reach 0 speed 1 time 0 through 0 below 1.1 Skill::KrakenHandSkillAI"},
+        {R"({"class": "ExtinctionSkill", "id": 1, "effectId": 1, "speed": 3, "knockbackMaxForce": 6, "hpLimit": 0.5})",
+         "0|3|||||0.5|| reach 0 speed 1 time 0 through 0 below 0.5 Skill::ExtinctionSkillAI"},
+        {R"({"class": "FireRainSkill", "id": 1, "effectId": 2, "amount": 3, "penetration": 2, "skillArea": "4.5,3",
+             "isStone": true, "isCompleteImmediately": true, "hpLimit": 0.5, "totalTime": 3, "boomTime": 2})",
+         "0||4.5x3|0|3|2|1.5x2|| reach 0 speed 1 time 3 through 0 below 1 AI::SkillAI::StoneDropSkillAI"},
+        {R"({"class": "StarFallTripleSkill", "id": 1, "effectId": 1, "dis": 4, "amount": 3, "hasHpLimit": true})",
+         "0||4|0|3||0.5|| reach 0 speed 1 time 0 through 0 below 0 Skill::StarFallTripleBaseSkillAI"},
+        {R"({"class": "AssassinDomainSkill", "id": 1, "effectId": 1, "boomEffectId": 2, "attackDis": 4, "penetrate": 2})",
+         "0|||0||2|64x32|| reach 4 speed 1 time 0 through 2 below 1 AI::SkillAI::AssassinDomainSkillAI"},
+        {R"({"class": "SpitfireSkill", "id": 1, "effectId": 2, "skillType": "special", "lifeTime": 2})",
+         "0||0|0|||1.5x2|2| reach 0 speed 1 time 2 through 0 below 1 AI::SkillAI::SpitfireSkillBufferAI"},
+        {R"({"class": "RushSkill", "id": 1, "rushTime": 2})",
+         "0||10|0||||2| reach 10 speed 1 time 2 through 0 below 1 AI::SkillAI::RushSkillAI"},
     };
     for (const auto& [row, description] : rows) {
         Write("SkillDataConfig", std::string("[\n") + row + "\n]");
