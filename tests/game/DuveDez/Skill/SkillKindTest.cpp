@@ -44,6 +44,18 @@ TEST_F(SkillKindTest, ARowIsWhatItsKindMakesOfIt) {
          "|||||||| reach 0 speed 1 time 4 through 0 below 1 AI::SkillAI::UpgradeBuffSkillAI"},
         {R"({"class": "YataMirrorSkill", "id": 1, "effectId": 1, "attackEffectId": 2, "dis": 5})",
          "0|0|5|0||0|64x32|| reach 5 speed 0 time 0 through 0 below 1 AI::SkillAI::YataMirrorSkillAI"},
+        {R"({"class": "ImmortalRuneSkill", "id": 1, "effectId": 2, "amount": 3, "speed": 90, "distance": 2.5,
+             "duringTime": 4, "hpLimit": 0.3})",
+         "0|90|2.5|0|3||1.5x2|4| reach 2.5 speed 90 time 4 through 0 below 1.1 -"},
+        {R"({"class": "PyroblastSkill", "id": 1, "runSkillId": 2},
+{"class": "FlashSkill", "id": 2, "distance": 4})",
+         "||4|||||| reach 0 speed 1 time 0 through 0 below 1 -"},
+        {R"({"class": "PyroblastSkill", "id": 1, "runSkillId": 1})",
+         "|||||||| reach 0 speed 1 time 0 through 0 below 1 -"},
+        {R"({"class": "ChaoticSkill", "id": 1, "effectId": 2, "lifeTime": 5, "hasHpLimit": true, "hpLimit": 0.3})",
+         "0|||0|||64x32|5| reach 0 speed 1 time 0 through 0 below 0.3 Skill::ChaoticSkillAI"},
+        {R"({"class": "WolfBiteSkill", "id": 1, "effectId": 1, "damageRate": 2, "speed": 3, "hpLimit": 0.5})",
+         "2|3|||||0.5|| reach 0 speed 1 time 0 through 0 below 0.5 Skill::WolfBiteSkillAI"},
     };
     for (const auto& [row, description] : rows) {
         Write("SkillDataConfig", std::string("[\n") + row + "\n]");
