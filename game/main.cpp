@@ -14,6 +14,7 @@
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Range/SkillRange.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "server/SharedServer.h"
 
@@ -60,6 +61,8 @@ int main(int argc, char** argv) {
         return 1;
     }
     if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
+
+    VK_UI::SkillRange::First = options.Skill;
 
     bool found = true;
     const int status = Engine::Application::Run(window, [&] {

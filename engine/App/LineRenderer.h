@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+class SpriteList;
+
 // Draws a band through points that move, turn and grow with its object.
 class LineRenderer final : public Component {
 public:
@@ -17,6 +19,23 @@ public:
 
     Engine::Line Line;
     Ref<const Engine::Material> Material;  // a plain one when it has none
+};
+
+// Draws the way that its object has come.
+class TrailRenderer final : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    void Clear() { m_trail.Clear(); }  // also before the object jumps
+
+    float Seconds = 0.3f, Width = 0.2f;
+    Engine::Colour Colour{1, 1, 1};
+    ENGINE_RECORD(TrailRenderer, Seconds, Width, Colour)
+
+private:
+    friend void AddTrails(SpriteList& sprites);
+    Trail m_trail;
 };
 
 }  // namespace Engine

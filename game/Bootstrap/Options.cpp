@@ -16,8 +16,9 @@ const char* Options::HelpText() {
            "  --screenshot FILE  save the last frame as a PNG\n"
            "  --size WxH         size of the window or picture, 1280x720 by default\n"
            "  --language NAME    play in chinese or english from now on\n"
-           "  --scene NAME       go to this scene: Login, Lobby, Gallery, World ...; or show one template,\n"
+           "  --scene NAME       go to this scene: Login, Lobby, Gallery, Skills ...; or show one template,\n"
            "                     such as OutSide/RewardUIForm.xml\n"
+           "  --skill ID         in the scene Skills: begin with this one\n"
            "  --template CLASS   print a start for the template file of a form or list item, and end\n"
            "  --server ADDRESS   play on another server than the one inside the client, as ws://HOST:PORT\n"
            "  --help             show this text\n";
@@ -65,12 +66,12 @@ Options Options::Parse(std::span<char* const> arguments) {
                 options.Server = address->Host + ":" + std::to_string(address->Port);
             else if (options.Error.empty())
                 options.Error = "--server needs an address like ws://10.0.0.1:9000, not \"" + text + "\".";
-        } else if (name == "--frames") {
+        } else if (name == "--frames" || name == "--skill") {
+            int& number = name == "--skill" ? options.Skill : options.Frames;
             const std::string text = value();
-            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), options.Frames);
-            if (options.Error.empty()
-                && (error != std::errc() || end != text.data() + text.size() || options.Frames < 1))
-                options.Error = "--frames needs a number above 0, not \"" + text + "\".";
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+            if (options.Error.empty() && (error != std::errc() || end != text.data() + text.size() || number < 1))
+                options.Error = name + " needs a number above 0, not \"" + text + "\".";
         } else {
             options.Error = "Unknown switch " + name + "; --help lists them.";
         }

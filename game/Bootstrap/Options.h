@@ -14,6 +14,7 @@ struct Options {
     int Frames = 0;          // end after so many frames; 0 runs until the player quits
     std::string Screenshot;  // PNG of the last frame
     std::string Scene;       // start here instead of the first scene; a template's address shows that alone
+    int Skill = 0;           // the one that the scene Skills begins with
     std::string Template;    // print a start for the template file of this form or list item
     int Width = 1280, Height = 720;
     int Language = -1;   // as UISetting counts them; -1 leaves the player's choice

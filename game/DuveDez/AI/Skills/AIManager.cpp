@@ -34,6 +34,14 @@ Engine::Ref<Logic::Actor> AIManager::CreateActor(const Engine::Ref<BaseAIData>& 
     return actor;
 }
 
+Engine::Ref<BaseAIData> AIManager::CreatePlainMind(Entity entity) {
+    const auto data = Engine::Make<BaseAIData>();
+    data->mOwnerEntity = entity;
+    const Actor actor = CreateActor(data, data->ActorID());
+    data->mBlackboard = ActorAIComponent::RunAI(actor, "skill_ai_empty", data, {}, "mind", false)->mBlackboard;
+    return data;
+}
+
 Engine::Ref<Logic::Actor> AIManager::FindActor(Entity entity) {
     return Logic::ActorManager::Instance ? Logic::ActorManager::Instance->FindActor(BaseAIData::IdOf(entity)) : Actor();
 }

@@ -15,6 +15,8 @@ public:
 
     // An actor for a unit, which can use skills. It also becomes the owner's, under another identity, to host more.
     static Actor CreateActor(const Engine::Ref<Skill::BaseAIData>& data, UnitID id);
+    // A mind that does nothing by itself: the unit uses skills when it is told to.
+    static Engine::Ref<Skill::BaseAIData> CreatePlainMind(Entity entity);
     static Actor FindActor(Entity entity);
     // Null for who has none. A monster that waits for its mind gets it now.
     static Engine::Ref<Skill::BaseAIData> FindAIData(Entity entity, bool bShowLog = true);

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
+#include "game/DuveDez/VK_Battle/Records/SkillCast.h"
 
 // How skills reach units that don't get a runtime: by something that happens at once, or by a component that a system
 // drives. The kinds say it in .cpp files of their own:
@@ -15,9 +16,10 @@
 //     static const SkillWay<LeadLuckSkill> s_leadLuck([](const LeadLuckSkill& skill, const SkillUnit&) {
 //         InGamingData::LuckRefreshAddTime = skill.luckAddNum;
 //     });
-//     static const SkillComponent<VortexSkill> s_vortex([](const VortexSkill& skill, const SkillBaseData& base) {
-//         return VortexSkillComponent{.skillBaseData = base, .speed = skill.speed};
+//     static const SkillComponent<KnockbackResistanceSkill> s_knockback([](const KnockbackResistanceSkill& skill) {
+//         return KnockbackDefComponent{skill.value * 0.01f};
 //     });
+//     static const SkillCasts<VortexSkill, WolfDashSkill> s_casts;
 namespace AI {
 
 // The unit that gets a skill, or loses it. What it is given comes now, or with the buffer of the caller.
@@ -69,12 +71,32 @@ template <class Kind>
 struct SkillComponent {
     template <class Make>
     explicit SkillComponent(Make make) {
-        using Component = std::invoke_result_t<Make, const Kind&, const VK_Battle::SkillBaseData&>;
+        using Component = std::invoke_result_t<Make, const Kind&>;
         SkillWays::Add(typeid(Kind), {[make](const SkillConfig& skill, const SkillUnit& unit) {
-                                          unit.Add(make(static_cast<const Kind&>(skill),
-                                                        VK_Battle::SkillUtils::CreateSkillBaseData(skill)));
+                                          unit.Add(make(static_cast<const Kind&>(skill)));
                                       },
                                       [](const SkillConfig&, const SkillUnit& unit) { unit.Remove<Component>(); }});
+    }
+};
+
+// The component VK_Battle::SkillCast<Kind>, which a system of casters uses (VK_Battle/Hits/Casters.h).
+template <class Kind>
+void AddCast(const Kind& skill, const SkillUnit& unit) {
+    unit.Add(VK_Battle::SkillCast<Kind>{.Skill = &skill,
+                                        .skillBaseData = VK_Battle::SkillUtils::CreateSkillBaseData(skill)});
+}
+template <class Kind>
+void RemoveCast(const SkillConfig&, const SkillUnit& unit) {
+    unit.Remove<VK_Battle::SkillCast<Kind>>();
+}
+template <class... Kinds>
+struct SkillCasts {
+    SkillCasts() {
+        (SkillWays::Add(typeid(Kinds), {[](const SkillConfig& skill, const SkillUnit& unit) {
+                                            AddCast(static_cast<const Kinds&>(skill), unit);
+                                        },
+                                        RemoveCast<Kinds>}),
+         ...);
     }
 };
 

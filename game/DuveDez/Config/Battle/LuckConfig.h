@@ -11,6 +11,7 @@ ENGINE_ENUM(LuckType, int32_t, Common = 1, ExpRate = 2, ExpRadius = 3, SkillUp =
             SoldierRemoveSkill = 21, CreateSoldier = 22, ChangeSoldierToMin = 23, SoldierAddSummon = 24,
             SoldierAddRateSummon = 25, AddSoldierByLevel = 26, CreateSoldierPlus = 27,
             CreateSoldierChangeEnhancement = 28)
+ENGINE_ENUM(KillerType, int32_t, Self = 0, Skill = 1)  // whose kills count
 ENGINE_ENUM(KillEnhancementType, int32_t, AllFriend = 1, Soldier = 2, Occupation = 3, Rank = 4)
 
 // A card of luck, offered during a battle. What the params mean depends on the type.

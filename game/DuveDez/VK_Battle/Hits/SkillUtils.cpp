@@ -26,6 +26,22 @@ std::shared_ptr<const VK_Base::AttributeDetailClass> SkillUtils::AccountDetail(E
     return nullptr;
 }
 
+float SkillUtils::DuringTime(Entity unit, float seconds) {
+    if (!Manager::HasTag<Varnok::FriendTag>(unit) && !Manager::HasTag<Varnok::FriendMonsterTag>(unit)) return seconds;
+    AttributeDataComponent attributes;
+    Manager::QueryComponent(unit, attributes);
+    const auto own = AccountDetail(unit, attributes.id);
+    const float rate =
+        AI::SkillExtAttributeData::msFriendExtAttribute.mDuringTimeRate + (own ? own->realDuringTimeRate() : 0);
+    return (rate * 0.01f + 1) * seconds;
+}
+
+float SkillUtils::PushRate(Entity unit, int32_t id) {
+    const auto own = AccountDetail(unit, id);
+    const float rate = AI::SkillExtAttributeData::msFriendExtAttribute.mKnockBackForceRate;
+    return (rate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+}
+
 SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
     return {.id = skill.id,
             .effectId = skill.effectId,
@@ -71,7 +87,7 @@ SkillDamageDataComponent SkillUtils::CreateSkillDamageData(const AttributeDataCo
 
     float force = baseData.knockbackMaxForce;
     if (Manager::HasTag<Varnok::FriendTag>(attacker) && !KeepsPushes(attacker) && !KeepsPushes(effect))
-        force *= (side.mKnockBackForceRate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+        force *= PushRate(attacker, attributes.id);
     float beheaded = baseData.headedBaseRate;
     if (baseData.beheadedHpRateByPenetration > 0)
         beheaded += static_cast<float>((side.mPenetration + (own ? own->realPenetration() : 0))

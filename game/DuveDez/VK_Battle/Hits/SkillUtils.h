@@ -17,6 +17,12 @@ public:
     // What the account gives to the skills of a unit; null for all but the player's hero and soldiers.
     static std::shared_ptr<const VK_Base::AttributeDetailClass> AccountDetail(Entity unit, int32_t id);
 
+    // How long something of the unit lasts, with what its side and the account add.
+    static float DuringTime(Entity unit, float seconds);
+
+    // How much harder a friend pushes, with what its side and the account add.
+    static float PushRate(Entity unit, int32_t id);
+
     static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
 
     // What an effect of the skill does to those that it hits.

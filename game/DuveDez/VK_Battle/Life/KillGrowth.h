@@ -17,7 +17,6 @@ struct EnhancementByKillComponent {
 struct EnhancementByKillReduceTag {};  // it has to get the bonuses of its layers anew
 
 // A bonus for others: the hero hands it out.
-ENGINE_ENUM(KillerType, int32_t, Self = 0, Skill = 1)
 struct AttributesEnhancementLimitSkillComponent {
     KillerType killer = KillerType::Self;  // whether each kill counts, or those of one skill
     int32_t killerSkillId = 0;

@@ -15,6 +15,7 @@ struct ManagerParts {
     static inline Hook<Entity> ClearSoldierAI{"SoldierAIManager.ClearAI"};
     static inline Hook<> RefreshSoldierAI{"SoldierAIManager.RefreshAI"};               // of all
     static inline Hook<Engine::Vector3> FollowHero{"SoldierAIManager.SetNeedUpdate"};  // he stands there now
+    static inline Hook<Entity, float> AddFollowDistance{"SoldierAIData.mFixFollowDistance"};
     static inline Hook<Entity> ClearMonsterAI{"MonsterAIManager.ClearMonsterAI"};
 };
 

@@ -32,6 +32,7 @@ void SoldierRevival::EachEvent(F&& call) {
     call(AddRevivePoint, &SoldierRevival::AddCurrent);
     call(AddRevivePointByRate, &SoldierRevival::AddCurrentByRate);
     call(ReviveSoldiers, &SoldierRevival::ForceReviveFreeSoldiers);
+    call(ReviveAllSoldiers, &SoldierRevival::ForceReviveAllSoldiers);
 }
 
 void SoldierRevival::Start() {

@@ -62,23 +62,17 @@ protected:
             Logic::MainManager::Instance->LateUpdate();
         }
     }
-    // Gives a unit what it needs to use skills.
-    static Engine::Ref<Skill::BaseAIData> Mind(Entity unit) {
-        const auto data = Engine::Make<Skill::BaseAIData>();
-        data->mOwnerEntity = unit;
-        const auto actor = AI::AIManager::CreateActor(data, data->ActorID());
-        const auto tree = AI::ActorAIComponent::RunAI(actor, "skill_ai_empty", data, {}, "mind", false);
-        data->mBlackboard = tree->mBlackboard;
-        return data;
-    }
+    static Engine::Ref<Skill::BaseAIData> Mind(Entity unit) { return AI::AIManager::CreatePlainMind(unit); }
 
 public:
     static void Note(const std::string& what) { s_notes += (s_notes.empty() ? "" : " ") + what; }
     static std::string Notes() { return std::exchange(s_notes, {}); }
     static inline int s_time = 0;
 
+protected:
+    Engine::Time::Manual m_clock;
+
 private:
     static inline std::map<std::string, std::string> s_trees;
     static inline std::string s_notes;
-    Engine::Time::Manual m_clock;
 };

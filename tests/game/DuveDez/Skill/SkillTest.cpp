@@ -241,7 +241,7 @@ TEST_F(SkillTest, SomeSkillsActAtOnceOrByAComponent) {
         float Light = 0;
     };
     static const AI::SkillComponent<RunSoldierSkillConfig> s_lamp(
-        [](const RunSoldierSkillConfig& skill, const VK_Battle::SkillBaseData&) { return Lamp{skill.attackDistance}; });
+        [](const RunSoldierSkillConfig& skill) { return Lamp{skill.attackDistance}; });
     Write("SkillDataConfig", R"([
 {"class": "MiracleMagicSkill", "id": 1, "miracleMagicBaseRate": 2, "miracleMagicUperRate": 5},
 {"class": "AddSkillToHero", "id": 2, "skillId": 3},

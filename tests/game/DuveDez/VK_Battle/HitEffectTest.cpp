@@ -2,6 +2,7 @@
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
@@ -82,6 +83,25 @@ TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {
     World().Add<HPZeroTag>(m_second);
     Effect(MainShotComponent{.dotDamageRate = 0.5f, .dotDamageInterval = 0.03f}, Camp::Enemy);
     for (const char* hits : {"", "", "first 0.5", "", "", "first 0.5"}) EXPECT_EQ(Hits(), hits);  // frames of 0.02 s
+}
+
+TEST_F(HitEffectTest, WhatIsParticularAboutSomeShots) {
+    PercentBallComponent ball;
+    ball.penetration = 1, ball.distance = 9, ball.hasExtraPercentDamage = true, ball.damagePercent = 0.1f;
+    ball.damageLimit = 1000;
+    Effect(ball, Camp::Enemy);
+    EXPECT_EQ(Hits(), "first 1, first 1") << "the extra hit comes first, and costs nothing";
+
+    ExBallComponent bomb;
+    bomb.distance = 1, bomb.moveDis = 1, bomb.explodeID = 2, bomb.boomTime = 1;
+    Effect(bomb, Camp::Enemy);
+    for (const char* hits : {"", "", "first 1, second 1", ""}) EXPECT_EQ(Hits(), hits);
+
+    const Entity spear = Effect(GungnirComponent{.penetration = 1}, Camp::Enemy);
+    EXPECT_EQ(Hits(), "first 1, second 1");
+    EXPECT_EQ(Hits(), "");
+    World().Get<GungnirComponent>(spear).attackedBufferRestoreTimer = 1;
+    EXPECT_EQ(Hits(), "first 1, second 1") << "it has forgotten them";
 }
 
 }  // namespace

@@ -1,0 +1,314 @@
+#include "game/BaseHot/Timers/AITimer.h"
+#include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Bonuses/UnitBonuses.h"
+#include "game/DuveDez/VK_Battle/Hits/Casters.h"
+#include "game/DuveDez/VK_Battle/Life/HpSystem.h"
+#include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
+
+// What the buttons of active skills do.
+namespace AI {
+namespace {
+
+using namespace Varnok;
+using Engine::Entity, Engine::Vector3;
+using VK_Base::InGamingData, VK_Battle::AttributeDataComponent, VK_Battle::HPZeroTag;
+using Manager = EntityCommonManager;
+
+// --- Buttons
+
+// The button of a row; the answer of `press` says whether it did something.
+struct Pressed {
+    bool Replaces = true;  // the button of another level goes
+    bool IsTuned = true;   // the bonuses of the hero shorten its rest
+    bool HasRuntime = false;
+};
+
+float Rest(const SkillConfig& skill, bool isTuned) {
+    return isTuned ? VK_UI::VKTools::CDTime(PlayerSelfDatabase::entity, skill) : skill.cd;
+}
+float NobodyCan() {
+    constexpr int32_t NobodyIsThere = 142;  // a text
+    VK_UI::FormHooks::ShowTips(VK_UI::Language(NobodyIsThere));
+    return 0;
+}
+
+template <class Kind>
+struct ButtonWay {
+    using Do = std::function<bool(const Kind& skill, Entity owner)>;
+    explicit ButtonWay(Do press, Pressed how = {}, SkillWays::Step give = {}, SkillWays::Step take = {}) {
+        SkillWays::Add(typeid(Kind), {[=](const SkillConfig& skill, const SkillUnit& unit) {
+                                          if (give) give(skill, unit);
+                                          if (how.Replaces) SkillButtons::Remove(skill);
+                                          const auto& row = static_cast<const Kind&>(skill);
+                                          SkillButtons::Add(skill, [=, &row, owner = unit.Entity] {
+                                              return press(row, owner) ? Rest(row, how.IsTuned) : NobodyCan();
+                                          });
+                                      },
+                                      [=](const SkillConfig& skill, const SkillUnit& unit) {
+                                          SkillButtons::Remove(skill);
+                                          if (take) take(skill, unit);
+                                      }});
+    }
+};
+
+// Lets its owner use the skill itself.
+const auto s_once = [](const SkillConfig& skill, Entity owner) {
+    AIManager::RunOnceSkill(owner, skill.id);
+    return true;
+};
+const ButtonWay<ShadowDestructionSkill> s_shadows(s_once);
+const ButtonWay<ArrowRainSkill> s_arrowRain(s_once, {.IsTuned = false});
+
+// --- Skills that a system uses: the button asks it to
+
+template <class Kind>
+ButtonWay<Kind> Asks(bool isTuned) {
+    return ButtonWay<Kind>(
+        [](const Kind&, Entity owner) {
+            VK_Battle::AskCast<Kind>(owner);
+            return true;
+        },
+        {.IsTuned = isTuned},
+        [](const SkillConfig& skill, const SkillUnit& unit) { AddCast(static_cast<const Kind&>(skill), unit); },
+        RemoveCast<Kind>);
+}
+const auto s_hurricane = Asks<HurricaneSkill>(true);
+const auto s_hurricane1 = Asks<HurricaneClone1Skill>(false);
+const auto s_goldenCar = Asks<GoldenCarSkill>(false);
+const auto s_anger = Asks<WarriorsAngerSkill>(false);
+
+const ButtonWay<ArcherAttackSkill> s_archers(
+    [](const ArcherAttackSkill&, Entity) {
+        SkillButtons::ChoosePoint([](Vector3 point) {
+            PlayerSelfDatabase::touchPos = point;
+            VK_Battle::AskCast<ArcherAttackSkill>(PlayerSelfDatabase::entity);
+        });
+        return true;
+    },
+    {.IsTuned = false},
+    [](const SkillConfig& skill, const SkillUnit& unit) {
+        AddCast(static_cast<const ArcherAttackSkill&>(skill), SkillUnit{PlayerSelfDatabase::entity, -1, unit.Commands});
+    });
+
+const ButtonWay<FlashSkill> s_flash(
+    [](const FlashSkill& skill, Entity owner) {
+        skill.DelaySound();
+        Manager::AddTagImmediate<VK_Battle::FlashTag>(owner);
+        return true;
+    },
+    {},
+    [](const SkillConfig& skill, const SkillUnit& unit) {
+        unit.Add(VK_Battle::FlashComponent{unit.Id, skill.skillType, skill.cd,
+                                           static_cast<const FlashSkill&>(skill).distance});
+    });
+
+// --- Soldiers
+
+template <class... Without>
+std::vector<Entity> Friends(auto&& isMeant) {
+    static const Engine::Query All = Engine::All<AttributeDataComponent, FriendTag>().None<RemoveTag, Without...>();
+    auto& world = EntityWorldManager::World();
+    std::vector<Entity> friends;
+    for (const Entity unit : world.Entities(All))
+        if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
+    return friends;
+}
+
+const ButtonWay<AddSkillAndExecuteNowSkill> s_executeNow(
+    [](const AddSkillAndExecuteNowSkill& skill, Entity) {
+        const auto users = Friends<HPZeroTag, GhostTag>([&](const AttributeDataComponent& unit) {
+            return std::ranges::find(skill.targetOcc, unit.occupation) != skill.targetOcc.end();
+        });
+        for (const Entity user : users) AIManager::RunOnceSkill(user, skill.skillId);
+        return !users.empty();
+    },
+    {.Replaces = false});
+
+const ButtonWay<AddTimeLimitSkillToSoldierSkill> s_lend(
+    [](const AddTimeLimitSkillToSoldierSkill& skill, Entity owner) {
+        const auto users = Friends<GhostTag>([&](const AttributeDataComponent& unit) {
+            switch (skill.enhancementTarget) {
+                case KillEnhancementType::AllFriend: return true;
+                case KillEnhancementType::Soldier: return unit.id == skill.enhancementTargetSoldierId;
+                case KillEnhancementType::Occupation: return unit.occupation == skill.enhancementTargetOccupation;
+                case KillEnhancementType::Rank: return unit.rank == skill.enhancementTargetRank;
+            }
+            return false;
+        });
+        if (users.empty()) return false;
+        VK_Battle::AttributeLimitEnhancementBuffer loan;
+        loan.entity = owner;
+        loan.enhancementTarget = skill.enhancementTarget;
+        loan.enhancementTargetSoldierId = skill.enhancementTargetSoldierId;
+        loan.enhancementTargetOccupation = skill.enhancementTargetOccupation;
+        loan.enhancementTargetRank = skill.enhancementTargetRank;
+        loan.skillId = skill.skillId;
+        loan.skillKeepTime = skill.skillKeepTime;
+        Manager::AddBufferElement(PlayerSelfDatabase::entity, loan);
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<CavalrySkill> s_cavalry(
+    [](const CavalrySkill& skill, Entity) {
+        if (skill.soldierIDs.empty()) return true;
+        SkillButtons::ChoosePoint([&skill](Vector3 point) {
+            if (skill.talkSound2 > 0) AudioManager::SoundPlay(skill.talkSound2, true);
+            SoldierManager::RushSoldier(skill.soldierIDs, PlayerSelfDatabase::Position(), point);
+            skill.DelaySound();
+        });
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<FormationChangeSkill> s_formation(
+    [](const FormationChangeSkill& skill, Entity) {
+        constexpr float Gathers = 1, Settles = 1.1f;
+        InGamingData::changeFormationToFree = !InGamingData::changeFormationToFree;
+        TriggerBus::PostTrigger(OnMass, Gathers);
+        AITIME::AITimer::ExWaitSecond(Settles, [] { TriggerBus::PostTrigger(OnFormationChanged); });
+        skill.DelaySound();
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<MassSkill> s_mass(
+    [](const MassSkill& skill, Entity) {
+        TriggerBus::PostTrigger(OnMass, skill.waitTime);
+        SoldierManager::MassSoldier(PlayerSelfDatabase::Position());
+        skill.DelaySound();
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<ShadowSacrificeSkill> s_sacrifice([](const ShadowSacrificeSkill&, Entity) {
+    EventDispatcher::TriggerEvent(Events::SoldierEvent::ReviveAllSoldiers);
+    return true;
+});
+
+// Takes a part of all soldiers' lives for its owner.
+const ButtonWay<DevilBaptismSkill> s_baptism([](const DevilBaptismSkill& skill, Entity owner) {
+    using Angel = SkillAI::FallenAngelComponent;
+    static const Engine::Query Soldiers =
+        Engine::All<SoldierTag, FriendTag, HealthComponent>().None<RemoveTag, HPZeroTag, GhostTag, Angel>();
+    auto& world = EntityWorldManager::World();
+    const auto soldiers = world.Entities(Soldiers);
+    int32_t total = 0;
+    for (const Entity soldier : soldiers) {
+        const int32_t part = world.Get<HealthComponent>(soldier).PartOfLimit(skill.deductHpRate);
+        Manager::AddBufferElement(
+            soldier,
+            VK_Battle::HPReductionBuffer{
+                .attacker = owner, .skill = skill.id, .value = part, .damageType = VK_Battle::DamageType::Nomal});
+        TriggerBus::PostTrigger(VK_Battle::OnTriggerHubris, {.target = soldier, .isHaveCD = false}, true);
+        total += part;
+    }
+    Angel angel;
+    AttributeDataComponent attributes;
+    if (Manager::QueryComponent(owner, angel, attributes)) {
+        const auto count = static_cast<int32_t>(soldiers.size());
+        angel.DevilBaptismCount += skill.addCount * count;
+        attributes.atkFixValue += angel.addAtkPer * static_cast<float>(count);
+        Manager::SetComponentImmediate(owner, angel);
+        Manager::SetComponentImmediate(owner, attributes);
+    }
+    Manager::AddBufferElement(owner, VK_Battle::HPRestoredBuffer{total, false, owner});
+    return true;
+});
+
+// Each press gives its own bonus, and takes back that one.
+const ButtonWay<HolyLightGuideSkill> s_holyLight(
+    [](const HolyLightGuideSkill& skill, Entity owner) {
+        static const Engine::Query Units =
+            Engine::All<BaseTag, FriendTag, AttributeDataComponent>().None<RemoveTag, HPZeroTag, GhostTag>();
+        const auto strengthen = [](Entity unit, float damage, float reduction) {
+            AttributeDataComponent attributes;
+            if (!Manager::QueryComponent(unit, attributes)) return;
+            attributes.increasedDamageFixValue += damage;
+            attributes.damageReductionFixValue += reduction;
+            Manager::SetComponentImmediate(unit, attributes);
+        };
+        auto& world = EntityWorldManager::World();
+        const auto units = world.Entities(Units);
+        for (const Entity unit : units) {
+            const auto attributes = world.Get<AttributeDataComponent>(unit);
+            Vector3 place;
+            Manager::QueryPosition(unit, place);
+            const Entity light = VK_Base::SummonManager::CreateEffectEntity(
+                skill.effectId, {place.x, place.y, 0}, false, attributes.ballistiSckillsScale, false);
+            Manager::AddComponent(light, VK_Battle::LifeTimeComponent{.lifeTime = skill.lifeTime});
+            Manager::AddComponent(light, VK_Battle::FakeParentComponent{unit, true, Vector3(skill.offset, 0)});
+            const float rate = world.Has<PlayerTag>(unit) ? skill.atk2hpRateByHero : skill.atk2hpRate;
+            Manager::AddBufferElement(
+                unit, VK_Battle::HPRestoredBuffer{
+                          Engine::Truncate<int32_t>(rate * static_cast<float>(attributes.atk())), false, owner});
+            strengthen(unit, skill.increasedDamage, skill.damageReduction);
+        }
+        AITIME::AITimer::ExWaitSecond(VK_Battle::SkillUtils::DuringTime(owner, skill.skillKeepTime), [=, &skill] {
+            for (const Entity unit : units) strengthen(unit, -skill.increasedDamage, -skill.damageReduction);
+        });
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<KingFearlessSkill> s_fearless(
+    [](const KingFearlessSkill& skill, Entity) {
+        if (skill.targetSoldiers.empty()) return true;
+        const auto units = Friends<>([&](const AttributeDataComponent& unit) {
+            return std::ranges::find(skill.targetSoldiers, unit.id) != skill.targetSoldiers.end();
+        });
+        for (const Entity unit : units) {
+            if (Manager::HasTag<GhostTag>(unit)) {
+                Manager::RemoveComponentImmediate<GhostTag>(unit);
+                ManagerParts::RestartSoldierAI(unit);
+                VK_Base::SummonManager::RefreshSoldierData(
+                    EntityWorldManager::World().Get<AttributeDataComponent>(unit).id, unit);
+            }
+            Manager::AddBufferElement(unit, VK_Battle::invincibleBuffer{.time = skill.invincibleTime});
+            Manager::AddTag<VK_Battle::InvincibleTag>(unit);
+        }
+        ManagerParts::FollowHero(PlayerSelfDatabase::Position());
+        VK_UI::VKTools::ApplyAttributeConfig(skill.attribute, false);
+        AITIME::AITimer::ExWaitSecond(skill.invincibleTime,
+                                      [&skill] { VK_UI::VKTools::ApplyAttributeConfig(skill.attribute, true); });
+        return true;
+    },
+    {.Replaces = false});
+
+const ButtonWay<PyroblastSkill> s_pyroblast([](const PyroblastSkill& skill, Entity) {
+    SkillButtons::ChoosePoint([&skill](Vector3 point) {
+        const auto magicians = Friends<HPZeroTag, GhostTag>(
+            [](const AttributeDataComponent& unit) { return unit.occupation == VK_Base::Occupation::Magician; });
+        for (const Entity magician : magicians) {
+            Manager::AddComponentImmediate(magician, Skill::PyroblastTargetTag{point});
+            AIManager::RunOnceSkill(magician, skill.runSkillId);
+        }
+        if (magicians.empty()) {
+            NobodyCan();
+            TriggerBus::PostTrigger(SkillButtons::Ready, skill.id);
+        } else if (skill.talkSound2 > 0) {
+            AudioManager::SoundPlay(skill.talkSound2, true);
+        }
+    });
+    return true;
+});
+
+}  // namespace
+}  // namespace AI

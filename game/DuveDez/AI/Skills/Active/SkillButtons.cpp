@@ -1,0 +1,19 @@
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+
+#include <algorithm>
+
+namespace AI {
+
+void SkillButtons::Add(const SkillConfig& skill, Press press) {
+    const bool isThere = std::ranges::any_of(s_buttons, [&](const Button& one) { return one.Skill->id == skill.id; });
+    if (isThere && !skill.notUniqueActive) return;
+    s_buttons.push_back({&skill, std::move(press)});
+    TriggerBus::PostTrigger(Changed);
+}
+
+void SkillButtons::Remove(const SkillConfig& skill) {
+    if (std::erase_if(s_buttons, [&](const Button& one) { return typeid(*one.Skill) == typeid(skill); }) > 0)
+        TriggerBus::PostTrigger(Changed);
+}
+
+}  // namespace AI

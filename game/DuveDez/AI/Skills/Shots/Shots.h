@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/DuveDez/AI/Skills/BaseSkill.h"
+#include "game/DuveDez/VK_Battle/Hits/Sender.h"
+
+// What the runtimes of skills share that send out bodies: balls, arrows, blades, swamps.
+//
+//     class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
+//         void Attack(Entity owner) override {
+//             const Sender spears(*this, owner);
+//             const auto enemy = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, Row().distance);
+//             if (spears && enemy)
+//                 spears.Send(spears.At, Straight(enemy->Place - spears.At, BulletSpeed(), Row().banRotate),
+//                             GungnirComponent{.penetration = Penetration()});
+//         }
+//     };
+namespace Skill {
+
+// Attacks AttackAmount() times in each use, GetFireInterval() seconds apart.
+class RepeatedSkill : public BaseSkill {
+public:
+    std::string AIResourceName() const override { return "skill_ai_common_amount"; }
+    void OnSkillReady(Entity owner, BlackboardRef data) override;
+    bool DoSkill(Entity owner, BlackboardRef data, NodeRef node) override;
+
+protected:
+    virtual void Attack(Entity /*owner*/) {}
+    static void Count(const BlackboardRef& data);  // one more attack; for those that attack in AsyncDoSkill
+};
+
+// For kinds that have an amount, and a fireInterval or interval.
+template <class Kind>
+class ShotSkillAI : public RepeatedSkill {
+public:
+    int32_t GetAmount() const override { return Row().amount; }
+    float GetFireInterval() const override {
+        if constexpr (requires(const Kind& kind) { kind.fireInterval; })
+            return static_cast<float>(Row().fireInterval);
+        else
+            return Row().interval;
+    }
+
+protected:
+    const Kind& Row() const { return Config<Kind>(); }
+};
+
+using VK_Battle::Sender, VK_Battle::Aim, VK_Battle::Fan, VK_Battle::Ring, VK_Battle::Along, VK_Battle::Straight,
+    VK_Battle::Flight;
+
+}  // namespace Skill

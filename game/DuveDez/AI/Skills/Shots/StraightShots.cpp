@@ -1,0 +1,221 @@
+#include "game/DuveDez/AI/AISystem.h"
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/Skill/Definitions/ShotSkills.h"
+#include "game/DuveDez/Skill/HitModifiers.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
+
+// Skills that send one body along a line at each attack.
+namespace Skill {
+namespace {
+
+using Engine::Vector3;
+using Varnok::PlayerSelfDatabase;
+using Manager = Varnok::EntityCommonManager;
+
+class PercentBallSkillAI final : public ShotSkillAI<PercentBallOneSkill> {
+    void Attack(Entity owner) override {
+        const PercentBallOneSkill& skill = Row();
+        const Sender balls(*this, owner);
+        const auto target = Aim::At(GetTarget());
+        if (!balls || !target) return;
+        auto ball = Flight<VK_Battle::PercentBallComponent>(balls.At, Penetration(), AttackDistance());
+        ball.hasExtraPercentDamage = skill.hasExtraPercentDamage;
+        ball.damagePercent = skill.damagePercent;
+        ball.damagePecentForElite = skill.damagePecentForElite;
+        ball.damagePercentForBoss = skill.damagePercentForBoss;
+        ball.damageLimit = skill.damageLimit;
+        balls.Send(balls.At, Straight(*target - balls.At, BulletSpeed(), skill.banRotate), ball);
+    }
+};
+ENGINE_REGISTER(PercentBallSkillAI, BaseSkill);
+
+// Where the player steers; anywhere, while he never has.
+class JoyStickBallSkillAI final : public ShotSkillAI<JoyStickBallOneSkill> {
+    bool NeedTarget() const override { return false; }
+    void Attack(Entity owner) override {
+        const Sender balls(*this, owner);
+        if (!balls) return;
+        Vector3 way(PlayerSelfDatabase::joystickLast.x, PlayerSelfDatabase::joystickLast.y, 0);
+        while (way.x == 0 && way.y == 0)
+            way = {Engine::SharedRandom().Float(-1, 1), Engine::SharedRandom().Float(-1, 1), 0};
+        balls.Send(balls.At, Straight(way, BulletSpeed(), Row().banRotate),
+                   Flight<VK_Battle::JoyStickBallComponent>(balls.At, Penetration(), AttackDistance()));
+    }
+};
+ENGINE_REGISTER(JoyStickBallSkillAI, BaseSkill);
+
+class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
+    bool NeedTarget() const override { return false; }
+    void Attack(Entity owner) override {
+        const GungnirSkill& skill = Row();
+        const Sender spears(*this, owner);
+        if (!spears) return;
+        Vector3 way = PlayerSelfDatabase::joystickLast;
+        if (!skill.isCtrledByJoyStick || !OwnerIsFriendOrFriendMonster()) {
+            const auto enemy = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, static_cast<float>(skill.distance));
+            if (!enemy) return;
+            way = enemy->Place - spears.At;
+        }
+        spears.Send(spears.At, Straight(way, BulletSpeed(), skill.banRotate),
+                    VK_Battle::GungnirComponent{.penetration = Penetration(),
+                                                .damageRateForPlayer = skill.damageRateForPlayer});
+    }
+};
+ENGINE_REGISTER(GungnirSkillAI, BaseSkill);
+
+// A boss that has lost half its life sends one more.
+class ChaosBulletSkillAI final : public ShotSkillAI<ChaosBulletSkill> {
+    int32_t GetAmount() const override {
+        Varnok::HealthComponent health;
+        const bool isWounded = Manager::HasTag<Varnok::BossTag>(OwnerEntity())
+                               && Manager::QueryComponent(OwnerEntity(), health) && health.current * 2 < health.limit();
+        return Row().amount + (isWounded ? 1 : 0);
+    }
+    void Attack(Entity owner) override {
+        const ChaosBulletSkill& skill = Row();
+        const Sender bullets(*this, owner);
+        if (!bullets) return;
+        const auto enemy = Aim::Nearest(Aim::EnemiesOf(owner), bullets.At);
+        if (!enemy) return;
+        auto bullet =
+            Flight<VK_Battle::ChaosBulletComponent>(bullets.At, skill.penetration, static_cast<float>(skill.distance));
+        bullet.damageRateForPlayer = skill.damageRateForPlayer;
+        bullet.changingInterval = skill.changingInterval;
+        bullets.Send(bullets.At, Straight(enemy->Place - bullets.At, skill.speed, skill.banRotate), bullet);
+    }
+};
+ENGINE_REGISTER(ChaosBulletSkillAI, BaseSkill);
+
+// Turns on by its angle from blade to blade: clockwise, from straight up.
+class BladeWorldSkillAI final : public ShotSkillAI<BladeWorldSkill> {
+public:
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnSkillReady(owner, data);
+        m_angle = 0;
+    }
+    void Attack(Entity owner) override {
+        if (Aim::At(GetTarget())) Throw(owner, std::exchange(m_angle, m_angle + Row().angle));
+    }
+    // All swordsmen of the player throw one.
+    bool DoSkillByOther(int32_t, float angle) override {
+        std::vector<Entity> swordsmen;
+        const auto& world = Varnok::EntityWorldManager::World();
+        world.Each(AI::AISystem::m_FriendLocalTransformQuery, [&](Entity unit) {
+            const auto* attributes = world.Find<VK_Battle::AttributeDataComponent>(unit);
+            if (attributes && attributes->occupation == VK_Base::Occupation::Swordsman) swordsmen.push_back(unit);
+        });
+        for (const Entity swordsman : swordsmen) Throw(swordsman, angle);
+        return true;
+    }
+
+private:
+    void Throw(Entity thrower, float angle) const {
+        const BladeWorldSkill& skill = Row();
+        Sender blades(*this, thrower);
+        if (!blades) return;
+        blades.Against = VK_Battle::Camp::Enemy;
+        const float turn = glm::radians(angle);
+        blades.Send(
+            blades.At, Straight({std::sin(turn), std::cos(turn), 0}, skill.speed),
+            Flight<VK_Battle::BladeWorldComponent>(blades.At, skill.penetration, static_cast<float>(skill.distance)));
+    }
+    float m_angle = 0;
+};
+ENGINE_REGISTER(BladeWorldSkillAI, BaseSkill);
+
+// A spiral of bullets; a second one runs against it once the owner has lost enough life.
+class GreedBulletSkillAI final : public ShotSkillAI<GreedBulletSkill> {
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnSkillReady(owner, data);
+        m_angle = 0;
+        Varnok::HealthComponent health;
+        if (Manager::QueryComponent(owner, health) && health.limit() > 0)
+            m_isDouble = m_isDouble
+                         || static_cast<float>(health.current)
+                                <= Row().healthRateToStartSecBullet * static_cast<float>(health.limit());
+    }
+    void Attack(Entity owner) override {
+        const GreedBulletSkill& skill = Row();
+        const Sender bullets(*this, owner);
+        if (!bullets || !Aim::At(GetTarget())) return;
+        const float turn = glm::radians(std::exchange(m_angle, m_angle + skill.angle));
+        const Vector3 way(std::sin(turn), std::cos(turn), 0);
+        const auto distance = static_cast<float>(skill.distance);
+        bullets.Send(bullets.At, Straight(way, skill.speed),
+                     Flight<VK_Battle::BladeWorldComponent>(bullets.At, skill.penetration, distance));
+        if (!skill.hasSecBullet || !m_isDouble) return;
+        auto second = Flight<VK_Battle::GreedBulletComponent>(bullets.At, skill.penetration, distance);
+        second.damageRateForPlayer = skill.damageRateForPlayer;
+        bullets.Send(bullets.At, Straight(-way, skill.speed), second);
+    }
+    float m_angle = 0;
+    bool m_isDouble = false;
+};
+ENGINE_REGISTER(GreedBulletSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill
+
+namespace AI::SkillAI {
+namespace {
+
+using namespace Skill;
+
+class ExBallSkillAI final : public ShotSkillAI<ExBallOneSkill> {
+    void Attack(Entity owner) override {
+        const ExBallOneSkill& skill = Row();
+        const Sender balls(*this, owner);
+        const auto target = Aim::At(GetTarget());
+        if (!balls || !target) return;
+        auto ball = Flight<VK_Battle::ExBallComponent>(balls.At, skill.penetration, static_cast<float>(skill.distance));
+        ball.boomTime = skill.boomTime;
+        ball.explodeID = skill.explodeID;
+        ball.ballistiSckillsScale = balls.Scale;
+        balls.Send(balls.At, Straight(*target - balls.At, skill.speed, skill.banRotate), ball,
+                   VK_Battle::PenetrationComponent{skill.penetration});
+    }
+};
+ENGINE_REGISTER(ExBallSkillAI, BaseSkill);
+
+// At the enemy in reach who has the most life, and at nobody else.
+class SnipeSkillAI final : public RepeatedSkill {
+    int32_t GetAmount() const override { return Config<SnipeSkill>().bulletCount; }
+    float GetFireInterval() const override { return Config<SnipeSkill>().attackInterval; }
+    bool NeedTarget() const override { return false; }
+
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        RepeatedSkill::OnSkillReady(owner, data);
+        mAimTarget = {};
+        int32_t most = 0;
+        const auto& world = Varnok::EntityWorldManager::World();
+        const Vector3 from = Position();
+        world.Each(Aim::EnemiesOf(owner), [&](Entity unit, const Engine::LocalTransform& place) {
+            const auto* health = world.Find<Varnok::HealthComponent>(unit);
+            if (!health || health->current <= most || glm::distance(place.Position, from) > AttackDistance()) return;
+            most = health->current;
+            mAimTarget = unit;
+        });
+    }
+    void Attack(Entity owner) override {
+        Sender bullets(*this, owner);
+        const auto target = Aim::At(mAimTarget);
+        if (!bullets || !target) return;
+        const float reach = AttackDistance();
+        bullets.Data.damageRate += reach * static_cast<float>(Config<SnipeSkill>().disAddDamageRate) * 0.01f;
+        bullets.Send(bullets.At, Straight(*target - bullets.At, BulletSpeed()),
+                     VK_Battle::FireBallComponent{.penetration = 1,
+                                                  .distance = reach,
+                                                  .lastPos = bullets.At,
+                                                  .isOnlyAttackTarget = true,
+                                                  .target = mAimTarget});
+    }
+    Entity mAimTarget;
+};
+ENGINE_REGISTER(SnipeSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace AI::SkillAI

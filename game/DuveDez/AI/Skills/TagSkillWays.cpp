@@ -1,0 +1,154 @@
+#include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
+#include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Skill/Definitions/TagSkills.h"
+#include "game/DuveDez/Skill/HitModifiers.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
+#include "game/DuveDez/Varnok/Damage/StatusComponents.h"
+#include "game/DuveDez/Varnok/Damage/StatusTags.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+
+namespace AI {
+namespace {
+
+using namespace Varnok;
+using Engine::Entity;
+using VK_Base::InGamingData, VK_Base::SummonManager;
+using Manager = EntityCommonManager;
+
+// --- Marks that other rules read
+
+// Those without values.
+template <class Kind, class... Tags>
+struct TagWay {
+    TagWay() {
+        SkillWays::Add(typeid(Kind), {[](const SkillConfig&, const SkillUnit& unit) { (unit.Add(Tags{}), ...); },
+                                      [](const SkillConfig&, const SkillUnit& unit) { (unit.Remove<Tags>(), ...); }});
+    }
+};
+const TagWay<IgnoreKnockBack, IgnoreKnockbackTag> s_ignorePush;
+const TagWay<IgnoreKnockBackAndDirection, IgnoreKnockbackTag, IgnoreDirectionTag, IgnoreDirectionTargetTag>
+    s_ignoreBoth;
+const TagWay<NegativeStatesResistanceSkill, VK_Battle::NegativeStatesResistanceTag> s_resist;
+
+const SkillComponent<DisabaleResistanceSkill> s_stun([](const DisabaleResistanceSkill& skill) {
+    return DizzinessDefComponent{static_cast<float>(skill.value) * 0.01f};
+});
+const SkillComponent<KnockbackResistanceSkill> s_push([](const KnockbackResistanceSkill& skill) {
+    return KnockbackDefComponent{static_cast<float>(skill.value) * 0.01f};
+});
+
+// --- Growth by kills
+
+const SkillWay<KillAddLayerSkill> s_layers([](const KillAddLayerSkill& skill, const SkillUnit& unit) {
+    // Who has it already keeps his layers, and gets their bonuses anew.
+    if (Manager::HasTag<VK_Battle::EnhancementByKillComponent>(unit.Entity))
+        return unit.Add(VK_Battle::EnhancementByKillReduceTag{});
+    unit.Add(VK_Battle::EnhancementByKillComponent{.maxLayers = skill.maxLayers,
+                                                   .layersAffterKill = skill.layersAffterKill,
+                                                   .atkFixValue = skill.atkFixValue,
+                                                   .strikesFixValue = skill.strikesFixValue,
+                                                   .increasedDamageFixValue = skill.increasedDamageFixValue,
+                                                   .strikesDamageFixValue = skill.strikesDamageFixValue,
+                                                   .damageReductionFixValue = skill.damageReductionFixValue,
+                                                   .strikesCounteractFixValue = skill.strikesCounteractFixValue,
+                                                   .limitFixValue = skill.limitFixValue,
+                                                   .reduceAfterDeath = skill.reduceAfterDeath});
+});
+
+const SkillWay<EnhancementAfterKillSkill> s_afterKill([](const EnhancementAfterKillSkill& skill,
+                                                         const SkillUnit& unit) {
+    VK_Battle::AttributeLimitEnhancementBuffer bonus;
+    bonus.entity = unit.Entity;
+    bonus.enhancementTarget = skill.enhancementTarget;
+    bonus.enhancementTargetSoldierId = skill.enhancementTargetSoldierId;
+    bonus.enhancementTargetOccupation = skill.enhancementTargetOccupation;
+    bonus.enhancementTargetRank = skill.enhancementTargetRank;
+    bonus.atk = skill.atk;
+    bonus.strikes = skill.strikes;
+    bonus.increasedDamage = skill.increasedDamage;
+    bonus.strikesDamage = skill.strikesDamage;
+    bonus.damageReduction = skill.damageReduction;
+    bonus.strikesCounteract = skill.strikesCounteract;
+    bonus.extraSpeed = skill.extraSpeed;
+    bonus.maxHp = skill.maxHp;
+    bonus.healFix = skill.healFix;
+    unit.Add(EnhancementAfterKillSkillTag{});
+    unit.Add(VK_Battle::AttributesEnhancementLimitSkillComponent{skill.killer, skill.killerSkillId, bonus});
+});
+
+// --- The hero jumps
+
+const SkillWay<ShadowDanceSkill> s_dance([](const ShadowDanceSkill& skill, const SkillUnit&) {
+    constexpr int32_t Flash = 401;
+    const Entity hero = PlayerSelfDatabase::entity;
+    VK_Battle::FlashComponent flash;
+    if (Manager::QueryComponent(hero, flash))
+        flash.cd -= skill.flashCDReduce;
+    else if (const auto* row = DataConfig::GetConfig<FlashSkill>(Flash))
+        flash = {row->id, row->skillType, row->cd, row->distance};
+    else
+        return;
+    Manager::AddComponentImmediate(hero, flash);
+});
+
+// --- More soldiers
+
+const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSkill& skill, const SkillUnit& unit) {
+    for (const auto& [id, count] : skill.extraSoldier) {
+        const SoldierConfig* soldier = SoldierConfig::Get(id);
+        if (!soldier) continue;
+        auto& known = PlayerSelfDatabase::soldiers[id];
+        if (!known) {
+            known = std::make_shared<VK_Base::SoldierInGameData>();
+            known->isOnly = true;
+            known->enhancementMaxTime = soldier->enhancementMaxTime;
+        }
+        known->num += count;
+        if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
+            SoldierManager::AddSoldier({id, count, 0});
+            continue;
+        }
+        Engine::Vector3 place;
+        if (!Manager::QueryPosition(unit.Entity, place)) continue;
+        const bool isMonster = Manager::HasTag<MonsterTag>(unit.Entity);
+        SummonManager::CreateSoldier({id, count, isMonster, place}, "soldier_ai", false, true);
+        if (!isMonster) SoldierManager::GetGroup(id).CountIncrease(count);
+    }
+});
+
+// --- Skills that systems use for whoever has them
+
+const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
+                 SpitfireClone1Skill, GoldenCarLevelUpSkill, MainShotSkill, DeathSwampSkill, ExtinctionSkill,
+                 ExtraRainSkill, ExtraSwampSkill, StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill,
+                 BerserkerWrathSkill, AttackCircleSkill, MonsterBuffSkill, HealingCircleSkill, BladeArrayClone1Skill,
+                 SpiralShieldClone1Skill, SpiralShieldClone2Skill, CircleDanceWhenAttackSkill, RandomDebuffSkill,
+                 InfiniteGrowthSkill, GrowthHealthSkill, ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill,
+                 ChangeTaoWuSkill>
+    s_casts;
+
+// Those with a mind use these themselves.
+template <class... Kinds>
+struct MindOrCast {
+    MindOrCast() {
+        (SkillWays::Add(typeid(Kinds), {[](const SkillConfig& skill, const SkillUnit& unit) {
+                                            if (!SkillWays::GiveRuntime(skill, unit))
+                                                AddCast(static_cast<const Kinds&>(skill), unit);
+                                        },
+                                        RemoveCast<Kinds>}),
+         ...);
+    }
+};
+const MindOrCast<KrakenHandSkill, MagicalCircleSkill, WitchcraftSkill> s_mindOrCast;
+
+}  // namespace
+}  // namespace AI

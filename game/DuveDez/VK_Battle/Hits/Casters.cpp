@@ -1,0 +1,34 @@
+#include "game/DuveDez/VK_Battle/Hits/Casters.h"
+
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/VK_Battle/Look/Disable.h"
+
+namespace VK_Battle::Detail {
+
+using Manager = Varnok::EntityCommonManager;
+
+static void Animate(Entity unit, int32_t animation, float seconds) {
+    Manager::AddBufferElement(unit, Varnok::AnimBufElement{false, animation, seconds, false});
+}
+
+void BeginAttack(Entity unit, const SkillBaseData& skill) {
+    if (skill.canMoveWhenAttack) return Animate(unit, skill.aniToChangedWhenMove, skill.skillAnimTime);
+    Manager::AddTag<Varnok::StateCommandChangeTag>(unit);
+    Animate(unit, skill.aniToChange, skill.skillAnimTime);
+}
+
+void Sound(const SkillBaseData& skill) {
+    if (skill.sound < 1) return;
+    Varnok::TimerManager::AddFrameTimer(Engine::Truncate<uint32_t>(skill.soundDelay * 1000),
+                                        [id = skill.sound] { Varnok::AudioManager::SoundPlay(id, false); });
+}
+
+void EndAttack(Entity unit, bool isHero) {
+    if (isHero) return;
+    Manager::AddTag<Varnok::StateCommandRevertTag>(unit);
+    Animate(unit, 1, 1);
+}
+
+}  // namespace VK_Battle::Detail

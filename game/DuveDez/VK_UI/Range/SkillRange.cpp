@@ -1,0 +1,156 @@
+#include "game/DuveDez/VK_UI/Range/SkillRange.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Time.h"
+#include "engine/UI/Control.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/View.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+
+namespace VK_UI {
+namespace {
+
+using namespace Varnok;
+using Engine::Bound, Engine::Entity, Engine::Ref, Engine::Vector3;
+using VK_Base::SummonManager;
+
+constexpr int32_t Boss = 40101, Target = 40001;
+
+class SkillRangeItem final : public Engine::View {
+public:
+    Bound<Engine::Button> m_Use{this, "."};
+    Bound<Engine::Text> m_Name{this, "m_Name"};
+};
+ENGINE_REGISTER(SkillRangeItem, Engine::View);
+
+class SkillRangeScreen final : public Engine::View {
+    static constexpr float Pause = 3;  // between two uses, in seconds
+
+    Bound<Engine::SceneObject> m_List{this, "m_List"};
+    Bound<Engine::Text> m_Chosen{this, "m_Chosen"};
+
+    const SkillConfig* m_skill = nullptr;
+    Entity m_user;
+    float m_rest = 0;  // until the next use
+
+    void Awake() override {
+        if (!Bind()) return;
+        EntityWorldManager::Initialize();
+        Entity2DCreator::Initialize();
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
+        Entity2DCreator::Parameter ground;
+        ground.matrixParam.position = {0, 0, 50};
+        Entity2DCreator::CreateEntity({54, 21}, {1, "MapTexture/meadow.png", 1000}, ground);
+
+        auto& known = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
+        known.clear();
+        for (const auto& hero : DataConfig::Get<HeroDataConfig>().values)
+            known.push_back(hero->GetHeroAttributeDetail());
+
+        for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
+            const Ref<Engine::SceneObject> object = Engine::Assets::InstantiateNow("UI/SkillRangeItem.xml", &*m_List);
+            const Ref<SkillRangeItem> item = object->AddComponent<SkillRangeItem>();
+            if (!item->Bind()) return;
+            item->m_Name->SetText(std::to_string(skill->id) + " " + skill->title);
+            item->m_Use->Clicked.Add([this, skill = skill.get()] { Choose(*skill); });
+        }
+        FillField(HeroOf(SkillRange::First));
+        if (const SkillConfig* first = SkillConfig::Get(SkillRange::First)) Choose(*first);
+    }
+
+    void Update() override {
+        m_rest -= Engine::Time::Delta();
+        if (!m_skill || m_rest > 0) return;
+        m_rest = Pause;
+        if (!VK_Base::BattleParts::TraitsOf(*m_skill).isBuffer) AI::AIManager::RunOnceSkill(m_user, m_skill->id);
+    }
+
+    void OnDestroy() override {
+        VK_Base::InGamingData::ClearStatistics();
+        EntityWorldManager::Exit();
+        Entity2DCreator::Exit();
+    }
+
+    // Takes the last one away, so that each is seen alone.
+    void Choose(const SkillConfig& skill) {
+        if (m_skill) m_skill->RemoveSkill(m_user);
+        m_skill = &skill;
+        m_user = UserOf(skill.id);
+        m_rest = 0.5f;
+        m_Chosen->SetText(std::to_string(skill.id) + " " + skill.title + "\n" + skill.skillTypeName());
+        skill.executeSkill(m_user, -1);
+    }
+
+    // --- The field
+
+    Entity m_hero, m_boss;
+    std::map<int32_t, Entity> m_soldiers;
+
+    // Of the hero who has the skill; otherwise any.
+    static int32_t HeroOf(int32_t skill) {
+        const auto& heroes = DataConfig::Get<HeroDataConfig>().values;
+        for (const auto& hero : heroes)
+            if (hero->skill.Find(skill)) return hero->id;
+        return heroes.front()->id;
+    }
+
+    void FillField(int32_t hero) {
+        m_hero = SummonManager::CreatePlayer({hero, {-5, 0, 0}});
+        PlayerSelfDatabase::SyncEntity(m_hero);
+        AI::AIManager::CreatePlainMind(m_hero);
+        m_boss = Enemy(Boss, {11, 0, 0});
+        for (const Vector3& place : {Vector3(3, 0, 0), Vector3(5, 3, 0), Vector3(5, -3, 0), Vector3(8, 5, 0)})
+            Enemy(Target, place);
+    }
+    static Entity Enemy(int32_t row, Vector3 place) {
+        MonsterCreateElement order;
+        order.monsterID = row;
+        order.bornCount = 1;
+        order.bornPos = place;
+        order.parameter.level = order.parameter.spRate = order.parameter.atkRate = 1;
+        order.parameter.hpRate = 10000;
+        std::vector<Entity> made;
+        SummonManager::CreateMonster(order, &made);
+        if (made.empty()) return {};
+        AI::AIManager::CreatePlainMind(made[0]);
+        return made[0];
+    }
+
+    // Whoever has it comes when he is needed.
+    Entity UserOf(int32_t skill) {
+        const auto has = [&](const std::vector<int32_t>& skills) {
+            return std::ranges::find(skills, skill) != skills.end();
+        };
+        for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values)
+            if (has(soldier->battleSkill) || has(soldier->summonSkill)) return Soldier(soldier->id);
+        for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
+            if (has(monster->skill) || has(monster->summonSkill)) return m_boss;
+        return m_hero;
+    }
+    Entity Soldier(int32_t row) {
+        Entity& soldier = m_soldiers[row];
+        if (EntityCommonManager::ExistEntity(soldier)) return soldier;
+        const float height = static_cast<float>(m_soldiers.size() % 5) * 2 - 4;
+        const auto made = SummonManager::CreateSoldier({row, 1, false, {-8, height, 0}}, "", true, true);
+        if (!made || made->empty()) return m_hero;
+        AI::AIManager::CreatePlainMind(made->front());
+        return soldier = made->front();
+    }
+};
+ENGINE_REGISTER(SkillRangeScreen, Engine::View);
+
+}  // namespace
+}  // namespace VK_UI
