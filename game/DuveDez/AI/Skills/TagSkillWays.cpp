@@ -14,6 +14,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
+#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 
 namespace AI {
@@ -104,19 +105,12 @@ const SkillWay<ShadowDanceSkill> s_dance([](const ShadowDanceSkill& skill, const
 
 const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSkill& skill, const SkillUnit& unit) {
     for (const auto& [id, count] : skill.extraSoldier) {
-        const SoldierConfig* soldier = SoldierConfig::Get(id);
-        if (!soldier) continue;
-        auto& known = PlayerSelfDatabase::soldiers[id];
-        if (!known) {
-            known = std::make_shared<VK_Base::SoldierInGameData>();
-            known->isOnly = true;
-            known->enhancementMaxTime = soldier->enhancementMaxTime;
-        }
-        known->num += count;
+        if (!SoldierConfig::Get(id)) continue;
         if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
-            SoldierManager::AddSoldier({id, count, 0});
+            Recruits::Request(id, count);
             continue;
         }
+        Recruits::Book(id, count);
         Engine::Vector3 place;
         if (!Manager::QueryPosition(unit.Entity, place)) continue;
         const bool isMonster = Manager::HasTag<MonsterTag>(unit.Entity);
@@ -132,8 +126,7 @@ const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, Vor
                  ExtraRainSkill, ExtraSwampSkill, StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill,
                  BerserkerWrathSkill, AttackCircleSkill, MonsterBuffSkill, HealingCircleSkill, BladeArrayClone1Skill,
                  SpiralShieldClone1Skill, SpiralShieldClone2Skill, CircleDanceWhenAttackSkill, RandomDebuffSkill,
-                 InfiniteGrowthSkill, GrowthHealthSkill, ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill,
-                 ChangeTaoWuSkill>
+                 InfiniteGrowthSkill, ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill, ChangeTaoWuSkill>
     s_casts;
 
 // Those with a mind use these themselves.

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 // The six numbers of a bonus on how well a unit fights. Many records hold them, by the same names.
@@ -28,6 +29,30 @@ void AddBonus(AttributeDataComponent& unit, const T& record, float times = 1) {
     unit.strikesDamageFixValue += times * strikesDamage;
     unit.damageReductionFixValue += times * damageReduction;
     unit.strikesCounteractFixValue += times * strikesCounteract;
+}
+
+// Another record with the same nine numbers, which skills and cards give to a side or to some of it.
+template <class To, class From>
+To StrengthOf(const From& record) {
+    To to;
+    to.atk = record.atk;
+    to.strikes = record.strikes;
+    to.increasedDamage = record.increasedDamage;
+    to.strikesDamage = record.strikesDamage;
+    to.damageReduction = record.damageReduction;
+    to.strikesCounteract = record.strikesCounteract;
+    to.extraSpeed = record.extraSpeed;
+    to.maxHp = record.maxHp;
+    to.healFix = record.healFix;
+    return to;
+}
+
+// The unit's limit grows by this, whatever has been added to it in percent, and its life with it.
+inline void Grow(Varnok::HealthComponent& health, int32_t life) {
+    const float factor = health.limitFixValue * 0.01f + 1;
+    health.SetLimit(health.limitValue
+                    + (factor > 0 ? Engine::RoundEven<int32_t>(static_cast<float>(life) / factor) : life));
+    health.current += life;
 }
 
 }  // namespace VK_Battle

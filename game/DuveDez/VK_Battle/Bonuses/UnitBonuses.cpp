@@ -98,15 +98,10 @@ void ApplyToOne(const Details& details, const Query& units, const AttributeBonus
     ForUnits(units, *record, [&](int32_t id) { return id == bonus.Target; });
 }
 
-void Apply(const Texts& attributes, bool isInvert, bool isLuck) {
+void Apply(const std::vector<AttributeBonus>& attributes, bool isInvert, bool isLuck) {
     const AccountInfo& account = AccountInfo::GetInstance();
     BattleBuffers::Records slots;
-    for (const std::string& text : attributes) {
-        AttributeBonus bonus;
-        if (!FromText(text, bonus)) {
-            LOG::logError("属性影响 配置错误 : " + text);
-            continue;
-        }
+    for (AttributeBonus bonus : attributes) {
         if (isInvert) bonus.Value = -bonus.Value;
         if (bonus.Target >= 0 && bonus.Target < static_cast<int32_t>(Target::eMax)) {
             const auto slot = static_cast<size_t>(bonus.Target);
@@ -166,9 +161,17 @@ void ChangeHp(Entity unit, float value) {
 }  // namespace
 
 void ApplyAttributeConfig(const Texts& attributes, bool isInvert) {
-    if (!attributes.empty()) Apply(attributes, isInvert, false);
+    std::vector<AttributeBonus> bonuses;
+    for (const std::string& text : attributes) {
+        AttributeBonus bonus;
+        if (FromText(text, bonus))
+            bonuses.push_back(bonus);
+        else
+            LOG::logError("属性影响 配置错误 : " + text);
+    }
+    if (!bonuses.empty()) Apply(bonuses, isInvert, false);
 }
-void ApplyLuckConfigAttributeConfig(const Texts& attributes, bool isInvert) {
+void ApplyLuckConfigAttributeConfig(const std::vector<AttributeBonus>& attributes, bool isInvert) {
     Apply(attributes, isInvert, true);
 }
 
