@@ -20,15 +20,18 @@ std::array<float, 6> BonusOf(const T& record) {
 }
 
 // Gives a unit the bonus of a record; -1 times takes it back.
-template <class T>
-void AddBonus(AttributeDataComponent& unit, const T& record, float times = 1) {
-    const auto [atk, strikes, increasedDamage, strikesDamage, damageReduction, strikesCounteract] = BonusOf(record);
+inline void AddBonus(AttributeDataComponent& unit, const std::array<float, 6>& numbers, float times = 1) {
+    const auto [atk, strikes, increasedDamage, strikesDamage, damageReduction, strikesCounteract] = numbers;
     unit.atkFixValue += times * atk;
     unit.strikesFixValue += times * strikes;
     unit.increasedDamageFixValue += times * increasedDamage;
     unit.strikesDamageFixValue += times * strikesDamage;
     unit.damageReductionFixValue += times * damageReduction;
     unit.strikesCounteractFixValue += times * strikesCounteract;
+}
+template <class T>
+void AddBonus(AttributeDataComponent& unit, const T& record, float times = 1) {
+    AddBonus(unit, BonusOf(record), times);
 }
 
 // Another record with the same nine numbers, which skills and cards give to a side or to some of it.

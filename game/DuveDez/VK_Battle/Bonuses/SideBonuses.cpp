@@ -61,7 +61,7 @@ Side SideOf(Query commanders, bool isPlayers) {
 
 class AttributesEnhancementSystem final : public Engine::System {
     const Side m_friends = SideOf<FriendTag>(Units<PlayerTag>(), true);
-    const Side m_enemies = SideOf<MonsterTag, SoldierMonsterTag>(Units<ArenaEnemyPlayerTag>(), false);
+    const Side m_enemies = SideOf<SoldierMonsterTag>(Units<ArenaEnemyPlayerTag>(), false);
     const Query m_records = All<AttributesEnhancementLimitBuffer>().None<HPZeroTag>();
 
     void Update(World& world) override {
@@ -174,7 +174,7 @@ struct Volleys {
 class AttributeLimitEnhancementSystem final : public Engine::System {
     const Query m_holders = All<AttributeLimitEnhancementBuffer>().None<RemoveTag>();
     const Query m_friends = Units<FriendTag>();
-    const Query m_enemies = Units<MonsterTag>().Any<SoldierMonsterTag, ArenaEnemyPlayerTag>();
+    const Query m_enemies = Units<>().Any<SoldierMonsterTag, ArenaEnemyPlayerTag>();
 
     void Create(World&) override { Require(m_holders); }
 

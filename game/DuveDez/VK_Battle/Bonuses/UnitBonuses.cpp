@@ -15,6 +15,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/MonsterDataComponent.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Bonus.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -179,12 +180,8 @@ void ApplyCurrentAttribute(Entity unit, const Bonus& bonus) {
     AttributeDataComponent attributes;
     HealthComponent health;
     if (!Manager::QueryComponent(unit, attributes, health)) return;
-    attributes.atkFixValue += bonus.percentAtk * 100;
-    attributes.strikesFixValue += bonus.criticalRate;
-    attributes.increasedDamageFixValue += bonus.damageRate;
-    attributes.strikesDamageFixValue += bonus.critDamage;
-    attributes.damageReductionFixValue += bonus.defentrate;
-    attributes.strikesCounteractFixValue += bonus.resistCrit;
+    VK_Battle::AddBonus(attributes, std::array{bonus.percentAtk * 100, bonus.criticalRate, bonus.damageRate,
+                                               bonus.critDamage, bonus.defentrate, bonus.resistCrit});
     attributes.ballistiSckillsScale += bonus.ballistiSckillsScale;
     health.FixMaxHp(bonus.percentHp * 100);
     health.heal += bonus.percentHpRestoreBuffer;
@@ -218,7 +215,8 @@ void ApplyAllFriendsCurrentAttribute(const Bonus& bonus) {
     ForUnits(Units<FriendTag>(), bonus, Everybody);
 }
 void ApplyMonsterSoldiersCurrentAttribute(const Bonus& bonus) {
-    ForUnits(Units<MonsterTag>(), bonus, Everybody);
+    static const Query Army = Units<>().Any<MonsterTag, SoldierMonsterTag>();
+    ForUnits(Army, bonus, Everybody);
 }
 
 void ApplySideAttribute(Entity ofSide, const Bonus& bonus) {

@@ -14,17 +14,17 @@ TEST_F(BonusTest, WhatAnAttributeGivesToThoseOnTheFieldIsTakenBack) {
         std::vector<int32_t> Ids;
         const char* Changes;
     } cases[] = {
-        {{2}, "attack +10"},
-        {{4}, "limit +100, life +100"},
-        {{5}, "damage +10"},
-        {{6}, "protection +10"},
-        {{7}, "strikes +10"},
-        {{8}, "calm +10"},
-        {{10}, "speed +0.1"},
-        {{11}, "strike damage +10"},
-        {{25}, "healing +10"},
-        {{26}, "size +0.1"},
-        {{109}, "effects +0.1"},
+        {{2}, "attack +50"},
+        {{4}, "limit +500, life +500"},
+        {{5}, "damage +50"},
+        {{6}, "protection +50"},
+        {{7}, "strikes +50"},
+        {{8}, "calm +50"},
+        {{10}, "speed +0.5"},
+        {{11}, "strike damage +50"},
+        {{25}, "healing +50"},
+        {{26}, "size +0.5"},
+        {{109}, "effects +0.5"},
         // These count for units to come, or for whoever asks the account.
         {{1, 3, 12, 13, 15, 18, 19, 20, 21, 22, 23, 24, 102, 104, 105, 107, 111, 113, 115, 310, 311}, ""},
     };
@@ -36,7 +36,7 @@ TEST_F(BonusTest, WhatAnAttributeGivesToThoseOnTheFieldIsTakenBack) {
     const auto born = Of(soldier);
     for (const auto& [ids, changes] : cases)
         for (const int32_t id : ids) {
-            const std::vector<AttributeBonus> bonus = {{id, 10, 4}};
+            const std::vector<AttributeBonus> bonus = {{id, 50, 4}};
             VK_UI::VKTools::ApplyLuckConfigAttributeConfig(bonus, false);
             Pass(40);
             EXPECT_EQ(Changes(born, Of(soldier)), changes) << id;

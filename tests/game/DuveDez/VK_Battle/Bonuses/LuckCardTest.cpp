@@ -2,12 +2,14 @@
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Battle/Bonuses/LuckCards.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "tests/game/DuveDez/VK_Battle/Bonuses/BonusFixture.h"
@@ -34,13 +36,14 @@ protected:
 ])");
         Write("SkillDataConfig", R"([
 {"class": "NotedSkill", "id": 1, "runtime": "NotedBuffer"},
-{"class": "NotedSkill", "id": 2, "runtime": "NotedBuffer"}
+{"class": "NotedSkill", "id": 2, "runtime": "NotedBuffer"},
+{"class": "NotedSkill", "id": 3, "runtime": "NotedBuffer"}
 ])");
         Write("ItemInGameDataConfig", R"([
 {"id": 101, "itemInGameType": "ExpStone", "effectId": 2},
 {"id": 102, "itemInGameType": "RefreshNum", "addRefreshNum": 3},
-{"id": 103, "itemInGameType": "SkillToPlayer", "skillId": 1},
-{"id": 104, "itemInGameType": "SkillToSoldier", "param1": 1, "skillId": 1},
+{"id": 103, "itemInGameType": "SkillToPlayer", "skillId": 2},
+{"id": 104, "itemInGameType": "SkillToSoldier", "param1": 1, "skillId": 3},
 {"id": 105, "itemInGameType": "ItemWithLuck", "param1": 9},
 {"id": 106, "itemInGameType": "ItemSummonSoldier"}
 ])");
@@ -54,12 +57,7 @@ protected:
         for (const auto& [kind, name] : Kinds) {
             AccountInfo::GetInstance().accountSoldierAttributeDetails.push_back(
                 SoldierConfig::Get(kind)->GetSoldierAttributeDetail());
-            const int32_t count = kind == 20001 ? 3 : 1;
-            for (const Entity soldier :
-                 *VK_Base::SummonManager::CreateSoldier({kind, count, false, {}}, "", false, false))
-                Mind(soldier);
-            PlayerSelfDatabase::soldiers[kind] = std::make_shared<VK_Base::SoldierInGameData>();
-            PlayerSelfDatabase::soldiers[kind]->num = count;
+            for (const Entity soldier : Varnok::Recruits::Create(kind, kind == 20001 ? 3 : 1)) Mind(soldier);
         }
         m_monster = Monster(Order(30001));
         PlayerSelfDatabase::skills = {1};
@@ -78,7 +76,9 @@ protected:
         std::map<std::string, float> facts;
         for (const auto& [name, value] : Of(m_hero)) facts[std::string("hero's ") + name] = value;
         for (const auto& [name, value] : Of(m_monster)) facts[std::string("monster's ") + name] = value;
-        World().Each(Varnok::SoldierManager::SoldierDesc(), [&](const AttributeDataComponent& soldier) {
+        static const auto Soldiers =
+            Engine::All<Varnok::SoldierTag, AttributeDataComponent>().None<Varnok::RemoveTag>();
+        World().Each(Soldiers, [&](const AttributeDataComponent& soldier) {
             ++facts[NameOf(soldier.id)];
             facts["attack of all"] += soldier.atkFixValue;
         });
@@ -223,7 +223,7 @@ INSTANTIATE_TEST_SUITE_P(
                  card.param5 = {1, 3};
                  card.param7 = {30, 0.5f, 1.5f, 40, 0};
              },
-             "drops +0.4, monster's attack +30, monster's life +50, monster's limit +50"},
+             "drops +0.4, monster's attack +30, monster's life +250, monster's limit +250"},
         Case{CreateSoldier,
              [](LuckConfig& card) {
                  card.param1 = 2;
@@ -311,9 +311,12 @@ TEST_F(LuckCardTest, WhatCardsWaitForEndsWithTheBattle) {
 TEST_F(LuckCardTest, ThingsGiveWhatTheirRowsSay) {
     const Entity thing = World().Create();
     World().Add(thing, ItemSoldierComponent{20003, 2});
-    const std::pair<int32_t, const char*> cases[] = {
-        {101, ""}, {102, "draws +3"},          {103, ""},  // he has it
-        {104, ""}, {105, "hero's attack +10"}, {106, "mages +2, mages booked +2"}};
+    const std::pair<int32_t, const char*> cases[] = {{101, ""},
+                                                     {102, "draws +3"},
+                                                     {103, "use of skill 2 +1"},
+                                                     {104, "use of skill 3 +1"},
+                                                     {105, "hero's attack +10"},
+                                                     {106, "mages +2, mages booked +2"}};
     for (const auto& [item, changes] : cases) {
         LifeParts::InvokeSimpleItem(item, thing);
         EXPECT_EQ(Changes(), changes) << item;
