@@ -34,11 +34,6 @@ struct GuideAI {
     static void StartVarnok(const MapConfig& map);    // the tree "varnok_guide_ai"
     static void ClearAI();
 };
-struct UnitMinds {
-    static void Reset();          // how far soldiers follow, and how much the camera shows
-    static void ClearAllAI();     // of monsters, soldiers, heroes and soldiers that fight for the monsters
-    static void DestroyActors();  // of all units
-};
 
 }  // namespace AI
 
