@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
 #include "game/DuveDez/VK_Battle/Look/Colours.h"
+#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_UI/State/BattleUIformState.h"
 
@@ -116,19 +117,12 @@ void Tint(Entity unit, const Engine::Colour& color) {
 
 const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSkill& skill, const SkillUnit& unit) {
     for (const auto& [id, count] : skill.extraSoldier) {
-        const SoldierConfig* soldier = SoldierConfig::Get(id);
-        if (!soldier) continue;
-        auto& known = PlayerSelfDatabase::soldiers[id];
-        if (!known) {
-            known = std::make_shared<VK_Base::SoldierInGameData>();
-            known->isOnly = true;
-            known->enhancementMaxTime = soldier->enhancementMaxTime;
-        }
-        known->num += count;
+        if (!SoldierConfig::Get(id)) continue;
         if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
-            SoldierManager::AddSoldier({id, count, 0});
+            Recruits::Request(id, count);
             continue;
         }
+        Recruits::Book(id, count);
         Engine::Vector3 place;
         if (!Manager::QueryPosition(unit.Entity, place)) continue;
         const bool isMonster = Manager::HasTag<MonsterTag>(unit.Entity);
