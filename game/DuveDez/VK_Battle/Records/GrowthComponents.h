@@ -10,11 +10,6 @@ struct LevelComponent {
     int32_t level = 0, expNum = 0, levelUpNum = 0;
     float expRate = 0;
 };
-struct LevelUpTag {};  // levelUpNum is to be applied
-// For units whose skill grows with each level: that many more.
-struct InfiniteGrowTag {
-    int32_t LevelupNum = 0;
-};
 struct ExpAddBuffer {
     static constexpr int BufferRoom = 4;
     int32_t expAddNum = 0;
