@@ -47,7 +47,6 @@ inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, Ra
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
-inline constexpr int32_t ItemComesEffect = 211, ItemGoesEffect = 212;
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 

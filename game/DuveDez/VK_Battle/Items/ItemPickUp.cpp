@@ -6,7 +6,6 @@
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
@@ -30,6 +29,9 @@ using VK_Base::BattleItemData, VK_Base::InGamingData;
 
 namespace {
 
+// Parameters that name effects.
+constexpr int32_t TakenInMiniGame = 211, RestOfGroup = 212;
+
 void ShowAt(Entity item, int32_t effect) {
     if (Engine::Vector3 place; effect > 0 && Manager::QueryPosition(item, place))
         VK_Base::SummonManager::CreateEffectEntity(effect, place, false, 1, true);
@@ -41,7 +43,7 @@ void RemoveRestOfGroup(Entity taken) {
     if (!Manager::QueryComponent(taken, own) || own.group == 0) return;
     World& world = EntityWorldManager::World();
     for (const Entity other : world.EntitiesWith(own, Engine::Query().None<RemoveTag>())) {
-        ShowAt(other, ParamConfig::GetInt(ParamId::ItemGoesEffect));
+        ShowAt(other, ParamConfig::GetInt(RestOfGroup));
         world.Add<RemoveTag>(other);
     }
 }
@@ -53,7 +55,7 @@ void Take(Entity item) {
         LifeParts::InvokeSimpleItem(own.id, item);
         InGamingData::OnPickUpItem(own.id);
     }
-    if (InGamingData::InMiniGame()) ShowAt(item, ParamConfig::GetInt(ParamId::ItemComesEffect));
+    if (InGamingData::InMiniGame()) ShowAt(item, ParamConfig::GetInt(TakenInMiniGame));
     RemoveRestOfGroup(item);
 }
 

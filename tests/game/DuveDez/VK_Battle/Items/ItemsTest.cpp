@@ -1,3 +1,4 @@
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
@@ -300,7 +301,7 @@ TEST_F(ItemTest, OfALongBattleNothingIsLostOrGivenTwice) {
         PlayerSelfDatabase::level = PlayerSelfDatabase::upgradeLevel = 0;
         GoTo({0, 0});
 
-        std::set<Entity> known;
+        std::set<std::pair<int32_t, int32_t>> known;
         const auto place = [] {
             Engine::Random& random = Engine::SharedRandom();
             const float x = random.Float(-15, 15);
@@ -324,7 +325,7 @@ TEST_F(ItemTest, OfALongBattleNothingIsLostOrGivenTwice) {
             const auto things = Things();
             lying = things.size();
             for (const Entity thing : things)
-                if (known.insert(thing).second) ++lay[Get<ItemComponent>(thing).id];
+                if (known.insert({thing.Index, thing.Version}).second) ++lay[Get<ItemComponent>(thing).id];
             if (lying) {
                 const Vector2 at(Get<LocalTransform>(m_hero).Position);
                 const Vector2 way = Vector2(Get<LocalTransform>(things[0]).Position) - at;
