@@ -28,8 +28,8 @@ using VK_Base::InGamingData, VK_Base::SummonManager;
 // --- What all chests do
 
 // The hero opens it by staying near; the lock closes again while he is away. True when it is open.
-bool Unlock(Entity chest, Vector3 place, TreasureChestComponent& lock, float delta) {
-    if (glm::distance(Vector2(place), Vector2(PlayerSelfDatabase::Position())) <= lock.unLockRadius) {
+bool Unlock(Entity chest, float distance, TreasureChestComponent& lock, float delta) {
+    if (distance <= lock.unLockRadius) {
         lock.unLockTimer += delta * VK_Base::BattleItemData::treasureOpenEfficiency;
         if (!std::exchange(lock.isSummonUI, true))
             ItemParts::ShowUnlocking(chest, lock.isBuildingType ? lock.buildingTypeNum : 0);
@@ -67,12 +67,13 @@ class ChestSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_chests); }
     void Update(World& world) override {
-        if (!PlayerSelfDatabase::ExistEntity()) return;
+        const auto hero = HeroPlace();
+        if (!hero) return;
         // A list first: chests make entities.
         for (const Entity chest : world.Entities(m_chests)) {
             const Vector3 place = world.Get<LocalTransform>(chest).Position;
             auto& lock = world.Get<TreasureChestComponent>(chest);
-            if (!Unlock(chest, place, lock, world.Delta())) continue;
+            if (!Unlock(chest, glm::distance(Vector2(place), Vector2(*hero)), lock, world.Delta())) continue;
             const TreasureData data{chest, place, world.Get<ItemComponent>(chest), lock};
             Open(world, data);
             Give(world, data);

@@ -1,7 +1,6 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -12,7 +11,7 @@ namespace VK_Battle {
 namespace {
 
 using Engine::Entity, Engine::LocalTransform, Engine::Vector2, Engine::Vector3, Engine::World;
-using Varnok::EntityWorldManager, Varnok::PlayerSelfDatabase;
+using Varnok::EntityWorldManager;
 using VK_Base::BattleItemData;
 
 // Things jump out of whoever held them, in a small arc to one side, and land beside what stands there.
@@ -22,7 +21,7 @@ class ItemDropMoveSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_items); }
     void Update(World& world) override {
-        if (PlayerSelfDatabase::entity.IsNull()) return;
+        if (!HeroPlace()) return;
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
         const auto& obstacles = EntityWorldManager::m_MainRectObstacles;
         world.EachParallel(m_items, [&](Entity item, LocalTransform& place, ItemDropMoveComponent& drop) {
@@ -45,11 +44,11 @@ class ItemMoveSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_items); }
     void Update(World& world) override {
-        if (PlayerSelfDatabase::entity.IsNull()) return;
+        const auto hero = HeroPlace();
+        if (!hero) return;
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
-        const Vector3 hero = PlayerSelfDatabase::Position();
         world.EachParallel(m_items, [&](Entity item, LocalTransform& place, ItemMoveComponment& move) {
-            const Vector3 way = hero - place.Position;
+            const Vector3 way = *hero - place.Position;
             if (glm::length(Vector2(way)) <= BattleItemData::itemOffsetDis) {
                 commands.Remove<ItemMoveTag>(item);
                 return Engine::Jobs::Post([item] { ItemMoveTool::OnMoveToPlayer(item, false); });

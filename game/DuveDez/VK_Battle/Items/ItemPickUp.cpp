@@ -70,6 +70,11 @@ void Arrive(Entity item) {
 
 }  // namespace
 
+std::optional<Engine::Vector3> HeroPlace() {
+    Engine::Vector3 place;
+    return Manager::QueryPosition(PlayerSelfDatabase::entity, place) ? std::optional(place) : std::nullopt;
+}
+
 void PlaySound(const ItemComponent& item) {
     if (item.sound > 0)
         AITIME::AITimer::ExWaitSecond(item.soundDelay, [id = item.sound] { AudioManager::SoundPlay(id, false); });
@@ -103,8 +108,8 @@ class itemMoveTagSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_lying); }
     void Update(World& world) override {
-        if (!Manager::ExistEntity(PlayerSelfDatabase::entity)) return;
-        const Vector2 hero(PlayerSelfDatabase::Position());
+        const auto hero = HeroPlace();
+        if (!hero) return;
         const auto thieves = Thieves(world);
         const float reachOfStones = BattleItemData::itemPickDis(), now = static_cast<float>(Engine::Time::Game());
         const float reach = PlayerSelfDatabase::msHeroConfig ? PlayerSelfDatabase::msHeroConfig->pickUpDis : 0;
@@ -117,7 +122,8 @@ class itemMoveTagSystem final : public Engine::System {
                 return;
             }
             const bool isStone = move.itemType == static_cast<int32_t>(ItemInGameType::ExpStone);
-            if (!move.isPick && glm::distance(Vector2(place.Position), hero) <= (isStone ? reachOfStones : reach)) {
+            if (!move.isPick
+                && glm::distance(Vector2(place.Position), Vector2(*hero)) <= (isStone ? reachOfStones : reach)) {
                 move.isPick = true;
                 if (move.isSimple) return Engine::Jobs::Post([item] { ItemMoveTool::OnMoveToPlayer(item, true); });
                 for (const Child& part : parts) commands.Add<RemoveTag>(part.Value);
@@ -139,11 +145,11 @@ class MangnetSystem final : public Engine::System {
     const Engine::Query m_stones = Engine::All<ExpStoneComponent, Child>().None<RemoveTag, GhostTag, ItemMoveTag>();
 
     void Update(World& world) override {
-        if (!Manager::ExistEntity(PlayerSelfDatabase::entity)) return;
-        const Vector2 hero(PlayerSelfDatabase::Position());
+        const auto hero = HeroPlace();
+        if (!hero) return;
         bool pulls = world.Count(m_stones) >= TooMany;
         for (const Entity magnet : world.Entities(m_magnets)) {
-            if (glm::distance(Vector2(world.Get<LocalTransform>(magnet).Position), hero)
+            if (glm::distance(Vector2(world.Get<LocalTransform>(magnet).Position), Vector2(*hero))
                 > BattleItemData::itemOffsetDis)
                 continue;
             const auto& own = world.Get<ItemComponent>(magnet);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 
@@ -15,6 +17,9 @@ struct ItemMoveTool {
     // He has it now, and it goes; isSimple: it didn't fly. What is gone already gives nothing more. Main thread only.
     static void OnMoveToPlayer(Engine::Entity item, bool isSimple);
 };
+
+// Where he stands. None without a hero: everything waits for him.
+std::optional<Engine::Vector3> HeroPlace();
 
 // After its delay.
 void PlaySound(const ItemComponent& item);

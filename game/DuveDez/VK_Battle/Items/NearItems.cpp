@@ -24,11 +24,11 @@ class NearItemSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_items); }
     void Update(World& world) override {
-        if (!PlayerSelfDatabase::ExistEntity()) return;
-        const Vector2 hero(PlayerSelfDatabase::Position());
+        const auto hero = HeroPlace();
+        if (!hero) return;
         for (const Entity item : world.Entities(m_items)) {
             const Vector2 place(world.Get<LocalTransform>(item).Position);
-            if (glm::distance(place, hero) > BattleItemData::itemOffsetDis) continue;
+            if (glm::distance(place, Vector2(*hero)) > BattleItemData::itemOffsetDis) continue;
             PlaySound(world.Get<ItemComponent>(item));
             Give(world, world.Get<Effect>(item));
             world.Add<Varnok::RemoveTag>(item);

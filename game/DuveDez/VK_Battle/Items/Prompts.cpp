@@ -1,10 +1,10 @@
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
+#include "game/DuveDez/VK_Battle/Items/ItemPickUp.h"
 
 namespace VK_Battle {
 namespace {
@@ -18,10 +18,11 @@ class InGameNpcUnlockSystem final : public Engine::System {
 
     void Create(World&) override { Require(m_people); }
     void Update(World& world) override {
-        const Vector2 hero(Varnok::PlayerSelfDatabase::Position());
+        const auto hero = HeroPlace();
+        if (!hero) return;
         std::vector<VK_Base::BattleParts::Bubble> bubbles;
         world.Each(m_people, [&](Entity npc, const LocalTransform& place, InGameNpcComponent& own) {
-            const bool isNear = glm::distance(Vector2(place.Position), hero) <= own.activeRadius;
+            const bool isNear = glm::distance(Vector2(place.Position), Vector2(*hero)) <= own.activeRadius;
             if (!std::exchange(own.isSummonUI, isNear) && isNear)
                 bubbles.push_back({.owner = npc, .offset = own.npcInfoOffset, .info = own.npcInfo});
         });
