@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/Contacts/ContactEvent.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
@@ -28,13 +30,21 @@ struct HitEffect {
     E& Own;
     const Engine::LocalTransform& Place;
     const SkillDamageDataComponent& Damage;
+    Engine::Buffer<Engine::StatefulTriggerEvent> Touched;
+    Engine::Buffer<AttackedTargetBuffer> Attacked;  // whom it has hit; none for rules that hit again and again
     Engine::CommandBuffer& Commands;
+
+    bool Touches(Entity unit) const {
+        return std::ranges::any_of(Touched, [&](const auto& contact) { return contact.GetOtherEntity(Self) == unit; });
+    }
 };
 
 // What a rule may say beside its form.
 template <class E>
 struct HitRule {
     using Effect = E;
+    // Whether it hits each unit only once; for rules that keep count.
+    bool IsOncePerTarget(const HitEffect<E>&) const { return true; }
     // Beside its side, its life and earlier hits.
     bool MayHit(const HitEffect<E>&, Entity /*target*/) const { return true; }
     void Change(SkillDamageDataComponent& /*hit*/, const HitEffect<E>&, Entity /*target*/) const {}
@@ -84,6 +94,33 @@ struct IntervalHits : HitRule<E> {
     float Delta;
 };
 
+// Strikes in one moment only: the first in which it reaches anybody.
+template <class E>
+struct BlowHits : HitRule<E> {  // with isDamaged, and penetration: how many it strikes then
+    static constexpr bool OncePerTarget = true;
+
+    explicit BlowHits(Engine::World&) {}
+
+    bool Strikes(const HitEffect<E>& effect) const { return !effect.Own.isDamaged; }
+    bool GoesOn(const HitEffect<E>& effect) const {
+        effect.Own.isDamaged = true;
+        return --effect.Own.penetration > 0;
+    }
+};
+
+// Goes round and round: hits again who has left it and comes back.
+template <class E>
+struct OrbitHits : HitRule<E> {
+    static constexpr bool OncePerTarget = true;
+
+    explicit OrbitHits(Engine::World&) {}
+
+    bool Strikes(const HitEffect<E>& effect) const {
+        effect.Attacked.RemoveIf([&](const AttackedTargetBuffer& hit) { return !effect.Touches(hit.attackedEntity); });
+        return !effect.Touched.IsEmpty();
+    }
+};
+
 template <class Rule>
 class HitEffectSystem final : public Engine::System {
     using Effect = typename Rule::Effect;
@@ -103,9 +140,10 @@ class HitEffectSystem final : public Engine::System {
     void Update(Engine::World& world) override {
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
         const Rule rule(world);
-        const auto handle = [&](const HitEffect<Effect>& effect, const Touched& touched, const Attacked& attacked) {
+        const auto handle = [&](const HitEffect<Effect>& effect) {
             if (!rule.Strikes(effect)) return;
-            for (const Engine::StatefulTriggerEvent& contact : touched) {
+            const Attacked attacked = rule.IsOncePerTarget(effect) ? effect.Attacked : Attacked();
+            for (const Engine::StatefulTriggerEvent& contact : effect.Touched) {
                 const Entity target = contact.GetOtherEntity(effect.Self);
                 if (!rule.MayHit(effect, target)
                     || !SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked))
@@ -121,12 +159,12 @@ class HitEffectSystem final : public Engine::System {
             world.EachParallel(m_effects,
                                [&](Entity self, Effect& own, const Engine::LocalTransform& place,
                                    const SkillDamageDataComponent& damage, Touched touched, Attacked attacked) {
-                                   handle({self, own, place, damage, commands}, touched, attacked);
+                                   handle({self, own, place, damage, touched, attacked, commands});
                                });
         } else {
             world.EachParallel(m_effects, [&](Entity self, Effect& own, const Engine::LocalTransform& place,
                                               const SkillDamageDataComponent& damage, Touched touched) {
-                handle({self, own, place, damage, commands}, touched, {});
+                handle({self, own, place, damage, touched, {}, commands});
             });
         }
     }

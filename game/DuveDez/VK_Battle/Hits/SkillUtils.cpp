@@ -36,6 +36,12 @@ float SkillUtils::DuringTime(Entity unit, float seconds) {
     return (rate * 0.01f + 1) * seconds;
 }
 
+float SkillUtils::PushRate(Entity unit, int32_t id) {
+    const auto own = AccountDetail(unit, id);
+    const float rate = AI::SkillExtAttributeData::msFriendExtAttribute.mKnockBackForceRate;
+    return (rate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+}
+
 SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
     return {.id = skill.id,
             .effectId = skill.effectId,
@@ -81,7 +87,7 @@ SkillDamageDataComponent SkillUtils::CreateSkillDamageData(const AttributeDataCo
 
     float force = baseData.knockbackMaxForce;
     if (Manager::HasTag<Varnok::FriendTag>(attacker) && !KeepsPushes(attacker) && !KeepsPushes(effect))
-        force *= (side.mKnockBackForceRate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+        force *= PushRate(attacker, attributes.id);
     float beheaded = baseData.headedBaseRate;
     if (baseData.beheadedHpRateByPenetration > 0)
         beheaded += static_cast<float>((side.mPenetration + (own ? own->realPenetration() : 0))

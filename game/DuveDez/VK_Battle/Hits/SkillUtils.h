@@ -20,6 +20,9 @@ public:
     // How long something of the unit lasts, with what its side and the account add.
     static float DuringTime(Entity unit, float seconds);
 
+    // How much harder a friend pushes, with what its side and the account add.
+    static float PushRate(Entity unit, int32_t id);
+
     static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
 
     // What an effect of the skill does to those that it hits.
