@@ -237,10 +237,10 @@ TEST_F(ItemTest, ALevelBringsItsThingsInWaves) {
         BattleTimerManger::ResetBattleTime();
         VarnokItemManager::Initialize({one.Row});
         std::string arrivals;
-        for (int second = 1; second <= 15; ++second) {
+        for (int second = 1; second <= 15; ++second) {  // what came in the last one
             const auto things = Things();
             if (!things.empty()) {
-                arrivals += Engine::Format("{0}{1}: {2}", arrivals.empty() ? "" : ", ", second - 1, things.size());
+                arrivals += Engine::Format("{0}{1}: {2}", arrivals.empty() ? "" : ", ", second - 2, things.size());
                 if (const int32_t group = Get<ItemGroupComponent>(things[0]).group)
                     arrivals += Engine::Format(" of group {0}", group);
             }
