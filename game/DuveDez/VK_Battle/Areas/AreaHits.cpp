@@ -68,17 +68,9 @@ VARNOK_SYSTEM_AS("TrampleEffectSystem", HitEffectSystem<TrampleHits>);
 // --- Stars
 
 template <class Star>
-struct StarHits : HitRule<Star> {
-    static constexpr bool OncePerTarget = false;
-    explicit StarHits(World&) {}
+struct StarHits : SingleHits<Star, &Star::isDamaged> {
+    using SingleHits<Star, &Star::isDamaged>::SingleHits;
 
-    // What a new body touches is known a frame later: it looks twice before it has missed everybody.
-    static constexpr int32_t Looks = 2;
-    bool Strikes(const HitEffect<Star>& star) const {
-        if (star.Own.looks >= Looks) return false;
-        star.Own.looks = star.Touched.IsEmpty() ? star.Own.looks + 1 : Looks;
-        return true;
-    }
     void Change(SkillDamageDataComponent& hit, const HitEffect<Star>& star, Entity target) const {
         if constexpr (requires { star.Own.damageRateForPlayer; })
             if (target == Player) hit.attackerSkillDamageRate = star.Own.damageRateForPlayer;

@@ -28,16 +28,16 @@ struct TrampleComponent {
 
 // Stars hurt whoever is where they fall, in the moment in which they fall.
 struct StarFallComponent {
-    int32_t looks = 0;
+    bool isDamaged = false;
 };
 struct StarFallClone1Component {
-    int32_t looks = 0;
+    bool isDamaged = false;
 };
 struct StarFallClone2Component {
-    int32_t looks = 0;
+    bool isDamaged = false;
 };
 struct StarFallTripleComponent {
-    int32_t looks = 0;
+    bool isDamaged = false;
     float damageRateForPlayer = 0;
 };
 struct StarFallTripleWarningComponent {

@@ -40,14 +40,12 @@ class HealingSpellEffectSystem final : public Engine::System {
 };
 VARNOK_SYSTEM(HealingSpellEffectSystem);
 
-struct BaptismHits : HitRule<BaptismComponent> {
-    static constexpr bool OncePerTarget = true;
-    explicit BaptismHits(World& world) : m_world(world) {}
+struct BaptismHits : SingleHits<BaptismComponent, &BaptismComponent::isDone> {
+    explicit BaptismHits(World& world) : SingleHits(world), m_world(world) {}
 
     bool Strikes(const HitEffect<BaptismComponent>& effect) const {
-        BaptismComponent& own = effect.Own;
-        if (std::exchange(own.isDone, true)) return false;
-        Heal(m_world, effect.Commands, own.targetEntity, effect.Damage, own.healingRate);
+        if (!SingleHits::Strikes(effect)) return false;
+        Heal(m_world, effect.Commands, effect.Own.targetEntity, effect.Damage, effect.Own.healingRate);
         return true;
     }
 
@@ -56,31 +54,18 @@ private:
 };
 VARNOK_SYSTEM_AS("BaptismEffectSystem", HitEffectSystem<BaptismHits>);
 
-class SpiralHealingEffectSystem final : public Engine::System {
-    const Query spriralSheild =
-        Engine::All<SpiralHealingComponent, SkillDamageDataComponent, StatefulTriggerEvent, AttackedTargetBuffer>()
-            .None<Varnok::RemoveTag>();
-    void Create(World&) override { Require(spriralSheild); }
-    void Update(World& world) override {
-        CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
-        world.Each(spriralSheild, [&](Entity self, const SkillDamageDataComponent& by,
-                                      Buffer<StatefulTriggerEvent> touched, Buffer<AttackedTargetBuffer> healed) {
-            const auto unitOf = [&](const StatefulTriggerEvent& contact) { return contact.GetOtherEntity(self); };
-            healed.RemoveIf([&](const AttackedTargetBuffer& unit) {
-                return std::ranges::find(touched, unit.attackedEntity, unitOf) == touched.end();
-            });
-            for (const StatefulTriggerEvent& contact : touched) {
-                const Entity unit = unitOf(contact);
-                if (!world.Has<Varnok::FriendTag>(unit)
-                    || std::ranges::find(healed, unit, &AttackedTargetBuffer::attackedEntity) != healed.end())
-                    continue;
-                healed.Add({unit});
-                Heal(world, commands, unit, by, by.attackerSkillDamageRate);
-            }
-        });
+struct SpiralHealingTouches : OrbitHits<SpiralHealingComponent> {
+    explicit SpiralHealingTouches(World& world) : OrbitHits(world), m_world(world) {}
+
+    static bool Means(const World& world, Entity touched) { return world.Has<Varnok::FriendTag>(touched); }
+    void Touch(const HitEffect<SpiralHealingComponent>& light, Entity unit) const {
+        Heal(m_world, light.Commands, unit, light.Damage, light.Damage.attackerSkillDamageRate);
     }
+
+private:
+    const World& m_world;
 };
-VARNOK_SYSTEM(SpiralHealingEffectSystem);
+VARNOK_SYSTEM_AS("SpiralHealingEffectSystem", HitEffectSystem<SpiralHealingTouches>);
 
 class HolySpearBaptismEffectSystem final : public Engine::System {
     const Query m_auras =

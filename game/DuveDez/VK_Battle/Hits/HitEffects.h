@@ -11,13 +11,18 @@
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 
 // "This body touches somebody, and then": the systems that turn what the effects of a skill touch into hits. Each is an
-// instance of HitEffectSystem with a rule, which is one of the two forms below and says where it differs:
+// instance of HitEffectSystem with a rule, which is one of the forms below and says where it differs:
 //
 //     struct FierceHits : PiercingHits<FierceComponent> {
 //         using PiercingHits::PiercingHits;
 //         void Change(SkillDamageDataComponent& hit, const HitEffect<FierceComponent>& effect, Entity target) const;
 //     };
 //     VARNOK_SYSTEM_AS("FierceEffectSystem", HitEffectSystem<FierceHits>);
+//
+// Where a touch is no hit but does something else, the rule says whom it means and what happens to them; sides don't
+// count then:
+//     bool Means(const Engine::World& world, Entity touched) const;
+//     void Touch(const HitEffect<E>& effect, Entity touched) const;
 namespace VK_Battle {
 
 using Engine::Entity;
@@ -121,6 +126,18 @@ struct OrbitHits : HitRule<E> {
     }
 };
 
+// Stays, too, but acts once: in the first frame that knows who is in it.
+template <class E, bool E::*IsDone>
+struct SingleHits : HitRule<E> {
+    static constexpr bool OncePerTarget = false;
+
+    explicit SingleHits(Engine::World& world) : IsKnown(world.FixedSteps() > 0) {}
+
+    bool Strikes(const HitEffect<E>& effect) const { return IsKnown && !std::exchange(effect.Own.*IsDone, true); }
+
+    bool IsKnown;
+};
+
 template <class Rule>
 class HitEffectSystem final : public Engine::System {
     using Effect = typename Rule::Effect;
@@ -135,6 +152,17 @@ class HitEffectSystem final : public Engine::System {
     }
     const Engine::Query m_effects = Effects();
 
+    static constexpr bool IsTouch = requires(const Rule& rule, const HitEffect<Effect>& effect) {
+        rule.Touch(effect, effect.Self);
+    };
+    static bool IsMeant(const Engine::World& world, const Rule& rule, const HitEffect<Effect>& effect, Entity target,
+                        const Attacked& attacked) {
+        if constexpr (IsTouch)
+            return !SkillUtils::IsListed(attacked, target) && rule.Means(world, target);
+        else
+            return SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked);
+    }
+
     void Create(Engine::World&) override { Require(m_effects); }
 
     void Update(Engine::World& world) override {
@@ -145,13 +173,15 @@ class HitEffectSystem final : public Engine::System {
             const Attacked attacked = rule.IsOncePerTarget(effect) ? effect.Attacked : Attacked();
             for (const Engine::StatefulTriggerEvent& contact : effect.Touched) {
                 const Entity target = contact.GetOtherEntity(effect.Self);
-                if (!rule.MayHit(effect, target)
-                    || !SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked))
-                    continue;
+                if (!rule.MayHit(effect, target) || !IsMeant(world, rule, effect, target, attacked)) continue;
                 if (attacked) commands.Append(effect.Self, AttackedTargetBuffer{target});
-                HitBuffer hit{effect.Damage, effect.Place.Position};
-                rule.Change(hit.skillDamageDataComponent, effect, target);
-                commands.Append(target, hit);
+                if constexpr (IsTouch) {
+                    rule.Touch(effect, target);
+                } else {
+                    HitBuffer hit{effect.Damage, effect.Place.Position};
+                    rule.Change(hit.skillDamageDataComponent, effect, target);
+                    commands.Append(target, hit);
+                }
                 if (!rule.GoesOn(effect)) return;
             }
         };

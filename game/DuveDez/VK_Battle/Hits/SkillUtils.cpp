@@ -143,10 +143,13 @@ Camp SkillUtils::GetTargetCamp(Entity entity) {
     }
 }
 
+bool SkillUtils::IsListed(const Engine::Buffer<AttackedTargetBuffer>& attacked, Entity target) {
+    return std::ranges::find(attacked, target, &AttackedTargetBuffer::attackedEntity) != attacked.end();
+}
+
 bool SkillUtils::CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                  const Engine::Buffer<AttackedTargetBuffer>& attacked) {
-    if (std::ranges::find(attacked, target, &AttackedTargetBuffer::attackedEntity) != attacked.end()) return false;
-    if (world.Has<HPZeroTag>(target)) return false;
+    if (IsListed(attacked, target) || world.Has<HPZeroTag>(target)) return false;
     switch (targetCamp) {
         case Camp::Friend: return world.Matches(AI::AISystem::m_FriendLocalTransformQuery, target);
         case Camp::Enemy: return world.Matches(AI::AISystem::m_EnemyLocalTransformQuery, target);

@@ -47,6 +47,7 @@ public:
     // From any thread.
     static bool CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                 const Engine::Buffer<AttackedTargetBuffer>& attacked = {});
+    static bool IsListed(const Engine::Buffer<AttackedTargetBuffer>& attacked, Entity target);
 };
 
 }  // namespace VK_Battle
