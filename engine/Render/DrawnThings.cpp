@@ -407,16 +407,6 @@ Thing Boot(Colour accent) {
             {Box({0.52f, 0.88f}, {0.36f, 0.045f}, 0.02f), Dark(accent, 0.55f)},
             {Box({0.36f, 0.14f}, {0.2f, 0.06f}, 0.02f), Light(accent)}};
 }
-// Around something on the ground: broken, so that much else can lie within.
-Thing Border(Colour accent) {
-    const Vector2 c(0.5f, 0.5f);
-    Shape ring = Ring(c, 0.47f, 0.014f);
-    for (int i = 0; i < 24; ++i) {
-        const float angle = 0.2617994f * float(i);
-        ring = Cut(ring, Circle(c + 0.47f * Vector2(std::cos(angle), std::sin(angle)), 0.025f));
-    }
-    return {{ring, accent}};
-}
 
 // The figures 1 to 9, and 0 as the tenth: lines between points of a small grid, with a column and a row for each.
 constexpr std::string_view Digits[] = {"10 31 37",
@@ -459,7 +449,7 @@ constexpr Named Things[] = {
     {"Points", Points},   {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
     {"Temple", Temple},   {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
     {"Staff", Staff},     {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
-    {"Boot", Boot},       {"Border", Border},
+    {"Boot", Boot},
 
     {"Digit1", Digit<1>}, {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>}, {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
