@@ -130,7 +130,8 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},
         {"Assets/AddressData/VK_Effect/Body_", DrawnKind::Portrait, 1024, 640},  // 8 by 5 frames
         {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
-        {"Assets/AddressData/VK_Effect/UnlockRadius", DrawnKind::Shadow, 256, 256},
+        {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
+        {"Assets/AddressData/VK_Effect/UnlockRadius", DrawnKind::Symbol, 512, 512, "Circle", 0xFFF3C8},
         {"Assets/AddressData/VK_Effect/Sign_", DrawnKind::Emblem, 64, 64},
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},
         {"Assets/AddressData/VK_Effect/Digits_1", DrawnKind::Symbol, 48, 480, "Digit", 0xFFFFFF},  // damage

@@ -48,6 +48,8 @@ void Field(benchmark::State& state, int lying, int flying) {
     for (auto _ : state) run();
     if (world.Count(Engine::All<VK_Battle::ItemComponent>()) != lying + flying || !world.Exists(hero))
         state.SkipWithError("things are missing");
+    if (flying && world.Get<VK_Battle::ItemMoveComponment>(sparks[0]).nowSpeed == 0)
+        state.SkipWithError("nothing flies");
     PlayerSelfDatabase::ResetEntity();
     Engine::Scenes::Reset();
 }
