@@ -18,8 +18,11 @@ using Engine::Entity;
 const bool s_filled = [] {
     using VK_Base::BattleParts;
     using Minds = HeroPlayerAIManager;
-    BattleParts::StartHeroAI = [](int32_t id, Entity hero) { return Minds::CreateAI(id, hero); };
-    BattleParts::StartArenaHeroAI = &Minds::CreateArenaEnemyAI;
+    const auto hasMinds = [] { return Logic::ActorManager::Instance != nullptr; };
+    BattleParts::StartHeroAI = [=](int32_t id, Entity hero) { return !hasMinds() || Minds::CreateAI(id, hero); };
+    BattleParts::StartArenaHeroAI = [=](int32_t id, Entity hero) {
+        return !hasMinds() || Minds::CreateArenaEnemyAI(id, hero);
+    };
     Skill::SkillParts::HostSkills = [](Entity hero, UnitID id) {
         return Minds::CreateAI(HeroId::Tamsin, hero, id.type, id.id, true);
     };
@@ -72,7 +75,9 @@ bool HeroPlayerAIManager::CreateArenaEnemyAI(int32_t id, Entity heroEntity) {
         const SkillConfig* skill = SkillConfig::Get(skillId);
         if (!skill) continue;
         const bool isBlades = id == HeroId::Ilva && VK_Base::BattleParts::TraitsOf(*skill).isBladeArray;
-        if (isBlades || skill->skillType == SkillConfig::SkillType::auto_) skill->executeSkill(heroEntity, id);
+        const bool isOwn = skill->skillType != SkillConfig::SkillType::passive
+                           && skill->skillType != SkillConfig::SkillType::special;
+        if (isBlades || isOwn) skill->executeSkill(heroEntity, id);
     }
     return true;
 }

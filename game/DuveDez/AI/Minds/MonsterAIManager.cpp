@@ -67,8 +67,9 @@ void MoveOut(Entity monster) {
 
 const bool s_filled = [] {
     BattleParts::StartMonsterAI = [](int32_t id, Entity monster, const BattleParts::MonsterMind& mind) {
-        return MonsterAIManager::CreateMonsterAI(id, monster, static_cast<StateMode>(mind.stateMode), mind.matrix,
-                                                 mind.bNeedCheckWait);
+        return !Logic::ActorManager::Instance  // a world without minds
+               || MonsterAIManager::CreateMonsterAI(id, monster, static_cast<StateMode>(mind.stateMode), mind.matrix,
+                                                    mind.bNeedCheckWait);
     };
     BattleParts::FormMatrix = &MatrixData::Form;
     BattleParts::AimRush = [](Entity monster) {

@@ -25,6 +25,7 @@ public:
     bool MoveToTargetComponent(Board, Event, Node);  // false when there is nobody to go for
     void MatrixMoveToTarget(Board, Event, Node);     // with all others behind
     void StopMove(Board, Event, Node);
+    bool AnnounceSkill(Board board, Event event, Node node);  // false for ordinary ones
     void RunSkill(Board, Event, Node node);  // ends its node when the skill has ended
     void StrikeFinish(Board, Event, Node);   // the end of a monster that has stormed by
     void IdleComponent(Board, Event, Node) {}

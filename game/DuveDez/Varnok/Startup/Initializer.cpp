@@ -5,6 +5,7 @@
 #include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
@@ -75,6 +76,7 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
+    MonsterAI::MonsterAIManager::Init();
     TriggerBus::AddTrigger<bool>(
         "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;
