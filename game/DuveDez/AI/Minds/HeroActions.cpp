@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 
 namespace Trellisk {
 
@@ -32,11 +33,6 @@ ENGINE_REGISTER(HeroActions, Logic::tComponent)
     .Method("BreakAIComponent", &HeroActions::BreakAIComponent);
 ENGINE_REGISTER(ArenaHeroActions, HeroActions)
     .Method("MoveToTargetComponent", &ArenaHeroActions::MoveToTargetComponent);
-
-// The crowd in which he walks.
-static Varnok::InfluenceMode SideOf(Entity hero) {
-    return Manager::HasTag<Varnok::PlayerTag>(hero) ? Varnok::InfluenceMode::Friend : Varnok::InfluenceMode::Opponent;
-}
 
 Done HeroActions::FindNearestEnemy(Board, Event, Node) {
     const Board mind = MainBlackboard();
@@ -80,28 +76,29 @@ namespace {
 
 using Skill::BaseSkill, AI::SkillRules, AI::SkillChance;
 
-constexpr SkillRules AnySkill{
-    .Fits =
-        [](const BaseSkill& skill, const SkillChance& now) {
-            const bool isPassive = skill.IsPassiveTriggering();
-            if (!skill.IsAllowedHpCheck()) return false;
-            if (!now.HasTarget) return (!isPassive || skill.IsHpTriggerAutoSkill()) && !skill.NeedTarget();
-            return !isPassive && (!skill.NeedTarget() || now.Reaches(skill.AttackDistance()));
-        },
-    .Urgent = [](const BaseSkill& skill, const SkillChance& now) {
-        return now.HasTarget && AI::HasPriority(skill) && skill.IsAllowedHpCheck();
-    }};
+constexpr SkillRules AnySkill{.Fits =
+                                  [](const BaseSkill& skill, const SkillChance& now) {
+                                      const bool isPassive = skill.IsPassiveTriggering();
+                                      if (!skill.IsAllowedHpCheck()) return false;
+                                      if (!now.HasTarget)
+                                          return (!isPassive || skill.IsHpTriggerAutoSkill()) && !skill.NeedTarget();
+                                      return !isPassive && (!skill.NeedTarget() || now.Reaches(skill.AttackDistance()));
+                                  },
+                              .Urgent =
+                                  [](const BaseSkill& skill, const SkillChance& now) {
+                                      return now.HasTarget && AI::HasPriority(skill) && skill.IsAllowedHpCheck();
+                                  }};
 
 // Either those that he can use as he walks, or the others.
-constexpr SkillRules ByWalking{
-    .Fits =
-        [](const BaseSkill& skill, const SkillChance& now) {
-            const bool walks = skill.SkillConfig()->canMoveWhenAttack;
-            return now.HasTarget ? walks == now.MustWalk && now.Reaches(skill.AttackDistance(), 0.5f)
-                                 : (walks || !now.MustWalk) && now.Reaches(skill.AttackDistance());
-        },
-    .ObeysForce = true,
-    .LongestFirst = false};
+constexpr SkillRules ByWalking{.Fits =
+                                   [](const BaseSkill& skill, const SkillChance& now) {
+                                       const bool walks = skill.SkillConfig()->canMoveWhenAttack;
+                                       return now.HasTarget
+                                                  ? walks == now.MustWalk && now.Reaches(skill.AttackDistance(), 0.5f)
+                                                  : (walks || !now.MustWalk) && now.Reaches(skill.AttackDistance());
+                                   },
+                               .ObeysForce = true,
+                               .LongestFirst = false};
 
 }  // namespace
 
@@ -121,9 +118,7 @@ void HeroActions::RunSkill(Board, Event, Node node) {
     const auto skill = data->mCurrentUseSkill;
     const Entity hero = OwnerEntity(), target = data->GetTarget();
     if (!skill || !skill->mAIComponent || Manager::HasTag<Varnok::DizzyingTag>(hero)) return node->TryFinish(true);
-    const auto side = SideOf(hero);
-    if (!skill->SkillConfig()->canMoveWhenAttack)
-        if (const AI::Walker walker(hero, side); walker) walker.Stand();
+    if (!skill->SkillConfig()->canMoveWhenAttack) AI::Walker(hero).Stand();
     if (skill->SkillConfig()->attackType == SkillConfig::AttackType::auto_
         && Manager::HasTag<Varnok::MatrixMonsterTag>(target))
         MonsterAI::MatrixData::CheckJieSan(target, hero);
@@ -132,10 +127,7 @@ void HeroActions::RunSkill(Board, Event, Node node) {
 
 bool ArenaHeroActions::MoveToTargetComponent(Skill::BlackboardRef, Skill::EventData, Skill::NodeRef) {
     const auto data = MainData();
-    const Entity hero = OwnerEntity(), target = data->GetTarget();
-    if (target.IsNull() || Manager::HasTag<VK_Battle::HPZeroTag>(target)) return false;
-    const AI::Walker walker(hero, SideOf(hero));
-    return walker && !walker.GoToTarget(data->GetMoveTargetRange());
+    return !AI::Walker(OwnerEntity()).GoToTarget(data->GetMoveTargetRange());
 }
 
 void HeroActions::IdleComponent(Board, Event, Node) {

@@ -1,9 +1,8 @@
 #include "game/DuveDez/AI/Minds/HeroPlayerAIManager.h"
 
 #include "game/BaseHot/Actors/ActorManager.h"
-#include "game/BaseHot/LOG.h"
 #include "game/DuveDez/AI/Minds/HeroActions.h"
-#include "game/DuveDez/AI/Minds/MindStart.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -14,6 +13,9 @@ namespace {
 
 using AI::AIManager;
 using Engine::Entity;
+
+AI::MindList s_minds("英灵");
+AI::MindList s_hosts("英灵");  // of one more skill each
 
 const bool s_filled = [] {
     using VK_Base::BattleParts;
@@ -33,59 +35,53 @@ const bool s_filled = [] {
 
 // --- A mind begins
 
-Engine::Ref<Logic::Actor> HeroPlayerAIManager::Start(int32_t id, Entity hero, UnitID identity,
-                                                     const std::string& tree) {
+template <class Actions>
+static bool Start(AI::MindList& minds, int32_t id, Entity hero, UnitID identity, const char* tree) {
     const HeroConfig* row = HeroConfig::Get(id);
-    if (!row) return {};
-    auto resource = AI::ActorAIComponent::LoadAI(tree);
-    if (!resource) {
-        LOG::logError(Engine::Format("英灵 {0} {1} AI创建失败, 可能不存在 : {2}", id, row->title, tree));
-        resource = AI::ActorAIComponent::LoadAI("main_soldier_ai");
-    }
-    if (!resource) return {};
-    const auto data = Engine::Make<HeroAIData>();
+    if (!row) return false;
+    const auto data = Engine::Make<HeroPlayerAIManager::HeroAIData>();
     data->mHeroConfig = row;
     data->mOwnerEntity = hero;
-    const Actor actor = AI::StartMind(data, identity, resource, row->Names());
-    if (!actor) return {};
-    actor->Separate(actor->GetComponent<Skill::SkillAttackBegin>());  // heroes have their own
-    msActorList.push_back(actor);
-    return actor;
-}
-
-bool HeroPlayerAIManager::CreateAI(int32_t id, Entity heroEntity) {
-    const Actor actor = Start(id, heroEntity, HeroAIData::IdOf(heroEntity), "hero_ai");
-    if (actor) actor->AddComponent<HeroActions>();
-    return static_cast<bool>(actor);
-}
-
-bool HeroPlayerAIManager::CreateAI(int32_t id, Entity heroEntity, int32_t version, int32_t index, bool tgSkill) {
-    const Actor actor = Start(id, heroEntity, UnitID(version, static_cast<uint64_t>(index)), "hero_ai");
+    const auto actor = minds.Create(data, {id, row->title, row->Names(), tree, "main_soldier_ai"}, identity);
     if (!actor) return false;
-    actor->AddComponent<HeroActions>();
-    if (tgSkill) msActorList_Tg.push_back(actor);
+    actor->Separate(actor->GetComponent<Skill::SkillAttackBegin>());  // heroes have their own
+    actor->AddComponent<Actions>();
     return true;
 }
 
+bool HeroPlayerAIManager::CreateAI(int32_t id, Entity heroEntity) {
+    return Start<HeroActions>(s_minds, id, heroEntity, HeroAIData::IdOf(heroEntity), "hero_ai");
+}
+
+bool HeroPlayerAIManager::CreateAI(int32_t id, Entity heroEntity, int32_t version, int32_t index, bool tgSkill) {
+    return Start<HeroActions>(tgSkill ? s_hosts : s_minds, id, heroEntity,
+                              UnitID(version, static_cast<uint64_t>(index)), "hero_ai");
+}
+
 bool HeroPlayerAIManager::CreateArenaEnemyAI(int32_t id, Entity heroEntity) {
-    const Actor actor = Start(id, heroEntity, HeroAIData::IdOf(heroEntity), "arena_hero_ai");
-    if (!actor) return false;
-    actor->AddComponent<ArenaHeroActions>();
+    if (!Start<ArenaHeroActions>(s_minds, id, heroEntity, HeroAIData::IdOf(heroEntity), "arena_hero_ai")) return false;
     for (const auto& [skillId, mark] : HeroConfig::Get(id)->skill) {
         const SkillConfig* skill = SkillConfig::Get(skillId);
         if (!skill) continue;
         const bool isBlades = id == HeroId::Ilva && VK_Base::BattleParts::TraitsOf(*skill).isBladeArray;
-        const bool isOwn = skill->skillType != SkillConfig::SkillType::passive
-                           && skill->skillType != SkillConfig::SkillType::special;
+        const bool isOwn =
+            skill->skillType != SkillConfig::SkillType::passive && skill->skillType != SkillConfig::SkillType::special;
         if (isBlades || isOwn) skill->executeSkill(heroEntity, id);
     }
     return true;
 }
 
-// --- It stops, and goes on
+// --- It stops, goes on, and ends
+
+void HeroPlayerAIManager::RefreshAI() {
+    for (const auto* minds : {&s_minds, &s_hosts}) minds->RefreshAll();
+}
+void HeroPlayerAIManager::StopAllAI() {
+    for (const auto* minds : {&s_minds, &s_hosts}) minds->StopAll();
+}
 
 void HeroPlayerAIManager::HideAndStopAI(Entity entity) {
-    const Actor actor = AIManager::FindActor(entity);
+    const auto actor = AIManager::FindActor(entity);
     if (!actor) return;
     for (const auto& tree : actor->GetComponents<AI::ActorAIComponent>()) tree->Stop();
     Varnok::EntityCommonManager::SetShow(entity, false, true);
@@ -95,21 +91,15 @@ void HeroPlayerAIManager::RestartAI(Entity entity) {
     if (const auto data = AIManager::FindAIData(entity, false)) data->RestartAI();
 }
 
-// --- It ends
-
 void HeroPlayerAIManager::ClearAI(Entity entity) {
-    const Actor actor = AIManager::FindActor(entity);
-    if (!actor) return;
-    std::erase(msActorList, actor);
-    AIManager::FindAIData(entity)->OnStop();
-    Logic::ActorManager::Instance->DestoryActor(actor);
+    s_minds.Clear(AIManager::FindActor(entity));
 }
-
+void HeroPlayerAIManager::ClearAllAI() {
+    s_minds.ClearAll();
+    s_hosts.ClearAll();
+}
 void HeroPlayerAIManager::ClearTgAI() {
-    for (const Actor& actor : std::exchange(msActorList_Tg, {})) {
-        std::erase(msActorList, actor);
-        Logic::ActorManager::Instance->DestoryActor(actor);
-    }
+    s_hosts.ClearAll();
 }
 
 }  // namespace Trellisk

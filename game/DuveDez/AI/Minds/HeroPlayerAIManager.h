@@ -10,7 +10,6 @@ namespace Trellisk {
 class HeroPlayerAIManager {
 public:
     using Entity = Engine::Entity;
-    using Actor = Engine::Ref<Logic::Actor>;
 
     class HeroAIData final : public Skill::BaseAIData {
     public:
@@ -29,11 +28,6 @@ public:
     static void ClearAI(Entity entity);
     static void ClearAllAI();
     static void ClearTgAI();  // of those that host one more skill
-
-private:
-    static Actor Start(int32_t id, Entity hero, UnitID identity, const std::string& tree);
-
-    static inline std::vector<Actor> msActorList, msActorList_Tg;
 };
 
 }  // namespace Trellisk

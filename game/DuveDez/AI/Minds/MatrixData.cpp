@@ -1,13 +1,12 @@
 #include "game/DuveDez/AI/Minds/MatrixData.h"
 
-#include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/AI/Minds/MonsterAIManager.h"
+#include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Entities/Identity.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace MonsterAI {
@@ -93,14 +92,10 @@ bool MatrixData::UpdateAllPosition(const Mind& mainAIData, Vector3 mainPositon, 
     if (mainAIData != mNowMainAI.Lock() && !UpdateMainAI(mainAIData, false)) return false;
     for (size_t i = 0; i < mMatrixMember.size(); ++i) {
         const Entity member = mMatrixMember[i];
-        UniqueIDComponent id;
-        if (member == mainAIData->mOwnerEntity || !IsAlive(member) || !Manager::QueryComponent(member, id)) continue;
+        if (member == mainAIData->mOwnerEntity || !IsAlive(member)) continue;
         const Vector2 target = Vector2(mainPositon) + mOffSetPosition + SlotOf(i);
         // The crowd would carry it back to where it knows it.
-        constexpr auto Side = InfluenceMode::Opponent;
-        OrcaUtils::SetMoveData(id.identify, Side, EMoveState::eSetPosition, target);
-        OrcaUtils::ChangeMovable(id.identify, Side, false);
-        OrcaUtils::ChangeExternalForce(id.identify, Side, {});
+        AI::Walker(member).HoldAt(target);
         if (!bSetNowPos) continue;
         Engine::LocalTransform place;
         Manager::QueryComponent(member, place);
@@ -125,8 +120,7 @@ void MatrixData::SetMainCenter(Vector3 center) {
     if (!leader) return;
     if (auto* place = EntityWorldManager::World().Find<Engine::LocalTransform>(leader->mOwnerEntity))
         place->Position = center;
-    if (UniqueIDComponent id; Manager::QueryComponent(leader->mOwnerEntity, id))
-        OrcaUtils::SetMoveData(id.identify, InfluenceMode::Opponent, EMoveState::eSetPosition, Vector2(center));
+    AI::Walker(leader->mOwnerEntity).HoldAt(Vector2(center));
     UpdateAllPosition();
 }
 
@@ -147,7 +141,7 @@ void MatrixData::JieSanMatrix() {
         if (!Manager::ExistEntity(member) || Manager::HasTag<RemoveTag>(member)
             || Manager::HasTag<VK_Battle::HPZeroTag>(member))
             continue;
-        if (const auto actor = AI::AIManager::FindActor(member)) MonsterAIManager::Destroy(actor);
+        MonsterAIManager::Destroy(member);
         if (ClassifyComponent row; Manager::QuerySharedComponent(member, row))
             MonsterAIManager::CreateMonsterAI(row.classifyID, member, StateMode::Normal, {}, false, "monster_ai");
     }

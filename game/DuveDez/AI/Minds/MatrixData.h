@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "engine/Core/Numbers.h"
+
 #include "game/DuveDez/AI/Minds/MonsterAIData.h"
 
 namespace MonsterAI {
@@ -16,8 +18,8 @@ public:
     using Vector3 = Engine::Vector3;
     using Mind = Engine::Ref<MonsterAIData>;
 
-    std::vector<Entity> mMatrixMember;          // in the order of their slots, column by column
-    Engine::Vector4 mMatrixParam{0, 0, 0, 0};   // slots in a column, columns, space within a column, and between them
+    std::vector<Entity> mMatrixMember;         // in the order of their slots, column by column
+    Engine::Vector4 mMatrixParam{0, 0, 0, 0};  // slots in a column, columns, space within a column, and between them
     Engine::Weak<MonsterAIData> mNowMainAI;
     Vector2 mOffSetPosition{};  // from the main unit to the first slot
     bool mbCanJieSan = false;

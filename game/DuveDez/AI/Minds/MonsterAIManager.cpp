@@ -1,12 +1,11 @@
 #include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 
-#include "engine/Scene/SceneObject.h"
 #include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/AI/Minds/MatrixData.h"
-#include "game/DuveDez/AI/Minds/MindStart.h"
 #include "game/DuveDez/AI/Minds/MonsterActions.h"
 #include "game/DuveDez/AI/Minds/StartArea.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/NearestEnemy.h"
 #include "game/DuveDez/AI/Skills/SkillBuffer.h"
@@ -18,6 +17,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
@@ -33,6 +33,10 @@ using Manager = EntityCommonManager;
 using VK_Base::BattleParts, VK_Base::InGamingData;
 
 namespace {
+
+AI::MindList s_minds("怪物");
+std::map<int32_t, std::deque<Engine::Ref<Logic::Actor>>> s_kept;  // by their rows, the oldest first
+std::unordered_map<Entity, AI::TriggerRef> s_guards;              // who wait until they are hurt
 
 constexpr const char* UsualTree = "monster_ai";
 constexpr const char* StaticItem = "static_item";  // it doesn't think at all
@@ -78,6 +82,7 @@ const bool s_filled = [] {
         data->mCurrentUseSkill->GetAIBlackboard()->SetDataValue("IS_NEED_DIR", true);
         return true;
     };
+    AI::UnitMinds::OnClear(&MonsterAIManager::Forget);
     Skill::SkillParts::ClearMonsterAI.Fill(&MonsterAIManager::ClearMonsterAI);
     return ManagerParts::ClearMonsterAI.Fill(&MonsterAIManager::ClearMonsterAI);
 }();
@@ -88,11 +93,16 @@ void MonsterAIData::OnDie() {
     if (mMatrixData && mMatrixData->mNowMainAI.Lock() == this) mMatrixData->SelectMainAI(false);
 }
 
+bool MonsterAIManager::IsGuarding(Entity monster) {
+    return s_guards.contains(monster);
+}
+
 void MonsterAIManager::Init() {
     TriggerBus::AddTrigger(VK_Battle::MonsterDie, &ClearMonsterAI);
     TriggerBus::AddTrigger(WaitStartAITrigger, [](const VK_Battle::DeadEventData& event) {
         VK_Battle::AttributeDataComponent unit;
-        if (Manager::QueryComponent(event.mTarget, unit) && !AIManager::FindActor(event.mTarget))  // some skills wake it
+        if (Manager::QueryComponent(event.mTarget, unit)
+            && !AIManager::FindActor(event.mTarget))  // some skills wake it
             CreateMonsterAI(unit.id, event.mTarget, StateMode::Normal, {}, false);
     });
 }
@@ -123,20 +133,14 @@ bool MonsterAIManager::CreateMonsterAI(int32_t id, Entity monsterEntity, StateMo
         name = aiState == StateMode::Strike ? "monster_strike_ai" : "monster_matrix_ai";
     }
 
-    const auto tree = AI::ActorAIComponent::LoadAI(name);
-    if (!tree) {
-        LOG::logError(Format("怪物 {0} {1} AI创建失败, 可能不存在 : {2}", id, row->title, name));
-        return false;
-    }
     const auto data = Engine::Make<MonsterAIData>();
     data->mStateMode = aiState;
     data->mMonsterConfig = row;
     data->mOwnerEntity = monster;
     data->Tree = name;
-    const Actor actor = AI::StartMind(data, data->ActorID(), tree, row->Names());
+    const Actor actor = s_minds.Create(data, {id, row->title, row->Names(), name});
     if (!actor) return false;
     actor->AddComponent<MonsterActions>();
-    msActorList.push_back(actor);
     if (row->isGuard) Watch(*row, monster);
     InitMonsterState(monster, data, matrixData);
     return true;
@@ -144,15 +148,15 @@ bool MonsterAIManager::CreateMonsterAI(int32_t id, Entity monsterEntity, StateMo
 
 // As its predecessor left it, rested.
 bool MonsterAIManager::Reuse(const MonsterConfig& row, Entity monster) {
-    const auto kept = msFreeAIList.find(row.id);
-    if (kept == msFreeAIList.end() || kept->second.empty()) return false;
+    const auto kept = s_kept.find(row.id);
+    if (kept == s_kept.end() || kept->second.empty()) return false;
     const Actor actor = kept->second.front();
     kept->second.pop_front();
     const auto data = actor->AIData().As<MonsterAIData>();
     data->mOwnerEntity = monster;
     actor->mID = data->ActorID();
     Logic::ActorManager::Instance->AppendActor(actor);
-    msActorList.push_back(actor);
+    s_minds.Add(actor);
     if (row.isGuard) Watch(row, monster);
     for (const auto& [id, skill] : data->mSkillList) {
         if (!Engine::Cast<AI::SkillBuffer>(skill)) {
@@ -229,7 +233,7 @@ void MonsterAIManager::CreateOrcaAgent(Entity monster, int32_t id) {
 
 void MonsterAIManager::Watch(const MonsterConfig& row, Entity guard) {
     Unwatch(guard);
-    allGuardTrigger[guard] = TriggerBus::AddTrigger(VK_Battle::OnHurt, [&row, guard](Entity hurt) {
+    s_guards[guard] = TriggerBus::AddTrigger(VK_Battle::OnHurt, [&row, guard](Entity hurt) {
         if (hurt != guard || !Manager::ExistEntity(guard)) return;
         if (const auto data = AIManager::FindAIData(guard, false)) data->mBlackboard->SetDataValue("Is_Guard", false);
         TriggerBus::PostTrigger(VK_UI::GuardTalk,
@@ -245,15 +249,20 @@ void MonsterAIManager::Watch(const MonsterConfig& row, Entity guard) {
 }
 
 void MonsterAIManager::Unwatch(Entity guard) {
-    const auto watch = allGuardTrigger.extract(guard);
+    const auto watch = s_guards.extract(guard);
     if (!watch.empty()) TriggerBus::RemoveTrigger(watch.mapped());
 }
 
 // --- A mind ends
 
-void MonsterAIManager::Destroy(const Actor& actor) {
-    std::erase(msActorList, actor);
-    Logic::ActorManager::Instance->ImmediatelyDestoryActor(actor);
+void MonsterAIManager::Destroy(Entity monster) {
+    s_minds.Clear(AIManager::FindActor(monster));
+}
+void MonsterAIManager::RefreshAI() {
+    s_minds.RefreshAll();
+}
+void MonsterAIManager::StopAllAI() {
+    s_minds.StopAll();
 }
 
 void MonsterAIManager::ClearMonsterAI(Entity entity) {
@@ -261,31 +270,38 @@ void MonsterAIManager::ClearMonsterAI(Entity entity) {
     const Actor actor = AIManager::FindActor(entity);
     if (!actor) return;
     const auto data = actor->AIData().As<MonsterAIData>();
-    const bool thinksAsUsual = data && data->mStateMode == StateMode::Normal && data->Tree == TreeOf(*data->mMonsterConfig);
+    const bool thinksAsUsual =
+        data && data->mStateMode == StateMode::Normal && data->Tree == TreeOf(*data->mMonsterConfig);
     if (data) {
         data->mStateMode = StateMode::Normal;  // it won't lead any more
         data->OnDie();
     }
     // One that rushes, marches or has changed sides thinks otherwise than the next one of its kind shall.
-    if (!thinksAsUsual || Manager::HasTag<FriendMonsterTag>(entity)) return Destroy(actor);
+    if (!thinksAsUsual || Manager::HasTag<FriendMonsterTag>(entity)) return s_minds.Clear(actor);
     data->StopAI();
     data->mOwnerEntity = {};
-    std::erase(msActorList, actor);
+    s_minds.Remove(actor);
     Logic::ActorManager::Instance->RemoveActor(actor);
-    msFreeAIList[data->mMonsterConfig->id].push_back(actor);
+    s_kept[data->mMonsterConfig->id].push_back(actor);
 }
 
 void MonsterAIManager::ClearAllAI() {
+    Forget();
+    s_minds.ClearAll();
+}
+
+void MonsterAIManager::Forget() {
     if (EntityWorldManager::Exists()) {
         Engine::World& world = EntityWorldManager::World();
-        for (const Entity monster : world.Entities(Engine::All<MonsterOrcaWaitStartAITag>()))
-            world.Remove<MonsterOrcaWaitStartAITag>(monster);
-        for (const Entity monster : world.Entities(Engine::All<MonsterWaitStartAITag>()))
+        for (const Entity monster :
+             world.Entities(Engine::Query().Any<MonsterWaitStartAITag, MonsterOrcaWaitStartAITag>())) {
             world.Remove<MonsterWaitStartAITag>(monster);
+            world.Remove<MonsterOrcaWaitStartAITag>(monster);
+        }
     }
-    for (const auto& [id, kept] : std::exchange(msFreeAIList, {}))
-        for (const Actor& actor : kept) Logic::ActorManager::Instance->ImmediatelyDestoryActor(actor);
-    for (const auto& [guard, trigger] : std::exchange(allGuardTrigger, {})) TriggerBus::RemoveTrigger(trigger);
+    for (const auto& [id, minds] : std::exchange(s_kept, {}))
+        for (const Actor& mind : minds) s_minds.Clear(mind);
+    for (const auto& [guard, trigger] : std::exchange(s_guards, {})) TriggerBus::RemoveTrigger(trigger);
 }
 
 }  // namespace MonsterAI

@@ -38,13 +38,14 @@ public:
     // It takes part in the crowd.
     static void CreateOrcaAgent(Entity monster, int32_t id);
     // A guard that nobody has hurt yet.
-    static bool IsGuarding(Entity monster) { return allGuardTrigger.contains(monster); }
+    static bool IsGuarding(Entity monster);
 
     static void RefreshAI();
     static void StopAllAI();
     static void ClearMonsterAI(Entity entity);  // keeps the mind for the next one of its kind
+    static void Destroy(Entity monster);        // and this not
     static void ClearAllAI();
-    static void Destroy(const Actor& actor);
+    static void Forget();  // all but the minds that think
 
 private:
     static bool Reuse(const MonsterConfig& row, Entity monster);
@@ -52,10 +53,6 @@ private:
                                  const std::shared_ptr<MatrixData>& matrixData);
     static void Watch(const MonsterConfig& row, Entity guard);
     static void Unwatch(Entity guard);
-
-    static inline std::vector<Actor> msActorList;
-    static inline std::map<int32_t, std::deque<Actor>> msFreeAIList;  // by their rows, the oldest first
-    static inline std::unordered_map<Entity, AI::TriggerRef> allGuardTrigger;
 };
 
 }  // namespace MonsterAI

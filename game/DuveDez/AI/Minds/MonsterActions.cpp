@@ -8,10 +8,9 @@
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
-#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/HitParts.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Managers/WarningManager.h"
@@ -38,8 +37,6 @@ ENGINE_REGISTER(MonsterActions, Logic::tComponent)
     .Method("StrikeFinish", &MonsterActions::StrikeFinish)
     .Method("IdleComponent", &MonsterActions::IdleComponent)
     .Method("BreakAIComponent", &MonsterActions::BreakAIComponent);
-
-static constexpr auto Side = InfluenceMode::Opponent;  // whose crowd they walk in
 
 // --- The beginning
 
@@ -122,35 +119,34 @@ bool MonsterActions::MoveToTargetComponent(Board, Event, Node) {
     const auto data = MainData();
     const Entity monster = OwnerEntity(), target = data->GetTarget();
     if (Manager::HasTag<RemoveTag>(monster)) {
-        LOG::logError(Engine::Format("{0} AI未结束, 但已经被移除 {1}", Skill::NameOf(monster),
-                                     MainBlackboard()->ObjectName()));
+        LOG::logError(
+            Engine::Format("{0} AI未结束, 但已经被移除 {1}", Skill::NameOf(monster), MainBlackboard()->ObjectName()));
         AITIME::AITimer::ExWaitSecond(0, [data] { data->StopAI(); });
         return true;
     }
     if (target.IsNull() || Manager::HasTag<VK_Battle::HPZeroTag>(target)) return false;
-    if (const AI::Walker walker(monster, Side); walker) walker.GoToTarget(data->GetMoveTargetRange());
+    AI::Walker(monster).GoToTarget(data->GetMoveTargetRange());
     return true;
 }
 
 void MonsterActions::StopMove(Board, Event, Node) {
-    if (const AI::Walker walker(OwnerEntity(), Side); walker) walker.Stand();
+    AI::Walker(OwnerEntity()).Stand();
 }
 
 void MonsterActions::MatrixMoveToTarget(Board, Event, Node) {
     const auto data = AIData();
-    const Entity monster = OwnerEntity();
-    Vector3 target, place;
-    UniqueIDComponent id;
+    const AI::Walker leader(OwnerEntity());
+    Vector3 target;
     SpeedComponent speed;
-    if (!data->mMatrixData || !Manager::QueryPosition(data->GetTarget(), target)
-        || !Manager::QueryComponent(monster, id, speed))
+    if (!data->mMatrixData || !leader || !Manager::QueryPosition(data->GetTarget(), target)
+        || !Manager::QueryComponent(OwnerEntity(), speed))
         return;
-    OrcaOpponentController::Instance().FindPosition(id.identify, place);
-    const Vector2 way(target - place);
-    if (glm::dot(way, way) < data->GetMoveTargetRangeSq()) return;
-    place += Vector3(Engine::Normalize(way) * (speed.currentMove * Engine::Time::Delta()), 0);
-    OrcaUtils::SetMoveData(id.identify, Side, EMoveState::eSetPosition, Vector2(place));
-    data->mMatrixData->UpdateAllPosition(data, place, false);
+    const Vector3 from = leader.Agent()->position;
+    const Vector2 way(target - from);
+    if (glm::length(way) < data->GetMoveTargetRange()) return;
+    const Vector2 next = Vector2(from) + Engine::Normalize(way) * (speed.currentMove * Engine::Time::Delta());
+    leader.HoldAt(next);
+    data->mMatrixData->UpdateAllPosition(data, Vector3(next, from.z), false);
 }
 
 // --- It strikes
@@ -190,7 +186,10 @@ bool MonsterActions::AnnounceSkill(Board board, Event event, Node node) {
         || !Manager::HasTag<BossTag>(OwnerEntity()) || !Manager::QueryPosition(data->GetTarget(), place))
         return false;
     StopMove(board, event, node);
-    WarningManager::WarningBegin({{.showLocation = true, .time = 1.5f}, place});
+    WarningParameter mark;
+    mark.showLocation = true;
+    mark.time = 1.5f;
+    WarningManager::WarningBegin({mark, place});
     return true;
 }
 

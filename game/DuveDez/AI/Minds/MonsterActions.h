@@ -26,8 +26,8 @@ public:
     void MatrixMoveToTarget(Board, Event, Node);     // with all others behind
     void StopMove(Board, Event, Node);
     bool AnnounceSkill(Board board, Event event, Node node);  // false for ordinary ones
-    void RunSkill(Board, Event, Node node);  // ends its node when the skill has ended
-    void StrikeFinish(Board, Event, Node);   // the end of a monster that has stormed by
+    void RunSkill(Board, Event, Node node);                   // ends its node when the skill has ended
+    void StrikeFinish(Board, Event, Node);                    // the end of a monster that has stormed by
     void IdleComponent(Board, Event, Node) {}
     void BreakAIComponent(Board, Event, Node) {}
 

@@ -1,10 +1,11 @@
 #include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/AI/Minds/StartArea.h"
-#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Presentation/Globle.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace AI {
@@ -42,21 +43,16 @@ class WaitStartAISystem final : public Engine::System {
         bool& hasAgent = world.Get<MonsterOrcaWaitStartAITag>(monster).mbHasOrca;
         if (!std::exchange(hasAgent, true) && hasRow) MonsterAIManager::CreateOrcaAgent(monster, row.classifyID);
 
-        constexpr auto Side = InfluenceMode::Opponent;
-        const int32_t id = world.Get<UniqueIDComponent>(monster).identify;
-        const Vector2 place(world.Get<LocalTransform>(monster).Position);
-        const bool arrived = area.HasInside(place);
-        OrcaUtils::SetMoveData(id, Side, EMoveState::eNormal, {});
-        OrcaUtils::ChangeMovable(id, Side, !arrived);
-        if (arrived) {
+        const Walker walker(monster);
+        if (area.HasInside(Vector2(walker.Place()))) {
+            walker.Stand();
             Manager::RemoveTag<MonsterOrcaWaitStartAITag>(monster);
             if (hasRow) MonsterAIManager::CreateMonsterAI(row.classifyID, monster, Spawn::StateMode::Normal, {}, false);
             return false;
         }
         Vector3 goal;
         if (!Manager::QueryPosition(world.Get<TargetComponent>(monster).entity, goal)) goal = hero;
-        const Vector2 way = Engine::Normalize(Vector2(goal) - place);
-        OrcaUtils::ChangePrefVelocity(id, Side, Vector3(way * world.Get<SpeedComponent>(monster).currentMove, 0));
+        walker.GoNear(goal, 0);
         return true;
     }
 

@@ -35,7 +35,11 @@ void Walker::Stand() const {
 
 void Walker::Walk(Vector3 way) const {
     if (!m_agent) return;
-    m_agent->moveData = {EMoveState::eNormal, {}, m_agent->moveData.extSpeed};
+    constexpr float Far = 100;  // the crowd doesn't carry who flies above it: he is sent somewhere
+    if (m_agent->ignoreDynamic)
+        m_agent->moveData = {EMoveState::eMoveToTarget, Vector2(m_place + way * Far), m_speed * glm::length(way)};
+    else
+        m_agent->moveData = {EMoveState::eNormal, {}, m_agent->moveData.extSpeed};
     m_agent->prefVelocity = Vector3(way.x, way.y, 0) * m_speed;
     m_agent->movable = true;
 }

@@ -3,8 +3,8 @@
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
 #include "tests/game/DuveDez/AI/MindFixture.h"
 
-using MonsterAI::MonsterAIManager, MonsterAI::MatrixData;
 using Engine::Vector2, Engine::Vector3;
+using MonsterAI::MonsterAIManager, MonsterAI::MatrixData;
 using Spawn::StateMode;
 
 namespace {
@@ -96,8 +96,8 @@ TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     };
     EXPECT_NEAR(march(), 3, 0.5f);
     EXPECT_THAT(gaps(), testing::Pointwise(testing::Truly([](const auto& pair) {
-                            return glm::distance(std::get<0>(pair), std::get<1>(pair)) < 0.2f;
-                        }),
+                                               return glm::distance(std::get<0>(pair), std::get<1>(pair)) < 0.2f;
+                                           }),
                                            formation));
 
     // Whoever leads falls, and another one leads from where he is.
@@ -125,8 +125,8 @@ TEST_F(MonsterMindTest, GroupsOfAnySizeHaveALeaderInTheMiddle) {
         int32_t Count;
         size_t Leader;  // his slot
     };
-    for (const Case& row : {Case{{3, 4, 1, 1}, 12, 4}, Case{{4, 5, 1, 1}, 20, 9}, Case{{3, 4, 1, 1}, 4, 1},
-                            Case{{3, 3, 1, 1}, 1, 0}}) {
+    for (const Case& row :
+         {Case{{3, 4, 1, 1}, 12, 4}, Case{{4, 5, 1, 1}, 20, 9}, Case{{3, 4, 1, 1}, 4, 1}, Case{{3, 3, 1, 1}, 1, 0}}) {
         auto order = Matrix({-20, 0, 0});
         order.matrixParam = row.Grid;
         order.bornCount = row.Count;
@@ -192,12 +192,10 @@ TEST_F(MonsterMindTest, WhoAppearsFarOutOfViewWalksInBeforeItThinks) {
         StateMode Mode;
         bool Waits;
     };
-    const Case cases[] = {{"far above", 3, {0, 13.5f, 0}, {}, true},
-                          {"just above", 3, {0, 12.5f, 0}, {}, false},
-                          {"far to the left", 3, {-30, 0, 0}, {}, true},
-                          {"as its row says", 1, {-30, 0, 0}, {}, false},
-                          {"a guard", 2, {-30, 0, 0}, {}, false},
-                          {"in a group", 3, {-30, 0, 0}, StateMode::Matrix, false}};
+    const Case cases[] = {
+        {"far above", 3, {0, 13.5f, 0}, {}, true},     {"just above", 3, {0, 12.5f, 0}, {}, false},
+        {"far to the left", 3, {-30, 0, 0}, {}, true}, {"as its row says", 1, {-30, 0, 0}, {}, false},
+        {"a guard", 2, {-30, 0, 0}, {}, false},        {"in a group", 3, {-30, 0, 0}, StateMode::Matrix, false}};
     for (const auto& [name, kind, place, mode, waits] : cases) {
         auto order = Group(kind, 1, place, mode);
         order.bornRadius = 0;
