@@ -9,7 +9,7 @@ using Skill::BaseAIData, Skill::BaseSkill;
 bool ChooseSkill(BaseAIData& mind, Trellisk::Blackboard& board, const SkillRules& rules, bool mustWalk) {
     SkillChance now;
     now.MustWalk = mustWalk;
-    if (const auto distance = DistanceBetween(mind.mOwnerEntity, mind.GetTarget())) {
+    if (const auto distance = DistanceBetween(mind.mOwnerEntity, LivingTarget(mind.mOwnerEntity))) {
         now.HasTarget = true;
         now.Distance = *distance;
     }

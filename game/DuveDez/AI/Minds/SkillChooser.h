@@ -6,9 +6,9 @@ namespace AI {
 
 // What a unit has before it when it chooses a skill.
 struct SkillChance {
-    bool HasTarget = false;
-    float Distance = 0;     // to the target, over the ground
-    bool MustWalk = false;  // it only takes what it can use while it walks
+    bool HasTarget = false;  // that lives
+    float Distance = 0;      // to the target, over the ground
+    bool MustWalk = false;   // it only takes what it can use while it walks
 
     // Skills of almost no reach work anywhere.
     bool Reaches(float reach, float none = 0.1f) const { return reach <= none || (HasTarget && Distance <= reach); }

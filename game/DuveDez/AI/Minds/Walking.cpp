@@ -20,6 +20,14 @@ std::optional<float> DistanceBetween(Engine::Entity one, Engine::Entity other) {
     return glm::distance(Vector2(from.Position), Vector2(to.Position));
 }
 
+Engine::Entity LivingTarget(Engine::Entity unit) {
+    TargetComponent target;
+    Manager::QueryComponent(unit, target);
+    const bool isDead = !Manager::ExistEntity(target.entity) || Manager::HasTag<VK_Battle::HPZeroTag>(target.entity)
+                        || Manager::HasTag<GhostTag>(target.entity) || Manager::HasTag<RemoveTag>(target.entity);
+    return isDead ? Engine::Entity() : target.entity;
+}
+
 Walker::Walker(Entity unit) : m_unit(unit) {
     SpeedComponent speed;
     LocalTransform place;
@@ -33,13 +41,18 @@ void Walker::Stand() const {
     if (m_agent) m_agent->movable = false;
 }
 
+void Walker::Release() const {
+    if (!m_agent) return;
+    m_agent->moveData = {EMoveState::eNormal, {}, m_agent->moveData.extSpeed};
+    m_agent->movable = false;
+}
+
 void Walker::Walk(Vector3 way) const {
     if (!m_agent) return;
-    constexpr float Far = 100;  // the crowd doesn't carry who flies above it: he is sent somewhere
+    Release();
+    constexpr float Far = 100;  // the crowd doesn't carry who flies above it, so he is sent somewhere
     if (m_agent->ignoreDynamic)
         m_agent->moveData = {EMoveState::eMoveToTarget, Vector2(m_place + way * Far), m_speed * glm::length(way)};
-    else
-        m_agent->moveData = {EMoveState::eNormal, {}, m_agent->moveData.extSpeed};
     m_agent->prefVelocity = Vector3(way.x, way.y, 0) * m_speed;
     m_agent->movable = true;
 }
@@ -55,19 +68,18 @@ bool Walker::GoNear(Vector3 goal, float distance) const {
     return isThere;
 }
 
-bool Walker::GoToTarget(float distance) const {
-    TargetComponent target;
+bool Walker::GoToTarget(float distance, Vector3 aside) const {
     LocalTransform place;
-    const bool isAlive = Manager::QueryComponent(m_unit, target) && Manager::QueryComponent(target.entity, place)
-                         && !Manager::HasTag<VK_Battle::HPZeroTag>(target.entity)
-                         && !Manager::HasTag<GhostTag>(target.entity) && !Manager::HasTag<RemoveTag>(target.entity);
-    return !isAlive || GoNear(place.Position, distance);
+    return !Manager::QueryComponent(LivingTarget(m_unit), place) || GoNear(place.Position + aside, distance);
 }
 
 void Walker::HoldAt(Vector2 place) const {
     if (!m_agent) return;
-    m_agent->movable = false;
-    m_agent->moveData = {EMoveState::eSetPosition, place, 0};
+    constexpr float Near = 0.5f, Haste = 2;
+    const bool isFar = glm::distance(Vector2(m_agent->position), place) > Near;
+    m_agent->movable = isFar;
+    m_agent->moveData = {isFar ? EMoveState::eMoveToTarget : EMoveState::eSetPosition, place,
+                         isFar ? Haste * m_speed : 0};
 }
 
 }  // namespace AI

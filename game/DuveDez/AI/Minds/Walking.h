@@ -8,6 +8,8 @@ namespace AI {
 
 // Over the ground: depth only says who is drawn first. None when one of them is nowhere.
 std::optional<float> DistanceBetween(Engine::Entity one, Engine::Entity other);
+// Of its TargetComponent; null when that one is dead or gone.
+Engine::Entity LivingTarget(Engine::Entity unit);
 
 // The legs of a unit, which the crowd of its side moves. A value, for one thought: what it asks for counts from the
 // crowd's next pass on.
@@ -24,12 +26,14 @@ public:
     const Vector3& Place() const { return m_place; }
     const Varnok::OrcaUtils::Agent& Agent() const { return m_agent; }
 
-    void Stand() const;
+    void Stand() const;            // but it stays where it is held
+    void Release() const;          // and stands
     void Walk(Vector3 way) const;  // so many times its speed
     // These answer true when it needn't walk: it is near enough, and stands, or it can't.
     bool GoNear(Vector3 goal, float distance) const;
-    bool GoToTarget(float distance) const;  // of its TargetComponent; nobody follows the dead
-    // It is carried to a place, and held there, whatever pushes.
+    // To its living target, or a place beside it.
+    bool GoToTarget(float distance, Vector3 aside = {}) const;
+    // It belongs there, whatever pushes: near by it is put there in the next pass, from afar it runs, through others.
     void HoldAt(Engine::Vector2 place) const;
 
 private:

@@ -1,67 +1,52 @@
 #pragma once
 
-#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
-#include "game/DuveDez/Varnok/Presentation/Globle.h"
+#include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
-// Units that think by the trees of the game, and walk through the crowd.
+// A battle whose units think, in the game's own trees, and walk.
 class MindTest : public SkillTest {
 protected:
     static void SetUpTestSuite() {
         SkillTest::SetUpTestSuite();
-        for (const char* name : {"monster_ai", "monster_strike_ai", "monster_matrix_ai", "hero_ai", "arena_hero_ai"})
-            s_minds[name] = Engine::Content::Read("Trees/" + std::string(name) + ".xml").value();
+        s_trees = Engine::Content::Folder() / "Trees";
     }
     void SetUp() override {
         SkillTest::SetUp();
-        std::vector<std::string> problems;
-        for (const auto& [name, text] : s_minds)
-            Trellisk::ReadTree(Engine::Xml::Parse(text), name, name, AI::ActorAIComponent::msAIResourceRoot.Get(),
-                               problems);
-        EXPECT_THAT(problems, testing::IsEmpty());
-        Engine::Jobs::SetSynchronous(true);
-        Engine::SharedRandom() = Engine::Random(7);
-        Varnok::EntityOrcaApply::Enable(true);
-        Varnok::OrcaOpponentController::Initialize();
+        std::filesystem::copy(s_trees, Engine::Content::Folder() / "Trees", std::filesystem::copy_options::recursive);
+        Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Core);
         Varnok::OrcaFriendController::Initialize();
-        m_maker = Engine::SceneObject::Create("Maker")->AddComponent<Varnok::PlayerMaker>();
+        Varnok::OrcaOpponentController::Initialize();
+        Varnok::EntityOrcaApply::Enable(true);
     }
     void TearDown() override {
-        AI::TriggerBus::Clear();
-        Varnok::OrcaOpponentController::Exit();
+        AI::UnitMinds::ClearAllAI();
         Varnok::OrcaFriendController::Exit();
-        Engine::Jobs::SetSynchronous(false);
+        Varnok::OrcaOpponentController::Exit();
         SkillTest::TearDown();
     }
 
-    void Pass(int milliseconds) {
+    // In frames of 20 ms, with a look at each.
+    template <class F>
+    void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
-            Varnok::OrcaOpponentController::Instance().Schedule(0.02f);
             Varnok::OrcaFriendController::Instance().Schedule(0.02f);
-            SkillTest::Pass(20);
-            Varnok::OrcaOpponentController::Instance().TryComplete();
+            Varnok::OrcaOpponentController::Instance().Schedule(0.02f);
+            Pass(20);
             Varnok::OrcaFriendController::Instance().TryComplete();
+            Varnok::OrcaOpponentController::Instance().TryComplete();
+            look();
         }
     }
-    // The one that the player steers.
-    static Entity Player() {
-        auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
-        heroes = {HeroConfig::Get(10001)->GetHeroAttributeDetail()};
-        Varnok::PlayerSelfDatabase::heroID = 10001;
-        EXPECT_TRUE(Varnok::PlayerMaker::CreatePlayer());
-        return Varnok::PlayerMaker::PlayerEntity();
+    void Run(int milliseconds) {
+        Run(milliseconds, [] {});
     }
-    static std::vector<Entity> Monsters(const Varnok::MonsterCreateElement& order) {
-        std::vector<Entity> monsters;
-        VK_Base::SummonManager::CreateMonster(order, &monsters);
-        return monsters;
-    }
+
     static Engine::Vector2 PlaceOf(Entity unit) { return Engine::Vector2(Get<Engine::LocalTransform>(unit).Position); }
-    static int32_t Life(Entity unit) { return Get<Varnok::HealthComponent>(unit).current; }
+    static float Distance(Entity one, Entity other) { return glm::distance(PlaceOf(one), PlaceOf(other)); }
 
 private:
-    static inline std::map<std::string, std::string> s_minds;
-    Engine::Ref<Varnok::PlayerMaker> m_maker;
+    static inline std::filesystem::path s_trees;
 };

@@ -1,4 +1,5 @@
 #include "game/DuveDez/AI/Minds/MatrixData.h"
+#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
 #include "tests/game/DuveDez/AI/MindFixture.h"
@@ -23,6 +24,9 @@ class MonsterMindTest : public MindTest {
 protected:
     void SetUp() override {
         MindTest::SetUp();
+        Engine::Jobs::SetSynchronous(true);
+        Engine::SharedRandom() = Engine::Random(7);
+        Engine::SceneObject::Create("Maker")->AddComponent<Varnok::PlayerMaker>();
         Write("EffectsDataConfig", R"([
 {"id": 1, "effectStr": "fighter", "width": 2, "hight": 2, "horizontal": 8, "vertical": 3, "colliderInGameType": "Circle",
   "radius": 0.5, "agentRadius": 0.4, "maxNeighbors": 10, "neighborDist": 4, "timeHorizon": 0.5},
@@ -43,6 +47,26 @@ protected:
 ])");
         MonsterAIManager::Init();
     }
+    void TearDown() override {
+        AI::TriggerBus::Clear();
+        Engine::Jobs::SetSynchronous(false);
+        MindTest::TearDown();
+    }
+
+    // The hero whom the player steers.
+    static Entity Player() {
+        auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
+        heroes = {HeroConfig::Get(10001)->GetHeroAttributeDetail()};
+        Varnok::PlayerSelfDatabase::heroID = 10001;
+        EXPECT_TRUE(Varnok::PlayerMaker::CreatePlayer());
+        return Varnok::PlayerMaker::PlayerEntity();
+    }
+    static std::vector<Entity> Monsters(const Varnok::MonsterCreateElement& order) {
+        std::vector<Entity> monsters;
+        VK_Base::SummonManager::CreateMonster(order, &monsters);
+        return monsters;
+    }
+    static int32_t Life(Entity unit) { return Get<Varnok::HealthComponent>(unit).current; }
     static Varnok::MonsterCreateElement Group(int32_t id, int32_t count, Vector3 place, StateMode mode = {}) {
         auto order = Order(id);
         order.bornCount = count;
@@ -66,7 +90,7 @@ TEST_F(MonsterMindTest, AWaveClosesInSurroundsTheHeroAndStrikes) {
     const int32_t life = Life(hero);
     const auto wave = Monsters(Group(1, 14, {-9, 0, 0}));
     ASSERT_EQ(wave.size(), 14u);
-    Pass(9000);
+    Run(9000);
     int quarters[4] = {};
     for (const Entity monster : wave) {
         const Vector2 way = PlaceOf(monster) - PlaceOf(hero);
@@ -80,7 +104,7 @@ TEST_F(MonsterMindTest, AWaveClosesInSurroundsTheHeroAndStrikes) {
 TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     const Entity hero = Player();
     const auto members = Monsters(Matrix({-20, 0, 0}));
-    Pass(300);
+    Run(300);
     const auto group = GroupOf(members[0]);
     const auto gaps = [&] {
         std::vector<Vector2> all;
@@ -91,7 +115,7 @@ TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     const auto formation = gaps();
     const auto march = [&] {
         const float before = glm::distance(PlaceOf(members.back()), PlaceOf(hero));
-        Pass(1000);
+        Run(1000);
         return before - glm::distance(PlaceOf(members.back()), PlaceOf(hero));
     };
     EXPECT_NEAR(march(), 3, 0.5f);
@@ -140,13 +164,13 @@ TEST_F(MonsterMindTest, GroupsOfAnySizeHaveALeaderInTheMiddle) {
 TEST_F(MonsterMindTest, AMonsterThatStormsDoesSoOnceAndLeavesNoMindForOthers) {
     Player();
     const Entity monster = Monsters(Group(1, 1, {-9, 0, 0}, StateMode::Strike))[0];
-    Pass(300);
+    Run(300);
     EXPECT_EQ(Notes(), "charge");
     EXPECT_FALSE(World().Has<VK_Battle::HPZeroTag>(monster));
-    Pass(1500);
+    Run(1500);
     EXPECT_FALSE(World().Exists(monster));
     const Entity next = Monsters(Group(1, 1, {-9, 0, 0}))[0];
-    Pass(2000);
+    Run(2000);
     ASSERT_TRUE(World().Exists(next));
     EXPECT_GT(PlaceOf(next).x, -7);
     EXPECT_EQ(Notes(), "");
@@ -163,12 +187,12 @@ TEST_F(MonsterMindTest, TheMindOfADeadMonsterGoesOnInTheNextOfItsKind) {
             const auto actor = AI::AIManager::FindActor(monster);
             if (mind) EXPECT_EQ(actor, mind);
             mind = actor;
-            Pass(1000);
+            Run(1000);
             if (kind == 2) {
                 EXPECT_LT(PlaceOf(monster).x, -9) << "it stands guard";
                 for (int hit = 0; hit < 2; ++hit) AI::TriggerBus::PostTrigger(VK_Battle::OnHurt, monster, true);
                 AI::AIManager::FindAIData(monster)->RestartAI();
-                Pass(1500);
+                Run(1500);
             }
             EXPECT_GT(PlaceOf(monster).x, -11);
             AI::TriggerBus::PostTrigger(VK_Battle::MonsterDie, monster, true);
@@ -207,7 +231,7 @@ TEST_F(MonsterMindTest, WhoAppearsFarOutOfViewWalksInBeforeItThinks) {
         for (const bool drawn : {false, true}) {
             const Entity walker = drawn ? Monsters(order)[0] : monster;
             if (drawn) World().Set(walker, Varnok::TargetComponent{Varnok::PlayerMaker::PlayerEntity()});
-            Pass(6000);
+            Run(6000);
             EXPECT_TRUE(AI::AIManager::FindActor(walker)) << name;
             EXPECT_FALSE(World().Has<Varnok::MonsterWaitStartAITag>(walker));
             EXPECT_FALSE(World().Has<Varnok::MonsterOrcaWaitStartAITag>(walker));
