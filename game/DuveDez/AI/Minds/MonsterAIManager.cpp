@@ -36,7 +36,8 @@ namespace {
 
 AI::MindList s_minds("怪物");
 std::map<int32_t, std::deque<Engine::Ref<Logic::Actor>>> s_kept;  // by their rows, the oldest first
-std::unordered_map<Entity, AI::TriggerRef> s_guards;              // who wait until they are hurt
+std::vector<AI::TriggerRef> s_listens;
+std::unordered_map<Entity, AI::TriggerRef> s_guards;  // who wait until they are hurt
 
 constexpr const char* UsualTree = "monster_ai";
 constexpr const char* StaticItem = "static_item";  // it doesn't think at all
@@ -97,14 +98,16 @@ bool MonsterAIManager::IsGuarding(Entity monster) {
     return s_guards.contains(monster);
 }
 
-void MonsterAIManager::Init() {
-    TriggerBus::AddTrigger(VK_Battle::MonsterDie, &ClearMonsterAI);
-    TriggerBus::AddTrigger(WaitStartAITrigger, [](const VK_Battle::DeadEventData& event) {
-        VK_Battle::AttributeDataComponent unit;
-        if (Manager::QueryComponent(event.mTarget, unit)
-            && !AIManager::FindActor(event.mTarget))  // some skills wake it
-            CreateMonsterAI(unit.id, event.mTarget, StateMode::Normal, {}, false);
-    });
+static void Listen() {
+    if (!s_listens.empty()) return;
+    s_listens = {
+        TriggerBus::AddTrigger(VK_Battle::MonsterDie, &MonsterAIManager::ClearMonsterAI),
+        TriggerBus::AddTrigger(WaitStartAITrigger, [](const VK_Battle::DeadEventData& event) {
+            VK_Battle::AttributeDataComponent unit;
+            const Entity monster = event.mTarget;
+            if (Manager::QueryComponent(monster, unit) && !AIManager::FindActor(monster))  // some skills wake it
+                MonsterAIManager::CreateMonsterAI(unit.id, monster, StateMode::Normal, {}, false);
+        })};
 }
 
 // --- A mind begins
@@ -116,6 +119,7 @@ bool MonsterAIManager::CreateMonsterAI(int32_t id, Entity monsterEntity, StateMo
     if (Manager::HasTag<BossTag>(monster)) VK_Battle::LifeParts::UpdateAllAlpha({});
     const MonsterConfig* row = MonsterConfig::Get(id);
     if (!row) return false;
+    Listen();
     std::string name = aiName.empty() ? TreeOf(*row) : aiName;
     if (name == StaticItem) {
         PlaceItem(monster);
@@ -302,6 +306,7 @@ void MonsterAIManager::Forget() {
     for (const auto& [id, minds] : std::exchange(s_kept, {}))
         for (const Actor& mind : minds) s_minds.Clear(mind);
     for (const auto& [guard, trigger] : std::exchange(s_guards, {})) TriggerBus::RemoveTrigger(trigger);
+    for (const auto& trigger : std::exchange(s_listens, {})) TriggerBus::RemoveTrigger(trigger);
 }
 
 }  // namespace MonsterAI

@@ -29,8 +29,6 @@ public:
     using Entity = Engine::Entity;
     using Actor = Engine::Ref<Logic::Actor>;
 
-    static void Init();  // once for the program
-
     // False when there is no such tree. Without a name it is that of the monster's row.
     static bool CreateMonsterAI(int32_t id, Entity monsterEntity, StateMode aiState,
                                 const std::shared_ptr<MatrixData>& matrixData, bool bNeedCheckWait,

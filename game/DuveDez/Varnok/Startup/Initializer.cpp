@@ -6,7 +6,6 @@
 #include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
@@ -76,7 +75,6 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    MonsterAI::MonsterAIManager::Init();
     TriggerBus::AddTrigger<bool>(
         "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;

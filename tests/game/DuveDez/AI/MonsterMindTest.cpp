@@ -1,3 +1,4 @@
+#include "engine/App/WorldView.h"
 #include "game/DuveDez/AI/Minds/MatrixData.h"
 #include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
@@ -45,7 +46,6 @@ protected:
 {"id": 5, "title": "flyer", "aiMode": "eFly"},
 {"id": 6, "title": "lost", "aiResource": "no_such_tree"}
 ])");
-        MonsterAIManager::Init();
     }
     void TearDown() override {
         AI::TriggerBus::Clear();
@@ -185,7 +185,9 @@ TEST_F(MonsterMindTest, TheMindOfADeadMonsterGoesOnInTheNextOfItsKind) {
         for (int life = 0; life < 2; ++life) {
             const Entity monster = Monsters(Group(kind, 1, {-12, 0, 0}))[0];
             const auto actor = AI::AIManager::FindActor(monster);
-            if (mind) EXPECT_EQ(actor, mind);
+            if (mind) {
+                EXPECT_EQ(actor, mind);
+            }
             mind = actor;
             Run(1000);
             if (kind == 2) {
