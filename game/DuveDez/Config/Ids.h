@@ -30,6 +30,10 @@ inline constexpr int32_t HealthFigure = 80100, DamageDigits = 90101, StrikeDigit
 inline constexpr int32_t WarningPlace = 83003;
 }  // namespace EffectId
 
+namespace SkillId {
+inline constexpr int32_t Charge = 410110;  // of monsters that storm across the field
+}
+
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
 inline constexpr int32_t MonkeyKing = 23012;
