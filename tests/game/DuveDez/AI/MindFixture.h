@@ -20,8 +20,10 @@ protected:
         Varnok::OrcaFriendController::Initialize();
         Varnok::OrcaOpponentController::Initialize();
         Varnok::EntityOrcaApply::Enable(true);
+        Engine::Jobs::SetSynchronous(true);
     }
     void TearDown() override {
+        Engine::Jobs::SetSynchronous(false);
         AI::UnitMinds::ClearAllAI();
         Varnok::OrcaFriendController::Exit();
         Varnok::OrcaOpponentController::Exit();
@@ -32,11 +34,11 @@ protected:
     template <class F>
     void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
-            Varnok::OrcaFriendController::Instance().Schedule(0.02f);
-            Varnok::OrcaOpponentController::Instance().Schedule(0.02f);
             Pass(20);
-            Varnok::OrcaFriendController::Instance().TryComplete();
-            Varnok::OrcaOpponentController::Instance().TryComplete();
+            for (auto* crowd : {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
+                crowd->Schedule(0.02f);
+                crowd->TryComplete();
+            }
             look();
         }
     }
