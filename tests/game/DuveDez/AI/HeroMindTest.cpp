@@ -62,7 +62,7 @@ TEST_F(HeroMindTest, HeUsesEachSkillAsSoonAsItIsReadyWhileHeWalks) {
     EXPECT_EQ(during(1200), "1");
     EXPECT_EQ(during(1500), "1 2 1");
 
-    World().Add(hero, Varnok::DizzinessComponent{});
+    World().Add(hero, Varnok::DizzinessComponent{.duration = 9, .effectPos = {}});
     World().Add<Varnok::DizzyingTag>(hero);
     EXPECT_EQ(during(1500), "") << "he is stunned";
 }
@@ -100,7 +100,7 @@ TEST_F(HeroMindTest, HostsOfOneMoreSkillActForHim) {
     Enemy({3, -1, 0});
     ASSERT_TRUE(AI::AIManager::AddTgSkill(hero, *SkillConfig::Get(1)));
     Run(2500);
-    EXPECT_EQ(Notes().size(), 5u) << "both of them, one not later for the other";
+    EXPECT_THAT(Notes(), testing::AnyOf("2 1 1 1", "1 2 1 1")) << "neither waits for the other";
     HeroPlayerAIManager::ClearTgAI();
     Run(1500);
     EXPECT_EQ(Notes(), "2");

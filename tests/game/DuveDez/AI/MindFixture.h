@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Jobs/Jobs.h"
 #include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
@@ -30,12 +31,13 @@ protected:
         SkillTest::TearDown();
     }
 
-    // In frames of 20 ms, with a look at each.
+    // In frames of 20 ms, each with a pass of the crowds, and a look at it.
     template <class F>
     void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
             Pass(20);
-            for (auto* crowd : {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
+            for (auto* crowd :
+                 {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
                 crowd->Schedule(0.02f);
                 crowd->TryComplete();
             }
