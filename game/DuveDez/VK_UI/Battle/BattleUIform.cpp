@@ -143,6 +143,8 @@ void BattleUIform::AnswerKeys() {
     for (const char key : player.Text)
         if (const auto place = static_cast<size_t>(key - '1'); place < BattleUIformSkillItems.size())
             BattleUIformSkillItems[place]->Press();
+        else if (key == ' ')
+            m_Revive->HandleReviveClick();
 }
 
 // --- Time
@@ -249,7 +251,6 @@ void BattleUIform::MoveCamera() {
 }
 
 void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
-    if (Manager::HasTag<ScoutFovComponent>(PlayerSelfDatabase::entity)) return;
     m_CameraFinalSize = event.cameraFinalSize;
     m_CameraChangeSpeed = event.cameraChangeSpeed;
     BattleScreen::CameraSizeChanges(event.cameraFinalSize);

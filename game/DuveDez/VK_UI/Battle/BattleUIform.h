@@ -4,6 +4,7 @@
 #include "game/DuveDez/VK_UI/Battle/BattleItems.h"
 #include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
@@ -72,6 +73,8 @@ private:
     Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
     Panel<StageAreaUIGroup> m_Stage{this, "StageAreaUIGroup"};
     Panel<SkillTalkUIGroup> m_Talk{this, "SkillTalkUIGroup"};
+    Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
+    Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
     Engine::BoundEnum<Image, ScreenTint> m_Tint{this, "mask/m_{0}"};
     Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
     Bound<Button> m_Setting{this, "m_Setting"};
