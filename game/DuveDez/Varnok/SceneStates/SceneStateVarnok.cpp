@@ -36,6 +36,7 @@
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
+#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
@@ -93,6 +94,7 @@ void RunAll(std::initializer_list<void (*)()> steps) {
 
 void SceneStateVarnok::Enter() {
     InGamingData::mbBatting = true;
+    BattleAccount::EnterAsGuest();
     AI::SkillExtAttributeData::InitClear();
     EntityWorldManager::Initialize();
     ChangeLoadBackground();
