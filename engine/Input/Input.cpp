@@ -54,7 +54,6 @@ void Input::EndTouch(int64_t id, bool cancelled) {
 void Input::LoseFocus() {
     FocusLost = true;
     Composition.clear();
-    Steering = {0, 0};
     for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
         Release(button);
     for (Touch& touch : Touches)

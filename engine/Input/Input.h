@@ -32,7 +32,6 @@ struct Input {
     Vector2 Wheel{0, 0};  // notches: right and away from the player
     std::vector<Touch> Touches;
     std::vector<Key> Keys;    // pressed or repeated, in order
-    Vector2 Steering{0, 0};   // where the held arrow keys point, or W, A, S and D: up to 1 long
     std::string Text;         // typed or pasted
     std::string Composition;  // what an input method is still putting together; stays until it changes
     bool FocusLost = false, FocusGained = false, Resized = false, QuitRequested = false;

@@ -8,6 +8,7 @@
 #endif
 
 #include "engine/Core/Log.h"
+#include "engine/Input/HeldKeys.h"
 #include "engine/Render/Graphics.h"
 #include "engine/Render/Png.h"
 
@@ -205,7 +206,7 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_TEXTEDITING: input.Composition = event.edit.text; break;
             case SDL_KEYDOWN:
-                input.Steering = HeldDirection();
+                HeldKeys::Direction = HeldDirection();
                 if (const auto key = ToKey(event.key.keysym.sym)) input.Keys.push_back(*key);
                 if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)))
                     if (char* text = SDL_GetClipboardText()) {
@@ -213,7 +214,7 @@ void Window::ReadEvents(Input& input) {
                         SDL_free(text);
                     }
                 break;
-            case SDL_KEYUP: input.Steering = HeldDirection(); break;
+            case SDL_KEYUP: HeldKeys::Direction = HeldDirection(); break;
         }
     }
 }

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_UI {
 
@@ -25,17 +26,14 @@ ENGINE_REGISTER(SkillTalkUIGroup, UIFormBase);
 void KillNumUIItem::RefreshUI(const KillData& data) {
     for (int step = m_bg.First(); step <= m_bg.Last(); ++step) SetShow(m_bg[step], step == data.mStep);
     SetText(m_num, std::to_string(data.mCount));
-    const auto show = [&](const auto* unit) {
-        if (!unit) return SetShow(&Object(), false);
-        SetText(m_name, unit->Names());
-        SetSprite(m_character, "CharacterPic/" + unit->headIcon());
-        if (data.mStep == m_bg.Last())
-            AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(unit->MVPVoice));
-    };
-    if (IdRanges::Soldiers.Has(data.mID))
-        show(SoldierConfig::Get(data.mID));
-    else
-        show(HeroConfig::Get(data.mID));
+    const VKTools::RewardFacts unit = VKTools::FactsOf(data.mID);
+    if (!unit.Row) return SetShow(&Object(), false);
+    SetText(m_name, unit.Row->Names());
+    SetSprite(m_character, unit.Picture);
+    if (data.mStep != m_bg.Last()) return;
+    const auto& voices = IdRanges::Soldiers.Has(data.mID) ? static_cast<const SoldierConfig*>(unit.Row)->MVPVoice
+                                                          : static_cast<const HeroConfig*>(unit.Row)->MVPVoice;
+    AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(voices));
 }
 
 // --- Skills

@@ -195,7 +195,7 @@ void BattleResultUIForm::ShowWaysUp() {
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
     const struct {
-        const Bound<Button>& Button;
+        const Bound<Button>& Way;
         const char *Form, *Node;
     } ways[] = {{m_gotoUp, "LineUpNewUIForm", ""},   {m_gotoPool, "PoolUIForm", ""},
                 {m_gotoCity, "CityUIform", ""},      {m_gotoEquip, "HeroUIform", ""},

@@ -35,7 +35,7 @@
 
 namespace VK_UI {
 
-using Engine::TweenClock, Engine::TweenOptions;
+using Engine::TweenClock;
 using Varnok::AudioManager, Varnok::CommandMode, Varnok::EventDispatcher, Varnok::GameManager, Varnok::MonsterManager,
     Varnok::PlayerMaker, Varnok::PlayerSelfDatabase, Varnok::SoldierManager;
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
@@ -58,10 +58,10 @@ bool IsFirstBattle() {
 std::string MinutesAndSeconds(int32_t seconds) {
     return Engine::Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
 }
-void Fade(const Ref<Engine::Graphic>& graphic, float alpha, float seconds, TweenClock clock, Call end = {}) {
+void Fade(const Engine::Ref<Engine::Graphic>& graphic, float alpha, float seconds, std::function<void()> end = {}) {
     Engine::Tweens::Kill(graphic);
     Engine::Tweens::Start(
-        graphic, graphic->Alpha(), alpha, seconds, clock, [=](float value) { graphic->SetAlpha(value); },
+        graphic, graphic->Alpha(), alpha, seconds, TweenClock::Game, [=](float value) { graphic->SetAlpha(value); },
         {.OnComplete = std::move(end)});
 }
 
@@ -201,7 +201,7 @@ void BattleUIform::OnHeroDie(Entity player) {
     if (InGamingData::rebornTimes >= 1) {
         --InGamingData::rebornTimes;
         PlayerRebornOrNot();
-        Manager::AddTag<PlayerIgnoreDeathTag>(player);
+        Manager::AddTag<VK_Battle::PlayerIgnoreDeathTag>(player);
         return;
     }
     EndBattle(GameEndMode::HeroDead);
@@ -230,7 +230,7 @@ void BattleUIform::Return() {
     PlayerMaker::msDead = false;
     GameManager::SetGamePause(false, RebornPause);
     const Entity hero = PlayerSelfDatabase::entity;
-    Manager::RemoveTagImmediate<PlayerIgnoreDeathTag>(hero);
+    Manager::RemoveTagImmediate<VK_Battle::PlayerIgnoreDeathTag>(hero);
     VK_Battle::DeadTrigger::ComeBack(hero, 100, ItemId::Resurrection);
 }
 
@@ -312,14 +312,14 @@ void BattleUIform::HeroUnderAttack() {
     if (m_HeroUnderAttack->Object().IsActive()) return;
     const auto* rates = DamageRateConfig::Get();
     SetShow(m_HeroUnderAttack, true);
-    Fade(m_HeroUnderAttack.Get(), 1, 0.2f, TweenClock::Game);
+    Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
     After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game, [this] {
-        Fade(m_HeroUnderAttack.Get(), 0, 0.2f, TweenClock::Game, [this] { SetShow(m_HeroUnderAttack, false); });
+        Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); });
     });
 }
 
 void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {
-    Fade(m_Tint[tint].Get(), alpha, seconds, TweenClock::Game);
+    Fade(m_Tint[tint].Get(), alpha, seconds);
 }
 
 // --- The boss

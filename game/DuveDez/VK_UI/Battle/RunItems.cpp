@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
@@ -17,20 +18,19 @@ ENGINE_REGISTER(LevelUpSkillIconUIItem, UIFormBase);
 ENGINE_REGISTER(LuckIconUIItem, UIFormBase);
 ENGINE_REGISTER(AttributeUIItemMono, UIFormBase);
 
-template <class Row>
-void LevelupSoldierUIItem::ShowUnit(const Row& unit, Rank rank, const char* description) {
-    SetSprite(m_Icon, "CharacterPic/" + unit.headIcon());
-    m_Rank->SetSprite(VKTools::GetRankBySoldierRank(rank));
-    const auto& field = Varnok::PlayerSelfDatabase::soldiers;
-    if (const auto found = field.find(unit.id); found != field.end()) SetCountText(found->second->num);
-    AddClick(m_Button,
-             [&unit, description] { VKUIManager::Open(description, UIScene::OutSide, Boxed(&unit)); });
-}
-
 void LevelupSoldierUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    if (const auto* soldier = RowIn<SoldierConfig>(userdata)) ShowUnit(*soldier, soldier->rank, "SoldierDesUIForm");
-    if (const auto* hero = RowIn<HeroConfig>(userdata)) ShowUnit(*hero, Rank::Legend, "HeroDesUIForm");
+    const auto* soldier = RowIn<SoldierConfig>(userdata);
+    const auto* hero = RowIn<HeroConfig>(userdata);
+    if (!soldier && !hero) return;
+    const VKTools::RewardFacts unit = VKTools::FactsOf(soldier ? soldier->id : hero->id);
+    SetSprite(m_Icon, unit.Picture);
+    m_Rank->SetSprite(VKTools::GetRankBySoldierRank(soldier ? soldier->rank : Rank::Legend));
+    const auto& field = Varnok::PlayerSelfDatabase::soldiers;
+    if (const auto found = field.find(unit.Row->id); found != field.end()) SetCountText(found->second->num);
+    AddClick(m_Button, [userdata, form = soldier ? "SoldierDesUIForm" : "HeroDesUIForm"] {
+        VKUIManager::Open(form, UIScene::OutSide, userdata);
+    });
 }
 void LevelupSoldierUIItem::SetCountText(int32_t count) {
     if (count > 0) SetText(m_Num, "x" + std::to_string(count));

@@ -2,9 +2,6 @@
 
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
-class HeroConfig;
-class SoldierConfig;
-
 // What the player has gathered in a battle, as items of lists.
 namespace VK_UI {
 
@@ -16,8 +13,6 @@ public:
     void SetCountText(int32_t count);
 
 private:
-    template <class Row>
-    void ShowUnit(const Row& unit, Rank rank, const char* description);
     Bound<Image> m_Icon{this, "m_Icon"};
     Bound<Button> m_Button{this, "m_Icon"};
     Bound<Image> m_Rank{this, "m_Rank"};

@@ -8,6 +8,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_UI/Battle/BattleResultUIForm.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
 
@@ -25,15 +26,15 @@ void StatisticsDetailUIForm::OnInit(const Value& userdata) {
 
 void StatisticsUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    const auto* given = userdata.TryGet<std::shared_ptr<StatisticsDetail>>();
+    const auto given = userdata.As<std::shared_ptr<StatisticsDetail>>();
     if (!given) return;
-    const StatisticsDetail& unit = **given;
+    const StatisticsDetail& unit = *given;
     SetShow(m_Best, unit.isMvp && VKUIManager::Has<BattleResultUIForm>());
     if (const auto* hero = IdRanges::Heroes.Has(unit.id) ? HeroConfig::Get(unit.id) : nullptr)
         SetText(m_Name, hero->Names());
     if (const auto* soldier = IdRanges::Soldiers.Has(unit.id) ? SoldierConfig::Get(unit.id) : nullptr)
         SetText(m_Name, soldier->Names());
-    ShowItemIcon(m_Soldier, unit.id, 0);
+    AddItem<RewardItem>(m_Soldier, "UIItem/RewardItem", RewardItemDetail{.id = unit.id, .hideNum = true});
     const auto& field = Varnok::PlayerSelfDatabase::soldiers;
     if (const auto found = field.find(unit.id); found != field.end() && found->second->num > 0)
         SetText(m_Count, "x" + std::to_string(found->second->num));

@@ -36,8 +36,9 @@ void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
     for (const auto& drop : reply.DropItems())
         for (const auto& piece : drop->Equips()) {
             auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*piece));
-            info->onlyId = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
-            InGamingData::equipDropMonster[static_cast<int32_t>(drop->BossId())].push_back({info->id, info->onlyId});
+            const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
+            info->onlyId = static_cast<uint64_t>(number);
+            InGamingData::equipDropMonster[static_cast<int32_t>(drop->BossId())].push_back({info->id, number});
             InGamingData::Equipments.push_back(std::move(info));
         }
 

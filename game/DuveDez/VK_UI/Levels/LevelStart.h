@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/Component.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 

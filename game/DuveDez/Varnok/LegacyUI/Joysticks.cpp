@@ -1,7 +1,8 @@
 #include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
 
-#include "engine/App/Application.h"
+#include "engine/Input/HeldKeys.h"
 #include "engine/UI/Canvas.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 
@@ -100,7 +101,7 @@ float JoystickElement::ConvertFast(float value, Axis axis) const {
 void UIEventJoystick::Update() {
     if (!IsHeld()) {
         // Not while he writes.
-        const Vector2 keys = Engine::Pointers::Focus() ? Vector2(0, 0) : Engine::Application::Player().Steering;
+        const Vector2 keys = Engine::Pointers::Focus() ? Vector2(0, 0) : Engine::HeldKeys::Direction;
         const bool steers = keys != Vector2(0, 0);
         if (steers || m_ByKeys) SetInput(keys);
         if (!steers && std::exchange(m_ByKeys, false)) Stop();
