@@ -43,7 +43,7 @@ inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
-inline constexpr int32_t KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
+inline constexpr int32_t NewSoldier = 177, KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent

@@ -22,7 +22,13 @@ void JoystickElement::Awake() {
     if (!Object().GetComponentInParent<Engine::Canvas>())
         LogManager::Error("Joystick element is not placed inside a canvas!");
     for (float* length : {&m_HandleRange, &m_Deadzone, &m_MoveThreshold}) *length = std::abs(*length);
-    if (m_Background) m_FixedPosition = m_Background->AnchoredPosition();
+    if (m_Background) {
+        // It is placed by its middle from now on.
+        const Vector2 middle = m_Background->AnchoredPosition() + (Vector2(0.5f) - m_Background->Pivot()) * m_Background->Size();
+        m_Background->SetPivot(Vector2(0.5f));
+        m_Background->SetAnchoredPosition(middle);
+        m_FixedPosition = middle;
+    }
     SetMode(m_Mode);
 }
 void JoystickElement::OnDisable() {

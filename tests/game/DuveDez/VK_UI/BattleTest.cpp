@@ -68,7 +68,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         const Vector2 left = Steer(game, [&](bool holds) {
             if (!holds) return game.Release();
             const Vector2 thumb(300, 250);
-            game.Press(thumb);
+            game.Driver::Press(thumb);
             game.Move(thumb - Vector2(200, 0));
         });
         const Vector2 up = Steer(game, [](bool holds) {
