@@ -32,6 +32,7 @@ inline constexpr int32_t WarningPlace = 83003;
 
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
+inline constexpr int32_t GoAside[] = {21027, 23023};                 // to a place near their target
 }
 
 // Parameters. Their rows tell how the text is made up.

@@ -31,6 +31,15 @@ struct FireBallOneIncreasedComponent {
     int32_t shotAdd = 0;  // more shots of the skill for each archer
     int32_t skillID = 0;
 };
+struct StarFallTripleIncreasedComponent {
+    int32_t damageAdd = 0;  // percent for each magician
+    int32_t countAdd = 0;   // more stars for each
+};
+struct ShieldIncreasedComponent {
+    int32_t shieldAdd = 0;  // more bodies around the unit for each warrior, up to a maximum
+    int32_t max = 0;
+    int32_t skillID = 0;
+};
 struct BitterPerseveranceBuffComponent {
     int32_t addAmount = 0;  // of attacks in each use
 };

@@ -25,10 +25,14 @@ void Sound(const SkillBaseData& skill) {
                                         [id = skill.sound] { Varnok::AudioManager::SoundPlay(id, false); });
 }
 
-void EndAttack(Entity unit, bool isHero) {
-    if (isHero) return;
+void EndAttack(Entity unit, bool isStunned) {
     Manager::AddTag<Varnok::StateCommandRevertTag>(unit);
-    Animate(unit, 1, 1);
+    if (!isStunned) Animate(unit, 1, 1);  // otherwise one can see that it is
+}
+
+bool IsLow(const Engine::World& world, Entity unit, float limit) {
+    const auto* health = world.Find<Varnok::HealthComponent>(unit);
+    return !health || static_cast<float>(health->current) < limit * static_cast<float>(health->limit());
 }
 
 }  // namespace VK_Battle::Detail

@@ -7,6 +7,7 @@
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_Battle/Records/SkillCast.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 
 // "Ready, start-up, strike, recover": the systems that use a skill for whoever carries its SkillCast. Each is an
 // instance of CasterSystem with a rule that says what a strike is, and where it differs:
@@ -16,7 +17,8 @@
 //     };
 //     VARNOK_SYSTEM_AS("GhostHandSystem", CasterSystem<HandCast>);
 //
-// A unit uses one such skill at a time. The player's hero needs no start-up and no rest: he goes on walking.
+// What is sent out follows VK_Battle/Hits/Sender.h: a strike that differs in something copies its caster, a Sender, and
+// changes the copy. CircleSystem below is for what is raised around the unit and stays.
 namespace VK_Battle {
 
 // A unit that uses its skill, and sends things out.
@@ -38,36 +40,38 @@ void AskCast(Entity unit) {
 template <class K>
 struct CastRule {
     using Kind = K;
+    // An attack has a start-up and a rest, with their animations, and a unit makes one at a time; a stun ends it. All
+    // else strikes at once and beside what the unit does. So do the attacks of the player's hero: he goes on walking.
+    static constexpr bool IsAttack = true;
     static constexpr bool NeedsAsking = false;  // otherwise it begins by itself after each cool-down
-    // Beside the cool-down.
+    static constexpr bool CoolsInUse = true;    // the cool-down runs from the beginning of a use, not from its end
+    // Beside the cool-down, and a limit of life if the kind has one: somebody is in reach.
     static bool MayBegin(const Caster<K>&) { return true; }
-    static void Prepare(const Caster<K>&) {}  // as the start-up begins: warnings
+    static void Prepare(const Caster<K>&) {}  // as the start-up begins: warnings, and Cast.Target for the strike
     // Strikes of one use, and the seconds between them.
     static int32_t Amount(const Caster<K>&) { return 1; }
     static float Interval(const K&) { return 0; }
-
-protected:
-    // For skills with a limit: the unit has lost enough life.
-    static bool IsLow(Entity unit, bool hasLimit, float limit) {
-        Varnok::HealthComponent health;
-        return !hasLimit || !Varnok::EntityCommonManager::QueryComponent(unit, health)
-               || static_cast<float>(health.current) < limit * static_cast<float>(health.limit());
-    }
 };
 
 namespace Detail {
 // What all of them do, without their kind.
 void BeginAttack(Entity unit, const SkillBaseData& skill);
 void Sound(const SkillBaseData& skill);
-void EndAttack(Entity unit, bool isHero);
+void EndAttack(Entity unit, bool isStunned);
+bool IsLow(const Engine::World& world, Entity unit, float limit);  // it has less than this share of its life
+
+template <class Kind>
+Engine::Query Casters() {
+    return Engine::All<SkillCast<Kind>, AttributeDataComponent, Engine::LocalTransform>()
+        .template None<Varnok::RemoveTag, Varnok::GhostTag>();
+}
 }  // namespace Detail
 
 template <class Rule>
 class CasterSystem final : public Engine::System {
     using Kind = typename Rule::Kind;
     using Cast = SkillCast<Kind>;
-    const Engine::Query m_casters = Engine::All<Cast, AttributeDataComponent, Engine::LocalTransform>()
-                                        .template None<Varnok::RemoveTag, HPZeroTag, Varnok::GhostTag>();
+    const Engine::Query m_casters = Detail::Casters<Kind>();
 
     void Create(Engine::World&) override { Require(m_casters); }
 
@@ -75,27 +79,28 @@ class CasterSystem final : public Engine::System {
         // A list first: strikes make entities.
         for (const Entity unit : world.Entities(m_casters)) {
             Cast& cast = world.Get<Cast>(unit);
-            if (cast.IsUsed)
-                Use(world, unit, cast);
-            else
-                Wait(world, unit, cast);
+            const bool isUsed = cast.IsUsed;  // a use begins in the frame after the decision
+            if (!world.Has<HPZeroTag>(unit)) Wait(world, unit, cast);
+            if (isUsed) Use(world, unit, cast);  // the dying end what they have begun
         }
     }
 
-    static bool IsBusy(const Engine::World& world, Entity unit) {
-        const auto* state = world.Find<SkillStateTypeComponent>(unit);
-        return state && state->isAttacking;
-    }
-
-    void Wait(Engine::World& world, Entity unit, Cast& cast) {
+    static void Wait(Engine::World& world, Entity unit, Cast& cast) {
         SkillBaseData& skill = cast.skillBaseData;
-        if (Rule::NeedsAsking) {
+        if constexpr (Rule::NeedsAsking) {
             if (!cast.IsAsked) return;
-        } else if (skill.timer >= 0) {
-            skill.timer -= world.Delta();
-            return;
+        } else {
+            if (cast.IsUsed && !Rule::CoolsInUse) return;
+            if constexpr (requires { cast.Skill->hasHpLimit; })
+                if (cast.Skill->hasHpLimit && !Detail::IsLow(world, unit, cast.Skill->hpLimit)) return;
+            if (skill.timer >= 0) {
+                skill.timer -= world.Delta();
+                return;
+            }
         }
-        if (IsBusy(world, unit) || !Rule::MayBegin(Caster<Kind>(cast, unit))) return;
+        auto* state = Rule::IsAttack ? world.Find<SkillStateTypeComponent>(unit) : nullptr;
+        if (cast.IsUsed || (state && state->isAttacking) || !Rule::MayBegin(Caster<Kind>(cast, unit))) return;
+        if (state && !world.Has<Varnok::PlayerTag>(unit)) state->isAttacking = true;
         cast.IsAsked = false;
         cast.IsUsed = true;
         cast.Strikes = 0;
@@ -103,44 +108,72 @@ class CasterSystem final : public Engine::System {
         skill.timer = skill.cd;
         skill.attackStartupTimer = skill.attackRecoveryTimer = 0;
         skill.isChangeAni = false;
-        if (!world.Has<Varnok::PlayerTag>(unit))
-            if (auto* state = world.Find<SkillStateTypeComponent>(unit)) state->isAttacking = true;
     }
 
-    void Use(Engine::World& world, Entity unit, Cast& cast) {
+    static void Use(Engine::World& world, Entity unit, Cast& cast) {
         SkillBaseData& skill = cast.skillBaseData;
-        const bool isHero = world.Has<Varnok::PlayerTag>(unit);
-        const float delta = world.Delta();
-        if (world.Has<Varnok::DizzyingTag>(unit)) return End(world, unit, cast, isHero);
+        const bool isAtOnce = !Rule::IsAttack || world.Has<Varnok::PlayerTag>(unit);
+        if (Rule::IsAttack && world.Has<Varnok::DizzyingTag>(unit)) return End(world, unit, cast, isAtOnce, true);
+        const Caster<Kind> by(cast, unit);
         if (!std::exchange(skill.isChangeAni, true)) {
-            if (!isHero) Detail::BeginAttack(unit, skill);
-            Detail::Sound(skill);
-            Rule::Prepare(Caster<Kind>(cast, unit));
+            if (!isAtOnce) {
+                Detail::BeginAttack(unit, skill);
+                Detail::Sound(skill);
+            }
+            Rule::Prepare(by);
         }
-        if (!isHero && skill.attackStartupTimer < skill.attackStartupTime) {
-            skill.attackStartupTimer += delta;
-            return;
-        }
-        const int32_t amount = Rule::Amount(Caster<Kind>(cast, unit));
-        if (cast.Strikes < amount) {
-            cast.SinceStrike += delta;
-            if (cast.SinceStrike < Rule::Interval(*cast.Skill)) return;
+        if (!isAtOnce && Counts(skill.attackStartupTimer, skill.attackStartupTime, world)) return;
+
+        const int32_t amount = Rule::Amount(by);
+        if (cast.Strikes < amount && !Counts(cast.SinceStrike, Rule::Interval(*cast.Skill), world)) {
             cast.SinceStrike = 0;
             ++cast.Strikes;
-            Rule::Strike(Caster<Kind>(cast, unit));
-            return;
+            if (world.Has<Varnok::PlayerTag>(unit)) Detail::Sound(skill);
+            Rule::Strike(by);
         }
-        if (!isHero && skill.attackRecoveryTimer < skill.attackRecoveryTime) {
-            skill.attackRecoveryTimer += delta;
-            return;
-        }
-        End(world, unit, cast, isHero);
+        // The rest begins with the first strike.
+        const bool isResting = !isAtOnce && Counts(skill.attackRecoveryTimer, skill.attackRecoveryTime, world);
+        if (!isResting && cast.Strikes >= amount) End(world, unit, cast, isAtOnce, false);
     }
 
-    static void End(Engine::World& world, Entity unit, Cast& cast, bool isHero) {
+    static bool Counts(float& timer, float time, const Engine::World& world) {
+        if (timer >= time) return false;
+        timer += world.Delta();
+        return true;
+    }
+
+    static void End(Engine::World& world, Entity unit, Cast& cast, bool isAtOnce, bool isStunned) {
         cast.IsUsed = false;
-        Detail::EndAttack(unit, isHero);
-        if (auto* state = world.Find<SkillStateTypeComponent>(unit); state && !isHero) state->isAttacking = false;
+        if (isAtOnce) return;
+        Detail::EndAttack(unit, isStunned);
+        if (auto* state = world.Find<SkillStateTypeComponent>(unit)) state->isAttacking = false;
+    }
+};
+
+// Raises something around the unit that stays there. More of it comes only after the player has chosen a new skill. Its
+// rule has a Strike, and perhaps a MayBegin.
+template <class Rule>
+class CircleSystem final : public Engine::System {
+    using Cast = SkillCast<typename Rule::Kind>;
+    const Engine::Query m_casters = Detail::Casters<typename Rule::Kind>().template None<HPZeroTag>();
+
+    void Create(Engine::World&) override { Require(m_casters); }
+    void Update(Engine::World& world) override {
+        const bool isChoosing = VK_UI::FormHooks::IsOpen("LevelUpUIForm");
+        for (const Entity unit : world.Entities(m_casters)) {
+            Cast& cast = world.Get<Cast>(unit);
+            if (isChoosing) cast.IsUsed = false;
+            if (cast.IsUsed) continue;
+            if (cast.skillBaseData.timer >= 0) {
+                cast.skillBaseData.timer -= world.Delta();
+                continue;
+            }
+            const Caster<typename Rule::Kind> by(cast, unit);
+            if (!Rule::MayBegin(by)) continue;
+            cast.skillBaseData.timer = cast.skillBaseData.cd;
+            cast.IsUsed = true;
+            Rule::Strike(by);
+        }
     }
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/Contacts/ContactEvent.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
@@ -9,13 +11,18 @@
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 
 // "This body touches somebody, and then": the systems that turn what the effects of a skill touch into hits. Each is an
-// instance of HitEffectSystem with a rule, which is one of the two forms below and says where it differs:
+// instance of HitEffectSystem with a rule, which is one of the forms below and says where it differs:
 //
 //     struct FierceHits : PiercingHits<FierceComponent> {
 //         using PiercingHits::PiercingHits;
 //         void Change(SkillDamageDataComponent& hit, const HitEffect<FierceComponent>& effect, Entity target) const;
 //     };
 //     VARNOK_SYSTEM_AS("FierceEffectSystem", HitEffectSystem<FierceHits>);
+//
+// Where a touch is no hit but does something else, the rule says whom it means and what happens to them; sides don't
+// count then:
+//     bool Means(const Engine::World& world, Entity touched) const;
+//     void Touch(const HitEffect<E>& effect, Entity touched) const;
 namespace VK_Battle {
 
 using Engine::Entity;
@@ -28,13 +35,21 @@ struct HitEffect {
     E& Own;
     const Engine::LocalTransform& Place;
     const SkillDamageDataComponent& Damage;
+    Engine::Buffer<Engine::StatefulTriggerEvent> Touched;
+    Engine::Buffer<AttackedTargetBuffer> Attacked;  // whom it has hit; none for rules that hit again and again
     Engine::CommandBuffer& Commands;
+
+    bool Touches(Entity unit) const {
+        return std::ranges::any_of(Touched, [&](const auto& contact) { return contact.GetOtherEntity(Self) == unit; });
+    }
 };
 
 // What a rule may say beside its form.
 template <class E>
 struct HitRule {
     using Effect = E;
+    // Whether it hits each unit only once; for rules that keep count.
+    bool IsOncePerTarget(const HitEffect<E>&) const { return true; }
     // Beside its side, its life and earlier hits.
     bool MayHit(const HitEffect<E>&, Entity /*target*/) const { return true; }
     void Change(SkillDamageDataComponent& /*hit*/, const HitEffect<E>&, Entity /*target*/) const {}
@@ -84,6 +99,45 @@ struct IntervalHits : HitRule<E> {
     float Delta;
 };
 
+// Strikes in one moment only: the first in which it reaches anybody.
+template <class E>
+struct BlowHits : HitRule<E> {  // with isDamaged, and penetration: how many it strikes then
+    static constexpr bool OncePerTarget = true;
+
+    explicit BlowHits(Engine::World&) {}
+
+    bool Strikes(const HitEffect<E>& effect) const { return !effect.Own.isDamaged; }
+    bool GoesOn(const HitEffect<E>& effect) const {
+        effect.Own.isDamaged = true;
+        return --effect.Own.penetration > 0;
+    }
+};
+
+// Goes round and round: hits again who has left it and comes back.
+template <class E>
+struct OrbitHits : HitRule<E> {
+    static constexpr bool OncePerTarget = true;
+
+    explicit OrbitHits(Engine::World&) {}
+
+    bool Strikes(const HitEffect<E>& effect) const {
+        effect.Attacked.RemoveIf([&](const AttackedTargetBuffer& hit) { return !effect.Touches(hit.attackedEntity); });
+        return !effect.Touched.IsEmpty();
+    }
+};
+
+// Stays, too, but acts once: in the first frame that knows who is in it.
+template <class E, bool E::*IsDone>
+struct SingleHits : HitRule<E> {
+    static constexpr bool OncePerTarget = false;
+
+    explicit SingleHits(Engine::World& world) : IsKnown(world.FixedSteps() > 0) {}
+
+    bool Strikes(const HitEffect<E>& effect) const { return IsKnown && !std::exchange(effect.Own.*IsDone, true); }
+
+    bool IsKnown;
+};
+
 template <class Rule>
 class HitEffectSystem final : public Engine::System {
     using Effect = typename Rule::Effect;
@@ -98,22 +152,36 @@ class HitEffectSystem final : public Engine::System {
     }
     const Engine::Query m_effects = Effects();
 
+    static constexpr bool IsTouch = requires(const Rule& rule, const HitEffect<Effect>& effect) {
+        rule.Touch(effect, effect.Self);
+    };
+    static bool IsMeant(const Engine::World& world, const Rule& rule, const HitEffect<Effect>& effect, Entity target,
+                        const Attacked& attacked) {
+        if constexpr (IsTouch)
+            return !SkillUtils::IsListed(attacked, target) && rule.Means(world, target);
+        else
+            return SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked);
+    }
+
     void Create(Engine::World&) override { Require(m_effects); }
 
     void Update(Engine::World& world) override {
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
         const Rule rule(world);
-        const auto handle = [&](const HitEffect<Effect>& effect, const Touched& touched, const Attacked& attacked) {
+        const auto handle = [&](const HitEffect<Effect>& effect) {
             if (!rule.Strikes(effect)) return;
-            for (const Engine::StatefulTriggerEvent& contact : touched) {
+            const Attacked attacked = rule.IsOncePerTarget(effect) ? effect.Attacked : Attacked();
+            for (const Engine::StatefulTriggerEvent& contact : effect.Touched) {
                 const Entity target = contact.GetOtherEntity(effect.Self);
-                if (!rule.MayHit(effect, target)
-                    || !SkillUtils::CanAttackTarget(world, effect.Damage.targetCamp, target, attacked))
-                    continue;
+                if (!rule.MayHit(effect, target) || !IsMeant(world, rule, effect, target, attacked)) continue;
                 if (attacked) commands.Append(effect.Self, AttackedTargetBuffer{target});
-                HitBuffer hit{effect.Damage, effect.Place.Position};
-                rule.Change(hit.skillDamageDataComponent, effect, target);
-                commands.Append(target, hit);
+                if constexpr (IsTouch) {
+                    rule.Touch(effect, target);
+                } else {
+                    HitBuffer hit{effect.Damage, effect.Place.Position};
+                    rule.Change(hit.skillDamageDataComponent, effect, target);
+                    commands.Append(target, hit);
+                }
                 if (!rule.GoesOn(effect)) return;
             }
         };
@@ -121,12 +189,12 @@ class HitEffectSystem final : public Engine::System {
             world.EachParallel(m_effects,
                                [&](Entity self, Effect& own, const Engine::LocalTransform& place,
                                    const SkillDamageDataComponent& damage, Touched touched, Attacked attacked) {
-                                   handle({self, own, place, damage, commands}, touched, attacked);
+                                   handle({self, own, place, damage, touched, attacked, commands});
                                });
         } else {
             world.EachParallel(m_effects, [&](Entity self, Effect& own, const Engine::LocalTransform& place,
                                               const SkillDamageDataComponent& damage, Touched touched) {
-                handle({self, own, place, damage, commands}, touched, {});
+                handle({self, own, place, damage, touched, {}, commands});
             });
         }
     }

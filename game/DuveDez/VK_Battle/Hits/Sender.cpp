@@ -4,7 +4,10 @@
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
@@ -48,6 +51,14 @@ void Sender::Trail(int32_t picture, Entity body, Vector3 place, Vector3 offset, 
     });
 }
 
+void Sender::LookLeft(Entity body) {
+    Manager::AddTag<Varnok::IgnoreDirectionTag>(body);
+    Manager::AddComponent(body,
+                          Varnok::Direction2DComponent{.currentDirection = Varnok::AnimUnitManager::Direction::Left,
+                                                       .lastDirection = Varnok::AnimUnitManager::Direction::Right,
+                                                       .interval = 0.1f});
+}
+
 void Sender::Sing(int32_t sound, float delay, Entity body) {
     if (sound < 1) return;
     const auto sing = [sound, body] {
@@ -78,6 +89,21 @@ std::vector<Vector3> Fan(Vector3 way, int32_t sides, float angle) {
             ways.emplace_back(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine, way.z);
         }
     return ways;
+}
+
+std::vector<RingPlace> Ring(Vector3 centre, float radius, int32_t amount) {
+    std::vector<RingPlace> ring;
+    const float step = 360 / static_cast<float>(std::max(amount, 1));
+    for (int32_t i = 1; i <= amount; ++i) {
+        const float angle = step * static_cast<float>(i), turn = glm::radians(angle);
+        ring.push_back({centre + radius * Vector3(std::cos(turn), std::sin(turn), 0), angle});
+    }
+    return ring;
+}
+
+Entity Aim::OrHero(Entity target, Entity attacker) {
+    if (Manager::ExistEntity(target)) return target;
+    return Manager::HasTag<Varnok::MonsterTag>(attacker) ? Varnok::PlayerSelfDatabase::entity : Entity();
 }
 
 std::optional<Vector3> Aim::At(Entity unit) {

@@ -51,6 +51,8 @@ struct Sender {
 
     // A picture of the effect pool that stays behind a body, and this long (ms) after its end.
     static void Trail(int32_t picture, Entity body, Engine::Vector3 place, Engine::Vector3 offset, int32_t stays);
+    // Pictures look to the right.
+    static void LookLeft(Entity body);
     // A sound that goes on until the body ends. None for an id below 1.
     static void Sing(int32_t sound, float delay, Entity body);
 
@@ -82,8 +84,17 @@ Engine::Vector3 Along(Engine::Vector3 way);
 // The way itself, then to both sides of it, `angle` degrees apart: 1 + 2 * sides of them.
 std::vector<Engine::Vector3> Fan(Engine::Vector3 way, int32_t sides, float angle);
 
+// Places on a circle, from +x against the clock: the last one is at +x.
+struct RingPlace {
+    Engine::Vector3 Place{};
+    float Angle = 0;  // degrees
+};
+std::vector<RingPlace> Ring(Engine::Vector3 centre, float radius, int32_t amount);
+
 struct Aim {
     static std::optional<Engine::Vector3> At(Entity unit);  // where it is; none when it is gone
+    // Who is meant; monsters without a target mean the player's hero. Null for others.
+    static Entity OrHero(Entity target, Entity attacker);
     static const Engine::Query& FriendsOf(Entity unit);
     static const Engine::Query& EnemiesOf(Entity unit);
     // Of these units; none when nobody is that near.

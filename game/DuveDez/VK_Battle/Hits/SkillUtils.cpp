@@ -36,6 +36,12 @@ float SkillUtils::DuringTime(Entity unit, float seconds) {
     return (rate * 0.01f + 1) * seconds;
 }
 
+float SkillUtils::PushRate(Entity unit, int32_t id) {
+    const auto own = AccountDetail(unit, id);
+    const float rate = AI::SkillExtAttributeData::msFriendExtAttribute.mKnockBackForceRate;
+    return (rate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+}
+
 SkillBaseData SkillUtils::CreateSkillBaseData(const SkillConfig& skill) {
     return {.id = skill.id,
             .effectId = skill.effectId,
@@ -81,7 +87,7 @@ SkillDamageDataComponent SkillUtils::CreateSkillDamageData(const AttributeDataCo
 
     float force = baseData.knockbackMaxForce;
     if (Manager::HasTag<Varnok::FriendTag>(attacker) && !KeepsPushes(attacker) && !KeepsPushes(effect))
-        force *= (side.mKnockBackForceRate + (own ? own->realKnockBackForceRate() : 0)) * 0.01f + 1;
+        force *= PushRate(attacker, attributes.id);
     float beheaded = baseData.headedBaseRate;
     if (baseData.beheadedHpRateByPenetration > 0)
         beheaded += static_cast<float>((side.mPenetration + (own ? own->realPenetration() : 0))
@@ -137,10 +143,13 @@ Camp SkillUtils::GetTargetCamp(Entity entity) {
     }
 }
 
+bool SkillUtils::IsListed(const Engine::Buffer<AttackedTargetBuffer>& attacked, Entity target) {
+    return std::ranges::find(attacked, target, &AttackedTargetBuffer::attackedEntity) != attacked.end();
+}
+
 bool SkillUtils::CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                  const Engine::Buffer<AttackedTargetBuffer>& attacked) {
-    if (std::ranges::find(attacked, target, &AttackedTargetBuffer::attackedEntity) != attacked.end()) return false;
-    if (world.Has<HPZeroTag>(target)) return false;
+    if (IsListed(attacked, target) || world.Has<HPZeroTag>(target)) return false;
     switch (targetCamp) {
         case Camp::Friend: return world.Matches(AI::AISystem::m_FriendLocalTransformQuery, target);
         case Camp::Enemy: return world.Matches(AI::AISystem::m_EnemyLocalTransformQuery, target);

@@ -20,6 +20,9 @@ public:
     // How long something of the unit lasts, with what its side and the account add.
     static float DuringTime(Entity unit, float seconds);
 
+    // How much harder a friend pushes, with what its side and the account add.
+    static float PushRate(Entity unit, int32_t id);
+
     static SkillBaseData CreateSkillBaseData(const SkillConfig& skill);
 
     // What an effect of the skill does to those that it hits.
@@ -44,6 +47,7 @@ public:
     // From any thread.
     static bool CanAttackTarget(const Engine::World& world, Camp targetCamp, Entity target,
                                 const Engine::Buffer<AttackedTargetBuffer>& attacked = {});
+    static bool IsListed(const Engine::Buffer<AttackedTargetBuffer>& attacked, Entity target);
 };
 
 }  // namespace VK_Battle

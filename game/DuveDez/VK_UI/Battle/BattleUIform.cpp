@@ -3,6 +3,7 @@
 #include "engine/App/Application.h"
 #include "engine/Core/Time.h"
 #include "engine/UI/Canvas.h"
+#include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
@@ -89,7 +90,7 @@ void FindLuck() {
 
 void BattleUIform::OnInit(const Value& userdata) {
     FindLuck();
-    if (const auto* rates = DamageRateConfig::Get()) m_CameraFinalSize = rates->cameraFinalSize;
+    if (const auto camera = Varnok::CameraManager::MainCamera()) m_CameraFirstSize = camera->Size;
     AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
     const std::pair<const Bound<Button>*, CommandMode> commands[] = {
         {&m_GeneralModel, CommandMode::Wait}, {&m_GuardModel, CommandMode::Guard}, {&m_AttackModel, CommandMode::Free}};
@@ -253,7 +254,9 @@ void BattleUIform::MoveCamera() {
 void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
     m_CameraFinalSize = event.cameraFinalSize;
     m_CameraChangeSpeed = event.cameraChangeSpeed;
-    BattleScreen::CameraSizeChanges(event.cameraFinalSize);
+    // Soldiers stay as near as the camera shows.
+    if (m_CameraFirstSize > 0)
+        AI::SoldierAIManager::SoldierAIData::msFixFollowRate = event.cameraFinalSize / m_CameraFirstSize;
     EventDispatcher::TriggerEvent(Varnok::Events::CameraEvent::ChangeOSize, event.cameraFinalSize);
     if (event.sound > 0)
         After(event.soundDelay, Clock::Game, [sound = event.sound] { AudioManager::SoundPlay(sound, false); });

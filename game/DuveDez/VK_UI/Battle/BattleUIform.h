@@ -62,6 +62,7 @@ private:
     float m_GameMaxTime = 0;
     bool m_GameWontEnd = false;  // the time limit is still to come
     int32_t m_ShownSecond = -1;
+    float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
     std::vector<CameraConfiguration> m_CameraConfiguration;
     std::deque<KillData> mShowKillDataList;

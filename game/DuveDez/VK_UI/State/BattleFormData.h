@@ -19,8 +19,6 @@ struct BattleScreen {
     static inline Varnok::Hook<ScreenTint, float, float> FadeTint{"BattleUIform.FadeTint"};
     static inline Varnok::Hook<const CameraConfiguration&> ShowLotOfMonsterComing{"ShowLotOfMonsterComing"};
     static inline Varnok::Hook<const SoldierConfig&> SSRShow{"SSRShow"};  // the portrait of a new soldier
-    // And what the screen tells: soldiers stay as near as the camera shows.
-    static inline Varnok::Hook<float> CameraSizeChanges{"SoldierAIData.msFixFollowRate"};
 };
 
 struct StageAreaUIGroupState {

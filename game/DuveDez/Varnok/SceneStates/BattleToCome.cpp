@@ -35,9 +35,6 @@ TO_COME(GuideAI::StartMiniGame, const MapConfig&)
 TO_COME(GuideAI::StartVarnok, const MapConfig&)
 TO_COME(GuideAI::ClearAI)
 TO_COME(GuideCommonComponent::CreateSoldier, int32_t, int32_t)
-TO_COME(UnitMinds::Reset)
-TO_COME(UnitMinds::ClearAllAI)
-TO_COME(UnitMinds::DestroyActors)
 
 }  // namespace AI
 

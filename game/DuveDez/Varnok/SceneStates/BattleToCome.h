@@ -37,11 +37,6 @@ struct GuideAI {
 struct GuideCommonComponent {
     static void CreateSoldier(int32_t soldier, int32_t count);
 };
-struct UnitMinds {
-    static void Reset();          // how far soldiers follow, and how much the camera shows
-    static void ClearAllAI();     // of monsters, soldiers, heroes and soldiers that fight for the monsters
-    static void DestroyActors();  // of all units
-};
 
 }  // namespace AI
 

@@ -3,6 +3,7 @@
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/AI/Skills/NearestEnemy.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
@@ -150,7 +151,6 @@ SceneStateVarnok::Step SceneStateVarnok::SetUp() {
 
     BattleAccount::ChooseHero();
     EntityOrcaApply::Enable(true);
-    AI::UnitMinds::Reset();
     VK_Base::DamageDataRate::Load();
     const BossChallengeConfig*& boss = InGamingData::mBossChallengeConfig;
     if (boss && boss->mapid != map->id) boss = nullptr;

@@ -2,7 +2,6 @@
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
-#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
@@ -39,7 +38,7 @@ class FireBallSkillAI final : public ShotSkillAI<FireBallOneSkill> {
                                                                     .distance = AttackDistance(),
                                                                     .lastPos = balls.At,
                                                                     .damageRateForPlayer = skill.damageRateForPlayer});
-        if (skill.banRotate && target->x < balls.At.x) LookLeft(ball);
+        if (skill.banRotate && target->x < balls.At.x) Sender::LookLeft(ball);
         if (skill.particalEffectId > 0) Follow(ball, balls, way);
         Sender::Sing(skill.loopAudioId, skill.loopAudioDelay, ball);
     }
@@ -56,14 +55,6 @@ class FireBallSkillAI final : public ShotSkillAI<FireBallOneSkill> {
             if (const auto flight = picture->template GetComponent<FlyEntity>())
                 flight->InitReset(ball, {}, speed, way);
         });
-    }
-
-    static void LookLeft(Entity ball) {
-        Manager::AddTag<Varnok::IgnoreDirectionTag>(ball);
-        Manager::AddComponent(ball,
-                              Varnok::Direction2DComponent{.currentDirection = Varnok::AnimUnitManager::Direction::Left,
-                                                           .lastDirection = Varnok::AnimUnitManager::Direction::Right,
-                                                           .interval = 0.1f});
     }
 };
 ENGINE_REGISTER(FireBallSkillAI, BaseSkill);

@@ -28,17 +28,23 @@ protected:
     static void Count(const BlackboardRef& data);  // one more attack; for those that attack in AsyncDoSkill
 };
 
-// For kinds that have an amount and a fireInterval.
+// For kinds that have an amount, and a fireInterval or interval.
 template <class Kind>
 class ShotSkillAI : public RepeatedSkill {
 public:
     int32_t GetAmount() const override { return Row().amount; }
-    float GetFireInterval() const override { return static_cast<float>(Row().fireInterval); }
+    float GetFireInterval() const override {
+        if constexpr (requires(const Kind& kind) { kind.fireInterval; })
+            return static_cast<float>(Row().fireInterval);
+        else
+            return Row().interval;
+    }
 
 protected:
     const Kind& Row() const { return Config<Kind>(); }
 };
 
-using VK_Battle::Sender, VK_Battle::Aim, VK_Battle::Fan, VK_Battle::Along, VK_Battle::Straight, VK_Battle::Flight;
+using VK_Battle::Sender, VK_Battle::Aim, VK_Battle::Fan, VK_Battle::Ring, VK_Battle::Along, VK_Battle::Straight,
+    VK_Battle::Flight;
 
 }  // namespace Skill

@@ -1,0 +1,82 @@
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/Skill/Definitions/AreaSkills.h"
+#include "game/DuveDez/Skill/Definitions/ShotSkills.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
+
+// Skills for wounded friends.
+namespace Skill {
+namespace {
+
+using Engine::Vector3;
+
+struct Patient {
+    Entity Unit{};
+    Vector3 Place{};
+    float Life = 1;  // the part that is left
+};
+
+// The friends of a unit, itself included, who live and have health.
+std::vector<Patient> Patients(Entity owner) {
+    std::vector<Patient> patients;
+    const auto& world = Varnok::EntityWorldManager::World();
+    world.Each(Aim::FriendsOf(owner), [&](Entity unit, const Engine::LocalTransform& place) {
+        const auto* health = world.Find<Varnok::HealthComponent>(unit);
+        if (!health || health->limit() <= 0 || world.Has<VK_Battle::HPZeroTag>(unit)) return;
+        patients.push_back(
+            {unit, place.Position, static_cast<float>(health->current) / static_cast<float>(health->limit())});
+    });
+    return patients;
+}
+
+// A light flies to somebody who is wounded; the hero comes first.
+class HealingSpellSkillAI final : public ShotSkillAI<HealingSpellSkill> {
+    bool NeedTarget() const override { return false; }
+
+    void Attack(Entity owner) override {
+        const HealingSpellSkill& skill = Row();
+        Sender by(*this, owner);
+        if (!by) return;
+        const Entity patient = FindNearestEntityCanHealPosition(by);
+        if (patient.IsNull()) return;
+        by.Scale = 1;
+        by.Send(by.At, VK_Battle::VK2DMoveComponent{.speed = BulletSpeed(), .targetEntity = patient},
+                VK_Battle::HealingSpellComponent{patient, skill.offset});
+    }
+    Entity FindNearestEntityCanHealPosition(const Sender& by) const {
+        const Entity hero = Varnok::PlayerSelfDatabase::entity;
+        Entity first;
+        for (const Patient& patient : Patients(by.Owner)) {
+            if (patient.Life >= 1 || glm::distance(patient.Place, by.At) > static_cast<float>(Row().distance)) continue;
+            if (patient.Unit == hero && Row().canHealPlayer) return hero;
+            if (first.IsNull() && patient.Unit != hero && patient.Unit != by.Owner) first = patient.Unit;
+        }
+        return first;
+    }
+};
+ENGINE_REGISTER(HealingSpellSkillAI, BaseSkill);
+
+// A light on who has the smallest part of his life left.
+class BaptismSkillAI final : public BaseSkill {
+    bool NeedTarget() const override { return false; }
+
+    bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
+        const auto& skill = Config<BaptismSkill>();
+        const Sender by(*this, owner);
+        std::vector<Patient> patients = Patients(owner);
+        if (!skill.canHealPlayer)
+            std::erase_if(patients,
+                          [](const Patient& unit) { return unit.Unit == Varnok::PlayerSelfDatabase::entity; });
+        const auto worst = std::ranges::min_element(patients, {}, &Patient::Life);
+        if (by && worst != patients.end())
+            by.Send(worst->Place,
+                    VK_Battle::BaptismComponent{.targetEntity = worst->Unit, .healingRate = skill.healingRate},
+                    VK_Battle::LifeTimeComponent{.lifeTime = skill.effectLifeTime});
+        return true;
+    }
+};
+ENGINE_REGISTER(BaptismSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill

@@ -1,0 +1,103 @@
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
+#include "game/DuveDez/Skill/Definitions/AreaSkills.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+
+// Waves of stars that fall on circles.
+namespace Skill {
+namespace {
+
+using Engine::Vector3;
+using VK_Battle::LifeTimeComponent;
+using Manager = Varnok::EntityCommonManager;
+
+// All waves of a use fall on the places that were marked as it began.
+class StarFallSkillAI final : public RepeatedSkill {
+    const StarFallSkill& Row() const { return Config<StarFallSkill>(); }
+    int32_t GetAmount() const override { return Row().wave; }
+    int32_t AttackAmount() const override { return Row().wave; }
+    float GetFireInterval() const override { return Row().interval; }
+
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        const StarFallSkill& skill = Row();
+        const Sender by(*this, owner);
+        m_centre = by.At + Vector3(skill.skillBornOffset, 0);
+        m_stars = Ring(m_centre, skill.dis, skill.amount + More());
+        for (const auto& star : m_stars)
+            by.Show(skill.warningEffectID, star.Place, LifeTimeComponent{.lifeTime = skill.attackStartupTime});
+        RepeatedSkill::OnAttackBegin(owner, data);
+    }
+    void Attack(Entity owner) override {
+        Sender by(*this, owner);
+        if (!by || !Manager::ExistEntity(GetTarget())) return;
+        by.PushFrom = m_centre;
+        for (const auto& star : m_stars)
+            by.Send(star.Place, VK_Battle::StarFallComponent{}, LifeTimeComponent{.lifeTime = Row().lifeTime});
+    }
+    // What the unit's side and the unit add to all amounts.
+    int32_t More() const { return RepeatedSkill::AttackAmount() - GetAmount(); }
+
+    Vector3 m_centre{};
+    std::vector<VK_Battle::RingPlace> m_stars;
+};
+ENGINE_REGISTER(StarFallSkillAI, BaseSkill);
+
+// Each wave falls farther out than the one before. Also for units that wait for little life.
+template <class Base>
+class StarFallTriple : public Base {
+    const StarFallTripleSkill& Row() const { return this->template Config<StarFallTripleSkill>(); }
+    std::string AIResourceName() const override { return "skill_ai_common_amount"; }
+    int32_t GetAmount() const override { return Row().wave; }
+    int32_t AttackAmount() const override { return Row().wave; }
+    void OnSkillReady(Entity, BlackboardRef data) override {
+        data->SetDataValue("COUNT", 0);
+        data->SetDataValue("FIRE_TIME", Engine::Truncate<int32_t>(Row().interval * 1000));
+    }
+
+    bool DoSkill(Entity owner, BlackboardRef data, NodeRef) override {
+        const StarFallTripleSkill& skill = Row();
+        const int32_t wave = this->GetAttackCount(data) + 1;
+        data->SetDataValue("COUNT", wave);
+        Sender by(*this, owner);
+        if (!by || skill.amountList.empty()) return true;
+
+        const auto last = static_cast<int32_t>(skill.amountList.size());
+        int32_t stars = skill.amountList[static_cast<size_t>(std::min(wave, last) - 1)];
+        AI::SkillAI::StarFallTripleIncreasedComponent more;
+        if (Manager::QueryComponent(owner, more)) {
+            const auto magician = static_cast<int32_t>(VK_Base::Occupation::Magician);
+            const int32_t magicians = Varnok::SoldierManager::GetTargetOccSoldiersCount(magician);
+            by.Data.damageRate += static_cast<float>(more.damageAdd * magicians) * 0.01f;
+            stars += more.countAdd * magicians;
+        }
+
+        by.Effect = skill.warningEffectID;
+        const Vector3 centre = by.At + Vector3(skill.skillBornOffset, 0);
+        for (const auto& star : Ring(centre, skill.dis * static_cast<float>(wave), stars))
+            by.Send(star.Place,
+                    VK_Battle::StarFallTripleWarningComponent{.lifeTime = skill.lifeTime,
+                                                              .effectLifeTime = skill.effectLifeTime,
+                                                              .effectID = skill.effectId,
+                                                              .ballistiSckillsScale = by.Scale,
+                                                              .damageRateForPlayer = skill.damageRateForPlayer,
+                                                              .effectOffset = skill.effectOffset});
+        if (wave > 1) Sound(skill);  // the first one sounds as the attack begins
+        return true;
+    }
+    static void Sound(const StarFallTripleSkill& skill) {
+        if (skill.soundDelay > 0.01f)
+            skill.DelaySound();
+        else if (skill.sound > 0)
+            Varnok::AudioManager::SoundPlay(skill.sound, false);
+    }
+};
+class StarFallTripleBaseSkillAI final : public StarFallTriple<BaseSkill> {};
+class StarFallTripleSkillAI final : public StarFallTriple<AI::SkillAI::HpTriggerSkillAI> {};
+ENGINE_REGISTER(StarFallTripleBaseSkillAI, BaseSkill);
+ENGINE_REGISTER(StarFallTripleSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill

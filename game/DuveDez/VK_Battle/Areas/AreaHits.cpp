@@ -1,0 +1,122 @@
+#include "game/DuveDez/Varnok/Damage/StatusComponents.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
+
+namespace VK_Battle {
+namespace {
+
+using Engine::Query, Engine::World;
+
+// --- Blows
+
+struct ShieldBashHits : BlowHits<ShieldBashComponet> {
+    explicit ShieldBashHits(World& world) : BlowHits(world), m_world(world) {}
+
+    void Change(SkillDamageDataComponent& hit, const HitEffect<ShieldBashComponet>& bash, Entity target) const {
+        if (bash.Own.isAddCriticalByTargetState && IsWeak(target))
+            hit.attackerStrikes += Engine::Truncate<int32_t>(bash.Own.addCritical);
+    }
+
+private:
+    bool IsWeak(Entity target) const {
+        const auto* speed = m_world.Find<Varnok::ChangeSpeedEventComponent>(target);
+        return m_world.Has<Varnok::DizzyingTag>(target) || m_world.Has<Varnok::CauterizeEventComponent>(target)
+               || (speed && speed->mode == Varnok::SpeedAdjustMode::DecelRate);
+    }
+    const World& m_world;
+};
+VARNOK_SYSTEM_AS("ShieldBashEffectSystem", HitEffectSystem<ShieldBashHits>);
+VARNOK_SYSTEM_AS("MonkeyKingBarEffectSystem", HitEffectSystem<BlowHits<MonkeyKingBarComponet>>);
+
+// --- Ground
+
+struct TrampleHits : HitRule<TrampleComponent> {
+    static constexpr bool OncePerTarget = true;
+    explicit TrampleHits(World& world) : m_delta(world.Delta()) {}
+
+    bool Strikes(const HitEffect<TrampleComponent>& area) const {
+        TrampleComponent& own = area.Own;
+        if (!own.isDot) return true;
+        if (own.damageTimer < own.damageInterval) {
+            own.damageTimer += m_delta;
+            return false;
+        }
+        own.damageTimer = 0;
+        return true;
+    }
+    bool IsOncePerTarget(const HitEffect<TrampleComponent>& area) const { return !area.Own.isDot; }
+    void Change(SkillDamageDataComponent& hit, const HitEffect<TrampleComponent>& area, Entity target) const {
+        const TrampleComponent& own = area.Own;
+        if (own.isDot)
+            hit.attackerSkillDamageRate = own.dotDamageRate;
+        else if (target == m_player)
+            hit.attackerSkillDamageRate = own.damageRateForPlayer;
+        else if (own.damageRate != 0)
+            hit.attackerSkillDamageRate = own.damageRate;
+    }
+
+private:
+    const float m_delta;
+    const Entity m_player = Varnok::PlayerSelfDatabase::entity;
+};
+VARNOK_SYSTEM_AS("TrampleEffectSystem", HitEffectSystem<TrampleHits>);
+
+// --- Stars
+
+template <class Star>
+struct StarHits : SingleHits<Star, &Star::isDamaged> {
+    using SingleHits<Star, &Star::isDamaged>::SingleHits;
+
+    void Change(SkillDamageDataComponent& hit, const HitEffect<Star>& star, Entity target) const {
+        if constexpr (requires { star.Own.damageRateForPlayer; })
+            if (target == Player) hit.attackerSkillDamageRate = star.Own.damageRateForPlayer;
+    }
+    const Entity Player = Varnok::PlayerSelfDatabase::entity;
+};
+VARNOK_SYSTEM_AS("StarFallEffectSystem", HitEffectSystem<StarHits<StarFallComponent>>);
+VARNOK_SYSTEM_AS("StarFallClone1EffectSystem", HitEffectSystem<StarHits<StarFallClone1Component>>);
+VARNOK_SYSTEM_AS("StarFallClone2EffectSystem", HitEffectSystem<StarHits<StarFallClone2Component>>);
+VARNOK_SYSTEM_AS("StarFallTripleEffectSystem", HitEffectSystem<StarHits<StarFallTripleComponent>>);
+
+// Where a star will fall.
+class StarFallTripleWarningSystem final : public Engine::System {
+    const Query m_EffectQuery =
+        Engine::All<StarFallTripleWarningComponent, SkillDamageDataComponent, Engine::LocalTransform>()
+            .None<Varnok::RemoveTag>();
+
+    void Create(World&) override { Require(m_EffectQuery); }
+    void Update(World& world) override {
+        using Manager = Varnok::EntityCommonManager;
+        for (const Entity mark : world.Entities(m_EffectQuery)) {
+            auto& own = world.Get<StarFallTripleWarningComponent>(mark);
+            own.timer += world.Delta();
+            if (own.timer <= own.lifeTime) continue;
+            const StarFallTripleWarningComponent warning = own;  // making entities moves it
+            const auto damage = world.Get<SkillDamageDataComponent>(mark);
+            const auto place = world.Get<Engine::LocalTransform>(mark).Position + warning.effectOffset;
+            world.Add<Varnok::RemoveTag>(mark);
+            const Entity star = VK_Base::SummonManager::CreateEffectEntity(warning.effectID, place, false,
+                                                                           warning.ballistiSckillsScale, false);
+            if (star.IsNull()) continue;
+            Manager::AddComponent(star, damage);
+            Manager::AddComponent(star, StarFallTripleComponent{.damageRateForPlayer = warning.damageRateForPlayer});
+            Manager::AddComponent(star, LifeTimeComponent{.lifeTime = warning.effectLifeTime});
+        }
+    }
+};
+VARNOK_SYSTEM(StarFallTripleWarningSystem);
+
+// --- Bodies that circle a unit
+
+VARNOK_SYSTEM_AS("SpiralShieldEffectSystem", HitEffectSystem<OrbitHits<SpiralShieldComponent>>);
+VARNOK_SYSTEM_AS("SpiralShieldClone1EffectSystem", HitEffectSystem<OrbitHits<SpiralShieldClone1Component>>);
+VARNOK_SYSTEM_AS("SpiralShieldClone2EffectSystem", HitEffectSystem<OrbitHits<SpiralShieldClone2Component>>);
+VARNOK_SYSTEM_AS("SunBallEffectSystem", HitEffectSystem<OrbitHits<SunBallComponent>>);
+VARNOK_SYSTEM_AS("EnchantBulletEffectSystem", HitEffectSystem<OrbitHits<EnchantBulletComponent>>);
+
+}  // namespace
+}  // namespace VK_Battle

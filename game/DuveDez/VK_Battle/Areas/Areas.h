@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/Core/Math.h"
+#include "engine/Ecs/Entity.h"
+
+// What stands on the ground or circles a unit, and hurts or heals whoever it touches.
+namespace VK_Battle {
+
+// Strikes at once, `penetration` units.
+struct ShieldBashComponet {
+    bool isDamaged = false;
+    int32_t penetration = 0;
+    bool isAddCriticalByTargetState = false;  // against who is stunned, slowed or burning
+    float addCritical = 0;
+};
+struct MonkeyKingBarComponet {
+    bool isDamaged = false;
+    int32_t penetration = 0;
+};
+
+// Hurts each unit once, or again and again.
+struct TrampleComponent {
+    float damageRate = 0;  // 0: that of the skill
+    float damageRateForPlayer = 0;
+    bool isDot = false;
+    float dotDamageRate = 0, damageInterval = 0, damageTimer = 0;
+};
+
+// Stars hurt whoever is where they fall, in the moment in which they fall.
+struct StarFallComponent {
+    bool isDamaged = false;
+};
+struct StarFallClone1Component {
+    bool isDamaged = false;
+};
+struct StarFallClone2Component {
+    bool isDamaged = false;
+};
+struct StarFallTripleComponent {
+    bool isDamaged = false;
+    float damageRateForPlayer = 0;
+};
+struct StarFallTripleWarningComponent {
+    float lifeTime = 0, effectLifeTime = 0, timer = 0;
+    int32_t effectID = 0;
+    float ballistiSckillsScale = 0, damageRateForPlayer = 0;
+    Engine::Vector3 effectOffset{};
+};
+
+// Bodies that circle a unit.
+#define ORBIT_FIELDS   \
+    int32_t repel = 0; \
+    Engine::Entity fatherEntity{};  // whose skill made it
+
+struct SpiralShieldComponent {
+    ORBIT_FIELDS
+};
+struct SpiralShieldClone1Component {
+    ORBIT_FIELDS
+};
+struct SpiralShieldClone2Component {
+    ORBIT_FIELDS
+};
+struct SunBallComponent {
+    ORBIT_FIELDS
+};
+struct EnchantBulletComponent {
+    ORBIT_FIELDS
+};
+struct SpiralHealingComponent {  // heals friends
+    ORBIT_FIELDS
+};
+#undef ORBIT_FIELDS
+
+// Flies to a friend and heals him.
+struct HealingSpellComponent {
+    Engine::Entity targetEntity{};
+    float offset = 0;  // how near is there
+};
+// Heals one friend, and hurts the enemies around him.
+struct BaptismComponent {
+    Engine::Entity targetEntity{};
+    float offset = 0, healingRate = 0;
+    bool isDone = false;
+};
+// Heals its owner's side again and again, in percent of his attack.
+struct HolySpearBaptismComponent {
+    Engine::Entity fatherEntity{};
+    int32_t atkOfFatherEntity = 0;
+    float playerRecoverRate = 0, guardianRecoverRate = 0;
+    float interval = 0, timer = 0;
+};
+
+}  // namespace VK_Battle

@@ -1,0 +1,63 @@
+#include "game/DuveDez/VK_Battle/States/Eclipses.h"
+
+#include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Systems.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Grants.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
+
+namespace VK_Battle {
+namespace {
+
+using Engine::Entity, Engine::Vector2;
+
+class EclipsesJobSystem final : public Engine::System {
+    const Engine::Query m_eclipses = Engine::All<EclipsesComponent>();
+    const Engine::Query m_MonsterQuery =
+        Engine::All<Varnok::MonsterTag, Engine::LocalTransform, Varnok::HealthComponent>()
+            .None<Varnok::RemoveTag, HPZeroTag>();
+
+    void Create(Engine::World&) override { Require(m_eclipses); }
+
+    void Update(Engine::World& world) override {
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        const EclipsesComponent* pulse = nullptr;  // one at a time, that of the last
+        for (const Entity owner : world.Entities(m_eclipses)) {
+            auto& eclipse = world.Get<EclipsesComponent>(owner);
+            if (eclipse.addIntervalTimer >= eclipse.addInterval) {
+                eclipse.addIntervalTimer = 0;
+                pulse = &eclipse;
+            }
+            if (eclipse.timer >= eclipse.duringTime) {
+                if (!std::exchange(eclipse.isStartZero, true)) Lighten(eclipse.eclipsesZeroTime);
+                if (eclipse.timer >= eclipse.duringTime + eclipse.eclipsesZeroTime)
+                    commands.Remove<EclipsesComponent>(owner);
+            }
+            eclipse.timer += world.Delta();
+            eclipse.addIntervalTimer += world.Delta();
+        }
+        if (!pulse || pulse->area.x == 0) return;
+        const Vector2 light = Varnok::PlayerSelfDatabase::Position();
+        const auto faster = Faster(pulse->speedRate, pulse->addInterval);
+        world.EachParallel(m_MonsterQuery,
+                           [&, area = pulse->area](Entity monster, const Engine::LocalTransform& place) {
+                               const Vector2 away = glm::abs(Vector2(place.Position) - light);
+                               if (away.x >= area.x || away.y >= area.y) commands.Append(monster, faster);
+                           });
+    }
+
+    static void Lighten(float seconds) {
+        for (const char* form : {"BattleUIform", "VarnokBattleUIform"})
+            if (VK_UI::FormHooks::IsOpen(form)) VK_UI::FormHooks::Call(form, "EclipsesEnd", seconds);
+    }
+};
+VARNOK_SYSTEM(EclipsesJobSystem);
+
+}  // namespace
+}  // namespace VK_Battle

@@ -1,0 +1,56 @@
+#include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Grants.h"
+#include "game/DuveDez/VK_Battle/Hits/Casters.h"
+#include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
+
+namespace VK_Battle {
+
+// Around a monster: whichever monster it touches is stronger and faster from then on.
+struct MonsterBuffEffectComponent {
+    Entity fatherEntity{};
+    const MonsterBuffSkill* Skill = nullptr;
+};
+
+namespace {
+
+struct MonsterBuffCast : CastRule<MonsterBuffSkill> {
+    static bool MayBegin(const Caster<MonsterBuffSkill>& by) {
+        return Varnok::EntityCommonManager::HasTag<Varnok::MonsterTag>(by.Owner);
+    }
+    static void Strike(const Caster<MonsterBuffSkill>& by) {
+        const Engine::Vector3 offset = by.Skill.skillOffset;
+        Sender aura = by;
+        aura.Scale = 1;
+        aura.Send(by.At + offset, MonsterBuffEffectComponent{by.Owner, &by.Skill},
+                  FakeParentComponent{by.Owner, true, offset});
+    }
+};
+VARNOK_SYSTEM_AS("MonsterBuffSystem", CircleSystem<MonsterBuffCast>);
+
+struct MonsterBuffTouches : HitRule<MonsterBuffEffectComponent> {
+    static constexpr bool OncePerTarget = true;
+    explicit MonsterBuffTouches(const Engine::World& world) : m_world(world) {}
+
+    bool Strikes(const HitEffect<MonsterBuffEffectComponent>& aura) const {
+        if (m_world.Has<SkillCast<MonsterBuffSkill>>(aura.Own.fatherEntity)) return true;
+        aura.Commands.Add<Varnok::RemoveTag>(aura.Self);
+        return false;
+    }
+    static bool Means(const Engine::World& world, Entity touched) {
+        return world.Has<Varnok::MonsterTag>(touched) && world.Has<AttributeDataComponent>(touched);
+    }
+    static void Touch(const HitEffect<MonsterBuffEffectComponent>& aura, Entity monster) {
+        const MonsterBuffSkill& skill = *aura.Own.Skill;
+        const float speed = skill.speed >= 1 ? skill.speed * 0.01f : skill.speed;  // rows say 20, or 0.2
+        aura.Commands.Append(monster, Grant(skill, Forever));
+        aura.Commands.Append(monster, Faster(speed, AllBattle));
+    }
+
+private:
+    const Engine::World& m_world;
+};
+VARNOK_SYSTEM_AS("MonsterBuffEffectSystem", HitEffectSystem<MonsterBuffTouches>);
+
+}  // namespace
+}  // namespace VK_Battle

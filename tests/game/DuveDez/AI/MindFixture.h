@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "tests/game/DuveDez/Skill/SkillFixture.h"
+
+// A battle whose units think, in the game's own trees, and walk.
+class MindTest : public SkillTest {
+protected:
+    static void SetUpTestSuite() {
+        SkillTest::SetUpTestSuite();
+        s_trees = Engine::Content::Folder() / "Trees";
+    }
+    void SetUp() override {
+        SkillTest::SetUp();
+        std::filesystem::copy(s_trees, Engine::Content::Folder() / "Trees", std::filesystem::copy_options::recursive);
+        Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Core);
+        Varnok::OrcaFriendController::Initialize();
+        Varnok::OrcaOpponentController::Initialize();
+        Varnok::EntityOrcaApply::Enable(true);
+    }
+    void TearDown() override {
+        AI::UnitMinds::ClearAllAI();
+        Varnok::OrcaFriendController::Exit();
+        Varnok::OrcaOpponentController::Exit();
+        SkillTest::TearDown();
+    }
+
+    // In frames of 20 ms, with a look at each.
+    template <class F>
+    void Run(int milliseconds, F&& look) {
+        for (; milliseconds > 0; milliseconds -= 20) {
+            Varnok::OrcaFriendController::Instance().Schedule(0.02f);
+            Varnok::OrcaOpponentController::Instance().Schedule(0.02f);
+            Pass(20);
+            Varnok::OrcaFriendController::Instance().TryComplete();
+            Varnok::OrcaOpponentController::Instance().TryComplete();
+            look();
+        }
+    }
+    void Run(int milliseconds) {
+        Run(milliseconds, [] {});
+    }
+
+    static Engine::Vector2 PlaceOf(Entity unit) { return Engine::Vector2(Get<Engine::LocalTransform>(unit).Position); }
+    static float Distance(Entity one, Entity other) { return glm::distance(PlaceOf(one), PlaceOf(other)); }
+
+private:
+    static inline std::filesystem::path s_trees;
+};
