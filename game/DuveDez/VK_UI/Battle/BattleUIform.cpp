@@ -256,7 +256,7 @@ void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
     m_CameraChangeSpeed = event.cameraChangeSpeed;
     // Soldiers stay as near as the camera shows.
     if (m_CameraFirstSize > 0)
-        AI::SoldierAIManager::SoldierAIData::msFixFollowRate = event.cameraFinalSize / m_CameraFirstSize;
+        Trellisk::SoldierAIManager::SoldierAIData::msFixFollowRate = event.cameraFinalSize / m_CameraFirstSize;
     EventDispatcher::TriggerEvent(Varnok::Events::CameraEvent::ChangeOSize, event.cameraFinalSize);
     if (event.sound > 0)
         After(event.soundDelay, Clock::Game, [sound = event.sound] { AudioManager::SoundPlay(sound, false); });

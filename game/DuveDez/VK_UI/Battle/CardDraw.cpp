@@ -16,6 +16,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
@@ -120,11 +121,9 @@ bool BossAllows(const SoldierConfig& soldier) {
 
 bool CanCome(const SoldierConfig& soldier) {
     const SoldierInGameData* there = InField(soldier.id);
-    return !(there && there->isOnly) && !ForbiddenUIFormState::mBanIDs.Find(soldier.id) && BossAllows(soldier)
-           && std::ranges::all_of(soldier.formula, [](const auto& need) {
-                  const SoldierInGameData* other = InField(need.first);
-                  return other && other->enhancementTime >= need.second;
-              });
+    for (const auto& [id, enhancements] : soldier.formula)
+        if (const auto* other = InField(id); !other || other->enhancementTime < enhancements) return false;
+    return !(there && there->isOnly) && !ForbiddenUIFormState::mBanIDs.Find(soldier.id) && BossAllows(soldier);
 }
 
 // New ones want to be seen, and those with many stars are worth it.

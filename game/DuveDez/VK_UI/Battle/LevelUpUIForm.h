@@ -3,6 +3,9 @@
 #include "game/DuveDez/VK_UI/Battle/CardDraw.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
+class SkillConfig;
+class SoldierConfig;
+
 namespace VK_UI {
 
 // A card that the player may take. Opened with a std::shared_ptr<LevelCard>.
@@ -12,8 +15,8 @@ public:
     Bound<Button> invokeButton{this, "m_Db"};
 
 private:
-    void ShowSoldier(const class SoldierConfig& soldier, const std::string& words, int32_t count);
-    void ShowSkill(const class SkillConfig& skill, const class SoldierConfig* owner);
+    void ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count);
+    void ShowSkill(const SkillConfig& skill, const SoldierConfig* owner);
 
     Bound<Image> m_Db{this, "m_Db"};
     Bound<Text> m_SoldierName{this, "m_Db/m_SoldierName"};

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/Battle/SpawnConfiguration.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
+class MonsterConfig;
 namespace Varnok {
 struct HealthComponent;
 }
@@ -38,7 +39,7 @@ public:
 
 private:
     static constexpr float Length = 840;  // of the bar
-    std::string Words(const class MonsterConfig& boss, const Varnok::HealthComponent& hp, bool limitless) const;
+    std::string Words(const MonsterConfig& boss, const Varnok::HealthComponent& hp, bool limitless) const;
 
     float m_LastTime = 0;
     int32_t msLimitlessBossMaxHp = 1;  // of one layer, for a boss who has life without end
