@@ -6,7 +6,6 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
@@ -36,7 +35,9 @@ void LogIn(Playthrough& game) {
 
 void Fight(Playthrough& game) {
     game.Press("LobbyBack/Fight");
-    game.Until("the battle", [&] { return BattleTimerManger::IsStartBattle() && !game.IsActive("LoadingWindow"); });
+    game.Until("the battle", [&] {
+        return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
 }
 
 void Kill(Engine::Entity unit) {
@@ -87,6 +88,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Until("the battle to go on", [&] { return MonsterManager::GetTime() > time; });
 
         Kill(PlayerSelfDatabase::entity);
+        game.Press("m_CancelReborn");
         game.See("m_HeroDeadText");
         game.Pass(1.5);
         game.Picture("battle-defeat");
@@ -96,12 +98,13 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         Fight(game);
         const auto& boss = MapConfig::Get(1)->levelBossConfigurations.front();
         MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
-        game.Until("the boss", [] { return MonsterBossManager::ExistBoss(); });
+        FinalBosses::Drop(1);  // he comes now, and not in two minutes
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+        game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
         game.Pass(1);
-        static const Engine::Query bosses = Engine::All<BossTag>();
         Kill(EntityWorldManager::World().Entities(bosses).front());
         game.See("m_VictoryText");
-        game.See("m_Reward/RewardItem");
+        game.See("m_Reward/m_Rare");
         game.Pass(1.5);
         game.Picture("battle-victory");
         game.Press("m_InfoMask");
