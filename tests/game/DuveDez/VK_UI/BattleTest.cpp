@@ -107,7 +107,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.See("m_Reward/m_Rare");
         game.Pass(1.5);
         game.Picture("battle-victory");
-        game.Press("m_InfoMask");
+        game.Press("m_SoldierUI");
         game.See("LobbyBack/Fight");
         if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
 
