@@ -67,7 +67,7 @@ void DeadTrigger::ComeBack(Entity hero, int32_t percent, int32_t item) {
     }
     Manager::RemoveTagImmediate<HPZeroTag>(hero);
     Manager::RemoveTagImmediate<ProcessDieTag>(hero);
-    LifeParts::InvokeSimpleItem(item);
+    LifeParts::InvokeSimpleItem(item, {});
     if (PlayerSelfDatabase::heroID == HeroId::Tamsin) LifeParts::ResetChargeShot(hero);
 }
 

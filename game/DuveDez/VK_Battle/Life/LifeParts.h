@@ -26,7 +26,8 @@ struct LifeParts {
 
     // --- Skills
     static inline Hook<Entity> ResetChargeShot{"ChargeShotSkillAI.OnInit"};
-    static inline Hook<int32_t> InvokeSimpleItem{"VKTools.InvokeSimpleItem"};
+    // What a thing gives, by its row. The thing itself may know more; null without one.
+    static inline Hook<int32_t, Entity> InvokeSimpleItem{"VKTools.InvokeSimpleItem"};
 
     // --- The form of the battle, whichever is open. BattleParts has ShowBossHp.
     static inline Hook<Entity, int32_t> UpdateBossHp{"VarnokBattleUIform.UpdateBossHp"};

@@ -97,7 +97,8 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
         return SetShow(m_Tip, false);
     }
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
-    if (m_SkillIsColdDown || !level || level->big_id != 1 || !InGamingData::IsBossComing || shown || AI::SkillButtons::AreBlocked())
+    if (m_SkillIsColdDown || !level || level->big_id != 1 || !InGamingData::IsBossComing || shown
+        || AI::SkillButtons::AreBlocked())
         return;
     shown = true;
     SetShow(m_Tip, true);

@@ -132,8 +132,8 @@ void BattleResultUIForm::ShowRewards(const std::vector<std::shared_ptr<Msg::Item
             reward.num = static_cast<int32_t>(item->Num());
             reward.firstReward = list == &first;
             if (item->Equip())
-                reward.equipmentInfo = std::make_shared<VK_Base::Data::EquipmentInfo>(
-                    VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
+                reward.equipmentInfo =
+                    std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
         }
     SetShow(m_RewardImage, !rewards.empty());
     FillItems<RewardItem>(m_Reward, rewards);
@@ -146,10 +146,10 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
     std::vector<ItemNumUIItemDetail> income;
     for (const auto& [item, count] : level->num) {
-        const int32_t more = !talents                      ? 0
-                             : item == ItemId::Copper      ? talents->mCityCoin
+        const int32_t more = !talents                     ? 0
+                             : item == ItemId::Copper     ? talents->mCityCoin
                              : item == ItemId::Breakstone ? talents->mCityStone
-                                                           : 0;
+                                                          : 0;
         income.push_back({.id = item, .num = count + more, .isTimed = true, .upNum = level->improve, .IsBai = true});
     }
     SetShow(m_CollectImage, true);
@@ -197,8 +197,8 @@ void BattleResultUIForm::ShowWaysUp() {
     const struct {
         const Bound<Button>& Way;
         const char *Form, *Node;
-    } ways[] = {{m_gotoUp, "LineUpNewUIForm", ""},   {m_gotoPool, "PoolUIForm", ""},
-                {m_gotoCity, "CityUIform", ""},      {m_gotoEquip, "HeroUIform", ""},
+    } ways[] = {{m_gotoUp, "LineUpNewUIForm", ""},        {m_gotoPool, "PoolUIForm", ""},
+                {m_gotoCity, "CityUIform", ""},           {m_gotoEquip, "HeroUIform", ""},
                 {m_gotoTalent, "HeroUIform", "m_Talent"}, {m_gotoSoldier, "SoldierUIform", ""}};
     for (const auto& [button, form, node] : ways)
         AddClick(button, [this, form, node] {

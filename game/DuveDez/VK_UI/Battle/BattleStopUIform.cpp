@@ -110,7 +110,8 @@ void BattleStopUIform::LoadAttributeEnhancementArea() {
     const auto own = PlayerSelfDatabase::GetPlayerComponentData<VK_Battle::AttributesEnhancementSkillComponent>();
     const auto& friends = AI::SkillExtAttributeData::msFriendExtAttribute;
     const Extra& bonus = *VK_Base::AttributeDetailClass::msBufferExtraAttribute;
-    const auto& all = InGamingData::msLuckAttributeList[size_t(VK_Base::AffectAttributeTargetType::eAllHeroAndAllSoldier)];
+    const auto& all =
+        InGamingData::msLuckAttributeList[size_t(VK_Base::AffectAttributeTargetType::eAllHeroAndAllSoldier)];
     const Extra none, &luck = all ? *all : none;
     const auto both = [&](auto Extra::*field) { return static_cast<float>(bonus.*field + luck.*field); };
     const auto percent = [&](float Extra::*field) { return both(field) * 100; };

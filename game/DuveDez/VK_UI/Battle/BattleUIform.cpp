@@ -24,12 +24,15 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/States/Eclipses.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
@@ -61,9 +64,8 @@ std::string MinutesAndSeconds(int32_t seconds) {
 }
 void Fade(const Engine::Ref<Engine::Graphic>& graphic, float alpha, float seconds, std::function<void()> end = {}) {
     Engine::Tweens::Kill(graphic);
-    Engine::Tweens::Start(
-        graphic, graphic->Alpha(), alpha, seconds, TweenClock::Game, [=](float value) { graphic->SetAlpha(value); },
-        {.OnComplete = std::move(end)});
+    Engine::Tweens::Start(graphic, graphic->Alpha(), alpha, seconds, TweenClock::Game,
+                          [=](float value) { graphic->SetAlpha(value); }, {.OnComplete = std::move(end)});
 }
 
 // The rows of some cards; those without one are left out.
@@ -316,9 +318,8 @@ void BattleUIform::HeroUnderAttack() {
     const auto* rates = DamageRateConfig::Get();
     SetShow(m_HeroUnderAttack, true);
     Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
-    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game, [this] {
-        Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); });
-    });
+    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
+          [this] { Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); }); });
 }
 
 void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {
@@ -440,6 +441,17 @@ auto Tell(void (BattleUIform::*method)(A...)) {
     BattleScreen::ShowLotOfMonsterComing.Fill(Tell(&BattleUIform::ShowLotOfMonsterComing)),
     BattleScreen::SSRShow.Fill(Tell(&BattleUIform::SSRShow)),
     BattleScreen::FadeTint.Fill(Tell(&BattleUIform::FadeTint)),
+    VK_Battle::EclipseParts::EclipsesStart.Fill(
+        [](float seconds) { BattleScreen::FadeTint(ScreenTint::Eclipses, 1, seconds); }),
+    VK_Battle::EclipseParts::EclipsesEnd.Fill([] { BattleScreen::FadeTint(ScreenTint::Eclipses, 0, 0); }),
+    VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer),
+    static_cast<bool>(VK_Battle::ItemParts::StartChallenge =
+                          [](const VK_Battle::ChallengeRewardData& reward, float seconds) {
+                              if (const auto form = VKUIManager::Get<BattleUIform>())
+                                  form->StartChallenge(seconds, [reward] { reward.Take(); });
+                              else
+                                  reward.TakeAfter(seconds);
+                          }),
 };
 
 }  // namespace

@@ -253,9 +253,9 @@ Engine::Task<> TellFirstCard(int32_t soldier) {
 void Summon(const SoldierConfig& soldier) {
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(soldier.id);
     if (!detail) return;
-    const int32_t count = detail->realSummonNum()
-                          * (1 + TakeRankRate(soldier.rank)
-                             + RankRate(InGamingData::SummonRankRateDurable, soldier.rank));
+    const int32_t count =
+        detail->realSummonNum()
+        * (1 + TakeRankRate(soldier.rank) + RankRate(InGamingData::SummonRankRateDurable, soldier.rank));
     Varnok::SoldierManager::AddSoldier({soldier.id, count, 0});
     Record(soldier.id, *detail).num += count;
     VK_Base::Data::TaskManager::AddSummonSolider(soldier.id);

@@ -89,9 +89,9 @@ void LevelUpUIForm::OnInit(const Value& userdata) {
     const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
     if (hero && Manager::QueryComponent(PlayerSelfDatabase::entity, health))
         if (const float part = hero->TalentAttribute->talentRestoreHeroHpRateAtLevelUp; part > 0)
-            Manager::AddBufferElement(PlayerSelfDatabase::entity,
-                                      VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(
-                                          part * static_cast<float>(health.limit()))});
+            Manager::AddBufferElement(
+                PlayerSelfDatabase::entity,
+                VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(part * static_cast<float>(health.limit()))});
 
     std::vector<const SkillConfig*> skills = SkillConfig::Get(PlayerSelfDatabase::skills);
     std::erase(skills, nullptr);

@@ -28,8 +28,7 @@ void PlayerMessAreaUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     VKUIManager::CloseUI<LockUIForm>();
     AppendTrigger<std::string>("_SET_GAME_SPEED_", [this](const std::string& speed) {
-        if (!ResetGameSpeed(speed, false))
-            LOG::logError("错误的速度时间倍率 : " + speed + ", (应为字符串 1, 1.5, 2)");
+        if (!ResetGameSpeed(speed, false)) LOG::logError("错误的速度时间倍率 : " + speed + ", (应为字符串 1, 1.5, 2)");
     });
     const bool unlocked = VKTools::IsLockPanel(FunctionId::GameSpeed);
     if (!unlocked) AppendTrigger("_UNLOCK_GAME_SPEED_", [this] { SetShow(m_GameSpeed, true); });
@@ -74,9 +73,10 @@ bool PlayerMessAreaUIGroup::ResetGameSpeed(const std::string& speedSet, bool err
 void PlayerMessAreaUIGroup::OnUpdate() {
     const auto& needed = PlayerSelfDatabase::expPerLevel;
     const int32_t level = PlayerSelfDatabase::level;
-    const auto* hero = Varnok::EntityWorldManager::Exists()
-                           ? Varnok::EntityWorldManager::World().Find<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity)
-                           : nullptr;
+    const auto* hero =
+        Varnok::EntityWorldManager::Exists()
+            ? Varnok::EntityWorldManager::World().Find<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity)
+            : nullptr;
     if (!hero || needed.size() == 0) return;
     if (const std::pair now(level, hero->expNum); std::exchange(m_Shown, now) != now) {
         const int32_t all = std::max(needed[level], 1);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/VK_Battle/Managers/SoldierRevival.h"
 #include "engine/UI/Slider.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierRevival.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace Varnok {

@@ -24,7 +24,8 @@ void JoystickElement::Awake() {
     for (float* length : {&m_HandleRange, &m_Deadzone, &m_MoveThreshold}) *length = std::abs(*length);
     if (m_Background) {
         // It is placed by its middle from now on.
-        const Vector2 middle = m_Background->AnchoredPosition() + (Vector2(0.5f) - m_Background->Pivot()) * m_Background->Size();
+        const Vector2 middle =
+            m_Background->AnchoredPosition() + (Vector2(0.5f) - m_Background->Pivot()) * m_Background->Size();
         m_Background->SetPivot(Vector2(0.5f));
         m_Background->SetAnchoredPosition(middle);
         m_FixedPosition = middle;
@@ -88,8 +89,7 @@ void JoystickElement::Follow(const PointerEvent& event) {
 
 void JoystickElement::SetInput(Vector2 input) {
     m_Input = input;
-    if (m_Handle && m_Background)
-        m_Handle->SetAnchoredPosition(input * m_Background->Size() * 0.5f * m_HandleRange);
+    if (m_Handle && m_Background) m_Handle->SetAnchoredPosition(input * m_Background->Size() * 0.5f * m_HandleRange);
 }
 
 float JoystickElement::ConvertFast(float value, Axis axis) const {
@@ -119,7 +119,8 @@ void UIEventJoystick::Update() {
     const Vector3 directions[] = {{x, y, 0}, {x, 0, y}, {0, y, x}};
     const auto plane = static_cast<size_t>(m_Plane);
     if (plane < std::size(directions)) {
-        EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement, directions[plane] * PlayerSelfDatabase::dirSignal);
+        EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement,
+                                      directions[plane] * PlayerSelfDatabase::dirSignal);
         PlayerSelfDatabase::SyncJoystick(directions[plane]);
     }
     if (m_Prompt) m_Prompt->SetLocalRotation(Engine::FromEuler({0, 0, CalculateAngle()}));

@@ -22,8 +22,6 @@ bool Missed(const char* function) {
 
 namespace Varnok {
 
-TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
-TO_COME(VarnokItemManager::Exit)
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok
@@ -34,7 +32,6 @@ TO_COME(GuideAI::StartAI, const MapConfig&)
 TO_COME(GuideAI::StartMiniGame, const MapConfig&)
 TO_COME(GuideAI::StartVarnok, const MapConfig&)
 TO_COME(GuideAI::ClearAI)
-TO_COME(GuideCommonComponent::CreateSoldier, int32_t, int32_t)
 
 }  // namespace AI
 

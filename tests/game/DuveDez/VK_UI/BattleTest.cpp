@@ -72,9 +72,8 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
             game.Driver::Press(thumb);
             game.Move(thumb - Vector2(200, 0));
         });
-        const Vector2 up = Steer(game, [](bool holds) {
-            Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0);
-        });
+        const Vector2 up =
+            Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
         if (left.x > -1 || std::abs(left.y) > 0.1f || up.y < 1 || std::abs(up.x) > 0.1f)
             throw std::runtime_error("the hero doesn't go where he is steered");
 

@@ -62,12 +62,17 @@ TEST_F(CardDrawTest, WhatIsOfferedDependsOnTheBattle) {
         {"it is banned", [] { ForbiddenUIFormState::mBanIDs[20001] = Rank::Rare; }, ""},
         {"it has come", [] { Field(20001, 0); }, "SoldierEnhancement 1: 50; "},
         {"its tags are liked, each cut to a whole number",
-         [] { InGamingData::weightUpCard = {{SelectCardTag::Knight, 10.f}, {SelectCardTag::Rare, 10.f}}; },
+         [] {
+             InGamingData::weightUpCard = {{SelectCardTag::Knight, 10.f}, {SelectCardTag::Rare, 10.f}};
+         },
          "SoldierEnhancement 1: 58; "},
         {"it has learned something", [] { Field(20001, 1); },
          "SoldierEnhancement 1: 58; SoldierEnhancement 2: 10; Soldier 20002: 4; "},
         {"half a card more is rounded to the even one",
-         [] { InGamingData::mapWeightUpSoldier[20002] = 12; InGamingData::weightUpCard.clear(); },
+         [] {
+             InGamingData::mapWeightUpSoldier[20002] = 12;
+             InGamingData::weightUpCard.clear();
+         },
          "SoldierEnhancement 1: 50; SoldierEnhancement 2: 10; Soldier 20002: 4; "},
         {"it can't learn more", [] { Field(20001, 3); }, "Soldier 20002: 4; "},
     };

@@ -59,7 +59,7 @@ TEST_F(LifeTest, ASoldierWaitsAsAGhostAndKeepsSomeOfItsLayers) {
 }
 
 TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
-    Replace(LifeParts::InvokeSimpleItem, [this](int32_t item) { Note(Engine::Format("item {0}", item)); });
+    Replace(LifeParts::InvokeSimpleItem, [this](int32_t item, Entity) { Note(Engine::Format("item {0}", item)); });
     Replace(LifeParts::OnHeroDie, [this](Entity) { Note("lost"); });
     const Entity hero = Hero();
     Replace(VK_Base::BattleParts::ApplyLuck, [this](const LuckConfig&, bool) { Note("his luck ends"); });

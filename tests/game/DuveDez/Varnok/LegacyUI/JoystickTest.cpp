@@ -21,11 +21,12 @@ protected:
     ~JoystickTest() override { EventDispatcher::Clear(); }
     void Stick(const std::string& fields) {
         if (Shown) Shown->DestroyNow();
-        Shown = Show(("<Image name='Stick' at='fill'><UIEventVariableJoystick m_Background='./Base' m_Handle='./Base/Knob' "
-                      + fields
-                      + "/><Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'>"
-                        "<Image name='Knob' at='centre middle' size='20,20' TakesHits='false'/></Image></Image>")
-                         .c_str());
+        Shown =
+            Show(("<Image name='Stick' at='fill'><UIEventVariableJoystick m_Background='./Base' m_Handle='./Base/Knob' "
+                  + fields
+                  + "/><Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'>"
+                    "<Image name='Knob' at='centre middle' size='20,20' TakesHits='false'/></Image></Image>")
+                     .c_str());
         Frames(1);
     }
     Engine::Ref<Engine::SceneObject> Shown;
@@ -48,8 +49,8 @@ TEST_F(JoystickTest, AFingerSteers) {
         {"m_FastH='true' m_FastV='true'", {0, 0}, {30, 90}, {0, 1, 0}},  // one of eight directions
         {"m_FastH='true' m_FastV='true'", {0, 0}, {-70, 70}, {-1, 1, 0}},
         {"m_Plane='XZ'", {0, 0}, {50, 50}, {0.5f, 0, 0.5f}},
-        {"m_Mode='Floating'", {700, 100}, {750, 100}, {0.5f, 0, 0}},   // it comes to the finger,
-        {"m_Mode='Movement'", {700, 100}, {1000, 100}, {1, 0, 0}},     // and follows it,
+        {"m_Mode='Floating'", {700, 100}, {750, 100}, {0.5f, 0, 0}},  // it comes to the finger,
+        {"m_Mode='Movement'", {700, 100}, {1000, 100}, {1, 0, 0}},    // and follows it,
         {"m_Mode='Movement'", {700, 100}, {950, 100}, {1, 0, 0}},
     };
     for (const auto& [fields, press, drag, way] : cases) {
