@@ -31,6 +31,7 @@ class ArmyField final : public Engine::Component {
     float m_time = 0;
     int m_turn = 0;
 
+    void Awake() override { EventDispatcher::Initialize(); }  // before PlayerMaker listens
     void Start() override {
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
@@ -81,6 +82,7 @@ class ArmyField final : public Engine::Component {
         VK_Base::InGamingData::ClearStatistics();
         EntityWorldManager::Exit();
         Entity2DCreator::Exit();
+        EventDispatcher::Exit();
     }
 };
 ENGINE_REGISTER(ArmyField, Engine::Component);
