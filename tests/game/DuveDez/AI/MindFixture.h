@@ -31,19 +31,15 @@ protected:
         SkillTest::TearDown();
     }
 
-    // In frames of 20 ms, each with a pass of the crowds after the minds, and a look at it.
+    // In frames of 20 ms, each with a pass of the crowds, and a look at it.
     template <class F>
     void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
             Pass(20);
             for (auto* crowd :
                  {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
-                bool isEmpty = true;
-                crowd->ForEach([&](auto&) { isEmpty = false; });
-                if (isEmpty) continue;
                 crowd->Schedule(0.02f);
-                while (!crowd->TryComplete()) {
-                }
+                crowd->TryComplete();
             }
             look();
         }

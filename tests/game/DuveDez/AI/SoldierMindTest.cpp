@@ -35,11 +35,12 @@ protected:
         const auto made = VK_Base::SummonManager::CreateSoldier({kind, count, isMonster, place}, "", true, false);
         return made.value_or(std::vector<Entity>());
     }
+    // It stands where it is.
     static Entity Enemy(Vector3 place) {
         auto order = Order(30001);
         order.bornPos = place;
         const Entity enemy = Monster(order);
-        MonsterAI::MonsterAIManager::ClearMonsterAI(enemy);  // it only stands there
+        MonsterAI::MonsterAIManager::ClearMonsterAI(enemy);
         return enemy;
     }
     static Vector2 SlotOf(Entity soldier) { return Vector2(SoldierAIManager::FindMind(soldier)->mFormationPosition); }
