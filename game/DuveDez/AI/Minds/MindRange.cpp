@@ -1,10 +1,12 @@
 #include "engine/Core/Class.h"
+#include "engine/Core/Time.h"
 #include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -32,12 +34,16 @@ constexpr Wave Waves[] = {{40001, 24, {-15, 3, 0}},
                           {40006, 10, {13, 2, 0}, StateMode::Strike},
                           {40101, 1, {-14, -4, 0}}};
 
-// A hero and his soldiers, against whom wave after wave comes: the scene "Minds". Nobody steers them.
+// A hero and his soldiers, against whom wave after wave comes, the first one of soldiers: the scene "Minds". He walks
+// to and fro, and they follow him; nobody steers anybody else.
 class MindRange : public Engine::Component {
-    static constexpr int Few = 8;  // then the next one comes
+    static constexpr int Few = 8;                     // then the next one comes
+    static constexpr float Stands = 7, Walks = 1.5f;  // the hero, in seconds
     size_t m_next = 0;
+    float m_time = 0, m_way = -1;
 
     void Awake() override {
+        EventDispatcher::Initialize();  // for the PlayerMaker, which comes next
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
         for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
@@ -60,10 +66,12 @@ class MindRange : public Engine::Component {
             if (const SkillConfig* skill = SkillConfig::Get(id))
                 skill->executeSkill(PlayerMaker::PlayerEntity(), Leader);
         for (const int32_t soldier : {20001, 20002, 20003, 20005})
-            SummonManager::CreateSoldier({soldier, 4, false, {}}, "", true, false);
+            for (const bool isEnemy : {false, true})
+                SummonManager::CreateSoldier({soldier, 4, isEnemy, {14, soldier % 5 * 3 - 8, 0}}, "", true, false);
     }
 
     void Update() override {
+        Steer();
         if (EntityWorldManager::World().Count(MonsterManager::MonsterDesc()) >= Few) return;
         const Wave& wave = Waves[m_next++ % std::size(Waves)];
         MonsterCreateElement order;
@@ -79,6 +87,15 @@ class MindRange : public Engine::Component {
         SummonManager::CreateMonster(order, nullptr);
     }
 
+    void Steer() {
+        m_time += Engine::Time::Delta();
+        if (m_time > Stands + Walks) m_time = 0, m_way = -m_way;
+        if (m_time > Stands)
+            EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement, {m_way, 0.2f * m_way, 0});
+        else
+            EventDispatcher::TriggerEvent(Events::JoystickEvent::Stop);
+    }
+
     void OnDestroy() override {
         UnitMinds::ClearAllAI();
         OrcaFriendController::Exit();
@@ -86,6 +103,7 @@ class MindRange : public Engine::Component {
         VK_Base::InGamingData::ClearStatistics();
         EntityWorldManager::Exit();
         Entity2DCreator::Exit();
+        EventDispatcher::Exit();
     }
 };
 ENGINE_REGISTER(MindRange, Engine::Component);
