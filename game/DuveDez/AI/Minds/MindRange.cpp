@@ -82,8 +82,7 @@ class MindRange : public Engine::Component {
         order.stateMode = wave.Mode;
         order.matrixParam = {5, 4, 1.3f, 1.3f};
         order.parameter.level = 1;
-        order.parameter.atkRate = order.parameter.spRate = 1;
-        order.parameter.hpRate = 4;
+        order.parameter.atkRate = order.parameter.hpRate = order.parameter.spRate = 1;
         SummonManager::CreateMonster(order, nullptr);
     }
 
