@@ -55,7 +55,14 @@ Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
     sketch.SetOrigin({(float(width) - side) / 2, (float(height) - side) / 2});
-    Paint(sketch, DrawnThing(style.Thing, Hex(style.Colour)), 0.035f);
+    const Colour colour = Hex(style.Colour);
+    if (style.Thing == "Circle") {  // marks a place on the ground, and hides nothing there
+        const Vector2 centre(0.5f, 0.5f);
+        sketch.Fill(Circle(centre, 0.485f), Fade(colour, 0.12f));
+        sketch.Fill(Ring(centre, 0.485f, 0.008f), Fade(colour, 0.7f));
+        return sketch.Take();
+    }
+    Paint(sketch, DrawnThing(style.Thing, colour), 0.035f);
     return sketch.Take();
 }
 

@@ -76,6 +76,8 @@ constexpr struct {
     {"Item_Feather", "Feather", 0xF2EBDC},
     {"Item_Clover", "Clover", 0x4FAE55},
     {"Item_Gear", "Helmet", 0xD8484A},
+    {"Item_Soup", "Potion", 0xE0803A},
+    {"Item_Whetstone", "Stone", 0x8C9BB0},
     {"Item_Chest1", "Chest", 0xA9713F},
     {"Item_Chest2", "Chest", 0x8C9BB0},
     {"Item_Chest3", "Chest", 0x4A86D8},
@@ -128,6 +130,8 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},
         {"Assets/AddressData/VK_Effect/Body_", DrawnKind::Portrait, 1024, 640},  // 8 by 5 frames
         {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
+        {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
+        {"Assets/AddressData/VK_Effect/UnlockRadius", DrawnKind::Symbol, 512, 512, "Circle", 0xFFF3C8},
         {"Assets/AddressData/VK_Effect/Sign_", DrawnKind::Emblem, 64, 64},
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},
         {"Assets/AddressData/VK_Effect/Digits_1", DrawnKind::Symbol, 48, 480, "Digit", 0xFFFFFF},  // damage

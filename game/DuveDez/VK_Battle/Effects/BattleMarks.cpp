@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Items/ItemPickUp.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 using namespace Varnok;
@@ -139,7 +140,7 @@ void DropEquipment::Init(int32_t itemID, int32_t rank, Entity thing) {
     if (rank >= 0) Show(rank);
     ListenForLoading();
     if (!mTrigger)
-        mTrigger = AI::TriggerBus::AddTrigger<int32_t>("ON_ITEM_GET", [self = Engine::Weak(this)](int32_t item) {
+        mTrigger = AI::TriggerBus::AddTrigger(VK_Battle::OnItemGet, [self = Engine::Weak(this)](int32_t item) {
             if (const auto drop = self.Lock(); drop && item == drop->m_item) drop->Pick();
         });
     Update();

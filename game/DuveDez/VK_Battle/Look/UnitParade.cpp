@@ -1,5 +1,6 @@
 #include "engine/Core/Class.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -47,6 +48,7 @@ class UnitParade : public Engine::Component {
             known.push_back(hero->GetHeroAttributeDetail());
         EnterFriends();
         EnterEnemies();
+        LayOutThings();
     }
 
     void Update() override {
@@ -103,7 +105,22 @@ class UnitParade : public Engine::Component {
             order.parameter.atkRate = order.parameter.hpRate = 10;  // it takes a while
             std::vector<Entity> made;
             SummonManager::CreateMonster(order, &made);
-            for (const Entity unit : made) Enter(unit);
+            for (const Entity unit : made) {
+                Enter(unit);
+                const bool isBoss = monster->monsterType == MonsterType::Boss;
+                EntityWorldManager::World().Buffer<MonsterDropBuffer>(unit).Add({isBoss ? 103 : 101, 1});
+            }
+        }
+    }
+    // One of each kind, but for finds, which lie there only for a moment.
+    static void LayOutThings() {
+        Vector3 place(-16.5f, 9, 0);
+        for (const auto& item : DataConfig::Get<ItemInGameDataConfig>().values) {
+            using enum ItemInGameType;
+            const ItemInGameType type = item->itemInGameType;
+            if (type == Equipment || type == OutSideItem || type == ItemSummonSoldier) continue;
+            SummonManager::CreateItem({.itemID = item->id, .itemCount = 1, .bornPos = place}, false, -1);
+            place.x += 1.6f;
         }
     }
 

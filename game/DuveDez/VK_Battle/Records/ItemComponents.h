@@ -2,6 +2,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Entity.h"
+#include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
 
 // Things that lie on the field. Times are seconds, ids of 0 or below mean none.
 namespace VK_Battle {
@@ -60,18 +61,39 @@ struct ChallengeChestComponent {
     int32_t configID = 0;
 };
 
+// They act on a hero who steps on them.
+struct AddParentAttributeItemComponent {
+    int32_t addRefreshNum = 0;
+};
+struct AddSkillToPlayerItemComponent {
+    int32_t SkillId = 0;
+    float Time = 0;  // 0: for the whole battle
+};
+
 struct InGameNpcComponent {
     float activeRadius = 0;
     int32_t npcInfo = 0;
     Engine::Vector3 npcInfoOffset{};
     bool isSummonUI = false;
 };
-// Of several that belong together, only one can be taken.
+// Of several that belong together, only one can be taken; 0 is no group.
 struct ItemGroupComponent {
     int32_t group = 0;
+    bool operator==(const ItemGroupComponent&) const = default;
 };
 struct ItemSoldierComponent {
     int32_t soldieID = 0, count = 0;
 };
 
 }  // namespace VK_Battle
+
+namespace AI::SkillAI {
+
+// It takes things of a kind that lie there for so long while it lives.
+struct ItemThiefComponent {
+    ItemInGameType thiefItemType{};
+    float thiefTime = 0;
+    float thiefBornTime = 0;  // when it came, in game time
+};
+
+}  // namespace AI::SkillAI

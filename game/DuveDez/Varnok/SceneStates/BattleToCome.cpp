@@ -22,8 +22,6 @@ bool Missed(const char* function) {
 
 namespace Varnok {
 
-TO_COME(VarnokItemManager::Initialize, const std::vector<LevelItemConfiguration>&)
-TO_COME(VarnokItemManager::Exit)
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok

@@ -1,12 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 
 #include "engine/Core/Task.h"
 
 class MapConfig;
-struct LevelItemConfiguration;
 
 // What battles ask of parts that aren't built yet, by the names that these will have. Each does nothing so far, and
 // says so once in the log.
@@ -15,10 +13,6 @@ struct LevelItemConfiguration;
 // the calls stay. The linker refuses a function that stands in both places.
 namespace Varnok {
 
-struct VarnokItemManager {
-    static void Initialize(const std::vector<LevelItemConfiguration>& items);
-    static void Exit();
-};
 struct BattleEquipmentText {
     static void ClearAll();
 };

@@ -30,6 +30,7 @@
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Items/VarnokItemManager.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MapManager.h"

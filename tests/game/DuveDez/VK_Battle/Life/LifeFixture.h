@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/MainThread.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -29,6 +30,7 @@ protected:
         for (; seconds > 0.001; seconds -= 0.02) {
             m_clock.Advance(0.02);
             Engine::Time::BeginFrame();
+            Engine::MainThread::RunPosted();
             Frame();
             Logic::MainManager::Instance->Process();
         }
