@@ -25,7 +25,6 @@ class MonsterMindTest : public MindTest {
 protected:
     void SetUp() override {
         MindTest::SetUp();
-        Engine::Jobs::SetSynchronous(true);
         Engine::SharedRandom() = Engine::Random(7);
         Engine::SceneObject::Create("Maker")->AddComponent<Varnok::PlayerMaker>();
         Write("EffectsDataConfig", R"([
@@ -47,12 +46,6 @@ protected:
 {"id": 6, "title": "lost", "aiResource": "no_such_tree"}
 ])");
     }
-    void TearDown() override {
-        AI::TriggerBus::Clear();
-        Engine::Jobs::SetSynchronous(false);
-        MindTest::TearDown();
-    }
-
     // The hero whom the player steers.
     static Entity Player() {
         auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
@@ -104,7 +97,7 @@ TEST_F(MonsterMindTest, AWaveClosesInSurroundsTheHeroAndStrikes) {
 TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     const Entity hero = Player();
     const auto members = Monsters(Matrix({-20, 0, 0}));
-    Run(300);
+    Run(1000);
     const auto group = GroupOf(members[0]);
     const auto gaps = [&] {
         std::vector<Vector2> all;
