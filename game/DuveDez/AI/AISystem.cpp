@@ -14,6 +14,10 @@ namespace AI {
 using Varnok::FriendMonsterTag, Varnok::FriendTag, Varnok::OpponentTag;
 
 void AISystem::Create(Engine::World&) {
+    const Engine::Query living = Engine::All<Varnok::HealthComponent, Engine::LocalTransform>()
+                                     .None<Varnok::RemoveTag, VK_Battle::HPZeroTag, Varnok::GhostTag>();
+    m_FriendHealthWithPlayerQuery = living.All<FriendTag>();
+    m_EnemyHealthWithPlayerQuery = living.All<OpponentTag>();
     const Engine::Query units =
         Engine::All<Engine::LocalTransform, Varnok::HealthComponent, VK_Battle::AttributeDataComponent>()
             .None<Varnok::RemoveTag, Varnok::GhostTag>();

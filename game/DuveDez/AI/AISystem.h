@@ -10,6 +10,8 @@ class AISystem : public Engine::System {
 public:
     // Also those without health, until they have gone.
     static inline Engine::Query m_FriendLocalTransformQuery, m_EnemyLocalTransformQuery;
+    // Those with health, whatever the kind of battle.
+    static inline Engine::Query m_FriendHealthWithPlayerQuery, m_EnemyHealthWithPlayerQuery;
 
     void Create(Engine::World&) override;
 };

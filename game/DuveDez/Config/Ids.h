@@ -30,10 +30,15 @@ inline constexpr int32_t HealthFigure = 80100, DamageDigits = 90101, StrikeDigit
 inline constexpr int32_t WarningPlace = 83003;
 }  // namespace EffectId
 
+namespace SkillId {
+inline constexpr int32_t Charge = 410110;  // of monsters that storm across the field
+}
+
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
-inline constexpr int32_t GoAside[] = {21027, 23023};                 // to a place near their target
-}
+inline constexpr int32_t MonkeyKing = 23012;
+inline constexpr int32_t GoAside[] = {21027, 23023};  // to a place near their target
+}  // namespace SoldierId
 
 // Parameters. Their rows tell how the text is made up.
 namespace ParamId {

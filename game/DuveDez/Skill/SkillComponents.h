@@ -35,6 +35,10 @@ struct StarFallTripleIncreasedComponent {
     int32_t damageAdd = 0;  // percent for each magician
     int32_t countAdd = 0;   // more stars for each
 };
+struct RushIncreasedComponent {
+    int32_t rushDamageAdd = 0;  // more damage of the skill for each knight
+    int32_t skillID = 0;
+};
 struct ShieldIncreasedComponent {
     int32_t shieldAdd = 0;  // more bodies around the unit for each warrior, up to a maximum
     int32_t max = 0;

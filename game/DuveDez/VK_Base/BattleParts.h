@@ -15,14 +15,8 @@ class SkillConfig;
 class SoldierConfig;
 
 namespace MonsterAI {
-
-// Monsters that walk as one.
-struct MatrixData {
-    std::vector<Engine::Entity> mMatrixMember;
-    Engine::Vector4 mMatrixParam{0, 0, 0, 0};
-};
-
-}  // namespace MonsterAI
+class MatrixData;
+}
 
 namespace VK_Base {
 
@@ -56,9 +50,12 @@ struct BattleParts {
     };
     static inline Answer<bool(int32_t id, Entity soldier, const SoldierMind& mind)> StartSoldierAI{Yes};
     static inline Answer<bool(int32_t id, Entity soldier)> StartMonsterSoldierAI{Yes};
+    // Monsters that march as one.
+    using Matrix = std::shared_ptr<MonsterAI::MatrixData>;
+    static inline Answer<Matrix(const std::vector<Entity>& members, Engine::Vector4 param)> FormMatrix;
     struct MonsterMind {
         int32_t stateMode = 0;
-        std::shared_ptr<MonsterAI::MatrixData> matrix;  // of its group
+        Matrix matrix;
         bool bNeedCheckWait = false;
     };
     static inline Answer<bool(int32_t id, Entity monster, const MonsterMind& mind)> StartMonsterAI{Yes};

@@ -189,7 +189,7 @@ void SlowDown() {
     AI::TriggerBus::PostTrigger("_SET_GAME_SPEED_", "1");
 }
 
-void StartMind(const Group& group, Entity monster, const std::shared_ptr<MonsterAI::MatrixData>& matrix) {
+void StartMind(const Group& group, Entity monster, const BattleParts::Matrix& matrix) {
     const auto& order = group.Order;
     if (!BattleParts::StartMonsterAI(group.Row.id, monster,
                                      {static_cast<int32_t>(order.stateMode), matrix, group.IsPlain()}))
@@ -252,9 +252,9 @@ void SummonManager::CreateMonster(const MonsterCreateElement& element, Entities*
     };
     const auto finish = [&](const Entities& monsters) {
         if (element.boss && row->monsterType == MonsterType::Boss && BattleParts::ShowsGameSpeed()) SlowDown();
-        std::shared_ptr<MonsterAI::MatrixData> matrix;
+        BattleParts::Matrix matrix;
         if (element.stateMode == Spawn::StateMode::Matrix)
-            matrix = std::make_shared<MonsterAI::MatrixData>(MonsterAI::MatrixData{monsters, element.matrixParam});
+            matrix = BattleParts::FormMatrix(monsters, element.matrixParam);
         for (const Entity monster : monsters) StartMind(group, monster, matrix);
     };
     Entity2DCreator::CreateEntities(KeyOf(*body), group.Count(), element.bornRadius, material, parameter, setUp,

@@ -22,6 +22,7 @@
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/HolyLight.h"
 
 namespace VK_Base {
 namespace {
@@ -347,7 +348,7 @@ void SummonManager::RefreshSoldierData(int32_t soldierID, Entity entity) {
     ForgetAll<SpeedAdjustBufElement, SpeedAccelBufElement, SpeedDecelBufElement, SpeedFixMoveBufElement,
               SpeedFixTurnBufElement, AudioBufElement, AnimBufElement, AnimColorBufElement, DamageBufElement,
               HealthFigureBufElement, TargetBufElement, AttackBuffer, HPReductionBuffer, HPRestoredBuffer,
-              AddElementBuffer, BurnDamageBuffer, LimitedTimeEnhancementBuffer, HitBuffer>(entity);
+              AddElementBuffer, BurnDamageBuffer, LimitedTimeEnhancementBuffer, HitBuffer, HolyLightGuideBuff>(entity);
     Manager::AddTag<AttributesEnhancementTag, InvincibleTag>(entity);
     Manager::AddBufferElement(entity, invincibleBuffer{0.5f, 0, false});
     AddSoldierBornEffect(soldierID, entity);

@@ -50,6 +50,9 @@ void Walker::Release() const {
 void Walker::Walk(Vector3 way) const {
     if (!m_agent) return;
     Release();
+    constexpr float Far = 100;  // the crowd doesn't carry who flies above it, so he is sent somewhere
+    if (m_agent->ignoreDynamic)
+        m_agent->moveData = {EMoveState::eMoveToTarget, Vector2(m_place + way * Far), m_speed * glm::length(way)};
     m_agent->prefVelocity = Vector3(way.x, way.y, 0) * m_speed;
     m_agent->movable = true;
 }

@@ -1,11 +1,12 @@
 #include "game/DuveDez/AI/Skills/NearestEnemy.h"
 
+#include <deque>
 #include <limits>
 #include <unordered_map>
 
+#include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Jobs/Jobs.h"
-#include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/Varnok/Collision/Influence.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
@@ -25,18 +26,28 @@ using Manager = EntityCommonManager;
 
 namespace {
 
-using Waiting = std::unordered_map<Entity, std::vector<Engine::Completion<bool>>>;
+using Answer = Engine::Completion<bool>;
+using Waiting = std::unordered_map<Entity, std::vector<Answer>>;
 Waiting s_waiting;
+// When each gives up, the oldest first.
+std::deque<std::pair<double, Answer>> s_patience;
 
 void Found(Entity unit) {
     const auto waiting = s_waiting.extract(unit);
     if (waiting.empty()) return;
-    for (const auto& answer : waiting.mapped()) answer.Settle(true);
+    for (const Answer& answer : waiting.mapped()) answer.Settle(true);
+}
+
+void GiveUp() {
+    for (; !s_patience.empty() && s_patience.front().first <= Engine::Time::Game(); s_patience.pop_front())
+        if (const Answer& late = s_patience.front().second; !late.IsSettled())
+            Engine::Jobs::Post([late] { late.Settle(false); });
 }
 
 }  // namespace
 
 Engine::Task<bool> NearestEnemy::Search(Entity unit) {
+    constexpr double Patience = 2;
     InfluenceComponent side;
     Manager::QueryComponent(unit, side);
     if (side.Contains(InfluenceFlag::Friend))
@@ -45,16 +56,17 @@ Engine::Task<bool> NearestEnemy::Search(Entity unit) {
         Manager::AddTag<FindNearestFriendTag>(unit);
     else
         return Engine::Task<bool>::From(false);
-    const Engine::Completion<bool> answer;
+    const Answer answer;
     s_waiting[unit].push_back(answer);
-    AITIME::AITimer::WaitSecond(2000, [answer] { answer.Settle(false); });
+    s_patience.emplace_back(Engine::Time::Game() + Patience, answer);
     return answer.Wait();
 }
 
 void NearestEnemy::ClearAllWaitAITask() {
+    s_patience.clear();
     const Waiting waiting = std::exchange(s_waiting, {});
     for (const auto& [unit, answers] : waiting)
-        for (const auto& answer : answers) answer.Settle(false);
+        for (const Answer& answer : answers) answer.Settle(false);
 }
 
 // Gives a target to all who ask for one.
@@ -76,35 +88,51 @@ class FindNearestEnemySystem final : public Engine::System {
     };
     std::vector<Candidate> m_candidates;
 
+    // Serves a part of those who ask, the next ones in the next frame: units that were made together would otherwise
+    // think in the same frames for ever.
     template <class Tag>
-    void Serve(Engine::World& world, const Engine::Query& asking, const Engine::Query& candidates) {
+    void Serve(Engine::World& world, const Engine::Query& asking, const Engine::Query& candidates, int32_t& next) {
         if (world.IsEmpty(asking)) return;
+        std::vector<Entity> units = world.Entities(asking);
+        const size_t most = std::max<size_t>(64, units.size() / 8);
+        if (units.size() > most) {
+            std::ranges::rotate(units, std::ranges::lower_bound(units, next, {}, &Entity::Index));
+            units.resize(most);
+            next = units.back().Index + 1;
+        }
         m_candidates.clear();
         world.Each(candidates, [&](Entity unit, const Engine::LocalTransform& place) {
             m_candidates.push_back({unit, place.Position});
         });
         Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
-        world.EachParallel(asking, [&](Entity unit, TargetComponent& target, const Engine::LocalTransform& place) {
+        for (const Entity unit : units) {
+            const Engine::Vector3 from = world.Get<Engine::LocalTransform>(unit).Position;
             float nearest = std::numeric_limits<float>::infinity();
+            const Candidate* best = nullptr;
             for (const Candidate& candidate : m_candidates) {
-                const Engine::Vector3 way = candidate.Place - place.Position;
+                const Engine::Vector3 way = candidate.Place - from;
                 const float distance = glm::dot(way, way);
                 if (distance >= nearest) continue;
                 nearest = distance;
-                target.entity = candidate.Unit;
+                best = &candidate;
             }
+            if (best) world.Get<TargetComponent>(unit).entity = best->Unit;
             commands.Remove<Tag>(unit);
             if (const auto* changed = world.Find<FriendMonsterTag>(unit))  // who has changed sides is seen as such
                 commands.Set(unit, AFPropertyColorComponent{changed->color});
-            Engine::Jobs::Post([unit] { Found(unit); });
+        }
+        Engine::Jobs::Post([units = std::move(units)] {
+            for (const Entity unit : units) Found(unit);
         });
     }
+    int32_t m_nextFriend = 0, m_nextEnemy = 0;
 
 public:
     void Update(Engine::World& world) override {
         const bool walking = Globle::GetGolbleParam().mbExcludeStaticMonster;
-        Serve<FindNearestMonsterTag>(world, m_forMonsters, walking ? m_walkingEnemies : m_enemies);
-        Serve<FindNearestFriendTag>(world, m_forFriends, m_friends);
+        Serve<FindNearestMonsterTag>(world, m_forMonsters, walking ? m_walkingEnemies : m_enemies, m_nextFriend);
+        Serve<FindNearestFriendTag>(world, m_forFriends, m_friends, m_nextEnemy);
+        GiveUp();
     }
     void Destroy(Engine::World&) override { NearestEnemy::ClearAllWaitAITask(); }
 };

@@ -12,6 +12,8 @@ struct SkillParts {
     // Gives a hero one more actor, with the mind of a hero who only uses skills.
     static inline VK_Base::Answer<bool(Engine::Entity hero, UnitID id)> HostSkills;
     static inline Varnok::Hook<Engine::Entity> ClearMonsterAI{"ClearMonsterAI"};
+    // More soldiers for a side of an arena or a trial: its screen lets them wait for the start.
+    static inline Varnok::Hook<const std::vector<Engine::Entity>&, bool> AddExtraDelaySoldiers{"AddExtraDelaySoldiers"};
     // Soldiers may use all their skills at any time.
     static inline bool& msCDIsZero = PerBattle();
 };

@@ -1,5 +1,6 @@
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
 #include "game/DuveDez/Skill/Definitions/TagSkills.h"
@@ -7,14 +8,19 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
+#include "game/DuveDez/VK_Battle/Look/Colours.h"
+#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_UI/State/BattleUIformState.h"
 
 namespace AI {
 namespace {
@@ -66,6 +72,7 @@ const SkillWay<KillAddLayerSkill> s_layers([](const KillAddLayerSkill& skill, co
 
 const SkillWay<EnhancementAfterKillSkill> s_afterKill([](const EnhancementAfterKillSkill& skill,
                                                          const SkillUnit& unit) {
+    VK_UI::BattleUIformState::mEnhancementAfterKillSkill = &skill;
     VK_Battle::AttributeLimitEnhancementBuffer bonus;
     bonus.entity = unit.Entity;
     bonus.enhancementTarget = skill.enhancementTarget;
@@ -102,53 +109,34 @@ const SkillWay<ShadowDanceSkill> s_dance([](const ShadowDanceSkill& skill, const
 
 // --- More soldiers
 
+void Tint(Entity unit, const Engine::Colour& color) {
+    if (!Manager::HasTag<AFPropertyColorComponent>(unit)) return;
+    Manager::SetColor(unit, color);
+    Manager::AddComponentImmediate(unit, LockColorComponent{{color.r, color.g, color.b, 1}});
+}
+
 const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSkill& skill, const SkillUnit& unit) {
     for (const auto& [id, count] : skill.extraSoldier) {
-        const SoldierConfig* soldier = SoldierConfig::Get(id);
-        if (!soldier) continue;
-        auto& known = PlayerSelfDatabase::soldiers[id];
-        if (!known) {
-            known = std::make_shared<VK_Base::SoldierInGameData>();
-            known->isOnly = true;
-            known->enhancementMaxTime = soldier->enhancementMaxTime;
-        }
-        known->num += count;
+        if (!SoldierConfig::Get(id)) continue;
         if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
-            SoldierManager::AddSoldier({id, count, 0});
+            Recruits::Request(id, count);
             continue;
         }
+        Recruits::Book(id, count);
         Engine::Vector3 place;
         if (!Manager::QueryPosition(unit.Entity, place)) continue;
         const bool isMonster = Manager::HasTag<MonsterTag>(unit.Entity);
-        SummonManager::CreateSoldier({id, count, isMonster, place}, "soldier_ai", false, true);
-        if (!isMonster) SoldierManager::GetGroup(id).CountIncrease(count);
+        const auto soldiers = SummonManager::CreateSoldier({id, count, isMonster, place}, "soldier_ai", false, true);
+        if (!isMonster) {
+            VK_Base::Data::StatisticalData::AddArriveTimeStatistics(id);
+            SoldierManager::GetGroup(id).CountIncrease(count);
+        }
+        if (!soldiers) continue;
+        if (isMonster && unit.Commands && InGamingData::mapConfig)
+            for (const Entity enemy : *soldiers) Tint(enemy, InGamingData::mapConfig->arenaEnemyColor);
+        Skill::SkillParts::AddExtraDelaySoldiers(*soldiers, isMonster);
     }
 });
-
-// --- Skills that systems use for whoever has them
-
-const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
-                 SpitfireClone1Skill, GoldenCarLevelUpSkill, MainShotSkill, DeathSwampSkill, ExtinctionSkill,
-                 ExtraRainSkill, ExtraSwampSkill, StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill,
-                 BerserkerWrathSkill, AttackCircleSkill, MonsterBuffSkill, HealingCircleSkill, BladeArrayClone1Skill,
-                 SpiralShieldClone1Skill, SpiralShieldClone2Skill, CircleDanceWhenAttackSkill, RandomDebuffSkill,
-                 InfiniteGrowthSkill, GrowthHealthSkill, ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill,
-                 ChangeTaoWuSkill>
-    s_casts;
-
-// Those with a mind use these themselves.
-template <class... Kinds>
-struct MindOrCast {
-    MindOrCast() {
-        (SkillWays::Add(typeid(Kinds), {[](const SkillConfig& skill, const SkillUnit& unit) {
-                                            if (!SkillWays::GiveRuntime(skill, unit))
-                                                AddCast(static_cast<const Kinds&>(skill), unit);
-                                        },
-                                        RemoveCast<Kinds>}),
-         ...);
-    }
-};
-const MindOrCast<KrakenHandSkill, MagicalCircleSkill, WitchcraftSkill> s_mindOrCast;
 
 }  // namespace
 }  // namespace AI

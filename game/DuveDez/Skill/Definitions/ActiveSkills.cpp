@@ -2,14 +2,14 @@
 
 #include "game/DuveDez/Skill/Definitions/SkillTable.h"
 
-// What the page about another skill says.
-static SkillTexts TextsOf(int32_t skill) {
-    const SkillConfig* other = SkillConfig::Get(skill);
+// What the page about the skill says that this one lets others use.
+static SkillTexts TextsOf(int32_t skill, const SkillConfig& own) {
+    const SkillConfig* other = skill == own.id ? nullptr : SkillConfig::Get(skill);
     return other ? other->Kind().Texts : SkillTexts();
 }
 
 SKILL(AddSkillAndExecuteNowSkill, SkillConfig, targetOcc, skillId) {
-    return {.Texts = TextsOf(skillId)};
+    return {.Texts = TextsOf(skillId, *this)};
 }
 SKILL(AddTimeLimitSkillToSoldierSkill, SkillConfig, enhancementTarget, enhancementTargetSoldierId,
       enhancementTargetOccupation, enhancementTargetRank, skillId, skillKeepTime) {
@@ -63,7 +63,7 @@ SKILL(MassSkill, SkillConfig, waitTime) {
     return {};
 }
 SKILL(PyroblastSkill, SkillConfig, runSkillId) {
-    return {.Texts = TextsOf(runSkillId)};
+    return {.Texts = TextsOf(runSkillId, *this)};
 }
 SKILL(ShadowDestructionSkill, ShotSkill, perAdd, shadowEffectID, fadeTime, spawnInterval, trailEffect, redEffect,
       lockAttackTime, lockAttackTimeCount) {

@@ -35,7 +35,9 @@ SKILL(DeathSwampSkill, SkillConfig, effectDuringTime, offset, dotDamageInterval,
 }
 SKILL(ExtinctionSkill, SkillConfig, effectDis, groundEffectDis, offsetY, leftEffectID, groundEffectID, speed,
       inactiveTime, lifeTime, hasHpLimit, hpLimit) {
-    return {.StartByHpRate = hpLimit, .Texts = {.damageRate = damageRate, .speed = speed, .radius = Picture()}};
+    return {.Runtime = "Skill::ExtinctionSkillAI",
+            .StartByHpRate = hpLimit,
+            .Texts = {.damageRate = damageRate, .speed = speed, .radius = Picture()}};
 }
 CONFIG_FIELDS(ExtraStrikes, SkillConfig, amount, earlyWarringEffectId, boomEffectId, needFlying, effectFlyTime,
               penetration, skillArea, offsetYDis, boomYOffset, extraRainEarlyWariingTime, boomTime, fireInterval,
@@ -84,10 +86,11 @@ SKILL(EnchantRoarSkill, Encouragement, duringTime, offset, enchantBuffTime) {
 SKILL(BerserkerWrathSkill, Encouragement, triggerPercent, color) {
     return {};
 }
-SKILL(AttackCircleSkill, Encouragement, addBuffCD, skillOffset) {
+CONFIG_FIELDS(Auras, Encouragement, addBuffCD, skillOffset)
+SKILL(AttackCircleSkill, Auras) {
     return {.Texts = Hits(Picture())};
 }
-SKILL(MonsterBuffSkill, Encouragement, addBuffCD, skillOffset) {
+SKILL(MonsterBuffSkill, Auras) {
     return {.Texts = Hits(Picture())};
 }
 SKILL(HealingCircleSkill, SkillConfig, playerRecoverRate, playerRecoverPercent, guardianRecoverRate,

@@ -5,6 +5,11 @@
 // Skills that units use without a mind: a system lets everybody who has them act. VK_Battle/Records/SkillCast.h is what
 // a unit carries of each.
 
+// Some numbers of rows are shares, or from 1 on percent: 0.3 and 30 are the same.
+inline float ShareOf(float number) {
+    return number < 1 ? number : number / 100;
+}
+
 // --- Shots
 
 struct AsuraRoadClone1Skill : ShotSkill {
@@ -36,8 +41,9 @@ struct ShotgunClone1Skill : FanSkill {
 // Fire, or cars, in front of the owner, who is invincible and faster meanwhile.
 struct SteeredFire : SkillConfig {
     float invincibleTime = 0, lifeTime = 0, distanceWhenFollowJoyStick = 0;
-    float speedUpRate = 0, speedUpTime = 0;  // in percent
+    float speedUpRate = 0, speedUpTime = 0;
     float fireDamageInterval = 0;
+    float SpeedUp() const { return speedUpRate * 0.01f; }
     static const Engine::FieldTable& Fields();
 };
 struct SpitfireClone1Skill : SteeredFire {
@@ -88,7 +94,8 @@ struct ExtraStrikes : SkillConfig {
     bool hasDot = false;
     float dotDamageInterval = 0, dotDamageRate = 0;
     bool hasHealthLimit = false;
-    float healthLimit = 0;  // a share, or from 1 on percent
+    float healthLimit = 0;
+    float HealthLimit() const { return ShareOf(healthLimit); }
     static const Engine::FieldTable& Fields();
 
 protected:
@@ -180,6 +187,7 @@ struct EnchantRoarSkill : Encouragement {
     float duringTime = 0;
     Engine::Vector3 offset;
     float enchantBuffTime = 0;
+    float SpeedUp() const { return speed * 0.01f; }
     SKILL_KIND
 };
 struct BerserkerWrathSkill : Encouragement {
@@ -187,14 +195,17 @@ struct BerserkerWrathSkill : Encouragement {
     Engine::Colour color;
     SKILL_KIND
 };
-struct AttackCircleSkill : Encouragement {
+// For those who stand around the owner.
+struct Auras : Encouragement {
     float addBuffCD = 0;
     Engine::Vector3 skillOffset;
+    float SpeedUp() const { return ShareOf(speed); }
+    static const Engine::FieldTable& Fields();
+};
+struct AttackCircleSkill : Auras {
     SKILL_KIND
 };
-struct MonsterBuffSkill : Encouragement {
-    float addBuffCD = 0;
-    Engine::Vector3 skillOffset;
+struct MonsterBuffSkill : Auras {
     SKILL_KIND
 };
 struct HealingCircleSkill : SkillConfig {

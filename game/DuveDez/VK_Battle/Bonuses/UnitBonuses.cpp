@@ -15,6 +15,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/MonsterDataComponent.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Bonus.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -98,15 +99,10 @@ void ApplyToOne(const Details& details, const Query& units, const AttributeBonus
     ForUnits(units, *record, [&](int32_t id) { return id == bonus.Target; });
 }
 
-void Apply(const Texts& attributes, bool isInvert, bool isLuck) {
+void Apply(const std::vector<AttributeBonus>& attributes, bool isInvert, bool isLuck) {
     const AccountInfo& account = AccountInfo::GetInstance();
     BattleBuffers::Records slots;
-    for (const std::string& text : attributes) {
-        AttributeBonus bonus;
-        if (!FromText(text, bonus)) {
-            LOG::logError("属性影响 配置错误 : " + text);
-            continue;
-        }
+    for (AttributeBonus bonus : attributes) {
         if (isInvert) bonus.Value = -bonus.Value;
         if (bonus.Target >= 0 && bonus.Target < static_cast<int32_t>(Target::eMax)) {
             const auto slot = static_cast<size_t>(bonus.Target);
@@ -166,9 +162,17 @@ void ChangeHp(Entity unit, float value) {
 }  // namespace
 
 void ApplyAttributeConfig(const Texts& attributes, bool isInvert) {
-    if (!attributes.empty()) Apply(attributes, isInvert, false);
+    std::vector<AttributeBonus> bonuses;
+    for (const std::string& text : attributes) {
+        AttributeBonus bonus;
+        if (FromText(text, bonus))
+            bonuses.push_back(bonus);
+        else
+            LOG::logError("属性影响 配置错误 : " + text);
+    }
+    if (!bonuses.empty()) Apply(bonuses, isInvert, false);
 }
-void ApplyLuckConfigAttributeConfig(const Texts& attributes, bool isInvert) {
+void ApplyLuckConfigAttributeConfig(const std::vector<AttributeBonus>& attributes, bool isInvert) {
     Apply(attributes, isInvert, true);
 }
 
@@ -176,12 +180,8 @@ void ApplyCurrentAttribute(Entity unit, const Bonus& bonus) {
     AttributeDataComponent attributes;
     HealthComponent health;
     if (!Manager::QueryComponent(unit, attributes, health)) return;
-    attributes.atkFixValue += bonus.percentAtk * 100;
-    attributes.strikesFixValue += bonus.criticalRate;
-    attributes.increasedDamageFixValue += bonus.damageRate;
-    attributes.strikesDamageFixValue += bonus.critDamage;
-    attributes.damageReductionFixValue += bonus.defentrate;
-    attributes.strikesCounteractFixValue += bonus.resistCrit;
+    VK_Battle::AddBonus(attributes, std::array{bonus.percentAtk * 100, bonus.criticalRate, bonus.damageRate,
+                                               bonus.critDamage, bonus.defentrate, bonus.resistCrit});
     attributes.ballistiSckillsScale += bonus.ballistiSckillsScale;
     health.FixMaxHp(bonus.percentHp * 100);
     health.heal += bonus.percentHpRestoreBuffer;
@@ -215,7 +215,8 @@ void ApplyAllFriendsCurrentAttribute(const Bonus& bonus) {
     ForUnits(Units<FriendTag>(), bonus, Everybody);
 }
 void ApplyMonsterSoldiersCurrentAttribute(const Bonus& bonus) {
-    ForUnits(Units<MonsterTag>(), bonus, Everybody);
+    static const Query Army = Units<>().Any<MonsterTag, SoldierMonsterTag>();
+    ForUnits(Army, bonus, Everybody);
 }
 
 void ApplySideAttribute(Entity ofSide, const Bonus& bonus) {

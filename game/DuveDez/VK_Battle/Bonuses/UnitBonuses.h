@@ -16,7 +16,7 @@ using Texts = std::vector<std::string>;  // as the tables write them: "2:15:4"
 
 void ApplyAttributeConfig(const Texts& attributes, bool isInvert);
 // Those of a luck card: for an occupation, the player's hero counts too.
-void ApplyLuckConfigAttributeConfig(const Texts& attributes, bool isInvert);
+void ApplyLuckConfigAttributeConfig(const std::vector<AttributeBonus>& attributes, bool isInvert);
 
 // To one unit of the player's side, or of a monster's army.
 void ApplyCurrentAttribute(Engine::Entity unit, const Bonus& bonus);

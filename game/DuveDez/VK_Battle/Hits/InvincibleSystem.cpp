@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_Battle/Records/RunDown.h"
 
 namespace VK_Battle {
 namespace {
@@ -35,21 +36,13 @@ class InvincibleSystem final : public Engine::System {
         world.EachParallel(m_InvincibleJobQuery,
                            [&](Entity unit, Buffer<invincibleBuffer> times, AFPropertyColorComponent& colour) {
                                if (times.IsEmpty()) return;
-                               bool isOver = true;
-                               for (invincibleBuffer& one : times) {
-                                   one.isEnd |= one.timer >= one.time;
-                                   if (one.isEnd) continue;
-                                   one.timer += world.Delta();
-                                   isOver = false;
-                               }
-                               if (!isOver) {
+                               if (!RunDown(times, world.Delta())) {
                                    colour.Value = *m_InvincibleColor;
                                    return;
                                }
                                const auto* own = world.Find<ColorChangedComponent>(unit);
                                colour.Value = own ? own->currentColor : Vector4(1, 1, 1, 1);
                                commands.Add<InvincibleCompleteTag>(unit);
-                               times.Clear();
                            });
     }
 };

@@ -5,8 +5,8 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Bonus.h"
 #include "game/DuveDez/VK_Battle/Life/KillGrowth.h"
-#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace VK_Battle {
 namespace {
@@ -16,14 +16,8 @@ using VK_Base::Data::StatisticalData;
 using Manager = Varnok::EntityCommonManager;
 
 void AddLayers(World& world, Entity unit, const EnhancementByKillComponent& each, int32_t layers) {
-    auto& unitNow = world.Get<AttributeDataComponent>(unit);
     const auto count = static_cast<float>(layers);
-    unitNow.atkFixValue += count * each.atkFixValue;
-    unitNow.strikesFixValue += count * each.strikesFixValue;
-    unitNow.increasedDamageFixValue += count * each.increasedDamageFixValue;
-    unitNow.strikesDamageFixValue += count * each.strikesDamageFixValue;
-    unitNow.damageReductionFixValue += count * each.damageReductionFixValue;
-    unitNow.strikesCounteractFixValue += count * each.strikesCounteractFixValue;
+    AddBonus(world.Get<AttributeDataComponent>(unit), each, count);
     world.Get<Varnok::HealthComponent>(unit).FixMaxHp(count * each.limitFixValue);
 }
 

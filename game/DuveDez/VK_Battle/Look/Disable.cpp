@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Battle/Records/RunDown.h"
 
 namespace VK_Battle {
 
@@ -17,15 +18,7 @@ void DisableSystem::Update(Engine::World& world) {
         if (requests.IsEmpty()) return;
         const auto* resistance = world.Find<DisableResistanceComponent>(unit);
         const float factor = resistance ? 1 - resistance->value * 0.01f : 1;
-        bool isOver = true;
-        for (DisableBuffer& request : requests) {
-            request.isEnd |= request.timer >= factor * request.time;
-            if (request.isEnd) continue;
-            isOver = false;
-            request.timer += world.Delta();
-        }
-        if (isOver) {
-            requests.Clear();
+        if (RunDown(requests, world.Delta(), factor)) {
             commands.Add<Varnok::StateCommandRevertTag>(unit);
             commands.Remove<DisableTag>(unit);
         } else {

@@ -42,9 +42,8 @@ struct MonsterBuffTouches : HitRule<MonsterBuffEffectComponent> {
     }
     static void Touch(const HitEffect<MonsterBuffEffectComponent>& aura, Entity monster) {
         const MonsterBuffSkill& skill = *aura.Own.Skill;
-        const float speed = skill.speed >= 1 ? skill.speed * 0.01f : skill.speed;  // rows say 20, or 0.2
         aura.Commands.Append(monster, Grant(skill, Forever));
-        aura.Commands.Append(monster, Faster(speed, AllBattle));
+        aura.Commands.Append(monster, Faster(skill.SpeedUp(), AllBattle));
     }
 
 private:

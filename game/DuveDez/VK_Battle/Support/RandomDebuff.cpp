@@ -52,7 +52,8 @@ class RandomDebuffSystem final : public Engine::System {
                 case Blow:
                     return commands.Append(unit, HitBuffer{{.attacker = attacker,
                                                             .attackerAtk = ofLife(skill->damageRateOfHealth),
-                                                            .attackerIncreasedDamage = attributes.damageReduction()}});
+                                                            .attackerIncreasedDamage = attributes.damageReduction(),
+                                                            .attackerSkillDamageRate = 1}});
                 case SpeedUp:
                     colour.Value = {0.9f, 0.8f, 0.3f, 1};
                     return commands.Append(unit, Faster(skill->accelRate, skill->accelRateTime));

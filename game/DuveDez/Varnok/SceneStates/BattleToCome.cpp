@@ -32,7 +32,6 @@ TO_COME(GuideAI::StartAI, const MapConfig&)
 TO_COME(GuideAI::StartMiniGame, const MapConfig&)
 TO_COME(GuideAI::StartVarnok, const MapConfig&)
 TO_COME(GuideAI::ClearAI)
-TO_COME(GuideCommonComponent::CreateSoldier, int32_t, int32_t)
 
 }  // namespace AI
 

@@ -28,9 +28,6 @@ struct GuideAI {
     static void StartVarnok(const MapConfig& map);    // the tree "varnok_guide_ai"
     static void ClearAI();
 };
-struct GuideCommonComponent {
-    static void CreateSoldier(int32_t soldier, int32_t count);
-};
 
 }  // namespace AI
 

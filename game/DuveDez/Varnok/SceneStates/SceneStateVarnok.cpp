@@ -36,6 +36,7 @@
 #include "game/DuveDez/VK_Battle/Managers/MapManager.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
@@ -76,7 +77,7 @@ void CallBorrowedSoldier() {
     const auto& lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
     if (!RookieGuideData::UseSoldier || !lent) return;
     InGamingData::mHelperSoldierID = static_cast<int32_t>(lent->Id());
-    AI::GuideCommonComponent::CreateSoldier(InGamingData::mHelperSoldierID, 1);
+    Recruits::Create(InGamingData::mHelperSoldierID, 1);
 }
 
 void Start() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Jobs/Jobs.h"
 #include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
@@ -20,23 +21,33 @@ protected:
         Varnok::OrcaFriendController::Initialize();
         Varnok::OrcaOpponentController::Initialize();
         Varnok::EntityOrcaApply::Enable(true);
+        Engine::Jobs::SetSynchronous(true);
     }
     void TearDown() override {
+        Engine::Jobs::SetSynchronous(false);
         AI::UnitMinds::ClearAllAI();
         Varnok::OrcaFriendController::Exit();
         Varnok::OrcaOpponentController::Exit();
         SkillTest::TearDown();
     }
 
-    // In frames of 20 ms, with a look at each.
+    // In frames of 20 ms, each with a pass of the crowds, and a look at it.
     template <class F>
     void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
-            Varnok::OrcaFriendController::Instance().Schedule(0.02f);
-            Varnok::OrcaOpponentController::Instance().Schedule(0.02f);
+            std::vector<Varnok::EntityOrcaController*> crowds;
+            for (auto* crowd :
+                 {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
+                bool isEmpty = true;
+                crowd->ForEach([&](auto&) { isEmpty = false; });
+                if (isEmpty) continue;
+                crowd->Schedule(0.02f);
+                crowds.push_back(crowd);
+            }
             Pass(20);
-            Varnok::OrcaFriendController::Instance().TryComplete();
-            Varnok::OrcaOpponentController::Instance().TryComplete();
+            for (auto* crowd : crowds)
+                while (!crowd->TryComplete()) {
+                }
             look();
         }
     }

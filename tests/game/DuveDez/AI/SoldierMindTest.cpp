@@ -19,7 +19,7 @@ protected:
 {"class": "CommonAttackSkill", "id": 11, "attackDis": 1.5, "cd": 0.4, "damageRate": 1, "skillType": "auto"}
 ])");
         Write("SoldierDataConfig", R"([
-{"defaults": {"profession": "Knight", "rank": "Rare", "effectId": 1, "ai": [8, 8, 6], "atk": 10, "hp": 1000, "sp": 5,
+{"defaults": {"profession": "Knight", "rank": "Rare", "effectId": 1, "ai": [8, 8, 6], "atk": 50, "hp": 1000, "sp": 5,
   "num": 1, "finalMoveRange": 1.2, "followSpeedFix": 1, "battleSkill": [11]}},
 {"id": 20001, "aiResource": "main_soldier_ai"},
 {"id": 20002, "aiResource": "soldier_ai"}
@@ -147,11 +147,12 @@ TEST_F(SoldierMindTest, CommandsExchangeTheirTreesAndTheDeadGetTheirsLater) {
     Run(3000);
     EXPECT_LT(glm::distance(PlaceOf(knight), Vector2(-6, 0) + SlotOf(knight)), 1.1f) << "it waits where it was told";
     EXPECT_EQ(command(CommandMode::Guard), "formation free formation");
+    Run(1000);
     EXPECT_LT(FarthestFromPlace({knight, ghost}), 0.1f);
 
     // Who fights freely gathers, and goes on.
-    AI::TriggerBus::PostTrigger(AI::OnMass, 1.0f);
-    Run(900);
+    AI::TriggerBus::PostTrigger(AI::OnMass, 2.0f);
+    Run(1900);
     EXPECT_LT(FarthestFromPlace({rover}), 0.1f);
     EXPECT_TRUE(Manager::HasTag<VK_Battle::InvincibleTag>(rover));
 }

@@ -1,7 +1,7 @@
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierActions.h"
 
 #include "engine/Core/Time.h"
-#include "game/DuveDez/AI/Minds/MindParts.h"
+#include "game/DuveDez/AI/Minds/MatrixData.h"
 #include "game/DuveDez/AI/Minds/SkillChooser.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Config/Ids.h"
@@ -175,7 +175,7 @@ bool SoldierActions::RunSkill(Board, Event, Node node) {
     if (!skill->CanMoveWhenAttack()) Walker(Unit()).Stand();
     if (const Entity target = Mine().GetTarget();
         skill->SkillConfig()->attackType == SkillConfig::AttackType::auto_ && Manager::HasTag<MatrixMonsterTag>(target))
-        AI::MindParts::AttackMatrix(target);
+        MonsterAI::MatrixData::CheckJieSan(target, Unit());
     if (IsRush(*skill)) skill->GetAIBlackboard()->SetDataValue("IS_NEED_DIR", false);
     skill->mAIComponent->Restart([node](const auto&, bool) { node->TryFinish(true); });
     return true;

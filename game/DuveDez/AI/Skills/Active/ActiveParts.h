@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/Ecs/Entity.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 
@@ -8,6 +11,18 @@ namespace AI {
 
 inline constexpr Event<float> OnMass{"ON_MASS"};  // soldiers gather at the hero, and wait so many seconds
 
+namespace SkillAI {
+
+// The runtime of a unit that fights beside its clones is one of these, too.
+struct MinionLeader {
+    std::vector<Engine::Entity> monkeyMinionsEntityList;
+    virtual void CloneMonkeyMinion(int32_t count, bool isNotMass) = 0;  // they join the list
+
+protected:
+    ~MinionLeader() = default;
+};
+
+}  // namespace SkillAI
 }  // namespace AI
 
 namespace Skill {

@@ -1,12 +1,11 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/AI/Skills/Active/ButtonWay.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/AI/Skills/Shots/Shots.h"
-#include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -18,9 +17,7 @@
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
-#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
-#include "game/DuveDez/VK_UI/Rules/Language.h"
-#include "game/DuveDez/VK_UI/State/FormHooks.h"
+#include "game/DuveDez/VK_Battle/Records/HolyLight.h"
 
 // What the buttons of active skills do.
 namespace AI {
@@ -31,42 +28,7 @@ using Engine::Entity, Engine::Vector3;
 using VK_Base::InGamingData, VK_Battle::AttributeDataComponent, VK_Battle::HPZeroTag;
 using Manager = EntityCommonManager;
 
-// --- Buttons
-
-// The button of a row; the answer of `press` says whether it did something.
-struct Pressed {
-    bool Replaces = true;  // the button of another level goes
-    bool IsTuned = true;   // the bonuses of the hero shorten its rest
-    bool HasRuntime = false;
-};
-
-float Rest(const SkillConfig& skill, bool isTuned) {
-    return isTuned ? VK_UI::VKTools::CDTime(PlayerSelfDatabase::entity, skill) : skill.cd;
-}
-float NobodyCan() {
-    constexpr int32_t NobodyIsThere = 142;  // a text
-    VK_UI::FormHooks::ShowTips(VK_UI::Language(NobodyIsThere));
-    return 0;
-}
-
-template <class Kind>
-struct ButtonWay {
-    using Do = std::function<bool(const Kind& skill, Entity owner)>;
-    explicit ButtonWay(Do press, Pressed how = {}, SkillWays::Step give = {}, SkillWays::Step take = {}) {
-        SkillWays::Add(typeid(Kind), {[=](const SkillConfig& skill, const SkillUnit& unit) {
-                                          if (give) give(skill, unit);
-                                          if (how.Replaces) SkillButtons::Remove(skill);
-                                          const auto& row = static_cast<const Kind&>(skill);
-                                          SkillButtons::Add(skill, [=, &row, owner = unit.Entity] {
-                                              return press(row, owner) ? Rest(row, how.IsTuned) : NobodyCan();
-                                          });
-                                      },
-                                      [=](const SkillConfig& skill, const SkillUnit& unit) {
-                                          SkillButtons::Remove(skill);
-                                          if (take) take(skill, unit);
-                                      }});
-    }
-};
+// --- Skills that their owner uses
 
 // Lets its owner use the skill itself.
 const auto s_once = [](const SkillConfig& skill, Entity owner) {
@@ -79,19 +41,19 @@ const ButtonWay<ArrowRainSkill> s_arrowRain(s_once, {.IsTuned = false});
 // --- Skills that a system uses: the button asks it to
 
 template <class Kind>
-ButtonWay<Kind> Asks(bool isTuned) {
+ButtonWay<Kind> Asks(bool isTuned, bool inTrials = true) {
     return ButtonWay<Kind>(
         [](const Kind&, Entity owner) {
             VK_Battle::AskCast<Kind>(owner);
             return true;
         },
-        {.IsTuned = isTuned},
+        {.IsTuned = isTuned, .InTrials = inTrials},
         [](const SkillConfig& skill, const SkillUnit& unit) { AddCast(static_cast<const Kind&>(skill), unit); },
         RemoveCast<Kind>);
 }
 const auto s_hurricane = Asks<HurricaneSkill>(true);
 const auto s_hurricane1 = Asks<HurricaneClone1Skill>(false);
-const auto s_goldenCar = Asks<GoldenCarSkill>(false);
+const auto s_goldenCar = Asks<GoldenCarSkill>(false, false);
 const auto s_anger = Asks<WarriorsAngerSkill>(false);
 
 const ButtonWay<ArcherAttackSkill> s_archers(
@@ -120,16 +82,6 @@ const ButtonWay<FlashSkill> s_flash(
     });
 
 // --- Soldiers
-
-template <class... Without>
-std::vector<Entity> Friends(auto&& isMeant) {
-    static const Engine::Query All = Engine::All<AttributeDataComponent, FriendTag>().None<RemoveTag, Without...>();
-    auto& world = EntityWorldManager::World();
-    std::vector<Entity> friends;
-    for (const Entity unit : world.Entities(All))
-        if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
-    return friends;
-}
 
 const ButtonWay<AddSkillAndExecuteNowSkill> s_executeNow(
     [](const AddSkillAndExecuteNowSkill& skill, Entity) {
@@ -233,22 +185,31 @@ const ButtonWay<DevilBaptismSkill> s_baptism([](const DevilBaptismSkill& skill, 
     return true;
 });
 
-// Each press gives its own bonus, and takes back that one.
+// Takes back what one press of the holy light gave, from those who still have it: who fell and came back has lost it.
+void EndHolyLight(const std::vector<Entity>& units, int32_t press) {
+    for (const Entity unit : units) {
+        Engine::Buffer<HolyLightGuideBuff> gifts;
+        if (!Manager::QueryBuffer(unit, gifts)) continue;
+        gifts.RemoveIf([&](const HolyLightGuideBuff& gift) {
+            if (gift.press != press) return false;
+            auto& attributes = EntityWorldManager::World().Get<AttributeDataComponent>(unit);
+            attributes.increasedDamageValue -= gift.increasedDamage;
+            attributes.damageReductionValue -= gift.damageReduction;
+            return true;
+        });
+    }
+}
+
 const ButtonWay<HolyLightGuideSkill> s_holyLight(
     [](const HolyLightGuideSkill& skill, Entity owner) {
         static const Engine::Query Units =
             Engine::All<BaseTag, FriendTag, AttributeDataComponent>().None<RemoveTag, HPZeroTag, GhostTag>();
-        const auto strengthen = [](Entity unit, float damage, float reduction) {
-            AttributeDataComponent attributes;
-            if (!Manager::QueryComponent(unit, attributes)) return;
-            attributes.increasedDamageFixValue += damage;
-            attributes.damageReductionFixValue += reduction;
-            Manager::SetComponentImmediate(unit, attributes);
-        };
+        static int32_t s_press = 0;
+        const int32_t press = ++s_press;
         auto& world = EntityWorldManager::World();
         const auto units = world.Entities(Units);
         for (const Entity unit : units) {
-            const auto attributes = world.Get<AttributeDataComponent>(unit);
+            auto& attributes = world.Get<AttributeDataComponent>(unit);
             Vector3 place;
             Manager::QueryPosition(unit, place);
             const Entity light = VK_Base::SummonManager::CreateEffectEntity(
@@ -259,11 +220,15 @@ const ButtonWay<HolyLightGuideSkill> s_holyLight(
             Manager::AddBufferElement(
                 unit, VK_Battle::HPRestoredBuffer{
                           Engine::Truncate<int32_t>(rate * static_cast<float>(attributes.atk())), false, owner});
-            strengthen(unit, skill.increasedDamage, skill.damageReduction);
+            attributes.increasedDamageValue += skill.increasedDamage;
+            attributes.damageReductionValue += skill.damageReduction;
+            if (!world.Has<HolyLightGuideBuff>(unit)) world.AddBuffer<HolyLightGuideBuff>(unit);
+            world.Buffer<HolyLightGuideBuff>(unit).Add({press, skill.increasedDamage, skill.damageReduction});
         }
-        AITIME::AITimer::ExWaitSecond(VK_Battle::SkillUtils::DuringTime(owner, skill.skillKeepTime), [=, &skill] {
-            for (const Entity unit : units) strengthen(unit, -skill.increasedDamage, -skill.damageReduction);
-        });
+        // Whole seconds of real time, however fast the battle goes.
+        const float seconds = std::trunc(VK_Battle::SkillUtils::DuringTime(owner, skill.skillKeepTime));
+        Timer::WaitSecond(
+            Engine::Truncate<int32_t>(seconds * 1000), [units, press] { EndHolyLight(units, press); }, true);
         return true;
     },
     {.Replaces = false});
@@ -284,7 +249,10 @@ const ButtonWay<KingFearlessSkill> s_fearless(
             Manager::AddBufferElement(unit, VK_Battle::invincibleBuffer{.time = skill.invincibleTime});
             Manager::AddTag<VK_Battle::InvincibleTag>(unit);
         }
-        ManagerParts::FollowHero(PlayerSelfDatabase::Position());
+        for (const SoldierAgent& soldier : SoldierManager::ReviveSoldier(skill.targetSoldiers)) {
+            const Vector3 place = soldier.Gather(PlayerSelfDatabase::Position());
+            OrcaUtils::SetMoveData(soldier.uniqueID, InfluenceMode::Friend, {EMoveState::eSetPosition, place, 0});
+        }
         VK_UI::VKTools::ApplyAttributeConfig(skill.attribute, false);
         AITIME::AITimer::ExWaitSecond(skill.invincibleTime,
                                       [&skill] { VK_UI::VKTools::ApplyAttributeConfig(skill.attribute, true); });

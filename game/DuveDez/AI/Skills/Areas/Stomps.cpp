@@ -1,16 +1,12 @@
 #include "game/BaseHot/Timers/AITimer.h"
-#include "game/DuveDez/AI/Skills/NearestEnemy.h"
+#include "game/DuveDez/AI/Skills/Areas/Storming.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
-#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
-#include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
-#include "game/DuveDez/Varnok/Movement/SpeedComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
-#include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 // Skills that hurt everybody around the unit.
@@ -109,29 +105,20 @@ class TrampleSkillAI final : public ShotSkillAI<TrampleSkill> {
         return true;
     }
 
-    void MoveToTarget() const {
-        const Entity unit = OwnerEntity();
-        Varnok::SpeedComponent speed;
-        Varnok::TargetComponent target;
-        if (!Manager::QueryComponent(unit, speed) || !Manager::QueryComponent(unit, target)) return;
-        if (!Manager::ExistEntity(target.entity)) return Manager::AddTag<Varnok::FindNearestMonsterTag>(unit);
-        const auto at = Aim::At(unit), aim = Aim::At(target.entity);
-        const auto agent = Varnok::OrcaUtils::FindAgent(unit);
-        if (!at || !aim || !agent) return;
-        const Vector2 way(*aim - *at);
-        float near = MainData()->GetMoveTargetRangeSq();
-        constexpr float OnTop = 0.5f;
-        if (near < OnTop) near = agent->radius * agent->radius;
-        agent->movable = glm::dot(way, way) > near;
-        if (!agent->movable) return Manager::RemoveTag<Varnok::IgnoreKnockbackTag>(unit);
-        Manager::AddTag<Varnok::IgnoreKnockbackTag>(unit);
-        agent->prefVelocity = Vector3(VK_Battle::Unit(way) * speed.currentMove, 0);
-    }
+    void MoveToTarget() const { Storm(OwnerEntity(), MainData()->GetMoveTargetRange()); }
 
     Engine::Ref<Timer> mUpdateTimer;
     std::optional<Vector3> m_marked;  // where the warning stands
 };
 ENGINE_REGISTER(TrampleSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill
+
+namespace AI::SkillAI {
+namespace {
+
+using namespace Skill;
 
 // The harder its owner can push, the larger it is and the more it hurts.
 class GreatCleaveSkillAI final : public BaseSkill {
@@ -163,4 +150,4 @@ class GreatCleaveSkillAI final : public BaseSkill {
 ENGINE_REGISTER(GreatCleaveSkillAI, BaseSkill);
 
 }  // namespace
-}  // namespace Skill
+}  // namespace AI::SkillAI

@@ -10,9 +10,10 @@
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
 // Skills that strike from close by: something appears between the unit and its target, and hurts whom it touches.
-namespace Skill {
+namespace AI::SkillAI {
 namespace {
 
+using namespace Skill;
 using Engine::Vector2, Engine::Vector3;
 using VK_Battle::LifeTimeComponent, VK_Battle::ShieldBashComponet;
 using Manager = Varnok::EntityCommonManager;
@@ -159,4 +160,4 @@ class KendoSkillAI final : public RepeatedSkill {
 ENGINE_REGISTER(KendoSkillAI, BaseSkill);
 
 }  // namespace
-}  // namespace Skill
+}  // namespace AI::SkillAI

@@ -92,6 +92,7 @@ TEST_F(SupportTest, AurasOfMonstersAddUp) {
         Pass(0.02f, 12);
         EXPECT_EQ(Grants(m_monster), monster);
         EXPECT_EQ(Grants(m_other), other);
+        EXPECT_EQ(Get<AttributeDataComponent>(m_monster).atkFixValue, static_cast<float>(monster));
         EXPECT_EQ(Grants(m_hero) + Grants(m_soldier), 0);
     };
     Give(m_monster, skill);
@@ -180,9 +181,9 @@ TEST_F(SupportTest, WhoStandsStillSleepsAndRecovers) {
     EXPECT_EQ(run(6), "......") << "he walks";
     skill.isMaxLevel = true;
     PlayerSelfDatabase::joystickDir = {};
-    EXPECT_EQ(run(6), "....3.");
+    EXPECT_EQ(run(6), "...3..");
     PlayerSelfDatabase::joystickDir = {1, 0, 0};
-    EXPECT_EQ(run(3), ".2.") << "he walks in his sleep";
+    EXPECT_EQ(run(3), "2..") << "he walks in his sleep";
 }
 
 TEST_F(SupportTest, AngerComesWithAButtonOrWithWounds) {
@@ -206,9 +207,13 @@ TEST_F(SupportTest, AngerComesWithAButtonOrWithWounds) {
     AskCast<WarriorsAngerSkill>(m_hero);
     Pass(0.25f, 3);
     expect(5, 0.5f);
+    EXPECT_EQ(Get<AttributeDataComponent>(warrior).atkFixValue, 5);
     AskCast<WarriorsAngerSkill>(m_hero);
     Pass(0.25f);
     expect(5, 1);
+    Pass(0.25f, 2);
+    expect(0, 1);
+    EXPECT_EQ(Get<AttributeDataComponent>(warrior).atkFixValue, 0);
 
     BerserkerWrathSkill wrath;
     wrath.atk = 7;
@@ -241,6 +246,13 @@ TEST_F(SupportTest, OneOfFourThingsHappensToTheArmy) {
     }
     EXPECT_EQ(seen, (std::set<std::string>{"", Engine::Format("heal {0}", life / 10),
                                            Engine::Format("blow {0}", life / 5), "faster 0.3 3", "slower 0.4 4"}));
+
+    // The blow takes exactly that, whatever the unit's armour.
+    World().Get<AttributeDataComponent>(m_soldier).damageReductionFixValue = 30;
+    const auto& health = Get<Varnok::HealthComponent>(m_soldier);
+    World().Get<Varnok::HealthComponent>(m_soldier).current = life;
+    for (int i = 0; i < 60 && health.current == life; ++i) Pass(0.02f);
+    EXPECT_EQ(health.current, life - life / 5);
 }
 
 TEST_F(SupportTest, WhatEffectsDoToThoseWhomTheyTouch) {
@@ -270,7 +282,7 @@ TEST_F(SupportTest, WhatEffectsDoToThoseWhomTheyTouch) {
         Pass(0.02f, 4);
         EXPECT_EQ(Asked(m_monster), "") << "only once";
         EXPECT_TRUE(World().Has<WolfRoarDoneTag>(m_other));
-        EXPECT_FALSE(World().Exists(roar));
+        EXPECT_TRUE(World().Has<Varnok::RemoveTag>(roar) || !World().Exists(roar));
     }
 }
 

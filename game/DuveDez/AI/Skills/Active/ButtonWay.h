@@ -1,0 +1,75 @@
+#pragma once
+
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
+
+// How active skills reach the player: each gives him a button, and says what a press does.
+//
+//     const ButtonWay<MassSkill> s_mass([](const MassSkill& skill, Engine::Entity owner) { ...; return true; });
+namespace AI {
+
+struct Pressed {
+    bool Replaces = true;  // the button of another level goes
+    bool IsTuned = true;   // the bonuses of the hero change its rest
+    bool InTrials = true;  // arenas have no buttons at all
+};
+
+// The player reads that nobody can do it. The button needs no rest.
+inline float NobodyCan() {
+    constexpr int32_t NobodyIsThere = 142;  // a text
+    VK_UI::FormHooks::ShowTips(VK_UI::Language(NobodyIsThere));
+    return 0;
+}
+
+template <class Kind>
+struct ButtonWay {
+    // False when there was nobody to do it.
+    using Do = std::function<bool(const Kind& skill, Engine::Entity owner)>;
+
+    explicit ButtonWay(Do press, Pressed how = {}, SkillWays::Step give = {}, SkillWays::Step take = {}) {
+        SkillWays::Add(typeid(Kind), {[=](const SkillConfig& skill, const SkillUnit& unit) {
+                                          if (give) give(skill, unit);
+                                          if (how.Replaces) SkillButtons::Remove(skill);
+                                          if (HasButton(how))
+                                              AddButton(static_cast<const Kind&>(skill), unit, press, how);
+                                      },
+                                      [=](const SkillConfig& skill, const SkillUnit& unit) {
+                                          SkillButtons::Remove(skill);
+                                          if (take) take(skill, unit);
+                                      }});
+    }
+
+private:
+    static bool HasButton(const Pressed& how) {
+        using VK_Base::InGamingData;
+        return !InGamingData::InArenaGame() && (how.InTrials || !InGamingData::InTrialGame());
+    }
+    static void AddButton(const Kind& skill, const SkillUnit& unit, const Do& press, const Pressed& how) {
+        SkillButtons::Add(skill, [=, &skill, owner = unit.Entity] {
+            if (!press(skill, owner)) return NobodyCan();
+            return how.IsTuned ? VK_UI::VKTools::CDTime(Varnok::PlayerSelfDatabase::entity, skill) : skill.cd;
+        });
+    }
+};
+
+// Units of the player's side without these tags.
+template <class... Without>
+std::vector<Engine::Entity> Friends(auto&& isMeant) {
+    using VK_Battle::AttributeDataComponent;
+    static const Engine::Query All =
+        Engine::All<AttributeDataComponent, Varnok::FriendTag>().None<Varnok::RemoveTag, Without...>();
+    auto& world = Varnok::EntityWorldManager::World();
+    std::vector<Engine::Entity> friends;
+    for (const Engine::Entity unit : world.Entities(All))
+        if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
+    return friends;
+}
+
+}  // namespace AI

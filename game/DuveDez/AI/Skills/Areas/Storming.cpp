@@ -1,0 +1,22 @@
+#include "game/DuveDez/AI/Skills/Areas/Storming.h"
+
+#include "game/DuveDez/AI/Minds/Walking.h"
+#include "game/DuveDez/AI/Skills/NearestEnemy.h"
+#include "game/DuveDez/Varnok/Damage/StatusTags.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+
+namespace Skill {
+
+void Storm(Engine::Entity unit, float range) {
+    using Manager = Varnok::EntityCommonManager;
+    if (AI::LivingTarget(unit).IsNull()) return Manager::AddTag<Varnok::FindNearestMonsterTag>(unit);
+    const AI::Walker walker(unit);
+    if (!walker) return;
+    constexpr float OnTop = 0.7f;
+    if (walker.GoToTarget(range < OnTop ? walker.Agent()->radius : range))
+        Manager::RemoveTag<Varnok::IgnoreKnockbackTag>(unit);
+    else
+        Manager::AddTag<Varnok::IgnoreKnockbackTag>(unit);
+}
+
+}  // namespace Skill

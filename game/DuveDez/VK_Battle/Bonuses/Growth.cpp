@@ -1,0 +1,72 @@
+#include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Skill/Definitions/TagSkills.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Bonus.h"
+#include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/SkillCast.h"
+
+// Units that become stronger as the battle goes on.
+namespace VK_Battle {
+namespace {
+
+using Engine::Entity, Engine::Truncate;
+using Varnok::GhostTag, Varnok::HealthComponent, Varnok::RemoveTag;
+
+// With each interval of the battle's clock, by a part of the life that the unit had first. Who comes late gets those
+// that have passed.
+struct GrowthHealthSkillComponent {
+    float growRate = 0, interval = 0;
+    int32_t lastAddInterval = 0;
+    int32_t beginHealth = -1;  // not known yet
+};
+const AI::SkillComponent<GrowthHealthSkill> s_health([](const GrowthHealthSkill& skill) {
+    return GrowthHealthSkillComponent{.growRate = skill.growRate, .interval = skill.interval};
+});
+
+class GrowthHealthSystem final : public Engine::System {
+    const Engine::Query m_GrowthHealthQuery =
+        Engine::All<HealthComponent, GrowthHealthSkillComponent>().None<RemoveTag, GhostTag>();
+
+    void Create(Engine::World&) override { Require(m_GrowthHealthQuery); }
+
+    void Update(Engine::World& world) override {
+        const float gameTime = Varnok::MonsterManager::GetTime();
+        world.EachParallel(m_GrowthHealthQuery, [&](HealthComponent& health, GrowthHealthSkillComponent& growth) {
+            if (growth.beginHealth < 0) growth.beginHealth = health.limit();
+            const int32_t passed = growth.interval > 0 ? Truncate<int32_t>(gameTime / growth.interval) : 0;
+            if (passed <= growth.lastAddInterval) return;
+            const auto intervals = static_cast<float>(passed - std::exchange(growth.lastAddInterval, passed));
+            Grow(health, Truncate<int32_t>(intervals * growth.growRate * static_cast<float>(growth.beginHealth)));
+        });
+    }
+};
+VARNOK_SYSTEM(GrowthHealthSystem);
+
+// With each level of the hero, for all of his side.
+class InfiniteGrowthSystem final : public Engine::System {
+    const Engine::Query m_DealInfiniteGrowthJobQuery = Engine::All<InfiniteGrowTag>().None<RemoveTag, GhostTag>();
+
+    void Create(Engine::World&) override { Require(m_DealInfiniteGrowthJobQuery); }
+
+    void Update(Engine::World& world) override {
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        world.Each(m_DealInfiniteGrowthJobQuery, [&](Entity hero, const InfiniteGrowTag& levels) {
+            if (const auto* growth = world.Find<SkillCast<InfiniteGrowthSkill>>(hero)) {
+                auto bonus = StrengthOf<AttributesEnhancementBuffer>(*growth->Skill);
+                bonus.id = growth->Skill->id;
+                bonus.maxTime = 255;
+                for (int32_t i = 0; i < levels.LevelupNum; ++i) commands.Append(hero, bonus);
+            }
+            commands.Remove<InfiniteGrowTag>(hero);
+        });
+    }
+};
+VARNOK_SYSTEM(InfiniteGrowthSystem);
+
+}  // namespace
+}  // namespace VK_Battle
