@@ -6,6 +6,7 @@
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/DamagesSystem.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
@@ -231,6 +232,30 @@ TEST_F(BufferTest, AnArmourStrikesBackForItsOwnUnitAndWearsOut) {
     EXPECT_FALSE(World().Has<AntiInjuryComponent>(soldier));
     EXPECT_EQ(Numbers(soldier).damageReductionFixValue, 10);
     EXPECT_FALSE(strike());
+}
+
+TEST_F(BufferTest, VenomLiesWhereItsUnitHasWalkedAndBladesGoWithIt) {
+    const auto bodies = [] { return World().Count(Engine::All<TrampleComponent>().None<Varnok::RemoveTag>()); };
+    Row(R"("class": "AlchemyVenomSkill", "effectId": 2, "lifeTime": 9, "interval": 1, "needMoveDis": 2)");
+    Give(hero);
+    Pass(500);
+    EXPECT_EQ(bodies(), 1);
+    for (int step = 0; step < 70; ++step) {
+        World().Get<Engine::LocalTransform>(hero).Position.x += 0.1f;
+        Pass(20);
+    }
+    EXPECT_EQ(bodies(), 4);
+    Take(hero);
+    Pass(9000);
+    EXPECT_EQ(bodies(), 0);
+
+    Row(R"("class": "BladeArraySkill", "effectId": 2, "damageRate": 1, "skillDamageInterval": 0.5)");
+    Give(hero);
+    Pass(500);
+    EXPECT_EQ(bodies(), 1);
+    Take(hero);
+    Pass(100);
+    EXPECT_EQ(bodies(), 0);
 }
 
 TEST_F(BufferTest, AMarkedMonsterComesOverOnce) {
