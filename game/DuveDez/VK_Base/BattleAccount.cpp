@@ -56,6 +56,7 @@ void BattleAccount::EnterAsGuest() {
         SoldierInfo& info = account.accountSoldierInfos.emplace_back();
         info.id = soldier->id;
         info.star = 1;
+        InGamingData::lineupSoldierConfigs.push_back(soldier);
     }
     account.accountCurrentMapId = InGamingData::currentMapId = 1;
     TakeAccountHero();
