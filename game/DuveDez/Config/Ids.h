@@ -17,7 +17,7 @@ inline constexpr int32_t Resurrection = 106, EliteLuck = 117;  // of a battle
 
 // Parts of the game that open one after the other.
 namespace FunctionId {
-inline constexpr int32_t GameSpeed = 26;
+inline constexpr int32_t Talents = 4, MainCity = 5, GameSpeed = 26;
 }
 
 namespace HeroId {
@@ -48,7 +48,8 @@ inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
 inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
-inline constexpr int32_t FormationSpace = 138, KillMilestones = 187, TempleRewards = 159;
+inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
+inline constexpr int32_t NewSoldier = 177, KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent
@@ -61,4 +62,6 @@ namespace TextId {
 inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
 inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
+inline constexpr int32_t GiveUp = 41, GiveUpQuestion = 42, LeaveRoyaleQuestion = 70;
+inline constexpr int32_t DamageDone = 59, SacrificeRests = 111, SkillsBlocked = 484;
 }  // namespace TextId

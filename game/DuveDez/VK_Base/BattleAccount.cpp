@@ -45,6 +45,24 @@ void TakeAccountHero() {
 
 }  // namespace
 
+void BattleAccount::EnterAsGuest() {
+    AccountInfo& account = AccountInfo::GetInstance();
+    const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().First([](const HeroConfig& row) { return !row.bLock; });
+    if (account.accountRoleInfo || !hero) return;
+    account.accountRoleInfo.emplace().heroId = hero->id;
+    account.accountHeroInfos.emplace_back().id = hero->id;
+    for (const SoldierConfig* soldier : DataConfig::Get<SoldierDataConfig>().All(
+             [](const SoldierConfig& row) { return !row.bLock && row.rank == Rank::Rare; })) {
+        SoldierInfo& info = account.accountSoldierInfos.emplace_back();
+        info.id = soldier->id;
+        info.star = 1;
+    }
+    account.accountCurrentMapId = InGamingData::currentMapId = 1;
+    TakeAccountHero();
+    account.RefreshHeroDetails(true);
+    account.RefreshSoldierDetails(true);
+}
+
 void BattleAccount::ChooseHero() {
     if (!InGamingData::InVarnok()) {
         TakeAccountHero();

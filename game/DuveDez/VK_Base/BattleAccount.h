@@ -9,6 +9,8 @@ namespace VK_Base {
 class BattleAccount {
 public:
     // --- Before the battle
+    // Nobody has logged in: a hero and the soldiers with whom everybody begins fight in the first level.
+    static void EnterAsGuest();
     static void ChooseHero();   // the account's, or the one that was picked for a battle royale
     static void LendSoldier();  // takes the place of the player's own one of that kind
     static void ForgetOfferedCards();

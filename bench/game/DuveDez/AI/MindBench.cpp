@@ -1,4 +1,4 @@
-#include <chrono>
+#include <ctime>
 
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
@@ -19,7 +19,13 @@
 namespace {
 
 using namespace Varnok;
-using Seconds = std::chrono::duration<double>;
+
+// Of this thread, whatever else the machine does.
+double ProcessorTime() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec);
+}
 
 // Two armies that fight without end. What counts is what their minds need: trees, timers, answers and searches.
 class Armies {
@@ -31,18 +37,22 @@ public:
         Engine::Assets::LoadSceneNow("Units");
         AI::UnitMinds::ClearAllAI();
         EntityWorldManager::World().DestroyAll(Engine::All<BaseTag>());
+        SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
         OrcaFriendController::Initialize();
         OrcaOpponentController::Initialize();
         PlayerSelfDatabase::SyncEntity(VK_Base::SummonManager::CreatePlayer({10001, {0, 0, 0}}));
-        constexpr int32_t Knights = 20001, Swords = 20005;  // of the formation, and free
-        for (const int32_t kind : {Knights, Swords})
-            for (const bool isEnemy : {false, true})
-                VK_Base::SummonManager::CreateSoldier({kind, count / 4, isEnemy, {isEnemy ? 9 : 0, 0, 0}}, "", true,
-                                                      false);
         for (const auto& row : SystemGroups::RowsOf("VarnokLogicGroup"))
             if (std::string_view(row.Function).find("FindNearestEnemySystem") != std::string_view::npos)
                 m_search = row.Factory();
         m_search->Create(EntityWorldManager::World());
+        constexpr int32_t Knights = 20001, Swords = 20005;  // of the formation, and free
+        for (int i = 0; i < count; ++i) {
+            const bool isEnemy = i % 2;
+            const Engine::Vector3 place(2 + i % 25, i / 25 - count / 50, 0);
+            VK_Base::SummonManager::CreateSoldier({i % 4 < 2 ? Knights : Swords, 1, isEnemy, isEnemy ? place : -place},
+                                                  "", true, true);
+            if (i % 50 == 0) Frame();
+        }
         for (int i = 0; i < 300; ++i) Frame();
     }
     ~Armies() {
@@ -60,21 +70,27 @@ public:
         world.Each(Units, [](HealthComponent& health) { health.current = health.limitValue = 2000000000; });
         m_clock.Advance(0.016);
         Engine::Time::BeginFrame();
-        OrcaFriendController::Instance().Schedule(0.016f);
-        OrcaOpponentController::Instance().Schedule(0.016f);
+        std::vector<EntityOrcaController*> crowds;
+        for (auto* crowd : {&OrcaFriendController::Instance(), &OrcaOpponentController::Instance()}) {
+            bool isEmpty = true;
+            crowd->ForEach([&](auto&) { isEmpty = false; });
+            if (!isEmpty) crowds.push_back(crowd);
+            crowd->Schedule(0.016f);
+        }
 
-        const auto start = std::chrono::steady_clock::now();
+        const double start = ProcessorTime();
         Engine::MainThread::RunPosted();
         Engine::Tasks::RunDue();
         Logic::MainManager::Instance->Process();
         m_search->Update(world);
         Logic::MainManager::Instance->LateUpdate();
-        const Seconds spent = std::chrono::steady_clock::now() - start;
+        const double spent = ProcessorTime() - start;
 
         EntityWorldManager::Update(0.016f, 1);
-        OrcaFriendController::Instance().TryComplete();
-        OrcaOpponentController::Instance().TryComplete();
-        return spent.count();
+        for (auto* crowd : crowds)
+            while (!crowd->TryComplete()) {
+            }
+        return spent;
     }
 
 private:

@@ -3,10 +3,13 @@
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Skill/Definitions/PlainSkills.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace AI {
 namespace {
@@ -37,6 +40,14 @@ const SkillWay<BladeArea> s_bladeArea([](const BladeArea&, const SkillUnit&) {
     constexpr int32_t Blades = 230052;
     if (const auto* blades = DataConfig::GetConfig<BladeArraySkill>(Blades))
         AIManager::AddSkill(PlayerSelfDatabase::entity, *blades);
+});
+
+const SkillWay<HealingOnceSkill> s_healing([](const HealingOnceSkill& skill, const SkillUnit& unit) {
+    Varnok::HealthComponent health;
+    if (!Varnok::EntityCommonManager::QueryComponent(unit.Entity, health)) return;
+    const float value = skill.healingPercentCount * static_cast<float>(health.limit()) * 0.01f;
+    Varnok::EntityCommonManager::AddBufferElement(
+        unit.Entity, VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(value), false, unit.Entity});
 });
 
 const SkillWay<LeadLuckSkill> s_leadLuck([](const LeadLuckSkill& skill, const SkillUnit&) {

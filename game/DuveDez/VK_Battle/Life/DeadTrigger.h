@@ -32,6 +32,8 @@ public:
     static void MonsterDead(Entity monster);
     static void SoldierDead(Entity soldier);
     static void PlayerDead(Entity player);
+    // The hero, at once, with so many percent of his life and an item of the battle.
+    static void ComeBack(Entity hero, int32_t percent, int32_t item);
 
     // True when he comes back, stronger than before.
     static bool BossDead(Entity boss);

@@ -35,18 +35,6 @@ void LoseLayers(Entity soldier) {
         TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", attributes.id);
 }
 
-// With a part of his life, at once.
-void ComeBack(Entity hero, int32_t percent, int32_t item) {
-    if (HealthComponent health; Manager::QueryComponent(hero, health)) {
-        health.current = health.PartOfLimit(percent);
-        Manager::SetComponentImmediate(hero, health);
-    }
-    Manager::RemoveTagImmediate<HPZeroTag>(hero);
-    Manager::RemoveTagImmediate<ProcessDieTag>(hero);
-    LifeParts::InvokeSimpleItem(item, {});
-    if (PlayerSelfDatabase::heroID == HeroId::Tamsin) LifeParts::ResetChargeShot(hero);
-}
-
 bool Resurrect(Entity hero) {
     HeroResurrectionComponent gift;
     if (!Manager::QueryComponent(hero, gift)) return false;
@@ -59,18 +47,29 @@ bool Resurrect(Entity hero) {
             VK_Base::SummonManager::CreateEffectEntity(gift.effectID, PlayerSelfDatabase::Position(), false, 1, false);
         Manager::AddComponent(effect, FakeParentComponent{hero, true});
     }
-    ComeBack(hero, gift.hpRate, ItemId::Resurrection);
+    DeadTrigger::ComeBack(hero, gift.hpRate, ItemId::Resurrection);
     return true;
 }
 bool IsReborn(Entity hero) {
     PlayerRebornFateComponent gift;
     if (!Manager::QueryComponent(hero, gift)) return false;
     Manager::RemoveComponentImmediate<PlayerRebornFateComponent>(hero);
-    ComeBack(hero, gift.maxHp, Engine::Truncate<int32_t>(gift.itemID));
+    DeadTrigger::ComeBack(hero, gift.maxHp, Engine::Truncate<int32_t>(gift.itemID));
     return true;
 }
 
 }  // namespace
+
+void DeadTrigger::ComeBack(Entity hero, int32_t percent, int32_t item) {
+    if (HealthComponent health; Manager::QueryComponent(hero, health)) {
+        health.current = health.PartOfLimit(percent);
+        Manager::SetComponentImmediate(hero, health);
+    }
+    Manager::RemoveTagImmediate<HPZeroTag>(hero);
+    Manager::RemoveTagImmediate<ProcessDieTag>(hero);
+    LifeParts::InvokeSimpleItem(item, {});
+    if (PlayerSelfDatabase::heroID == HeroId::Tamsin) LifeParts::ResetChargeShot(hero);
+}
 
 void DeadTrigger::SoldierDead(Entity soldier) {
     if (!Manager::HasTag<HPZeroTag>(soldier) || Manager::HasTag<DieTag>(soldier) || Manager::HasTag<DeadTag>(soldier)

@@ -10,7 +10,7 @@
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Bonuses/Grants.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
-#include "game/DuveDez/VK_UI/State/FormHooks.h"
+#include "game/DuveDez/VK_UI/State/BattleFormData.h"
 
 namespace VK_Battle {
 namespace {
@@ -53,8 +53,7 @@ class EclipsesJobSystem final : public Engine::System {
     }
 
     static void Lighten(float seconds) {
-        for (const char* form : {"BattleUIform", "VarnokBattleUIform"})
-            if (VK_UI::FormHooks::IsOpen(form)) VK_UI::FormHooks::Call(form, "EclipsesEnd", seconds);
+        VK_UI::BattleScreen::FadeTint(VK_UI::ScreenTint::Eclipses, 0, seconds);
     }
 };
 VARNOK_SYSTEM(EclipsesJobSystem);

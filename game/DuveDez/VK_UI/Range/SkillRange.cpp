@@ -110,10 +110,17 @@ class SkillRangeScreen final : public Engine::View {
     void FillField(int32_t hero) {
         m_hero = SummonManager::CreatePlayer({hero, {-5, 0, 0}});
         PlayerSelfDatabase::SyncEntity(m_hero);
-        AI::AIManager::CreatePlainMind(m_hero);
+        GiveMind(m_hero);
         m_boss = Enemy(Boss, {11, 0, 0});
         for (const Vector3& place : {Vector3(3, 0, 0), Vector3(5, 3, 0), Vector3(5, -3, 0), Vector3(8, 5, 0)})
             Enemy(Target, place);
+    }
+    // Everybody stands where he is, and only does what he is told.
+    static void GiveMind(Entity unit) {
+        if (const auto mind = AI::AIManager::FindAIData(unit, false))
+            mind->StopAI();
+        else
+            AI::AIManager::CreatePlainMind(unit);
     }
     static Entity Enemy(int32_t row, Vector3 place) {
         MonsterCreateElement order;
@@ -125,7 +132,7 @@ class SkillRangeScreen final : public Engine::View {
         std::vector<Entity> made;
         SummonManager::CreateMonster(order, &made);
         if (made.empty()) return {};
-        AI::AIManager::CreatePlainMind(made[0]);
+        GiveMind(made[0]);
         return made[0];
     }
 
@@ -146,7 +153,7 @@ class SkillRangeScreen final : public Engine::View {
         const float height = static_cast<float>(m_soldiers.size() % 5) * 2 - 4;
         const auto made = SummonManager::CreateSoldier({row, 1, false, {-8, height, 0}}, "", true, true);
         if (!made || made->empty()) return m_hero;
-        AI::AIManager::CreatePlainMind(made->front());
+        GiveMind(made->front());
         return soldier = made->front();
     }
 };

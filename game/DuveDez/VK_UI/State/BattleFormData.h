@@ -1,9 +1,32 @@
 #pragma once
 
+#include "engine/Ecs/Entity.h"
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Varnok/Events/Hook.h"
 
-// What the map tells the battle screens that make both sides themselves.
+class SoldierConfig;
+
 namespace VK_UI {
+
+// The whole screen takes a colour while such a skill works.
+ENGINE_ENUM(ScreenTint, int32_t, Disdain, Eclipses, ShootingSun)
+
+// What skills, minds and tutorials ask of the screen of the battle, whichever is open. What life and death ask stands
+// in BattleParts and LifeParts, and the buttons of skills in AI::SkillButtons.
+struct BattleScreen {
+    // Up to that strength within so many seconds; 0 takes it away.
+    static inline Varnok::Hook<ScreenTint, float, float> FadeTint{"BattleUIform.FadeTint"};
+    static inline Varnok::Hook<const CameraConfiguration&> ShowLotOfMonsterComing{"ShowLotOfMonsterComing"};
+    static inline Varnok::Hook<const SoldierConfig&> SSRShow{"SSRShow"};  // the portrait of a new soldier
+};
+
+struct StageAreaUIGroupState {
+    static inline Engine::Entity& mLastBoss = PerBattle();  // whose health shows
+    static inline int32_t& mBossID = PerBattle();
+};
+
+// What the map tells the battle screens that make both sides themselves:
 
 struct ArenaBattleData {
     explicit ArenaBattleData(const MapConfig& map)

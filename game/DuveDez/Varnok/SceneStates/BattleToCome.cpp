@@ -46,7 +46,6 @@ Engine::Task<> StoryUIForm::PlayLevelStory(const MapConfig&) {
     co_return;
 }
 TO_COME(StoryUIForm::ClearWaitTimeStory)
-TO_COME(BattleForms::StartMap, const MapConfig&, int32_t)
 TO_COME(LevelLuckNewUIForm::ClearLuckSelections)
 
 }  // namespace VK_UI

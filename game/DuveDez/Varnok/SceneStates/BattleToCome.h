@@ -39,10 +39,6 @@ struct StoryUIForm {
     static Engine::Task<> PlayLevelStory(const MapConfig& map);  // ends with the story, or at once
     static void ClearWaitTimeStory();
 };
-struct BattleForms {
-    // Gives the open one the map's camera, its stages and its time limit.
-    static void StartMap(const MapConfig& map, int32_t seconds);
-};
 struct LevelLuckNewUIForm {
     static void ClearLuckSelections();
 };

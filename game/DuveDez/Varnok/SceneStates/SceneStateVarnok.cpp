@@ -39,6 +39,7 @@
 #include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
+#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
@@ -96,6 +97,7 @@ void RunAll(std::initializer_list<void (*)()> steps) {
 
 void SceneStateVarnok::Enter() {
     InGamingData::mbBatting = true;
+    BattleAccount::EnterAsGuest();
     AI::SkillExtAttributeData::InitClear();
     EntityWorldManager::Initialize();
     ChangeLoadBackground();

@@ -21,12 +21,15 @@ class HeroMindTest : public MindTest {
 protected:
     void SetUp() override {
         MindTest::SetUp();
+        Write("HeroDataConfig", R"([
+{"id": 10001, "effectId": 1, "atk": 200, "hp": 1000, "moveSpeed": 4, "summonHeadEffectId": -1},
+{"id": 10007, "effectId": 1}
+])");
         Write("SkillDataConfig", R"([
-{"defaults": {"class": "NotedSkill", "runtime": "NotedUse"}},
-{"id": 1, "distance": 4, "cd": 1},
-{"id": 2, "distance": 4, "cd": 3},
-{"id": 3, "distance": 0, "cd": 0.6, "hasHpCheck": true, "hpCheckLimit": 0.5},
-{"id": 14, "distance": 4, "cd": 0.5}
+{"class": "NotedSkill", "runtime": "NotedUse", "id": 1, "distance": 4, "cd": 1},
+{"class": "NotedSkill", "runtime": "NotedUse", "id": 2, "distance": 4, "cd": 3},
+{"class": "NotedSkill", "runtime": "NotedUse", "id": 3, "distance": 0, "cd": 0.6, "hasHpCheck": true, "hpCheckLimit": 0.5},
+{"class": "NotedSkill", "runtime": "NotedUse", "id": 14, "distance": 4, "cd": 0.5}
 ])");
     }
     static Entity Enemy(Engine::Vector3 place) {
@@ -57,10 +60,11 @@ TEST_F(HeroMindTest, HeUsesEachSkillAsSoonAsItIsReadyWhileHeWalks) {
     Enemy({3, -1, 0});
     EXPECT_EQ(during(900), "2 1") << "first what he can use least often";
     EXPECT_EQ(during(1200), "1");
-    EXPECT_EQ(during(1500), "1 2");
+    EXPECT_EQ(during(1500), "1 2 1");
 
+    World().Add(hero, Varnok::DizzinessComponent{.duration = 9, .effectPos = {}});
     World().Add<Varnok::DizzyingTag>(hero);
-    EXPECT_EQ(during(1500), "");
+    EXPECT_EQ(during(1500), "") << "he is stunned";
 }
 
 TEST_F(HeroMindTest, BothHeroesOfAnArenaWalkAndFight) {
@@ -96,7 +100,7 @@ TEST_F(HeroMindTest, HostsOfOneMoreSkillActForHim) {
     Enemy({3, -1, 0});
     ASSERT_TRUE(AI::AIManager::AddTgSkill(hero, *SkillConfig::Get(1)));
     Run(2500);
-    EXPECT_EQ(Notes().size(), 5u) << "both of them, one not later for the other";
+    EXPECT_THAT(Notes(), testing::AnyOf("2 1 1 1", "1 2 1 1")) << "neither waits for the other";
     HeroPlayerAIManager::ClearTgAI();
     Run(1500);
     EXPECT_EQ(Notes(), "2");

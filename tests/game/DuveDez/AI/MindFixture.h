@@ -35,19 +35,16 @@ protected:
     template <class F>
     void Run(int milliseconds, F&& look) {
         for (; milliseconds > 0; milliseconds -= 20) {
-            std::vector<Varnok::EntityOrcaController*> crowds;
+            Pass(20);
             for (auto* crowd :
                  {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
                 bool isEmpty = true;
                 crowd->ForEach([&](auto&) { isEmpty = false; });
                 if (isEmpty) continue;
                 crowd->Schedule(0.02f);
-                crowds.push_back(crowd);
-            }
-            Pass(20);
-            for (auto* crowd : crowds)
-                while (!crowd->TryComplete()) {
+                while (!crowd->TryComplete()) {  // it ends in its frame, however busy the machine is
                 }
+            }
             look();
         }
     }

@@ -1,3 +1,4 @@
+#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierActions.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
@@ -34,10 +35,13 @@ protected:
         const auto made = VK_Base::SummonManager::CreateSoldier({kind, count, isMonster, place}, "", true, false);
         return made.value_or(std::vector<Entity>());
     }
+    // It stands where it is.
     static Entity Enemy(Vector3 place) {
         auto order = Order(30001);
         order.bornPos = place;
-        return Monster(order);
+        const Entity enemy = Monster(order);
+        MonsterAI::MonsterAIManager::ClearMonsterAI(enemy);
+        return enemy;
     }
     static Vector2 SlotOf(Entity soldier) { return Vector2(SoldierAIManager::FindMind(soldier)->mFormationPosition); }
     static std::string TreeOf(Entity soldier) {
@@ -235,8 +239,8 @@ TEST_F(SoldierMindTest, SoldiersChooseTheRarestSkillThatReaches) {
             const auto skill = Engine::Make<TraitSkill>(trait);
             mind->mSkillList[trait.id] = skill;
         }
-        World().Get<Engine::LocalTransform>(enemy).Position = World().Get<Engine::LocalTransform>(soldier).Position
-                                                              + Vector3(one.Distance, 0, 50);  // depth doesn't count
+        World().Get<Engine::LocalTransform>(soldier).Position = {};
+        World().Get<Engine::LocalTransform>(enemy).Position = {one.Distance, 0, 50};  // depth doesn't count
         World().Set(soldier, TargetComponent{one.Distance > 0 ? enemy : Entity()});
         const auto choice = Engine::Make<Trellisk::Blackboard>();
         const bool hasNone = actor->GetComponent<Trellisk::SoldierActions>()->CheckSelectSkill(choice, {}, {});

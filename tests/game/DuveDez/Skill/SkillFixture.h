@@ -28,8 +28,8 @@ protected:
     }
     void SetUp() override {
         UnitTest::SetUp();
+        Logic::MainManager::Reset();  // before the systems, who listen to events
         Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Battle);
-        Logic::MainManager::Reset();
         Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
         AI::ActorAIComponent::msAIResourceRoot = Engine::SceneObject::Create("AI");
         AI::ActorAIComponent::msAIResourceRoot->SetActive(false);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+
 namespace AI {
 
 void SkillButtons::Add(const SkillConfig& skill, Press press) {
@@ -14,6 +16,11 @@ void SkillButtons::Add(const SkillConfig& skill, Press press) {
 void SkillButtons::Remove(const SkillConfig& skill) {
     if (std::erase_if(s_buttons, [&](const Button& one) { return typeid(*one.Skill) == typeid(skill); }) > 0)
         TriggerBus::PostTrigger(Changed);
+}
+
+bool SkillButtons::AreBlocked() {
+    static const Engine::Query blocking = Engine::All<DisableActiveSkillTag>();
+    return Varnok::EntityWorldManager::Exists() && Varnok::EntityWorldManager::World().Count(blocking) > 0;
 }
 
 }  // namespace AI

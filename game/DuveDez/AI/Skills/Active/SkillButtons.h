@@ -11,6 +11,9 @@
 
 namespace AI {
 
+// While somebody has it, the buttons do nothing.
+struct DisableActiveSkillTag {};
+
 // The player's skills on buttons. The battle's screen shows them; they are there without it, too.
 class SkillButtons {
 public:
@@ -25,6 +28,7 @@ public:
     // Those of the same kind: of another level, too.
     static void Remove(const SkillConfig& skill);
     static const std::vector<Button>& All() { return s_buttons; }
+    static bool AreBlocked();
 
     static constexpr Event<> Changed{"SKILL_BUTTONS_CHANGED"};
     static constexpr Event<int32_t> Ready{"SKILL_BUTTON_READY"};  // after all, the skill did nothing

@@ -14,34 +14,35 @@ using Engine::Vector3;
 using VK_Battle::LifeTimeComponent;
 using Manager = Varnok::EntityCommonManager;
 
-// All waves of a use fall on the places that were marked as it began.
+// All waves of a use fall on the same places, also when the unit has walked on.
 class StarFallSkillAI final : public RepeatedSkill {
     const StarFallSkill& Row() const { return Config<StarFallSkill>(); }
     int32_t GetAmount() const override { return Row().wave; }
     int32_t AttackAmount() const override { return Row().wave; }
     float GetFireInterval() const override { return Row().interval; }
 
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        RepeatedSkill::OnSkillReady(owner, data);
+        m_centre = Aim::At(owner).value_or(Vector3(0)) + Vector3(Row().skillBornOffset, 0);
+    }
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        const StarFallSkill& skill = Row();
         const Sender by(*this, owner);
-        m_centre = by.At + Vector3(skill.skillBornOffset, 0);
-        m_stars = Ring(m_centre, skill.dis, skill.amount + More());
-        for (const auto& star : m_stars)
-            by.Show(skill.warningEffectID, star.Place, LifeTimeComponent{.lifeTime = skill.attackStartupTime});
+        for (const auto& star : Stars())
+            by.Show(Row().warningEffectID, star.Place, LifeTimeComponent{.lifeTime = Row().attackStartupTime});
         RepeatedSkill::OnAttackBegin(owner, data);
     }
     void Attack(Entity owner) override {
         Sender by(*this, owner);
         if (!by || !Manager::ExistEntity(GetTarget())) return;
         by.PushFrom = m_centre;
-        for (const auto& star : m_stars)
+        for (const auto& star : Stars())
             by.Send(star.Place, VK_Battle::StarFallComponent{}, LifeTimeComponent{.lifeTime = Row().lifeTime});
     }
+    std::vector<VK_Battle::RingPlace> Stars() const { return Ring(m_centre, Row().dis, Row().amount + More()); }
     // What the unit's side and the unit add to all amounts.
     int32_t More() const { return RepeatedSkill::AttackAmount() - GetAmount(); }
 
     Vector3 m_centre{};
-    std::vector<VK_Battle::RingPlace> m_stars;
 };
 ENGINE_REGISTER(StarFallSkillAI, BaseSkill);
 

@@ -34,7 +34,7 @@ bool Slash(const Sender& by, Entity target, const Slashes& how, const ShieldBash
     if (target.IsNull()) return false;
     if (!by || !aim) return true;
     const auto strike = [&](Vector2 way) {
-        const Vector3 place(Vector2(by.At) + how.Offset + way * how.Distance, 2 * by.At.z);
+        const Vector3 place(Vector2(by.At) + how.Offset + way * how.Distance, by.At.z);
         by.Send(place, Engine::LocalTransform{place, by.Scale, VK_Battle::Facing(how.IsUpright ? Vector2(1, 0) : way)},
                 blow, LifeTimeComponent{.lifeTime = how.Life});
     };

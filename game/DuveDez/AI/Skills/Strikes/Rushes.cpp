@@ -54,9 +54,11 @@ class RushSkillAI final : public Skill::BaseSkill {
     }
     int32_t AttackAmount() const override { return GetAmount(); }
     int32_t GetAttackCount(const BlackboardRef&) const override { return mTotalAttackCount; }
-    void OnSkillReady(Entity, BlackboardRef) override { mTotalAttackCount = 0; }
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+    void OnSkillReady(Entity owner, BlackboardRef) override {
+        mTotalAttackCount = 0;
         mbHasIgnoreKnockbackTag = Manager::HasTag<Varnok::IgnoreKnockbackTag>(owner);
+    }
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
         BaseSkill::OnAttackBegin(owner, data);
         data->SetDataValue("RECOVERY_TIME", 0);
     }

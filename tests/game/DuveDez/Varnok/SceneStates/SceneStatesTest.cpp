@@ -13,25 +13,22 @@
 #include "tests/game/DuveDez/Varnok/Scenes/SceneLoadFixture.h"
 
 using namespace Varnok;
-using testing::ElementsAre;
 using VK_Base::InGamingData;
 using VK_UI::VKUIManager;
 
 namespace VK_UI {
 
-// Stands in for the battle forms, which aren't built yet.
+// Stands in for the forms of other battles, which aren't built yet.
 class BattleStandIn : public UIFormBase {
 public:
     enum { Opens, Fails, KeepsLoading };
     static inline int Manner = Opens;
     static inline bool IsKept = false;
-    static inline std::vector<std::string> Opened;
 
     bool NeedCache() const override { return IsKept; }
 
 protected:
     void Begin(const Value& data) {
-        Opened.push_back(ClassName());
         if (Manner == Fails) throw std::runtime_error("no such screen");
         if (Manner == Opens) UIFormBase::OnInit(data);
     }
@@ -46,7 +43,6 @@ protected:
         Begin(data);                             \
     }                                            \
     ENGINE_REGISTER(Form, Engine::Component)
-STAND_IN(BattleUIform);
 STAND_IN(MiniBattleUIform);
 STAND_IN(VarnokBattleUIform);
 STAND_IN(ArenaBattleUIform);
@@ -72,7 +68,6 @@ protected:
         (void)once;
         Form::Manner = Form::Opens;
         Form::IsKept = false;
-        Form::Opened.clear();
         StateFactory<SceneStateID, State<SceneStateID>>::Instance().Clear();
         SceneStateSet::Initialize();
         Entity2DCreator::Initialize();
@@ -116,7 +111,8 @@ protected:
         EXPECT_FALSE(InGamingData::mbBatting || InGamingData::InBattle()) << what;
         EXPECT_EQ(InGamingData::msBattleState, EBattleState::eReady) << what;
         EXPECT_FALSE(PlayerSelfDatabase::ExistEntity()) << what;
-        for (const std::string& form : Form::Opened) EXPECT_FALSE(VKUIManager::GetByName(form)) << what;
+        for (const char* kind : {"", "Mini", "Varnok", "Arena", "Trial"})
+            EXPECT_FALSE(VKUIManager::GetByName(kind + std::string("BattleUIform"))) << what;
     }
     const Engine::Ref<StateMachine<SceneStateID>> Machine = Engine::Make<StateMachine<SceneStateID>>();
 };
@@ -166,9 +162,8 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
         InGamingData::mMapType = kind;
         if (kind == MapType::Collect || kind == MapType::Boss)
             InGamingData::currentMapId = DataConfig::Get<CollectMapDataConfig>().values.front()->id;
-        Form::Opened.clear();
         Go(SceneStateID::Varnok);
-        EXPECT_THAT(Form::Opened, ElementsAre(form)) << name;
+        EXPECT_TRUE(VKUIManager::GetByName(form)) << name;
         EXPECT_TRUE(EntityWorldManager::Initialized() && InGamingData::mbBatting) << name;
         EXPECT_EQ(PlayerSelfDatabase::ExistEntity(), !makesItsHeroes) << name;
         EXPECT_EQ(InGamingData::msBattleState == EBattleState::eStarted, !makesItsHeroes) << name;
@@ -190,12 +185,17 @@ TEST_F(SceneStatesTest, ABattleThatCantBeginEndsInTheLobbyWithAWord) {
         {"no scene", [&] { scene = "Nowhere"; }},
         {"no map", [] { InGamingData::currentMapId = 987654; }},
         {"no hero", [] { VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->heroId = 1; }},
-        {"a screen that fails", [] { Form::Manner = Form::Fails; }},
+        {"a screen that fails",
+         [] {
+             InGamingData::mMapType = MapType::MiniBattle;
+             Form::Manner = Form::Fails;
+         }},
         {"a screen that closes while it loads",
          [] {
+             InGamingData::mMapType = MapType::MiniBattle;
              Form::Manner = Form::KeepsLoading;
              AI::Timer::WaitSecond(
-                 700, [] { VKUIManager::GetByName("BattleUIform")->Close(); }, true);
+                 700, [] { VKUIManager::GetByName("MiniBattleUIform")->Close(); }, true);
          }},
     };
     for (const auto& [what, breakIt] : faults) {
@@ -219,7 +219,7 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
         int Manner, Frames;
     } moments[] = {
         {"the scene loads", MapType::MainLevel, Form::Opens, 2},
-        {"the screen loads", MapType::MainLevel, Form::KeepsLoading, 60},
+        {"the screen loads", MapType::MiniBattle, Form::KeepsLoading, 60},
         {"a second passes", MapType::MiniBattle, Form::Opens, 40},
     };
     for (const auto& [moment, kind, manner, frames] : moments) {
@@ -238,9 +238,9 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
 
 TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
     Form::IsKept = true;
-    VKUIManager::Open("BattleUIform", VK_UI::UIScene::Battle);
+    VKUIManager::Open("MiniBattleUIform", VK_UI::UIScene::Battle);
     Pass(10);
-    const auto form = VKUIManager::GetByName("BattleUIform");
+    const auto form = VKUIManager::GetByName("MiniBattleUIform");
     ASSERT_TRUE(form);
     form->Close();
     Pass(60);

@@ -1,0 +1,210 @@
+#include "game/DuveDez/VK_UI/Battle/BattleResultUIForm.h"
+
+#include "game/DuveDez/Config/Growth/SpineConfig.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/BarrierHideInfo.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
+#include "game/DuveDez/Msg/Soldier.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using Varnok::AudioManager, Varnok::GameManager;
+using VK_Base::Data::AccountInfo, VK_Base::Data::StatisticalData, VK_Base::InGamingData, VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
+
+namespace {
+
+constexpr IdRange Hidden{9000, 9999}, Collect{10000, 19999}, Boss{20000, 30000};  // kinds of maps
+constexpr int32_t LastWithIncome = 8999;
+
+// The hub shows what the first victory on a level has opened.
+void ArmGuide(int32_t map) {
+    static const std::map<int32_t, bool*> guides = {{1, &RookieGuideData::TurnToCityUIFormGuide},
+                                                    {2, &RookieGuideData::EquipmentGuide},
+                                                    {3, &RookieGuideData::GachaGuide},
+                                                    {5, &RookieGuideData::SLDGuide},
+                                                    {6, &RookieGuideData::mForgingGuide},
+                                                    {7, &RookieGuideData::JJCGuide},
+                                                    {12, &RookieGuideData::mAuctionHousesGuide}};
+    if (const auto guide = guides.find(map); guide != guides.end()) *guide->second = true;
+}
+
+}  // namespace
+
+void BattleResultUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AudioManager::Clear();
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return;
+    GameManager::SetGamePause(true, ClassName());
+    mbPauses = true;
+    // First of all a way out.
+    AddClick(m_InfoMask, [this] { ClosePanel(); });
+    AddClick(m_SoldierButton, [this] { ClosePanel(); });
+    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+
+    const bool victory = *mode == GameEndMode::Victory;
+    const int32_t map = InGamingData::currentMapId;
+    SetShow(m_Victory, victory);
+    SetShow(m_Fail, !victory);
+    for (const auto& [reason, words] : m_Reason) SetShow(*words, reason == *mode);
+    if (victory) {
+        ShowLentSoldier();
+        const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
+        if (AccountInfo::GetInstance().accountCurrentMapId == map) {
+            if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
+            ArmGuide(map);
+        }
+        if (Hidden.Has(map))
+            for (const auto& one : MainLevelUIFormState::mUnlockBarrierHideInfos)
+                if (one->ConfigId() == static_cast<uint32_t>(map)) one->SetIsPass(true);
+    } else {
+        ShowWaysUp();
+    }
+    ShowMvp(victory);
+    VKTools::Report("end_barrier", {std::to_string(map), victory ? "1" : "0",
+                                    Engine::Format("{0}", static_cast<int32_t>(Varnok::MonsterManager::GetTime()))});
+    Report(map, victory);
+}
+
+void BattleResultUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    if (std::exchange(mbPauses, false)) GameManager::SetGamePause(false, ClassName());
+    VK_Base::Data::TaskManager::summonSolider.clear();
+    VK_Base::Data::TaskManager::deadEquipDropMonster.clear();
+}
+
+void BattleResultUIForm::ClosePanel() {
+    InGamingData::currentTimeScale = 1;
+    Close();
+    BattleReport::GoToLobby();
+}
+
+// --- What the server gives for it
+
+Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
+    // The lists are those of this battle, whatever happens while the server answers.
+    auto level = BattleReport::End<Msg::C2SBarrierBattleEnd>(map, victory);
+    auto collect = BattleReport::End<Msg::C2SResourceBarrierEnd>(map, victory);
+    const Task<> luck = BattleReport::ActivateFates();
+    co_await luck;
+    if (Boss.Has(map)) co_return;
+    if (Collect.Has(map)) {
+        const auto reply = co_await Ask(collect);
+        if (reply && IsAlive()) ShowRewards({}, reply->Items());
+        co_return;
+    }
+    const auto reply = co_await Ask(level);
+    if (!reply || !IsAlive()) co_return;
+    ShowRewards(reply->FirstItems(), reply->Items());
+    if (victory && map <= LastWithIncome) ShowIncome(map);
+}
+
+void BattleResultUIForm::ShowRewards(const std::vector<std::shared_ptr<Msg::Item>>& first,
+                                     const std::vector<std::shared_ptr<Msg::Item>>& items) {
+    std::vector<RewardItemDetail> rewards;
+    for (const auto* list : {&first, &items})
+        for (const auto& item : *list) {
+            RewardItemDetail& reward = rewards.emplace_back();
+            reward.id = static_cast<int32_t>(item->Id());
+            reward.num = static_cast<int32_t>(item->Num());
+            reward.firstReward = list == &first;
+            if (item->Equip())
+                reward.equipmentInfo =
+                    std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
+        }
+    SetShow(m_RewardImage, !rewards.empty());
+    FillItems<RewardItem>(m_Reward, rewards);
+}
+
+// From now on the city brings this.
+void BattleResultUIForm::ShowIncome(int32_t map) {
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
+    if (!level || level->num.empty()) return;
+    const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
+    std::vector<ItemNumUIItemDetail> income;
+    for (const auto& [item, count] : level->num) {
+        const int32_t more = !talents                     ? 0
+                             : item == ItemId::Copper     ? talents->mCityCoin
+                             : item == ItemId::Breakstone ? talents->mCityStone
+                                                          : 0;
+        income.push_back({.id = item, .num = count + more, .isTimed = true, .upNum = level->improve, .IsBai = true});
+    }
+    SetShow(m_CollectImage, true);
+    FillItems<ItemNumUIItem>(m_CollectReward, income);
+}
+
+// --- Who fought
+
+void BattleResultUIForm::ShowMvp(bool victory) {
+    const auto all = StatisticalData::GetStatisticsDetails();
+    const auto best = std::ranges::find_if(all, [](const auto& unit) { return unit->isMvp; });
+    SetShow(m_Mvp, best != all.end());
+    SetShow(m_SoldierUI, best != all.end());
+    if (best == all.end()) return;
+    const int32_t id = (*best)->id;
+    const auto show = [&](const auto* unit) {
+        if (!unit) return;
+        SetText(m_MvpName, unit->Names());
+        if (victory) AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(unit->MVPVoice));
+    };
+    if (IdRanges::Heroes.Has(id)) show(HeroConfig::Get(id));
+    if (IdRanges::Soldiers.Has(id)) show(SoldierConfig::Get(id));
+    const SpineConfig* look = DataConfig::GetConfig<SpineConfig>(id, false);
+    if (!look) return;
+    if (!look->backgroundPic.empty()) SetSprite(m_bg, "PicBackGround/" + look->backgroundPic);
+    SetSprite(m_SoldierUI, "CharacterPic/" + look->picName);
+    VKTools::SetOffset(&m_SoldierUI->Object(), look->offsetXInEndPage, look->offsetYInEndPage, look->scaleInEndPage);
+}
+
+void BattleResultUIForm::ShowLentSoldier() {
+    const auto lent = std::exchange(HelpBattleUIFormState::mBorrowSoldier, {});
+    if (!std::exchange(RookieGuideData::UseSoldier, false) || !lent) return;
+    const SoldierConfig* soldier = SoldierConfig::Get(static_cast<int32_t>(lent->Id()));
+    if (!soldier) return;
+    SetShow(m_HelpIconUIItem, true);
+    SetSprite(m_helpHeroIcon, "CharacterPic/" + soldier->headIconStr);
+    SetText(m_HeroName, soldier->Names());
+    SetText(m_Starnum, std::to_string(lent->Star()));
+}
+
+void BattleResultUIForm::ShowWaysUp() {
+    SetShow(m_UptoPanel, true);
+    SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
+    SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
+    const struct {
+        const Bound<Button>& Way;
+        const char *Form, *Node;
+    } ways[] = {{m_gotoUp, "LineUpNewUIForm", ""},        {m_gotoPool, "PoolUIForm", ""},
+                {m_gotoCity, "CityUIform", ""},           {m_gotoEquip, "HeroUIform", ""},
+                {m_gotoTalent, "HeroUIform", "m_Talent"}, {m_gotoSoldier, "SoldierUIform", ""}};
+    for (const auto& [button, form, node] : ways)
+        AddClick(button, [this, form, node] {
+            RookieGuideData::mOpenPanelAfterBattle = {form, node};
+            ClosePanel();
+        });
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+namespace VK_UI {
+
+// The end of a battle: who decided it, and what it has brought; after a defeat also where the player can become
+// stronger. A tap leads back to the lobby. Opened with a GameEndMode.
+class BattleResultUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
+    void ClosePanel();  // to the lobby
+
+private:
+    Task<> Report(int32_t map, bool victory);
+    void ShowRewards(const std::vector<std::shared_ptr<Msg::Item>>& first,
+                     const std::vector<std::shared_ptr<Msg::Item>>& items);
+    void ShowIncome(int32_t map);
+    void ShowMvp(bool victory);
+    void ShowLentSoldier();
+    void ShowWaysUp();
+
+    bool mbPauses = false;
+    Bound<Image> m_bg{this, "m_bg"};
+    Bound<Image> m_SoldierUI{this, "m_SoldierUI"};
+    Bound<Button> m_SoldierButton{this, "m_SoldierUI"};
+    Bound<SceneObject> m_Mvp{this, "MvpBg"};
+    Bound<Text> m_MvpName{this, "MvpBg/m_MvpName"};
+    Bound<Button> m_InfoMask{this, "m_InfoMask"};
+    Bound<SceneObject> m_Victory{this, "m_InfoMask/m_Victory"};
+    Bound<SceneObject> m_Fail{this, "m_InfoMask/m_Fail"};
+    Engine::BoundEnum<SceneObject, GameEndMode> m_Reason{this, "m_InfoMask/m_{0}Text"};
+    Bound<SceneObject> m_RewardImage{this, "m_InfoMask/m_RewardImage"};
+    Bound<SceneObject> m_Reward{this, "m_InfoMask/m_RewardImage/m_Reward"};
+    Bound<SceneObject> m_CollectImage{this, "m_InfoMask/m_CollectImage"};
+    Bound<SceneObject> m_CollectReward{this, "m_InfoMask/m_CollectImage/m_CollectReward"};
+    Bound<SceneObject> m_UptoPanel{this, "m_InfoMask/m_UptoPanel"};
+    Bound<Button> m_gotoCity{this, "m_InfoMask/m_UptoPanel/m_gotoCity"};
+    Bound<Button> m_gotoUp{this, "m_InfoMask/m_UptoPanel/m_gotoUp"};
+    Bound<Button> m_gotoEquip{this, "m_InfoMask/m_UptoPanel/m_gotoEquip"};
+    Bound<Button> m_gotoTalent{this, "m_InfoMask/m_UptoPanel/m_gotoTalent"};
+    Bound<Button> m_gotoSoldier{this, "m_InfoMask/m_UptoPanel/m_gotoSoldier"};
+    Bound<Button> m_gotoPool{this, "m_InfoMask/m_UptoPanel/m_gotoPool"};
+    Bound<Button> m_Detail{this, "m_Detail"};
+    Bound<SceneObject> m_HelpIconUIItem{this, "m_HelpIconUIItem"};
+    Bound<Image> m_helpHeroIcon{this, "m_HelpIconUIItem/m_helpHeroIcon"};
+    Bound<Text> m_HeroName{this, "m_HelpIconUIItem/m_HeroName"};
+    Bound<Text> m_Starnum{this, "m_HelpIconUIItem/m_Starnum"};
+};
+
+}  // namespace VK_UI

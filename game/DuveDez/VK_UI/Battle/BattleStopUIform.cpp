@@ -1,0 +1,230 @@
+#include "game/DuveDez/VK_UI/Battle/BattleStopUIform.h"
+
+#include "engine/App/Application.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/C2SAreaBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
+#include "game/DuveDez/Msg/C2SChickenQuitBattle.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
+#include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+
+namespace VK_UI {
+
+using Varnok::GameManager, Varnok::PlayerSelfDatabase;
+using VK_Base::InGamingData;
+
+ENGINE_REGISTER(BattleStopUIform, UIFormBase);
+ENGINE_REGISTER(ChoosenPageUIItem, UIFormBase);
+
+void ChoosenPageUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* detail = userdata.TryGet<ChoosenPageDetail>();
+    if (!detail) return;
+    SetText(m_Title, detail->Title);
+    SetText(m_Des, detail->Des);
+    AddClick(m_LButton, detail->leftButton);
+    AddClick(m_RButton, detail->rightButton);
+}
+
+void BattleStopUIform::OnInit(const Value& userdata) {
+    GameManager::SetGamePause(true, ClassName());
+    SetText(m_herolevel, std::to_string(PlayerSelfDatabase::level));
+    LoadSoldierArea();
+    LoadLuckArea();
+    LoadSkillArea();
+    LoadAttributeEnhancementArea();
+
+    AddClick(m_continue, [this] { Close(); });
+    AddClick(m_CLose, [this] { Close(); });
+    AddClick(m_luckMask, [this] { SetShow(m_luckMask, false); });
+    AddClick(m_giveup, [this] { AskToGiveUp(); });
+    AddClick(m_SoldierDetail, [] { VKUIManager::Open("StatisticsDetailUIForm", UIScene::Battle); });
+    const bool* looks = userdata.TryGet<bool>();
+    SetShow(m_continue, !looks || !*looks);
+    SetShow(m_giveup, !looks || !*looks);
+    SetShow(m_CLose, looks && *looks);
+    UIFormBase::OnInit(userdata);
+}
+
+void BattleStopUIform::OnUpdate() {
+    if (std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) Close();
+}
+
+void BattleStopUIform::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    GameManager::SetGamePause(false, ClassName());
+}
+
+// --- What the player has
+
+void BattleStopUIform::LoadSoldierArea() {
+    std::map<Occupation, std::vector<const SoldierConfig*>> army;
+    for (const auto& [id, data] : PlayerSelfDatabase::soldiers)
+        if (const SoldierConfig* soldier = SoldierConfig::Get(id)) army[soldier->profession].push_back(soldier);
+    for (const auto& [occupation, count] : m_Num) SetText(*count, std::to_string(army[occupation].size()));
+    for (const auto& [occupation, list] : m_Scroll) FillItems<LevelupSoldierUIItem>(*list, army[occupation]);
+}
+
+void BattleStopUIform::LoadLuckArea() {
+    const auto& cards = PlayerSelfDatabase::luckPools;
+    SetShow(m_NoLuck, cards.empty());
+    FillItems<LuckIconUIItem>(m_Luck, cards, [this](LuckIconUIItem& item, const LuckConfig* card) {
+        AddClick(item.button, [this, card] { LuckMaskShow(*card); });
+    });
+}
+void BattleStopUIform::LuckMaskShow(const LuckConfig& luck) {
+    SetText(m_luckName, luck.Names());
+    m_luckName->SetColour(VKTools::GetRankColorByRank(luck.rank));
+    SetText(m_luckDes, Language(luck.des));
+    SetShow(m_luckMask, true);
+}
+
+void BattleStopUIform::LoadSkillArea() {
+    std::vector<const SkillConfig*> skills = SkillConfig::Get(PlayerSelfDatabase::skills);
+    std::erase_if(skills, [](const SkillConfig* skill) { return !skill || skill->hideDetail; });
+    SetShow(m_NoSkills, skills.empty());
+    FillItems<LevelUpSkillIconUIItem>(m_Skills, skills);
+}
+
+// What skills, bonuses and luck have made of the whole team.
+void BattleStopUIform::LoadAttributeEnhancementArea() {
+    using Extra = VK_Base::Data::ExtraAttribute;
+    const auto own = PlayerSelfDatabase::GetPlayerComponentData<VK_Battle::AttributesEnhancementSkillComponent>();
+    const auto& friends = AI::SkillExtAttributeData::msFriendExtAttribute;
+    const Extra& bonus = *VK_Base::AttributeDetailClass::msBufferExtraAttribute;
+    const auto& all =
+        InGamingData::msLuckAttributeList[size_t(VK_Base::AffectAttributeTargetType::eAllHeroAndAllSoldier)];
+    const Extra none, &luck = all ? *all : none;
+    const auto both = [&](auto Extra::*field) { return static_cast<float>(bonus.*field + luck.*field); };
+    const auto percent = [&](float Extra::*field) { return both(field) * 100; };
+    const struct {
+        const char* Name;
+        float Value;
+        bool IsPercent;
+    } rows[] = {
+        {"Team_Attack", own.atk + both(&Extra::atk) + percent(&Extra::percentAtk), true},
+        {"Team_Health", own.maxHp + percent(&Extra::percentHp), true},
+        {"Team_Damage", own.increasedDamage + both(&Extra::damageRate), false},
+        {"Team_Defence", own.damageReduction + both(&Extra::defentrate), false},
+        {"Team_Strikes", own.strikes + both(&Extra::criticalRate), false},
+        {"Team_StrikeDamage", own.strikesDamage + both(&Extra::critDamage), true},
+        {"Team_StrikeDefence", own.strikesCounteract + percent(&Extra::resistCrit), false},
+        {"Team_Speed", own.extraSpeed * 100 + percent(&Extra::moveSpeed), true},
+        {"Team_Healing", own.healFix + both(&Extra::percentHpRestoreBuffer), true},
+        {"Team_Reach", own.itemPickDis + both(&Extra::pickUpDis), false},
+        {"Team_Experience", float(own.expRate) + both(&Extra::expRate), true},
+        {"Team_SkillSize", own.ballisticSize * 100 + percent(&Extra::ballistiSckillsScale), true},
+        {"Team_Range", friends.mDistanceRate + luck.mBulletDistanceRate, true},
+        {"Team_ShotSpeed", friends.mBulletSpeedRate + luck.mBulletSpeedRate, true},
+        {"Team_Shots", float(friends.mBulletAmount + luck.mBulletAmount), false},
+        {"Team_Duration", friends.mDuringTimeRate + luck.mDuringTimeRate, true},
+        {"Team_CoolDown", friends.mCDRate + luck.mSkillCDRate, true},
+        {"Team_Push", friends.mKnockBackForceRate + luck.mKnockBackForceRate, true},
+        {"Team_Penetration", float(friends.mPenetration + luck.mPenetration), false},
+    };
+    std::vector<AttributeUIItemMono::AttributeData> shown;
+    for (const auto& [name, value, isPercent] : rows)
+        if (value > 0.01f) shown.push_back({Language(name), Engine::Format("{0}", value), isPercent});
+    SetShow(m_NoAttributes, shown.empty());
+    FillItems<AttributeUIItemMono>(m_Attributes, shown);
+}
+
+// --- He gives up
+
+void BattleStopUIform::AskToGiveUp() {
+    if (InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail)
+        return Close();
+    ChoosenPageDetail question{Language(TextId::GiveUp),
+                               InGamingData::InVarnok()      ? Language(TextId::LeaveRoyaleQuestion)
+                               : InGamingData::InTrialGame() ? Language("Trial_Exit_Tips")
+                                                             : Language(TextId::GiveUpQuestion),
+                               [] { VKUIManager::CloseUI<ChoosenPageUIItem>(); },
+                               [self = Ref<BattleStopUIform>(this)] {
+                                   VKUIManager::CloseUI<ChoosenPageUIItem>();
+                                   self->Close();
+                                   GiveUp();
+                               }};
+    VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
+}
+
+namespace {
+
+template <class Request>
+Engine::Task<bool> Tell(Request request, int32_t seconds = 6) {
+    const auto reply = co_await Ask(request, seconds);
+    if (!reply) LOG::logError("等待回复退出消息超时 " + Engine::ShortName(typeid(Request)));
+    co_return static_cast<bool>(reply);
+}
+
+// False when the server hasn't heard of it: the battle goes on.
+Engine::Task<bool> TellDefeat(int32_t map) {
+    constexpr int32_t FirstCollect = 10000, FirstBoss = 20000;
+    if (map < FirstCollect) return Tell(BattleReport::End<Msg::C2SBarrierBattleEnd>(map, false));
+    if (map < FirstBoss) return Tell(BattleReport::End<Msg::C2SResourceBarrierEnd>(map, false));
+    Msg::C2SBossBattleEnd request;
+    request.SetMaxHp(0);
+    return Tell(request);
+}
+
+Engine::Task<> Leave(int32_t map) {
+    const Engine::Task<> luck = BattleReport::ActivateFates();
+    co_await luck;
+    if (const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt) {
+        const Engine::Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(*damage);
+        const bool answered = co_await reported;
+        if (answered) VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
+        if (answered) co_return;
+    }
+    const Engine::Task<bool> told = TellDefeat(map);
+    if (co_await told) BattleReport::GoToLobby();
+}
+
+Engine::Task<> LeaveTrial() {
+    Msg::C2STrialCampInfoBattleEnd request;
+    request.SetIsVictory(false);
+    const Engine::Task<bool> told = Tell(request, 30);
+    co_await told;
+    BattleReport::GoToLobby();
+}
+
+}  // namespace
+
+void BattleStopUIform::GiveUp() {
+    for (const char* choice : {"LevelUpUIForm", "LevelLuckNewUIForm"})
+        if (const auto form = VKUIManager::GetByName(choice)) form->Close();
+    if (InGamingData::InTrialGame()) {
+        LeaveTrial();
+    } else if (InGamingData::InArenaGame()) {
+        Msg::C2SAreaBattleEnd request;
+        request.IsVictory() = {false};
+        VKTools::SendNetWorkMessage(request);
+        BattleReport::GoToLobby();
+    } else if (InGamingData::InVarnok()) {
+        InGamingData::currentTimeScale = 1;
+        VK_Base::RookieGuideData::LastOpenBeforeBattleUIType = "VarnokGameUIForm";
+        BattleReport::GoToLobby();
+        VKTools::SendNetWorkMessage(Msg::C2SChickenQuitBattle());
+    } else {
+        Leave(InGamingData::currentMapId);
+    }
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+class LuckConfig;
+
+namespace VK_UI {
+
+// The battle stands still, and the player sees what he has gathered in it. He goes on, or gives up. Opened with true,
+// from a result, he only looks.
+class BattleStopUIform final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+    void OnClose(const Value& userdata) override;
+
+private:
+    using Occupation = VK_Base::Occupation;
+    void LoadSoldierArea();
+    void LoadLuckArea();
+    void LoadSkillArea();
+    void LoadAttributeEnhancementArea();
+    void LuckMaskShow(const LuckConfig& luck);
+    void AskToGiveUp();
+    static void GiveUp();
+
+    Bound<Text> m_herolevel{this, "m_herolevel"};
+    Engine::BoundEnum<Text, Occupation> m_Num{
+        this, "soliderPanel/m_{0}Num", {Occupation::Special, Occupation::Null, Occupation::Max}};
+    Engine::BoundEnum<SceneObject, Occupation> m_Scroll{
+        this, "soliderPanel/m_{0}List", {Occupation::Special, Occupation::Null, Occupation::Max}};
+    Bound<SceneObject> m_Luck{this, "luckPanel/m_LuckList"};
+    Bound<SceneObject> m_NoLuck{this, "luckPanel/m_NoLuck"};
+    Bound<SceneObject> m_Skills{this, "m_skillPanel/m_SkillList"};
+    Bound<SceneObject> m_NoSkills{this, "m_skillPanel/m_NoSkills"};
+    Bound<SceneObject> m_Attributes{this, "dataPanel/m_AttributeList"};
+    Bound<SceneObject> m_NoAttributes{this, "dataPanel/m_NoAttributes"};
+    Bound<Button> m_luckMask{this, "m_luckMask"};
+    Bound<Text> m_luckName{this, "m_luckMask/m_luckName"};
+    Bound<Text> m_luckDes{this, "m_luckMask/m_luckDes"};
+    Bound<Button> m_SoldierDetail{this, "m_SoldierDetail"};
+    Bound<Button> m_continue{this, "m_continue"};
+    Bound<Button> m_giveup{this, "m_giveup"};
+    Bound<Button> m_CLose{this, "m_CLose"};
+};
+
+struct ChoosenPageDetail {
+    std::string Title, Des;
+    std::function<void()> leftButton, rightButton;
+};
+
+// A question with two answers. What they do closes it.
+class ChoosenPageUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Text> m_Title{this, "m_Title"};
+    Bound<Text> m_Des{this, "m_Des"};
+    Bound<Button> m_LButton{this, "m_LButton"};
+    Bound<Button> m_RButton{this, "m_RButton"};
+};
+
+}  // namespace VK_UI

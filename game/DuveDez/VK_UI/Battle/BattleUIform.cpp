@@ -1,0 +1,458 @@
+#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+
+#include "engine/App/Application.h"
+#include "engine/Core/Time.h"
+#include "engine/UI/Canvas.h"
+#include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
+#include "game/DuveDez/AI/Skills/SkillEvents.h"
+#include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Items/ItemParts.h"
+#include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
+#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/States/Eclipses.h"
+#include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+
+namespace VK_UI {
+
+using Engine::TweenClock;
+using Varnok::AudioManager, Varnok::CommandMode, Varnok::EventDispatcher, Varnok::GameManager, Varnok::MonsterManager,
+    Varnok::PlayerMaker, Varnok::PlayerSelfDatabase, Varnok::SoldierManager;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+using Manager = Varnok::EntityCommonManager;
+
+ENGINE_REGISTER(BattleUIform, UIFormBase);
+
+namespace {
+
+constexpr const char* RebornPause = "PlayerRebornOrNot";
+constexpr const char* BossPause = "BattleUIform";
+
+bool IsDecided() {
+    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
+}
+// The player has only just begun: what distracts him waits.
+bool IsFirstBattle() {
+    return InGamingData::currentMapId == 1 && AccountInfo::GetInstance().accountCurrentMapId <= 1;
+}
+std::string MinutesAndSeconds(int32_t seconds) {
+    return Engine::Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+}
+void Fade(const Engine::Ref<Engine::Graphic>& graphic, float alpha, float seconds, std::function<void()> end = {}) {
+    Engine::Tweens::Kill(graphic);
+    Engine::Tweens::Start(graphic, graphic->Alpha(), alpha, seconds, TweenClock::Game,
+                          [=](float value) { graphic->SetAlpha(value); }, {.OnComplete = std::move(end)});
+}
+
+// The rows of some cards; those without one are left out.
+std::vector<const LuckConfig*> Cards(const std::vector<int32_t>& ids) {
+    std::vector<const LuckConfig*> cards;
+    for (const int32_t id : ids)
+        if (const auto* card = DataConfig::GetConfig<LuckConfig>(id); card && !std::ranges::count(cards, card))
+            cards.push_back(card);
+    return cards;
+}
+void FindLuck() {
+    const HeroConfig* hero = HeroConfig::Get(PlayerSelfDatabase::heroID);
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
+    if (hero) InGamingData::eliteLuckConfigs = Cards(hero->elites_pool);
+    if (level && !level->startBattleLuckList.empty())
+        InGamingData::startLuckConfigs = Cards(level->startBattleLuckList);
+    else if (hero)
+        InGamingData::startLuckConfigs = Cards(hero->start_pool);
+    if (const auto detail = AccountInfo::GetInstance().GetCurrentHeroAttributeDetail())
+        InGamingData::luckRefreshTime = detail->realLuckRefreshTime();
+}
+
+}  // namespace
+
+void BattleUIform::OnInit(const Value& userdata) {
+    FindLuck();
+    if (const auto camera = Varnok::CameraManager::MainCamera()) m_CameraFirstSize = camera->Size;
+    AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
+    const std::pair<const Bound<Button>*, CommandMode> commands[] = {
+        {&m_GeneralModel, CommandMode::Wait}, {&m_GuardModel, CommandMode::Guard}, {&m_AttackModel, CommandMode::Free}};
+    for (const auto& [button, mode] : commands)
+        AddClick(*button, [this, mode = static_cast<int32_t>(mode)] { Command(mode); });
+    AddClick(m_ReBorn, [this] { WatchAdvert(); });
+    AddClick(m_CancelReborn, [this] { GiveUp(); });
+
+    AppendTrigger<std::shared_ptr<KillData>>("SHOW_KILL_DATA", [this](const auto& kill) { ShowKill(*kill); });
+    AppendTrigger<int32_t>(AI::SkillTalk.Name, [this](int32_t id) {
+        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill);
+    });
+    AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
+    ShowSkills();
+    LoadKillItems();
+    if (InGamingData::currentMapId >= 2)
+        VKUIManager::Open("LevelLuckNewUIForm", UIScene::Battle, InGamingData::startLuckConfigs);
+    UIFormBase::OnInit(userdata);
+}
+
+void BattleUIform::OnClose(const Value& userdata) {
+    StageAreaUIGroupState::mLastBoss = {};
+    UIFormBase::OnClose(userdata);
+}
+
+void BattleUIform::StartMap(const MapConfig& map, float seconds) {
+    m_CameraConfiguration = map.cameraConfigurations;
+    m_GameMaxTime = seconds;
+    m_GameWontEnd = true;
+    m_Stage->LevelNodeInit(map.LevelNodeConfigurations);
+}
+
+void BattleUIform::OnUpdate() {
+    const bool runs = Varnok::BattleTimerManger::IsStartBattle() && !IsDecided() && PlayerSelfDatabase::ExistEntity();
+    if (!runs) return;
+    if (!GameManager::TimeScalePause()) AnswerKeys();
+    MoveCamera();
+    for (CameraConfiguration& event : m_CameraConfiguration) {
+        if (event.isUsed || !MonsterManager::IsBornTime(event.time)) continue;
+        event.isUsed = true;
+        Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
+    }
+    ShowClock();
+}
+
+// What a finger does on the buttons.
+void BattleUIform::AnswerKeys() {
+    if (Engine::Pointers::Focus()) return;
+    const Engine::Input& player = Engine::Application::Player();
+    if (std::ranges::count(player.Keys, Engine::Key::Escape)) m_Setting->Invoke();
+    for (const char key : player.Text)
+        if (const auto place = static_cast<size_t>(key - '1'); place < BattleUIformSkillItems.size())
+            BattleUIformSkillItems[place]->Press();
+        else if (key == ' ')
+            m_Revive->HandleReviveClick();
+}
+
+// --- Time
+
+void BattleUIform::ShowClock() {
+    constexpr float Hurry = 11;
+    if (m_GameMaxTime <= 0) return;
+    const float left = std::max(m_GameMaxTime - MonsterManager::GetTime(), 0.f);
+    if (const auto second = static_cast<int32_t>(left); std::exchange(m_ShownSecond, second) != second) {
+        SetText(m_GameTimeNow, MinutesAndSeconds(second));
+        if (left < Hurry) {
+            m_GameTimeNow->SetColour({1, 0.25f, 0.2f, 1});
+            m_GameTimeNow->SetFontSize(42);
+        }
+    }
+    if (left <= 0 && std::exchange(m_GameWontEnd, false)) EndBattle(GameEndMode::TimeOut);
+}
+
+// Lost, unless the battle is one against a boss, where counts what he has lost.
+Engine::Task<> BattleUIform::EndBattle(GameEndMode mode) {
+    if (IsDecided()) co_return;
+    const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt;
+    InGamingData::msBattleState = damage && mode == GameEndMode::TimeOut ? EBattleState::eWin : EBattleState::eFail;
+    const char* result = "BattleResultUIForm";
+    if (damage) {
+        const Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(*damage);
+        if (co_await reported) result = "BossChallengeResultUIForm";
+    }
+    if (IsAlive() && IsDecided()) VKUIManager::Open(result, UIScene::Battle, mode);
+}
+
+void BattleUIform::StartChallenge(float seconds, Call end) {
+    StopChallenge();
+    SetShow(m_challengeTimeBg, true);
+    const auto left = std::make_shared<int32_t>(static_cast<int32_t>(seconds) + 1);
+    const Call tick = [this, left, end = std::move(end)] {
+        SetText(m_challengeTime, MinutesAndSeconds(std::max(--*left, 0)));
+        if (*left > 0) return;
+        const Call last = end;
+        StopChallenge();
+        last();
+    };
+    m_Challenge = Every(1, Clock::Game, tick);
+    tick();
+}
+void BattleUIform::StopChallenge() {
+    if (const auto timer = std::exchange(m_Challenge, {})) timer->Stop();
+    SetShow(m_challengeTimeBg, false);
+}
+
+// --- The hero's death
+
+void BattleUIform::OnHeroDie(Entity player) {
+    if (InGamingData::rebornTimes >= 1) {
+        --InGamingData::rebornTimes;
+        PlayerRebornOrNot();
+        Manager::AddTag<VK_Battle::PlayerIgnoreDeathTag>(player);
+        return;
+    }
+    EndBattle(GameEndMode::HeroDead);
+    Manager::AddTag<Varnok::PlayerTag>(player);
+}
+
+void BattleUIform::PlayerRebornOrNot() {
+    const std::vector<int32_t> cost = DataConfig::ParseIntList(ParamConfig::Get(ParamId::ReturnCost), ':');
+    if (cost.size() > 1) SetText(m_ADCardNum, Engine::Format("{0}/{1}", AccountInfo::GetItemCount(cost[0]), cost[1]));
+    GameManager::SetGamePause(true, RebornPause);
+    SetShow(m_RebornTips, true);
+}
+
+void BattleUIform::WatchAdvert() {
+    const AdvertisementConfig* advert = AdvertisementConfig::Find(ADShopType::FuHuo, 0);
+    if (!advert) return ShowTips("没有配置复活广告", 2, true);
+    RemoveTrigger("LOOK_AD_FINISH");
+    AppendTrigger("LOOK_AD_FINISH", [this] { Return(); });
+    VKTools::SeeAdvertising(*advert);
+}
+
+void BattleUIform::Return() {
+    RemoveTrigger("LOOK_AD_FINISH");
+    if (!m_RebornTips->IsActive()) return;
+    SetShow(m_RebornTips, false);
+    PlayerMaker::msDead = false;
+    GameManager::SetGamePause(false, RebornPause);
+    const Entity hero = PlayerSelfDatabase::entity;
+    Manager::RemoveTagImmediate<VK_Battle::PlayerIgnoreDeathTag>(hero);
+    VK_Battle::DeadTrigger::ComeBack(hero, 100, ItemId::Resurrection);
+}
+
+void BattleUIform::GiveUp() {
+    SetShow(m_RebornTips, false);
+    GameManager::SetGamePause(false, RebornPause);
+    EndBattle(GameEndMode::HeroDead);
+}
+
+// --- Camera and banners
+
+void BattleUIform::MoveCamera() {
+    const auto camera = m_CameraChangeSpeed > 0 ? Varnok::CameraManager::MainCamera() : Ref<Engine::CameraView>();
+    if (!camera) return;
+    const float step = m_CameraChangeSpeed * Engine::Time::Delta(), way = m_CameraFinalSize - camera->Size;
+    camera->Size += std::clamp(way, -step, step);
+    if (std::abs(way) <= step) m_CameraChangeSpeed = 0;
+}
+
+void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
+    m_CameraFinalSize = event.cameraFinalSize;
+    m_CameraChangeSpeed = event.cameraChangeSpeed;
+    // Soldiers stay as near as the camera shows.
+    if (m_CameraFirstSize > 0)
+        Trellisk::SoldierAIManager::SoldierAIData::msFixFollowRate = event.cameraFinalSize / m_CameraFirstSize;
+    EventDispatcher::TriggerEvent(Varnok::Events::CameraEvent::ChangeOSize, event.cameraFinalSize);
+    if (event.sound > 0)
+        After(event.soundDelay, Clock::Game, [sound = event.sound] { AudioManager::SoundPlay(sound, false); });
+    const auto banner = [this](const Bound<SceneObject>& node) {
+        SetShow(node, true);
+        After(2, Clock::Game, [this, &node] { SetShow(node, false); });
+    };
+    if (event.showUIType == CameraUiType::LotsOfMonster) banner(m_LotsofMonsterComing);
+    if (event.showUIType == CameraUiType::RewardWave) banner(m_RewardWave);
+    if (event.showUIType == CameraUiType::BossComing) ShowBoss(event);
+}
+
+void BattleUIform::ShowBoss(const CameraConfiguration& event) {
+    if (event.comingSoundBGM > 0)
+        After(event.comingSoundDelayTime, Clock::Game,
+              [music = event.comingSoundBGM] { AudioManager::MusicPlay(music, true); });
+    const MonsterConfig* boss = MonsterConfig::Get(event.bossId);
+    if (!boss) return;
+    AudioManager::SoundPlay(boss->bossComingSound, false);
+    SetSprite(m_BOSSImage, "CharacterPic/" + (boss->bossImage.empty() ? boss->picture_Q : boss->bossImage));
+    m_Occupation->SetSprite(VKTools::GetOcpImg(boss->profession));
+    SetText(m_OccupationName, VKTools::GetJobName(boss->profession));
+    SetText(m_BossTextInBossUI, boss->Names());
+    SetText(m_BossDes, Language(boss->des));
+    SetShow(m_BossComingUI, true);
+    GameManager::SetGamePause(true, BossPause);
+    After(1.2, Clock::Real, [this] {
+        SetShow(m_BossComingUI, false);
+        GameManager::SetGamePause(false, BossPause);
+        InGamingData::IsBossComing = true;
+        PostTrigger("ShowActiveSkillTip", true);
+    });
+    After(4.2, Clock::Real, [this] { CheckShowAttackModTip(); });
+}
+
+// Soldiers who only guard let a boss live long.
+void BattleUIform::CheckShowAttackModTip() {
+    if (PlayerSelfDatabase::heroID == HeroId::Tamsin || IsFirstBattle()) return;
+    const auto [remote, melee] = SoldierManager::GetRemoteAndMeleeSoldiersCount();
+    SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && remote < melee);
+}
+
+void BattleUIform::SSRShow(const SoldierConfig& soldier) {
+    if (IsFirstBattle() || soldier.SSRspriteShow.empty()) return;
+    SetSprite(m_SSRimage, "CharacterPic/" + soldier.SSRspriteShow);
+    const Ref<Engine::CanvasGroup> page = m_SSRShowPage;
+    const auto fade = [page](float alpha) {
+        Engine::Tweens::Start(page, page->Alpha(), alpha, 0.3f, TweenClock::Game,
+                              [page](float value) { page->SetAlpha(value); });
+    };
+    fade(1);
+    After(3, Clock::Game, [fade] { fade(0); });
+}
+
+void BattleUIform::HeroUnderAttack() {
+    if (m_HeroUnderAttack->Object().IsActive()) return;
+    const auto* rates = DamageRateConfig::Get();
+    SetShow(m_HeroUnderAttack, true);
+    Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
+    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
+          [this] { Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); }); });
+}
+
+void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {
+    Fade(m_Tint[tint].Get(), alpha, seconds);
+}
+
+// --- The boss
+
+void BattleUIform::ShowBossHp(Entity boss, int32_t id) {
+    StageAreaUIGroupState::mLastBoss = boss;
+    StageAreaUIGroupState::mBossID = id;
+}
+void BattleUIform::ResetBossHp() {
+    Varnok::HealthComponent health;
+    if (!Manager::QueryComponent(StageAreaUIGroupState::mLastBoss, health) || health.current <= 0)
+        StageAreaUIGroupState::mLastBoss = {};
+    m_Stage->Reset();
+}
+
+// --- Kills
+
+Engine::Task<> BattleUIform::LoadKillItems() {
+    for (int i = 0; i < 2; ++i) {
+        const auto making = AddItem<KillNumUIItem>(m_killArea, "UIItem/KillNumUIItem");
+        const Ref<KillNumUIItem> item = co_await making;
+        if (!IsAlive() || !item) co_return;
+        m_KillItems.push_back(item);
+        RefreshKillUI();
+    }
+}
+
+void BattleUIform::ShowKill(KillData kill) {
+    while (mShowKillDataList.size() >= 2) {
+        AITIME::AITimer::Stop(mShowKillDataList.front().mWaitTimer);
+        mShowKillDataList.pop_front();
+    }
+    kill.mWaitTimer = AITIME::AITimer::ExWaitSecond(
+        ParamConfig::GetFloat(ParamId::KillMessageSeconds), [self = Engine::Weak<BattleUIform>(this)] {
+            const auto form = self.Lock();
+            if (!form || !form->IsAlive() || form->mShowKillDataList.empty()) return;
+            form->mShowKillDataList.pop_front();  // all stay equally long
+            form->RefreshKillUI();
+        });
+    mShowKillDataList.push_back(std::move(kill));
+    RefreshKillUI();
+}
+
+void BattleUIform::RefreshKillUI() {
+    for (size_t i = 0; i < m_KillItems.size(); ++i) {
+        SetShow(&m_KillItems[i]->Object(), i < mShowKillDataList.size());
+        if (i < mShowKillDataList.size()) m_KillItems[i]->RefreshUI(mShowKillDataList[i]);
+    }
+}
+
+// --- Skills and commands
+
+void BattleUIform::ShowSkills() {
+    const auto& all = AI::SkillButtons::All();
+    const auto isGone = [&](const SkillConfig* skill) {
+        return std::ranges::none_of(all, [=](const auto& button) { return button.Skill == skill; });
+    };
+    std::erase_if(m_Skills, isGone);
+    std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
+        if (!isGone(item->skill)) return false;
+        item->Object().Destroy();
+        return true;
+    });
+    for (const auto& button : all) {
+        const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
+        if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
+        m_Skills.push_back(button.Skill);
+        AddSkill(button);
+    }
+}
+
+Engine::Task<> BattleUIform::AddSkill(AI::SkillButtons::Button button) {
+    const auto making = AddItem<BattleUIformSkillItem>(m_Content, "UIItem/BattleUIformSkillItem", button);
+    const Ref<BattleUIformSkillItem> item = co_await making;
+    if (!IsAlive() || !item) co_return;
+    if (std::ranges::count(m_Skills, button.Skill))
+        BattleUIformSkillItems.push_back(item);
+    else
+        item->Object().Destroy();  // it has been taken away meanwhile
+}
+
+void BattleUIform::Command(int32_t mode) {
+    SoldierManager::SetCommandMode(static_cast<CommandMode>(mode));
+    for (int i = m_Chosen.First(); i <= m_Chosen.Last(); ++i)
+        SetShow(m_Chosen[i], i == static_cast<int32_t>(PlayerMaker::currentMode));
+    if (static_cast<CommandMode>(mode) == CommandMode::Free) SetShow(m_attackModtip, false);
+    // They need a moment to take a command in.
+    for (const auto* button : {&m_GeneralModel, &m_GuardModel, &m_AttackModel}) (*button)->SetInteractable(false);
+    After(1, Clock::Game, [this] {
+        for (const auto* button : {&m_GeneralModel, &m_GuardModel, &m_AttackModel}) (*button)->SetInteractable(true);
+    });
+}
+
+// --- What the battle calls
+
+void BattleForms::StartMap(const MapConfig& map, int32_t seconds) {
+    if (const auto form = VKUIManager::Get<BattleUIform>()) form->StartMap(map, static_cast<float>(seconds));
+}
+
+namespace {
+
+template <class... A>
+auto Tell(void (BattleUIform::*method)(A...)) {
+    return [method](A... arguments) {
+        if (const auto form = VKUIManager::Get<BattleUIform>()) (form.Get()->*method)(arguments...);
+    };
+}
+[[maybe_unused]] const bool s_answers[] = {
+    VK_Base::BattleParts::ShowBossHp.Fill([](Engine::Entity boss, int32_t id, const Varnok::HealthComponent&) {
+        Tell (&BattleUIform::ShowBossHp)(boss, id);
+    }),
+    VK_Battle::LifeParts::ResetBossHp.Fill(Tell(&BattleUIform::ResetBossHp)),
+    VK_Battle::LifeParts::HeroUnderAttack.Fill(Tell(&BattleUIform::HeroUnderAttack)),
+    VK_Battle::LifeParts::OnHeroDie.Fill(Tell(&BattleUIform::OnHeroDie)),
+    BattleScreen::ShowLotOfMonsterComing.Fill(Tell(&BattleUIform::ShowLotOfMonsterComing)),
+    BattleScreen::SSRShow.Fill(Tell(&BattleUIform::SSRShow)),
+    BattleScreen::FadeTint.Fill(Tell(&BattleUIform::FadeTint)),
+    VK_Battle::EclipseParts::EclipsesStart.Fill(
+        [](float seconds) { BattleScreen::FadeTint(ScreenTint::Eclipses, 1, seconds); }),
+    VK_Battle::EclipseParts::EclipsesEnd.Fill([] { BattleScreen::FadeTint(ScreenTint::Eclipses, 0, 0); }),
+    VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer),
+    static_cast<bool>(VK_Battle::ItemParts::StartChallenge =
+                          [](const VK_Battle::ChallengeRewardData& reward, float seconds) {
+                              if (const auto form = VKUIManager::Get<BattleUIform>())
+                                  form->StartChallenge(seconds, [reward] { reward.Take(); });
+                              else
+                                  reward.TakeAfter(seconds);
+                          }),
+};
+
+}  // namespace
+}  // namespace VK_UI

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "engine/Ecs/Entity.h"
+#include "game/DuveDez/VK_UI/Battle/BattleItems.h"
+#include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
+#include "game/DuveDez/VK_UI/State/BattleFormData.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+
+namespace VK_UI {
+
+// The screen of a battle, and the base of those of its other kinds. Whichever is open answers to what the battle asks
+// of its screen: the virtual methods behind the hooks of BattleScreen, BattleParts and LifeParts.
+class BattleUIform : public UIFormBase {
+public:
+    using Entity = Engine::Entity;
+
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+    void OnClose(const Value& userdata) override;
+
+    // --- What the battle asks
+    virtual void StartMap(const MapConfig& map, float seconds);  // its camera, stages and time limit
+    virtual void ShowBossHp(Entity boss, int32_t id);
+    virtual void ResetBossHp();
+    virtual void HeroUnderAttack();
+    virtual void OnHeroDie(Entity player);
+    virtual void ShowLotOfMonsterComing(const CameraConfiguration& event);
+    virtual void SSRShow(const SoldierConfig& soldier);
+    virtual void FadeTint(ScreenTint tint, float alpha, float seconds);
+
+    // A further clock, for a fight within the battle.
+    void StartChallenge(float seconds, Call end);
+    void StopChallenge();
+
+private:
+    // --- Time
+    void ShowClock();
+    Task<> EndBattle(GameEndMode mode);
+
+    // --- The hero's death
+    void PlayerRebornOrNot();
+    void WatchAdvert();
+    void Return();
+    void GiveUp();
+
+    // --- Camera and banners
+    void MoveCamera();
+    void ShowBoss(const CameraConfiguration& event);
+    void CheckShowAttackModTip();
+
+    // --- Kills, skills, commands, keys
+    Task<> LoadKillItems();
+    void ShowKill(KillData kill);
+    void RefreshKillUI();
+    void ShowSkills();
+    Task<> AddSkill(AI::SkillButtons::Button button);
+    void Command(int32_t mode);
+    void AnswerKeys();
+
+    float m_GameMaxTime = 0;
+    bool m_GameWontEnd = false;  // the time limit is still to come
+    int32_t m_ShownSecond = -1;
+    float m_CameraFirstSize = 0;
+    float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
+    std::vector<CameraConfiguration> m_CameraConfiguration;
+    std::deque<KillData> mShowKillDataList;
+    std::vector<Ref<KillNumUIItem>> m_KillItems;
+    std::vector<Ref<BattleUIformSkillItem>> BattleUIformSkillItems;
+    std::vector<const SkillConfig*> m_Skills;  // that have a button, or get one
+    Ref<AI::Timer> m_Challenge;
+
+    Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
+    Panel<StageAreaUIGroup> m_Stage{this, "StageAreaUIGroup"};
+    Panel<SkillTalkUIGroup> m_Talk{this, "SkillTalkUIGroup"};
+    Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
+    Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
+    Engine::BoundEnum<Image, ScreenTint> m_Tint{this, "mask/m_{0}"};
+    Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
+    Bound<Button> m_Setting{this, "m_Setting"};
+    Bound<Text> m_GameTimeNow{this, "TimeDb/m_GameTimeNow"};
+    Bound<SceneObject> m_challengeTimeBg{this, "TimeDb/m_challengeTimeBg"};
+    Bound<Text> m_challengeTime{this, "TimeDb/m_challengeTimeBg/m_challengeTime"};
+    Bound<SceneObject> m_killArea{this, "m_killArea"};
+    Bound<SceneObject> m_Content{this, "SkillArea/m_Content"};
+
+    Bound<Button> m_GeneralModel{this, "PlayerModelArea/m_GeneralModel"};
+    Bound<Button> m_AttackModel{this, "PlayerModelArea/m_AttackModel"};
+    Bound<Button> m_GuardModel{this, "PlayerModelArea/m_GuardModel"};
+    Engine::BoundList<SceneObject> m_Chosen{this, "PlayerModelArea/m_Chosen{0}", 0, 2};
+    Bound<SceneObject> m_attackModtip{this, "PlayerModelArea/m_AttackModel/m_attackModtip"};
+
+    Bound<Engine::CanvasGroup> m_SSRShowPage{this, "m_SSRShowPage"};
+    Bound<Image> m_SSRimage{this, "m_SSRShowPage/m_SSRimage"};
+    Bound<SceneObject> m_LotsofMonsterComing{this, "monstercoming/m_LotsofMonsterComing"};
+    Bound<SceneObject> m_RewardWave{this, "monstercoming/m_RewardWave"};
+    Bound<SceneObject> m_BossComingUI{this, "monstercoming/m_BossComingUI"};
+    Bound<Image> m_BOSSImage{this, "monstercoming/m_BossComingUI/m_BOSSImage"};
+    Bound<Image> m_Occupation{this, "monstercoming/m_BossComingUI/m_Occupation"};
+    Bound<Text> m_OccupationName{this, "monstercoming/m_BossComingUI/m_OccupationName"};
+    Bound<Text> m_BossDes{this, "monstercoming/m_BossComingUI/m_BossDes"};
+    Bound<Text> m_BossTextInBossUI{this, "monstercoming/m_BossComingUI/m_BossTextInBossUI"};
+
+    Bound<SceneObject> m_RebornTips{this, "monstercoming/m_RebornTips"};
+    Bound<Button> m_CancelReborn{this, "monstercoming/m_RebornTips/m_CancelReborn"};
+    Bound<Button> m_ReBorn{this, "monstercoming/m_RebornTips/m_ReBorn"};
+    Bound<Text> m_ADCardNum{this, "monstercoming/m_RebornTips/m_ADCardNum"};
+};
+
+// For the scene of the battle.
+struct BattleForms {
+    static void StartMap(const MapConfig& map, int32_t seconds);
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/DuveDez/VK_UI/Rules/RandomTools.h"
+
+namespace VK_UI {
+
+ENGINE_ENUM(CardType, int32_t, Soldier = 0, PlayerSkill = 1, SoldierSkill = 2, SoldierEnhancement = 3, SkillChest = 4,
+            Healing = 5)
+
+// A card that the hero is offered when he rises a level. Its id is that of the soldier, of the enhancement, or of the
+// skill that has a next level.
+struct LevelCard : DataWight {
+    CardType type = CardType::Healing;
+    int32_t soldierId = 0;   // whose skill or enhancement it is
+    bool Recommend = false;  // this level makes it likelier
+
+    LevelCard(CardType what, int32_t row, int32_t howLikely, int32_t whose = 0, bool recommended = false)
+        : type(what), soldierId(whose), Recommend(recommended) {
+        id = row;
+        weight = howLikely;
+    }
+};
+using LevelCards = std::vector<std::shared_ptr<LevelCard>>;
+
+// Which cards there are depends on the line-up, on what the battle has brought so far, and on the level's own wishes.
+namespace CardDraw {
+
+LevelCards Candidates();  // each once, and none without weight
+LevelCards Draw();        // three; healing where nothing else is left
+
+// What the player takes works at once.
+void Take(const LevelCard& card);
+
+}  // namespace CardDraw
+}  // namespace VK_UI

@@ -1,0 +1,179 @@
+#include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
+
+#include "engine/App/Application.h"
+#include "engine/Core/Numbers.h"
+#include "engine/Input/Input.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/VK_Base/BattleItems.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_UI/Battle/BattleResultUIForm.h"
+#include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+
+namespace VK_UI {
+
+using Varnok::GameManager, Varnok::PlayerSelfDatabase;
+using VK_Base::BattleItemData, VK_Base::InGamingData;
+using Manager = Varnok::EntityCommonManager;
+
+ENGINE_REGISTER(LevelUpCardUIItem, UIFormBase);
+ENGINE_REGISTER(LevelUpUIForm, UIFormBase);
+
+// --- A card
+
+void LevelUpCardUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto card = userdata.As<std::shared_ptr<LevelCard>>();
+    if (!card) return;
+    SetShow(m_Recommond, card->Recommend);
+    const SoldierConfig* soldier = SoldierConfig::Get(card->type == CardType::Soldier ? card->id : card->soldierId);
+    if (card->type == CardType::Soldier && soldier) return ShowSoldier(*soldier, soldier->describe(), soldier->num);
+    if (card->type == CardType::SoldierEnhancement && soldier) {
+        const auto* row = DataConfig::GetConfig<SoldierEnhancementConfig>(card->id);
+        return ShowSoldier(*soldier, row ? row->Des() : "", 0);
+    }
+    constexpr int32_t HealingSkill = 144;
+    const SkillConfig* skill = SkillConfig::Get(card->type == CardType::Healing ? HealingSkill : card->id);
+    const bool rises = card->type == CardType::PlayerSkill || card->type == CardType::SoldierSkill;
+    if (const SkillConfig* next = skill && rises ? SkillConfig::Get(skill->nextLevelID) : skill)
+        ShowSkill(*next, soldier);
+}
+
+void LevelUpCardUIItem::ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count) {
+    SetText(m_SoldierName, soldier.Names());
+    m_SoldierName->SetColour(VKTools::GetRankColorByRank(soldier.rank));
+    SetText(m_OccupationName, VKTools::GetJobName(soldier.profession));
+    SetText(m_Desc, words);
+    m_CardType->SetSprite(VKTools::GetOcpImg(soldier.profession));
+    m_Db->SetStyle("Card" + Engine::ToText(std::clamp(soldier.rank, Rank::Rare, Rank::Legend)));
+    SetSprite(m_CardItemImg, "CharacterPic/" + soldier.bustStr);
+    SetText(m_Amount, count > 0 ? "X" + std::to_string(count) : "");
+    AddClick(m_SoldierDes, [&soldier] { VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Boxed(&soldier)); });
+}
+
+void LevelUpCardUIItem::ShowSkill(const SkillConfig& skill, const SoldierConfig* owner) {
+    SetText(m_SoldierName, skill.Names());
+    SetText(m_OccupationName, Language(skill.levelup_des));
+    SetText(m_Desc, skill.Des());
+    SetShow(m_CardType, false);
+    SetShow(m_CardItemImg, false);
+    SetShow(m_SkillIcon, true);
+    SetSprite(m_SkillIcon, "SkillIcon/" + skill.skillIcon);
+    SetShow(m_SkillSoldier, owner != nullptr);
+    if (owner) SetSprite(m_SkillSoldierIcon, "CharacterPic/" + owner->headIconStr);
+    if (skill.ultimateSkill) m_Db->SetStyle("CardLegend");
+    AddClick(m_SoldierDes, [&skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(&skill)); });
+}
+
+// --- The choice
+
+void LevelUpUIForm::Offer() {
+    if (PlayerSelfDatabase::upgradeLevel > 0 && !VKUIManager::IsOpenOrOpening<LevelUpUIForm>())
+        VKUIManager::Open<LevelUpUIForm>(UIScene::Battle);
+}
+
+void LevelUpUIForm::OnInit(const Value& userdata) {
+    PlayerSelfDatabase::upgradeLevel = std::max(PlayerSelfDatabase::upgradeLevel - 1, 0);
+    GameManager::SetGamePause(true, ClassName());
+    // A talent heals the hero a little.
+    Varnok::HealthComponent health;
+    const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
+    if (hero && Manager::QueryComponent(PlayerSelfDatabase::entity, health))
+        if (const float part = hero->TalentAttribute->talentRestoreHeroHpRateAtLevelUp; part > 0)
+            Manager::AddBufferElement(
+                PlayerSelfDatabase::entity,
+                VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(part * static_cast<float>(health.limit()))});
+
+    std::vector<const SkillConfig*> skills = SkillConfig::Get(PlayerSelfDatabase::skills);
+    std::erase(skills, nullptr);
+    FillItems<LevelUpSkillIconUIItem>(m_SkillContent, skills);
+    std::vector<const SoldierConfig*> soldiers;
+    for (const auto& [id, data] : PlayerSelfDatabase::soldiers)
+        if (const SoldierConfig* soldier = SoldierConfig::Get(id)) soldiers.push_back(soldier);
+    FillItems<LevelupSoldierUIItem>(m_SoldierLayout, soldiers);
+
+    ShowSelectCard(CardDraw::Draw());
+    AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
+    AddClick(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
+    AddClick(m_TrueGiveUp, [this] {
+        SetShow(m_GiveUpMiracleMigic, false);
+        Refresh();
+    });
+    AddClick(m_FalseGiveUp, [this] { SetShow(m_GiveUpMiracleMigic, false); });
+    AddClick(m_MiracleMagicSelectAll, [this] {
+        if (std::exchange(m_IsChosen, true)) return;
+        for (const auto& card : m_Cards) CardDraw::Take(*card);
+        Close();
+    });
+    SetText(m_RefreshTime, std::to_string(BattleItemData::refreshTime));
+    const int32_t level = PlayerSelfDatabase::level;
+    SetShow(m_EpicText, level <= 2);
+    SetShow(m_LegendText, level > 2 && level <= 6);
+    UIFormBase::OnInit(userdata);
+}
+
+void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
+    m_Cards = cards;
+    RollMiracle();
+    FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
+        AddClick(item.invokeButton, [this, card] {
+            if (std::exchange(m_IsChosen, true)) return;
+            CardDraw::Take(*card);
+            Close();
+        });
+    });
+}
+
+// Now and then the player may take all of them. The longer he waits, the likelier it is.
+void LevelUpUIForm::RollMiracle() {
+    float& rate = InGamingData::miracleMagicRate;
+    isMiracleMagic = rate >= static_cast<float>(Varnok::RandomUtils::GetRandomInt(1, 101));
+    rate = isMiracleMagic ? InGamingData::miracleMagicBaseRate : rate + InGamingData::miracleMagicUperRate;
+    SetShow(m_MiracleMagic, isMiracleMagic);
+    SetShow(m_MiracleMagicSelectAll, isMiracleMagic);
+    SetShow(m_titleBg, !isMiracleMagic);
+}
+
+void LevelUpUIForm::Refresh() {
+    constexpr int32_t NoneLeft = 276;  // a text
+    if (BattleItemData::refreshTime <= 0) return ShowTips(Language(NoneLeft));
+    SetText(m_RefreshTime, std::to_string(--BattleItemData::refreshTime));
+    ShowSelectCard(CardDraw::Draw());
+}
+
+void LevelUpUIForm::OnUpdate() {
+    if (VKUIManager::Has<BattleResultUIForm>() || !InGamingData::InBattle()) return Close();
+    if (m_IsChosen || Engine::Pointers::Focus() || VKUIManager::GetByName("BattleStopUIform")) return;
+    for (const char key : Engine::Application::Player().Text)
+        if (const auto place = static_cast<size_t>(key - '1'); place < m_Cards.size() && !m_IsChosen) {
+            m_IsChosen = true;
+            CardDraw::Take(*m_Cards[place]);
+            Close();
+        }
+}
+
+void LevelUpUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    GameManager::SetGamePause(false, ClassName());
+    if (InGamingData::InBattle()) {
+        if (PlayerSelfDatabase::upgradeLevel > 0) {
+            AITIME::AITimer::ExWaitSecond(0, &LevelUpUIForm::Offer);
+        } else {
+            // He needs a moment to see where he is.
+            Manager::AddBufferElement(PlayerSelfDatabase::entity, VK_Battle::invincibleBuffer{.time = 0.5f});
+            Manager::AddTag<VK_Battle::InvincibleTag>(PlayerSelfDatabase::entity);
+        }
+    }
+    AI::TriggerBus::PostTrigger("On_LevelUpUIForm_Closed", true);
+}
+
+}  // namespace VK_UI

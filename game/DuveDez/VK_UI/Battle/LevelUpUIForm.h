@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/DuveDez/VK_UI/Battle/CardDraw.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+class SkillConfig;
+class SoldierConfig;
+
+namespace VK_UI {
+
+// A card that the player may take. Opened with a std::shared_ptr<LevelCard>.
+class LevelUpCardUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    Bound<Button> invokeButton{this, "m_Db"};
+
+private:
+    void ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count);
+    void ShowSkill(const SkillConfig& skill, const SoldierConfig* owner);
+
+    Bound<Image> m_Db{this, "m_Db"};
+    Bound<Text> m_SoldierName{this, "m_Db/m_SoldierName"};
+    Bound<Text> m_OccupationName{this, "m_Db/m_OccupationName"};
+    Bound<Text> m_Desc{this, "m_Db/m_Desc"};
+    Bound<Image> m_CardType{this, "m_Db/m_CardType"};
+    Bound<Image> m_CardItemImg{this, "m_CardContent/m_CardItemImg"};
+    Bound<Image> m_SkillIcon{this, "m_CardContent/m_SkillIcon"};
+    Bound<Text> m_Amount{this, "m_CardContent/m_Amount"};
+    Bound<SceneObject> m_SkillSoldier{this, "m_CardContent/m_SkillSoldier"};
+    Bound<Image> m_SkillSoldierIcon{this, "m_CardContent/m_SkillSoldier/m_SkillSoldierIcon"};
+    Bound<SceneObject> m_Recommond{this, "m_Recommond"};
+    Bound<Button> m_SoldierDes{this, "m_SoldierDes"};
+};
+
+// The hero has risen a level: the battle stands still until the player has taken one of three cards. It opens again
+// for each further level.
+class LevelUpUIForm final : public UIFormBase {
+public:
+    static void Offer();  // unless it is open
+
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+    void OnClose(const Value& userdata) override;
+
+private:
+    void ShowSelectCard(const LevelCards& cards);
+    void RollMiracle();
+    void Refresh();
+
+    std::vector<std::shared_ptr<LevelCard>> m_Cards;
+    bool isMiracleMagic = false, m_IsChosen = false;
+    Bound<Button> m_Setting{this, "m_Setting"};
+    Bound<SceneObject> m_titleBg{this, "m_titleBg"};
+    Bound<SceneObject> m_CardSelet{this, "m_CardSelet"};
+    Bound<SceneObject> m_MiracleMagic{this, "m_MiracleMagic"};
+    Bound<Button> m_MiracleMagicSelectAll{this, "m_MiracleMagicSelectAll"};
+    Bound<SceneObject> m_SkillContent{this, "m_SkillContent"};
+    Bound<SceneObject> m_SoldierLayout{this, "m_SoldierLayout"};
+    Bound<Button> m_RefreshButton{this, "m_RefreshButton"};
+    Bound<Text> m_RefreshTime{this, "m_RefreshButton/m_RefreshTime"};
+    Bound<SceneObject> m_EpicText{this, "m_EpicText"};
+    Bound<SceneObject> m_LegendText{this, "m_LegendText"};
+    Bound<SceneObject> m_GiveUpMiracleMigic{this, "m_GiveUpMiracleMigic"};
+    Bound<Button> m_TrueGiveUp{this, "m_GiveUpMiracleMigic/m_TrueGiveUp"};
+    Bound<Button> m_FalseGiveUp{this, "m_GiveUpMiracleMigic/m_FalseGiveUp"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,67 @@
+#include "game/DuveDez/VK_UI/Battle/RunItems.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(LevelupSoldierUIItem, UIFormBase);
+ENGINE_REGISTER(LevelUpSkillIconUIItem, UIFormBase);
+ENGINE_REGISTER(LuckIconUIItem, UIFormBase);
+ENGINE_REGISTER(AttributeUIItemMono, UIFormBase);
+
+void LevelupSoldierUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* soldier = RowIn<SoldierConfig>(userdata);
+    const auto* hero = RowIn<HeroConfig>(userdata);
+    if (!soldier && !hero) return;
+    const VKTools::RewardFacts unit = VKTools::FactsOf(soldier ? soldier->id : hero->id);
+    SetSprite(m_Icon, unit.Picture);
+    m_Rank->SetSprite(VKTools::GetRankBySoldierRank(soldier ? soldier->rank : Rank::Legend));
+    const auto& field = Varnok::PlayerSelfDatabase::soldiers;
+    if (const auto found = field.find(unit.Row->id); found != field.end()) SetCountText(found->second->num);
+    AddClick(m_Button, [userdata, form = soldier ? "SoldierDesUIForm" : "HeroDesUIForm"] {
+        VKUIManager::Open(form, UIScene::OutSide, userdata);
+    });
+}
+void LevelupSoldierUIItem::SetCountText(int32_t count) {
+    if (count > 0) SetText(m_Num, "x" + std::to_string(count));
+}
+
+void LevelUpSkillIconUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* skill = RowIn<SkillConfig>(userdata);
+    if (!skill) return;
+    SetSprite(m_SkillIcon, "SkillIcon/" + skill->skillIcon);
+    SetText(m_SkillLevel, std::to_string(skill->level));
+    AddClick(m_Button, [skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(skill)); });
+}
+
+void LuckIconUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* card = RowIn<LuckConfig>(userdata);
+    if (!card) return;
+    m_Icon->SetSprite(VKTools::GetItemIconByStr(card->icon));
+    SetText(m_Name, card->Names());
+    m_Name->SetColour(VKTools::GetRankColorByRank(card->rank));
+}
+
+void AttributeUIItemMono::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* data = userdata.TryGet<AttributeData>();
+    if (!data) return;
+    SetText(m_Name, data->mName);
+    const float value = Engine::ParseOr0<float>(data->mNum);
+    const bool whole = std::abs(value - std::round(value)) < 0.05f;
+    SetText(m_Num, Engine::Format(whole ? "{0:F0}" : "{0:F1}", value) + (data->mHavePercent ? "%" : ""));
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+// What the player has gathered in a battle, as items of lists.
+namespace VK_UI {
+
+// A soldier's or a hero's head, and how many of them there are. Opened with the row.
+class LevelupSoldierUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void SetDes(const std::string& textKey) { SetText(m_Des, Language(textKey)); }
+    void SetCountText(int32_t count);
+
+private:
+    Bound<Image> m_Icon{this, "m_Icon"};
+    Bound<Button> m_Button{this, "m_Icon"};
+    Bound<Image> m_Rank{this, "m_Rank"};
+    Bound<Text> m_Num{this, "m_Num"};
+    Bound<Text> m_Des{this, "m_Des"};
+};
+
+// A skill and its level. Opened with the row.
+class LevelUpSkillIconUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void HideLevel() { SetShow(m_SkillLevel, false); }
+
+private:
+    Bound<Image> m_SkillIcon{this, "m_SkillIcon"};
+    Bound<Button> m_Button{this, "m_SkillIcon"};
+    Bound<Text> m_SkillLevel{this, "m_SkillLevel"};
+};
+
+// A card of luck. Opened with the row.
+class LuckIconUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    Bound<Button> button{this, "m_Frame"};
+
+private:
+    Bound<Image> m_Icon{this, "m_Frame/m_Icon"};
+    Bound<Text> m_Name{this, "m_Name"};
+};
+
+// "Attack  12.5%"
+class AttributeUIItemMono final : public UIFormBase {
+public:
+    struct AttributeData {
+        std::string mName, mNum;
+        bool mHavePercent = true;
+    };
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Text> m_Name{this, "m_Name"};
+    Bound<Text> m_Num{this, "m_Num"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,76 @@
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
+
+#include "engine/UI/Control.h"
+#include "engine/UI/Text.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Msg/BarrierDropItem.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/VKUIManager.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+ENGINE_REGISTER(LevelEntry, Engine::Component);
+
+void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
+    const auto id = static_cast<int32_t>(reply.ConfigId());
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id);
+    if (!level) return;
+    const AccountInfo& account = AccountInfo::GetInstance();
+    InGamingData::currentMapId = id;
+    InGamingData::mMapType = MapType::MainLevel;
+    InGamingData::mapWeightUpSoldier = level->weightUpSoldier;
+    InGamingData::mapWeightUpEnhancement = level->weightUpEnhancement;
+    InGamingData::mapWeightUpSkill = level->weightUpSkill;
+    if (const auto hero = account.GetCurrentHeroAttributeDetail()) InGamingData::weightUpCard = hero->weightUpCard;
+
+    InGamingData::equipDropMonster.clear();
+    for (const auto& drop : reply.DropItems())
+        for (const auto& piece : drop->Equips()) {
+            auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*piece));
+            const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
+            info->onlyId = static_cast<uint64_t>(number);
+            InGamingData::equipDropMonster[static_cast<int32_t>(drop->BossId())].push_back({info->id, number});
+            InGamingData::Equipments.push_back(std::move(info));
+        }
+
+    const auto* record = VK_Base::Data::FindId(account.accountMapInfos, id);
+    const int32_t taken = record ? record->adoptBarrierTakeNum : 0;
+    InGamingData::canUseDouble = taken >= 1;
+    const std::vector<int32_t>* rewards[] = {&level->rewardParam1, &level->rewardParam2};
+    for (int32_t i = 0; i < std::min(taken, 2); ++i)
+        InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), rewards[i]->begin(), rewards[i]->end());
+
+    VKTools::Report("enter_barrier", {std::to_string(id)});
+    VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
+    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
+}
+
+void LevelEntry::Start() {
+    const MapDesConfig* level =
+        DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
+    const auto words = Object().FindAnywhere("Label");
+    if (level && words) words->GetComponent<Engine::Text>()->SetText(level->Names());
+    Object().GetComponent<Engine::Button>()->Clicked.Add([this] { Enter(); });
+}
+
+Engine::Task<> LevelEntry::Enter() {
+    if (std::exchange(m_isAsking, true)) co_return;
+    Msg::C2SBarrierBattleStart request;
+    request.SetIsUseThree(false);
+    request.SetConfigId(static_cast<uint32_t>(std::max(AccountInfo::GetInstance().accountCurrentMapId, 1)));
+    request.SetIsUseBorrowSoldier(false);
+    const auto reply = co_await Ask(request);
+    m_isAsking = false;
+    if (reply) StartLevel(*reply);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,145 @@
+#include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
+
+#include "engine/Input/HeldKeys.h"
+#include "engine/UI/Canvas.h"
+#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+
+namespace Varnok {
+
+using Engine::PointerEvent, Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+
+ENGINE_REGISTER(JoystickElement, Engine::Component);
+ENGINE_REGISTER(FixedJoystick, JoystickElement);
+ENGINE_REGISTER(FloatingJoystick, JoystickElement);
+ENGINE_REGISTER(MovementJoystick, JoystickElement);
+ENGINE_REGISTER(VariableJoystick, JoystickElement);
+ENGINE_REGISTER(UIEventJoystick, JoystickElement);
+ENGINE_REGISTER(UIEventVariableJoystick, UIEventJoystick);
+
+void JoystickElement::Awake() {
+    if (!Object().GetComponentInParent<Engine::Canvas>())
+        LogManager::Error("Joystick element is not placed inside a canvas!");
+    for (float* length : {&m_HandleRange, &m_Deadzone, &m_MoveThreshold}) *length = std::abs(*length);
+    if (m_Background) {
+        // It is placed by its middle from now on.
+        const Vector2 middle =
+            m_Background->AnchoredPosition() + (Vector2(0.5f) - m_Background->Pivot()) * m_Background->Size();
+        m_Background->SetPivot(Vector2(0.5f));
+        m_Background->SetAnchoredPosition(middle);
+        m_FixedPosition = middle;
+    }
+    SetMode(m_Mode);
+}
+void JoystickElement::OnDisable() {
+    if (IsHeld()) OnRelease({.Id = *m_Finger});
+}
+void JoystickElement::ReleaseReferences() {
+    m_Background = m_Handle = {};
+}
+
+void JoystickElement::SetMode(Mode mode) {
+    m_Mode = mode;
+    if (mode == Mode::Fixed && m_Background) m_Background->SetAnchoredPosition(m_FixedPosition);
+    ShowBase(mode == Mode::Fixed);
+}
+void JoystickElement::ShowBase(bool show) {
+    if (m_Background) m_Background->Object().SetActive(show);
+}
+
+// --- The finger; a second one changes nothing
+
+void JoystickElement::OnPress(const PointerEvent& event) {
+    if (IsHeld()) return;
+    m_Finger = event.Id;
+    const Rectangle* area = Rectangle::Of(Object());
+    if (m_Mode != Mode::Fixed && m_Background && area) {
+        if (const auto point = ScreenToLocal(*area, event.Position, event.PressCamera))
+            m_Background->SetAnchoredPosition(*point - (m_Background->AnchorMax() - area->Pivot()) * area->Size());
+        ShowBase(true);
+    }
+    Follow(event);
+}
+void JoystickElement::OnDrag(const PointerEvent& event) {
+    if (event.Id == m_Finger) Follow(event);
+}
+void JoystickElement::OnRelease(const PointerEvent& event) {
+    if (event.Id != m_Finger) return;
+    m_Finger.reset();
+    ShowBase(m_Mode == Mode::Fixed);
+    SetInput({0, 0});
+    Released();
+}
+
+void JoystickElement::Follow(const PointerEvent& event) {
+    if (!m_Background) return;
+    const auto point = ScreenToLocal(*m_Background, event.Position, event.PressCamera);
+    const Vector2 radius = m_Background->Size() * 0.5f;
+    if (!point || radius.x <= 0 || radius.y <= 0) return;
+    Vector2 input = (*point - m_Background->Area().Centre()) / radius;
+    if (m_Axis == Axis::Vertical) input.x = 0;
+    if (m_Axis == Axis::Horizontal) input.y = 0;
+    const float length = glm::length(input);
+    if (m_Mode == Mode::Movement && length > m_MoveThreshold)
+        m_Background->SetAnchoredPosition(m_Background->AnchoredPosition()
+                                          + input / length * (length - m_MoveThreshold) * radius);
+    SetInput(length <= m_Deadzone ? Vector2(0, 0) : input / std::max(length, 1.f));
+}
+
+void JoystickElement::SetInput(Vector2 input) {
+    m_Input = input;
+    if (m_Handle && m_Background) m_Handle->SetAnchoredPosition(input * m_Background->Size() * 0.5f * m_HandleRange);
+}
+
+float JoystickElement::ConvertFast(float value, Axis axis) const {
+    if (value == 0) return 0;
+    const float sign = value > 0 ? 1 : -1;
+    if (m_Axis != Axis::Both) return sign;
+    const float fromUp = glm::degrees(std::atan2(std::abs(m_Input.x), m_Input.y));
+    if (axis == Axis::Horizontal) return fromUp < 22.5f || fromUp > 157.5f ? 0 : sign;
+    if (axis == Axis::Vertical) return fromUp > 67.5f && fromUp < 112.5f ? 0 : sign;
+    return value;
+}
+
+// --- The hero
+
+void UIEventJoystick::Update() {
+    if (!IsHeld()) {
+        // Not while he writes.
+        const Vector2 keys = Engine::Pointers::Focus() ? Vector2(0, 0) : Engine::HeldKeys::Direction;
+        const bool steers = keys != Vector2(0, 0);
+        if (steers || m_ByKeys) SetInput(keys);
+        if (!steers && std::exchange(m_ByKeys, false)) Stop();
+        m_ByKeys = steers;
+        if (!steers) return;
+    }
+    const auto [x, y] = std::pair(Horizontal(), Vertical());
+    if (std::abs(x) < 1e-5f && std::abs(y) < 1e-5f) return Stop();
+    const Vector3 directions[] = {{x, y, 0}, {x, 0, y}, {0, y, x}};
+    const auto plane = static_cast<size_t>(m_Plane);
+    if (plane < std::size(directions)) {
+        EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement,
+                                      directions[plane] * PlayerSelfDatabase::dirSignal);
+        PlayerSelfDatabase::SyncJoystick(directions[plane]);
+    }
+    if (m_Prompt) m_Prompt->SetLocalRotation(Engine::FromEuler({0, 0, CalculateAngle()}));
+}
+
+void UIEventJoystick::Stop() {
+    EventDispatcher::TriggerEvent(Events::JoystickEvent::Stop);
+    PlayerSelfDatabase::SyncJoystick({0, 0, 0});
+}
+
+float UIEventJoystick::CalculateAngle() const {
+    const float a = 90 * Vertical() + 90, b = 90 * Horizontal() + 90;
+    if (a <= 90) return b;
+    return b > 90 ? a + 90 : b < 90 ? 360 - b : 90;
+}
+
+void UIEventJoystick::ReleaseReferences() {
+    JoystickElement::ReleaseReferences();
+    m_Prompt = {};
+}
+
+}  // namespace Varnok

@@ -1,0 +1,121 @@
+#include "engine/Input/HeldKeys.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+
+using namespace Varnok;
+using Engine::Vector2, Engine::Vector3;
+using Manager = EntityCommonManager;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+namespace {
+
+void LogIn(Playthrough& game) {
+    game.Press("m_gotoRegister");
+    game.Write("m_RegisterUsername", "maren");
+    game.Write("m_RegisterPassword", "ferry1");
+    game.Press("m_UserRegister");
+    game.Press("m_changeDistrict");
+    game.Press("m_ChooseContent/m_Label");
+    game.Press("m_CorfirmBtn");
+    game.Press("m_checkToggle");
+    game.Press("m_StartButton");
+    game.Press("m_Panel3");
+    game.Press("m_BtChoose");
+    game.Press("m_BtName");
+    game.See("LobbyBack");
+}
+
+void Fight(Playthrough& game) {
+    game.Press("LobbyBack/Fight");
+    game.Until("the battle", [&] {
+        return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
+}
+
+void Kill(Engine::Entity unit) {
+    Manager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
+}
+
+// Holds the stick, or the keys, for a while; answers where the hero went.
+Vector2 Steer(Playthrough& game, const std::function<void(bool holds)>& hold) {
+    const Vector3 start = PlayerSelfDatabase::Position();
+    hold(true);
+    game.Pass(0.7);
+    hold(false);
+    game.Pass(0.1);
+    const Vector3 end = PlayerSelfDatabase::Position();
+    game.Pass(0.3);
+    EXPECT_EQ(PlayerSelfDatabase::Position(), end);  // he stands
+    return Vector2(end - start);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
+    Play([](Playthrough& game) {
+        LogIn(game);
+        Fight(game);
+        game.Pass(4);
+        game.Picture("battle");
+
+        const Vector2 left = Steer(game, [&](bool holds) {
+            if (!holds) return game.Release();
+            const Vector2 thumb(300, 250);
+            game.Driver::Press(thumb);
+            game.Move(thumb - Vector2(200, 0));
+        });
+        const Vector2 up =
+            Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
+        if (left.x > -1 || std::abs(left.y) > 0.1f || up.y < 1 || std::abs(up.x) > 0.1f)
+            throw std::runtime_error("the hero doesn't go where he is steered");
+
+        game.Press("m_Setting");
+        game.See("m_continue");
+        const float time = MonsterManager::GetTime();
+        game.Pass(1);
+        game.Picture("battle-pause");
+        if (MonsterManager::GetTime() != time) throw std::runtime_error("the battle runs on in a pause");
+        game.Press("m_continue");
+        game.Until("the battle to go on", [&] { return MonsterManager::GetTime() > time; });
+
+        Kill(PlayerSelfDatabase::entity);
+        game.Press("m_CancelReborn");
+        game.See("m_HeroDeadText");
+        game.Pass(1.5);
+        game.Picture("battle-defeat");
+        game.Press("m_InfoMask");
+        game.See("LobbyBack/Fight");
+
+        Fight(game);
+        const auto& boss = MapConfig::Get(1)->levelBossConfigurations.front();
+        MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
+        FinalBosses::Drop(1);  // he comes now, and not in two minutes
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+        game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
+        game.Pass(1);
+        Kill(EntityWorldManager::World().Entities(bosses).front());
+        game.See("m_VictoryText");
+        game.See("m_Reward/m_Rare");
+        game.Pass(1.5);
+        game.Picture("battle-victory");
+        game.Press("m_SoldierUI");
+        game.See("LobbyBack/Fight");
+        if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
+
+        // He gives up.
+        Fight(game);
+        game.Press("m_Setting");
+        game.Press("m_giveup");
+        game.Press("m_RButton");
+        game.See("LobbyBack/Fight");
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
+    });
+}

@@ -1,0 +1,91 @@
+#include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
+
+#include "engine/Input/HeldKeys.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "tests/engine/UI/ScreenFixture.h"
+
+using namespace Varnok;
+using Engine::Vector2, Engine::Vector3;
+
+namespace {
+
+// The base stands at 500, 500 and has a radius of 100.
+class JoystickTest : public ScreenTest {
+protected:
+    JoystickTest() {
+        EventDispatcher::Initialize();
+        EventDispatcher::AddEventListener(Events::JoystickEvent::Movement, [this](Vector3 way) { Way = way; });
+        EventDispatcher::AddEventListener(Events::JoystickEvent::Stop, [this] { Way = {}, ++Stops; });
+    }
+    ~JoystickTest() override { EventDispatcher::Clear(); }
+    void Stick(const std::string& fields) {
+        if (Shown) Shown->DestroyNow();
+        Shown =
+            Show(("<Image name='Stick' at='fill'><UIEventVariableJoystick m_Background='./Base' m_Handle='./Base/Knob' "
+                  + fields
+                  + "/><Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'>"
+                    "<Image name='Knob' at='centre middle' size='20,20' TakesHits='false'/></Image></Image>")
+                     .c_str());
+        Frames(1);
+    }
+    Engine::Ref<Engine::SceneObject> Shown;
+    Vector3 Way{};
+    int Stops = 0;
+};
+
+}  // namespace
+
+TEST_F(JoystickTest, AFingerSteers) {
+    const struct {
+        const char* Fields;
+        Vector2 Press, Drag;  // from the middle of the base
+        Vector3 Way;
+    } cases[] = {
+        {"", {0, 0}, {50, 0}, {0.5f, 0, 0}},
+        {"", {0, 0}, {0, -300}, {0, -1, 0}},  // never more than 1
+        {"m_Deadzone='0.2'", {0, 0}, {15, 0}, {0, 0, 0}},
+        {"m_Axis='Horizontal'", {0, 0}, {50, 80}, {0.5f, 0, 0}},
+        {"m_FastH='true' m_FastV='true'", {0, 0}, {30, 90}, {0, 1, 0}},  // one of eight directions
+        {"m_FastH='true' m_FastV='true'", {0, 0}, {-70, 70}, {-1, 1, 0}},
+        {"m_Plane='XZ'", {0, 0}, {50, 50}, {0.5f, 0, 0.5f}},
+        {"m_Mode='Floating'", {700, 100}, {750, 100}, {0.5f, 0, 0}},  // it comes to the finger,
+        {"m_Mode='Movement'", {700, 100}, {1000, 100}, {1, 0, 0}},    // and follows it,
+        {"m_Mode='Movement'", {700, 100}, {950, 100}, {1, 0, 0}},
+    };
+    for (const auto& [fields, press, drag, way] : cases) {
+        Stick(fields);
+        Player.Press(Vector2(500, 500) + press);
+        Player.Move(Vector2(500, 500) + drag);
+        Frames(1);
+        EXPECT_LT(glm::length(Way - way), 0.001f) << fields << " " << drag.x;
+        EXPECT_EQ(PlayerSelfDatabase::joystickDir, Way);
+        Stops = 0;
+        Player.Release();
+        EXPECT_EQ(Stops, 1) << fields;
+    }
+    // so that the way back is short.
+    Stick("m_Mode='Movement'");
+    Player.Press({500, 500});
+    Player.Move({900, 500});
+    Player.Move({800, 500});
+    Frames(1);
+    EXPECT_LT(glm::length(Way), 0.01f);
+    Player.Release();
+}
+
+TEST_F(JoystickTest, KeysSteerWithoutAFinger) {
+    Stick("");
+    auto& keys = Engine::HeldKeys::Direction;
+    keys = {0, 1};
+    Frames(2);
+    EXPECT_EQ(Way, Vector3(0, 1, 0));
+    PlayerSelfDatabase::dirSignal = -1;  // some curses turn him round
+    Frames(1);
+    EXPECT_EQ(Way, Vector3(0, -1, 0));
+    PlayerSelfDatabase::dirSignal = 1;
+    keys = {0, 0};
+    Frames(2);
+    EXPECT_EQ(Way, Vector3());
+    EXPECT_EQ(Stops, 1);
+}
