@@ -215,22 +215,22 @@ TEST_F(BufferTest, ANewLevelProlongsItsJoy) {
 }
 
 TEST_F(BufferTest, AnArmourStrikesBackForItsOwnUnitAndWearsOut) {
-    Row(R"("class": "AntiInjuryArmorSkill", "effectId": 2, "damageRate": 0.01, "extraReduce": 7, "useCount": 2)");
+    Row(R"("class": "AntiInjuryArmorSkill", "effectId": 2, "damageRate": 0.05, "extraReduce": 7, "useCount": 2)");
     Give(soldier);
     Give(hero);
     Pass(100);
     const auto strike = [&] {
         const int32_t before = Life(monster);
-        TriggerBus::PostTrigger(ReflectDamage, {soldier, monster}, true);
+        TriggerBus::PostTrigger(ReflectDamage, {hero, monster}, true);
         Pass(200);
         return Life(monster) < before;
     };
     EXPECT_TRUE(strike());
-    EXPECT_EQ(Get<AntiInjuryComponent>(soldier).useCount, 1);
-    EXPECT_EQ(Get<AntiInjuryComponent>(hero).useCount, 2);
+    EXPECT_EQ(Get<AntiInjuryComponent>(hero).useCount, 1);
+    EXPECT_EQ(Get<AntiInjuryComponent>(soldier).useCount, 2);
     EXPECT_TRUE(strike());
-    EXPECT_FALSE(World().Has<AntiInjuryComponent>(soldier));
-    EXPECT_EQ(Numbers(soldier).damageReductionFixValue, 10);
+    EXPECT_FALSE(World().Has<AntiInjuryComponent>(hero));
+    EXPECT_EQ(Numbers(hero).damageReductionFixValue, 0);
     EXPECT_FALSE(strike());
 }
 
