@@ -39,6 +39,10 @@ struct RushIncreasedComponent {
     int32_t rushDamageAdd = 0;  // more damage of the skill for each knight
     int32_t skillID = 0;
 };
+struct SpitfireIncreasedComponent {
+    int32_t damageAdd = 0, sizeAdd = 0;  // percent for each spearman, for the flames of the skill
+    int32_t skillID = 0;
+};
 struct ShieldIncreasedComponent {
     int32_t shieldAdd = 0;  // more bodies around the unit for each warrior, up to a maximum
     int32_t max = 0;

@@ -1,5 +1,8 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+
 namespace Skill {
 
 void RepeatedSkill::OnSkillReady(Entity, BlackboardRef data) {
@@ -13,6 +16,13 @@ bool RepeatedSkill::DoSkill(Entity owner, BlackboardRef data, NodeRef) {
     Count(data);
     Attack(owner);
     return true;
+}
+
+bool IsWoundedBoss(Entity unit) {
+    using Manager = Varnok::EntityCommonManager;
+    Varnok::HealthComponent health;
+    return Manager::HasTag<Varnok::BossTag>(unit) && Manager::QueryComponent(unit, health)
+           && health.current * 2 < health.limit();
 }
 
 }  // namespace Skill
