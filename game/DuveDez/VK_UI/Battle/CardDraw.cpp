@@ -318,10 +318,7 @@ void SummonAgain(const VK_Base::SoldierAttributeDetail& detail, const SoldierCon
 void Enhance(const SoldierEnhancementConfig& card, const SoldierConfig& soldier) {
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(soldier.id);
     if (!detail) return;
-    VKTools::Texts bonuses;
-    for (const auto& [id, value, target] : card.attribute)
-        bonuses.push_back(Engine::Format("{0}:{1}:{2}", id, value, target));
-    if (!bonuses.empty()) VKTools::ApplyLuckConfigAttributeConfig(bonuses, false);
+    if (!card.attribute.empty()) VKTools::ApplyLuckConfigAttributeConfig(card.attribute, false);
     SoldierInGameData& record = Record(soldier.id, *detail);
     ++record.enhancementTime;
     if (card.soldierEnhancementType == SoldierEnhancementType::Num) {

@@ -114,7 +114,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         Fight(game);
         game.Press("m_Setting");
         game.Press("m_giveup");
-        game.Press("ChoosenPageUIItem/m_RButton");
+        game.Press("m_RButton");
         game.See("LobbyBack/Fight");
         if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
     });
