@@ -1,4 +1,4 @@
-#include <chrono>
+#include <ctime>
 
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
@@ -19,7 +19,13 @@
 namespace {
 
 using namespace Varnok;
-using Seconds = std::chrono::duration<double>;
+
+// Of this thread, whatever else the machine does.
+double ProcessorTime() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec);
+}
 
 // Two armies that fight without end. What counts is what their minds need: trees, timers, answers and searches.
 class Armies {
@@ -43,8 +49,8 @@ public:
         for (int i = 0; i < count; ++i) {
             const bool isEnemy = i % 2;
             const Engine::Vector3 place(2 + i % 25, i / 25 - count / 50, 0);
-            VK_Base::SummonManager::CreateSoldier(
-                {i % 4 < 2 ? Knights : Swords, 1, isEnemy, isEnemy ? place : -place}, "", true, true);
+            VK_Base::SummonManager::CreateSoldier({i % 4 < 2 ? Knights : Swords, 1, isEnemy, isEnemy ? place : -place},
+                                                  "", true, true);
             if (i % 50 == 0) Frame();
         }
         for (int i = 0; i < 300; ++i) Frame();
@@ -72,19 +78,19 @@ public:
             crowd->Schedule(0.016f);
         }
 
-        const auto start = std::chrono::steady_clock::now();
+        const double start = ProcessorTime();
         Engine::MainThread::RunPosted();
         Engine::Tasks::RunDue();
         Logic::MainManager::Instance->Process();
         m_search->Update(world);
         Logic::MainManager::Instance->LateUpdate();
-        const Seconds spent = std::chrono::steady_clock::now() - start;
+        const double spent = ProcessorTime() - start;
 
         EntityWorldManager::Update(0.016f, 1);
         for (auto* crowd : crowds)
             while (!crowd->TryComplete()) {
             }
-        return spent.count();
+        return spent;
     }
 
 private:

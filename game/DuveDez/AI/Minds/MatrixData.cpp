@@ -4,6 +4,7 @@
 #include "game/DuveDez/AI/Minds/MonsterAIManager.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -87,6 +88,13 @@ bool MatrixData::UpdateMainAI(const Mind& aiData, bool bReady) {
 
 // --- Where they stand
 
+// In an instant. The crowd hears of it, or it would carry the monster back.
+static void Put(Engine::Entity monster, Engine::Vector2 place) {
+    if (const auto agent = OrcaUtils::FindAgent(monster)) agent->moveData = {EMoveState::eSetPosition, place, 0};
+    if (auto* transform = EntityWorldManager::World().Find<Engine::LocalTransform>(monster))
+        transform->Position = {place, transform->Position.z};
+}
+
 bool MatrixData::UpdateAllPosition(const Mind& mainAIData, Vector3 mainPositon, bool bSetNowPos) {
     if (mMatrixMember.empty()) return false;
     if (mainAIData != mNowMainAI.Lock() && !UpdateMainAI(mainAIData, false)) return false;
@@ -94,13 +102,10 @@ bool MatrixData::UpdateAllPosition(const Mind& mainAIData, Vector3 mainPositon, 
         const Entity member = mMatrixMember[i];
         if (member == mainAIData->mOwnerEntity || !IsAlive(member)) continue;
         const Vector2 target = Vector2(mainPositon) + mOffSetPosition + SlotOf(i);
-        // The crowd would carry it back to where it knows it.
-        AI::Walker(member).HoldAt(target);
-        if (!bSetNowPos) continue;
-        Engine::LocalTransform place;
-        Manager::QueryComponent(member, place);
-        place.Position = {target, place.Position.z};
-        Manager::SetComponent(member, place);
+        if (bSetNowPos)
+            Put(member, target);
+        else
+            AI::Walker(member).HoldAt(target);
     }
     return true;
 }
@@ -118,9 +123,7 @@ void MatrixData::SetMainCenter(Vector3 center) {
     SelectMainAI(true);
     const Mind leader = mNowMainAI.Lock();
     if (!leader) return;
-    if (auto* place = EntityWorldManager::World().Find<Engine::LocalTransform>(leader->mOwnerEntity))
-        place->Position = center;
-    AI::Walker(leader->mOwnerEntity).HoldAt(Vector2(center));
+    Put(leader->mOwnerEntity, Vector2(center));
     UpdateAllPosition();
 }
 

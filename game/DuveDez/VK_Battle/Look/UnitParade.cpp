@@ -1,5 +1,6 @@
 #include "engine/Core/Class.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
@@ -76,7 +77,9 @@ class UnitParade : public Engine::Component {
             return {X, std::exchange(Height, Height - Step), 0};
         }
     };
+    // Its own mind would lead it elsewhere.
     static void Enter(Entity unit) {
+        if (const auto mind = AI::AIManager::FindActor(unit)) mind->Destory();
         Engine::Random& random = Engine::SharedRandom();
         EntityWorldManager::World().Add(unit, Fighter{random.Float(), random.Float(6, 14)});
     }

@@ -38,8 +38,12 @@ protected:
             Pass(20);
             for (auto* crowd :
                  {&Varnok::OrcaFriendController::Instance(), &Varnok::OrcaOpponentController::Instance()}) {
+                bool isEmpty = true;
+                crowd->ForEach([&](auto&) { isEmpty = false; });
+                if (isEmpty) continue;
                 crowd->Schedule(0.02f);
-                crowd->TryComplete();
+                while (!crowd->TryComplete()) {  // it ends in its frame, however busy the machine is
+                }
             }
             look();
         }

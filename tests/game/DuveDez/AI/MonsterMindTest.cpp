@@ -63,7 +63,7 @@ protected:
     static Varnok::MonsterCreateElement Group(int32_t id, int32_t count, Vector3 place, StateMode mode = {}) {
         auto order = Order(id);
         order.bornCount = count;
-        order.bornRadius = 2;
+        order.bornRadius = count > 1 ? 2 : 0;
         order.bornPos = place;
         order.stateMode = mode;
         return order;
@@ -96,8 +96,8 @@ TEST_F(MonsterMindTest, AWaveClosesInSurroundsTheHeroAndStrikes) {
 
 TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     const Entity hero = Player();
-    const auto members = Monsters(Matrix({-20, 0, 0}));
-    Run(1000);
+    const auto members = Monsters(Matrix({-30, 0, 0}));
+    Run(3000);  // they gather
     const auto group = GroupOf(members[0]);
     const auto gaps = [&] {
         std::vector<Vector2> all;
@@ -217,7 +217,6 @@ TEST_F(MonsterMindTest, WhoAppearsFarOutOfViewWalksInBeforeItThinks) {
         {"a guard", 2, {-30, 0, 0}, {}, false},        {"in a group", 3, {-30, 0, 0}, StateMode::Matrix, false}};
     for (const auto& [name, kind, place, mode, waits] : cases) {
         auto order = Group(kind, 1, place, mode);
-        order.bornRadius = 0;
         order.matrixParam = {1, 1, 1, 1};
         const Entity monster = Monsters(order)[0];
         EXPECT_EQ(World().Has<Varnok::MonsterWaitStartAITag>(monster), waits) << name;

@@ -239,8 +239,8 @@ TEST_F(SoldierMindTest, SoldiersChooseTheRarestSkillThatReaches) {
             const auto skill = Engine::Make<TraitSkill>(trait);
             mind->mSkillList[trait.id] = skill;
         }
-        World().Get<Engine::LocalTransform>(enemy).Position = World().Get<Engine::LocalTransform>(soldier).Position
-                                                              + Vector3(one.Distance, 0, 50);  // depth doesn't count
+        World().Get<Engine::LocalTransform>(soldier).Position = {};
+        World().Get<Engine::LocalTransform>(enemy).Position = {one.Distance, 0, 50};  // depth doesn't count
         World().Set(soldier, TargetComponent{one.Distance > 0 ? enemy : Entity()});
         const auto choice = Engine::Make<Trellisk::Blackboard>();
         const bool hasNone = actor->GetComponent<Trellisk::SoldierActions>()->CheckSelectSkill(choice, {}, {});

@@ -2,6 +2,7 @@
 #include "game/DuveDez/VK_Battle/Bonuses/UnitBonuses.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 #include "tests/game/DuveDez/VK_Battle/Bonuses/BonusFixture.h"
 
 using namespace VK_Battle;
@@ -102,6 +103,32 @@ TEST_F(BonusTest, ASideGetsItsBonusesOnceWhoeverComesWhen) {
         EXPECT_EQ(Changes(born, Of(first)), "");
         EXPECT_EQ(Changes(born, Of(late)), "");
     }
+}
+
+TEST_F(BonusTest, ASkillForAllSwordsmenIsCalledByTheHero) {
+    Write("SoldierDataConfig", R"([
+{"id": 20001, "profession": "Swordsman", "rank": "Rare", "effectId": 1, "ai": [3, 4, 5], "hp": 1000, "sp": 2}
+])");
+    Write("SkillDataConfig", R"([
+{"class": "AddTimeLimitSkillToSoliderWithNoneAISkill", "id": 1000},
+{"class": "BladeWorldSkill", "id": 2052, "effectId": 2, "amount": 2, "angle": 30, "fireInterval": 0.2, "speed": 1,
+  "distance": 50, "penetration": 9}
+])");
+    const Entity hero = Hero();
+    Mind(hero);
+    Soldier(false, 2);
+    Pass(20);
+    World().Buffer<AttributeLimitEnhancementBuffer>(hero).Add(
+        {.entity = hero,
+         .enhancementTarget = KillEnhancementType::Occupation,
+         .enhancementTargetOccupation = VK_Base::Occupation::Swordsman,
+         .skillId = 2052});
+    std::string blades;
+    for (int i = 0; i < 3; ++i) {
+        Pass(160);
+        blades += Engine::Format("{0} ", World().Count(Engine::All<BladeWorldComponent>()));
+    }
+    EXPECT_EQ(blades, "2 6 6 ") << "at once, and two after the interval";
 }
 
 TEST_F(BonusTest, SkillsGrowWithTheTimeOfTheBattleAndWithLevels) {

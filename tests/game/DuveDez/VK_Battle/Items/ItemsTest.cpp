@@ -1,3 +1,4 @@
+#include "engine/App/WorldView.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
@@ -269,6 +270,36 @@ TEST_F(ItemTest, PeopleSpeakOnceEachTimeHeComesNear) {
         Pass(0.1);
     }
     EXPECT_EQ(Notes(), "42, 42");
+}
+
+TEST_F(ItemTest, AnArrowShowsWhatIsOutOfView) {
+    const auto camera = Engine::SceneObject::Create("Camera");
+    camera->AddComponent<Engine::CameraView>()->Size = 10;
+    Replace(ItemParts::ShowArrow, [this](const PromptArrowComponent& arrow) { Note(std::to_string(arrow.effectId)); });
+    const Entity chest = World().Create(Engine::TypesOf<LocalTransform>());
+    World().Add(chest, PromptArrowComponent{.entity = chest, .effectId = 42});
+    const auto look = [&](float x) {
+        World().Get<LocalTransform>(chest).Position = {x, 0, 0};
+        Pass(0.1);
+        return Notes();
+    };
+    EXPECT_EQ(look(5), "");
+    EXPECT_EQ(look(100), "42");
+    World().Get<PromptArrowComponent>(chest).isSummoned = false;  // the arrow has gone
+    EXPECT_EQ(look(5), "");
+    EXPECT_EQ(look(-100), "42");
+}
+
+TEST_F(ItemTest, SomeThingsActOnWhoeverStepsOnThem) {
+    for (const float distance : {0.5f, 1.0f, 1.1f}) {
+        const Entity item = World().Create(Engine::TypesOf<LocalTransform, ItemComponent>());
+        World().Get<LocalTransform>(item).Position = {distance, 0, 50};
+        World().Add(item, AddParentAttributeItemComponent{3});
+    }
+    BattleItemData::refreshTime = 1;
+    Pass(0.1);
+    EXPECT_EQ(BattleItemData::refreshTime, 7);
+    EXPECT_EQ(Things().size(), 1u);
 }
 
 // Monsters fall and leave things, chests open several at a time, and the hero runs from one thing to the next. All that

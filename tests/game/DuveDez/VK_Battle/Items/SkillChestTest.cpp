@@ -66,4 +66,21 @@ TEST_F(SkillTest, ChestsOfSkillsImproveWhatTheHeroHasBeforeTheyTeachHim) {
     ItemParts::ShowSkills = before;
 }
 
+TEST_F(SkillTest, AThingGivesTheHeroASkillForAWhile) {
+    Write("SkillDataConfig", R"([
+{"class": "NotedSkill", "id": 1, "runtime": "NotedShots"}
+])");
+    const Entity hero = Hero();
+    const auto mind = Mind(hero);
+    Pass(20);
+    const Entity item = World().Create(Engine::TypesOf<Engine::LocalTransform, VK_Battle::ItemComponent>());
+    World().Get<Engine::LocalTransform>(item).Position = Get<Engine::LocalTransform>(hero).Position;
+    World().Add(item, VK_Battle::AddSkillToPlayerItemComponent{.SkillId = 1, .Time = 0.5f});
+    Pass(400);
+    EXPECT_EQ(mind->mSkillList.size(), 1u);
+    EXPECT_FALSE(World().Exists(item));
+    Pass(400);
+    EXPECT_EQ(mind->mSkillList.size(), 0u);
+}
+
 }  // namespace
