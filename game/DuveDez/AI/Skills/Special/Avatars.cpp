@@ -66,7 +66,7 @@ ENGINE_REGISTER(AvatarSkillAI, SkillAI::HpTriggerSkillAI);
 
 struct AvatarHits : VK_Battle::HitRule<AvatarEffectComponent> {
     static constexpr bool OncePerTarget = true;
-    explicit AvatarHits(Engine::World& world) : m_world(world), m_view(InView::Now()) {}
+    explicit AvatarHits(Engine::World& world) : m_world(world), m_view(SeenArea::Now()) {}
 
     bool Strikes(const HitEffect<AvatarEffectComponent>& avatar) const {
         AvatarEffectComponent& own = avatar.Own;
@@ -107,7 +107,7 @@ private:
         return place.x > m_view->Max.x ? 1 : place.x < m_view->Min.x ? 2 : place.y > m_view->Max.y ? 3 : 4;
     }
     Engine::World& m_world;
-    const std::optional<InView> m_view;
+    const std::optional<SeenArea> m_view;
     const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("AvatarEffectSystem", VK_Battle::HitEffectSystem<AvatarHits>);

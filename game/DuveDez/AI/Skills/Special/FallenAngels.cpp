@@ -128,7 +128,7 @@ class DepravitySkillAI final : public BaseSkill {
 public:
     bool CheckEnemy(BlackboardRef, EventData, NodeRef) {
         targetMonster = {};
-        const auto view = InView::Now();
+        const auto view = SeenArea::Now();
         const Vector3 from = Position();
         int32_t most = 0;
         float nearest = 0;

@@ -213,7 +213,7 @@ class OathOfAssassinSkillAI final : public GatheringOath<OathOfAssassinSkill, Oc
 
     void Act(const Sender& by, const Soldiers& assassins) override {
         const OathOfAssassinSkill& skill = Row();
-        const auto view = InView::Now();
+        const auto view = SeenArea::Now();
         if (!view) return;
         for (const auto& assassin : assassins) {
             const Entity unit = assassin.entity;

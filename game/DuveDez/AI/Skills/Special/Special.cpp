@@ -39,13 +39,13 @@ void Blast(Sender by, int32_t effect, Vector3 place, float size, float damageRat
     by.Send(place, VK_Battle::TrampleComponent{.damageRate = damageRate}, Once(effect));
 }
 
-std::optional<InView> InView::Now(Vector2 from, Vector2 to) {
+std::optional<SeenArea> SeenArea::Now(Vector2 from, Vector2 to) {
     const auto camera = Varnok::CameraManager::MainCamera();
     if (!camera) return std::nullopt;
     const Engine::Camera view = camera->Current();
-    return InView{Vector2(view.ViewportToWorld({from.x, from.y, 0})), Vector2(view.ViewportToWorld({to.x, to.y, 0}))};
+    return SeenArea{Vector2(view.ViewportToWorld({from.x, from.y, 0})), Vector2(view.ViewportToWorld({to.x, to.y, 0}))};
 }
-Vector3 InView::Any() const {
+Vector3 SeenArea::Any() const {
     auto& chance = Engine::SharedRandom();
     const float x = chance.Float(Min.x, Max.x);
     return {x, chance.Float(Min.y, Max.y), 0};

@@ -27,11 +27,11 @@ inline float WholeSeconds(float seconds) {
 }
 
 // What the player sees of the ground, or a part of it: the view runs from 0 to 1.
-struct InView {
+struct SeenArea {
     Engine::Vector2 Min{}, Max{};
 
-    static std::optional<InView> Now(Engine::Vector2 from = {0, 0},
-                                     Engine::Vector2 to = {1, 1});  // none without camera
+    static std::optional<SeenArea> Now(Engine::Vector2 from = {0, 0},
+                                       Engine::Vector2 to = {1, 1});  // none without camera
     bool Has(Engine::Vector3 place) const {
         return Min.x <= place.x && place.x <= Max.x && Min.y <= place.y && place.y <= Max.y;
     }
