@@ -4,6 +4,7 @@
 #include "game/DuveDez/VK_Battle/Areas/Hands.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "tests/game/DuveDez/AI/MindFixture.h"
@@ -27,19 +28,19 @@ struct Case {
 const Case s_cases[] = {
     {"Claps", R"("groundFissureEffectID": 2, "groundFissureInterval": 0.2, "leftOffset": "-1,0",
       "clapTime": 0.1, "shotgunTime": 0.2, "shotgunSkillID": 2)",
-     "ClapAttackSkillConfig", ""},
+     "ClapAttackSkillConfig", "6 bullets, 2 grounds"},
     {"Treasury",
      R"("effectId": 2, "startEffectID": 2, "rayCount": 5, "lifeTime": 1, "interval": 0.3, "rotateSpeed": 90)",
      "KingTreasurySkill", "10 grounds"},
     {"Hands",
-     R"("effectId": 2, "isTopDown": true, "rowCount": 2, "colCount": 3, "rowDis": 1, "colDis": 1, "lifeTime": 1)",
+     R"("effectId": 2, "warningEffectId": 2, "isTopDown": true, "rowCount": 2, "colCount": 3, "rowDis": 1, "colDis": 1, "lifeTime": 1)",
      "KrakenHandAndFireRainSkill", "6 hands"},
     {"Fires",
      R"("effectId": 2, "warningEffectId": 2, "boomEffectId": 2, "isFireRain": true, "rowCount": 3, "colCount": 1)",
      "KrakenHandAndFireRainSkill", "3 fires"},
-    {"Archers", R"("shotSkillID": 2)", "OathOfArcherMainSkill", "6 bullets", "Archer"},
-    {"Spearmen", R"("useSkillID": 2)", "OathOfSpearmanSkill", "6 bullets", "Spearman"},
-    {"Swordsmen", R"("useSkill": 2, "r": 3, "duringTime": 1)", "OathOfSwordManSkill", "6 bullets", "Swordsman"},
+    {"Archers", R"("shotSkillID": 4)", "OathOfArcherMainSkill", "2 grounds", "Archer"},
+    {"Spearmen", R"("useSkillID": 3)", "OathOfSpearmanSkill", "2 balls", "Spearman"},
+    {"Swordsmen", R"("useSkill": 3, "r": 3, "duringTime": 1)", "OathOfSwordManSkill", "2 balls", "Swordsman"},
     {"Magicians", R"("effectId": 2, "r": 3, "duringTime": 1)", "OathOfMagicianSkill", "1 grounds", "Magician"},
     {"Assassins", R"("effectId": 2, "flyTime": 0.2, "downTime": 0.2)", "OathOfAssassinSkill", "2 grounds", "Assassin"},
     {"Slimes", R"("summonId": 30001, "summonCount": 3, "summonMonsterParameter": {"level": 1, "hpRate": 1})",
@@ -53,7 +54,10 @@ const Case s_cases[] = {
       "speed": 5, "dis": 9, "penetration": 1)",
      "FranceFlagSkill", "5 bullets", nullptr,
      [](Engine::Entity hero) {
-         for (int i = 0; i < 2; ++i) AI::TriggerBus::PostTrigger(VK_Battle::OnHealingToDamage, {hero, 10});
+         for (const float seconds : {0.f, 0.2f})
+             AITIME::AITimer::ExWaitSecond(seconds, [=] {
+                 AI::TriggerBus::PostTrigger(VK_Battle::OnHealingToDamage, {hero, 10});
+             });
      }},
     {"Charge", R"("effectId": 2, "sideCount": 1, "attackTime": 2, "fireInterval": 0.2, "chargeTime": 9, "cd": 9,
       "speed": 5, "distance": 9, "penetration": 1)",
@@ -66,13 +70,14 @@ protected:
     // Everything that comes up within the time, by kinds.
     std::string Sent(int milliseconds) {
         const std::pair<const char*, Engine::Query> kinds[] = {
+            {"balls", All<VK_Battle::FireBallComponent>()},
             {"bullets", All<VK_Battle::ShotgunComponent>()},
             {"grounds", All<VK_Battle::TrampleComponent>()},
             {"hands", All<VK_Battle::KrakenHandComponent>()},
             {"fires", All<VK_Battle::FallWarning<VK_Battle::FireRainComponent>>()},
             {"monsters", All<MonsterTag>()},
             {"things", All<VK_Battle::ItemComponent>()}};
-        std::map<std::string, std::set<Entity>> seen;
+        std::map<std::string, std::unordered_set<Entity>> seen;
         const auto look = [&] {
             for (const auto& [name, query] : kinds)
                 for (const Entity body : World().Entities(query)) seen[name].insert(body);
@@ -90,13 +95,22 @@ protected:
 
 TEST_P(SpecialSkillTest, Sends) {
     const Case& test = GetParam();
-    Write("SkillDataConfig", std::string(R"([{"class": ")") + test.Class + R"(", "id": 1, )" + test.Skill + R"(},
+    Write("SkillDataConfig", std::string(R"([
+{"class": ")") + test.Class + R"(", "id": 1, )"
+                                 + test.Skill + R"(},
 {"class": "ShotgunSkill", "id": 2, "effectId": 2, "amount": 1, "amountOneSide": 1, "angle": 20, "speed": 5,
- "distance": 9, "penetration": 1}])");
+ "distance": 9, "penetration": 1},
+{"class": "FireBallOneSkill", "id": 3, "effectId": 2, "amount": 1, "speed": 5, "distance": 9, "penetration": 1},
+{"class": "OathOfArcherSkill", "id": 4, "effectId": 2, "boomEffect": 2, "flySpeed": 10}
+])");
+    Write("ItemInGameDataConfig", R"([
+{"id": 101, "effectId": 1, "itemInGameType": "ExpStone"}
+])");
     if (test.Soldiers)
-        Write("SoldierDataConfig", std::string(R"([{"id": 20001, "rank": "Rare", "effectId": 1, "ai": [3, 4, 5],
+        Write("SoldierDataConfig", std::string(R"([
+{"id": 20001, "rank": "Rare", "effectId": 1, "ai": [3, 4, 5],
  "atk": 100, "hp": 1000, "num": 2, "aiResource": "soldier_ai", "profession": ")")
-                                       + test.Soldiers + "\"}]");
+                                       + test.Soldiers + "\"}\n]");
     const auto camera = Engine::SceneObject::Create("Camera")->AddComponent<Engine::CameraView>();
     const Entity hero = Hero();
     auto order = Order(30001);

@@ -12,12 +12,15 @@ using namespace Skill;
 using Engine::Vector3;
 using Manager = Varnok::EntityCommonManager;
 
-// Claps with one hand or the other, until both have: the ground breaks there, burns, and spits. Its tree says when.
+// Claps with both hands, in any order: the ground breaks there, burns, and spits. Its tree says when.
 class ClapAttackSkillAI final : public BaseSkill {
 public:
     enum Hand { Left, Right };
 
-    bool Clap_RandleftOrRight(BlackboardRef, EventData, NodeRef) { return Engine::SharedRandom().Int(2) == 0; }
+    // After one hand it is the turn of the other.
+    bool Clap_RandleftOrRight(BlackboardRef, EventData, NodeRef) {
+        return m_hasShot[Left] == m_hasShot[Right] ? Engine::SharedRandom().Int(2) == 0 : m_hasShot[Right];
+    }
     bool Clap_CheckFinish(BlackboardRef, EventData, NodeRef) { return m_hasShot[Left] && m_hasShot[Right]; }
 
     template <Hand hand>
