@@ -1,7 +1,10 @@
 #include "engine/App/WorldView.h"
+#include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
 #include "game/DuveDez/VK_Battle/Areas/Hands.h"
+#include "game/DuveDez/VK_Battle/Items/ItemPickUp.h"
+#include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
@@ -63,37 +66,82 @@ const Case s_cases[] = {
       "speed": 5, "distance": 9, "penetration": 1)",
      "ChargeShotSkill", "6 bullets", nullptr,
      [](Engine::Entity hero) { AI::TriggerBus::PostTrigger(VK_Battle::OnHurt, hero); }},
+    {"Double", R"("effectId": 2, "speed": 40, "bounceCount": 2)", "AvatarSkillConfig", "hides, is safe, shows again"},
+    {"Blink", R"("posOffset": "4,0,0", "punishmentCounter": 0, "dizzyTime": 1)", "BlinkShurikenSkill",
+     "jumps, is dizzy"},
+    {"Domain", R"("effectId": 2)", "AssassinDomainSkill", "jumps"},
+    {"Chains", R"("effectId": 2, "damageRate": 1)", "DepravitySkill", "hurts"},
+    {"InItsPlace", R"("cloneSoldierLifeTime": 1)", "CloneSoldierAndRunSkillConfig", "1 soldiers, hides, shows again",
+     "Knight"},
+    {"Copies", R"("soldierRank": "Rare", "triggerHpRate": 1.1)", "CloneSoldierSkillConfig", "2 copies", "Knight"},
+    {"Rises", R"("summonId": 30001, "summonMonsterParameter": {"level": 1, "hpRate": 1})", "AnimateDeadSkill",
+     "1 monsters", nullptr,
+     [](Engine::Entity hero) { AI::TriggerBus::PostTrigger(VK_Battle::MonsterDieBefore, hero); }},
+    {"Angel", R"("skillAnimID": 1, "skillAnimTime": 1)", "FallenAngelSkill", "is safe", nullptr,
+     [](Engine::Entity hero) {
+         AI::TriggerBus::PostTrigger("ON_FALLENANGEL_EVOLVE",
+                                     std::make_shared<FallenAngelEvolve>(FallenAngelEvolve{hero, 1}));
+     }},
+    {"Level", R"("levelUpNum": 2)", "LevelUpSkill", "rises"},
+    {"Strength", R"("buffList": ["2:10:0"], "duringTime": 1)", "PickItemBuffSkill", "is stronger", nullptr,
+     [](Engine::Entity) { AI::TriggerBus::PostTrigger(VK_Battle::OnItemGet, 101); }},
 };
 
 class SpecialSkillTest : public MindTest, public testing::WithParamInterface<Case> {
 protected:
-    // Everything that comes up within the time, by kinds.
-    std::string Sent(int milliseconds) {
+    void Change(const std::string& change) {
+        if (std::ranges::find(m_changes, change) == m_changes.end()) m_changes.push_back(change);
+    }
+    void LookAt(Entity hero) {
+        const auto has = [&](const char* change) { return std::ranges::find(m_changes, change) != m_changes.end(); };
+        if (World().Has<VK_Battle::InvisibleTag>(hero))
+            Change("hides");
+        else if (has("hides"))
+            Change("shows again");
+        if (World().Has<DizzyingTag>(hero)) Change("is dizzy");
+        if (World().Has<VK_Battle::InvincibleTag>(hero)) Change("is safe");
+        if (glm::distance(PlaceOf(hero), Engine::Vector2(1, -1)) > 1) Change("jumps");
+        if (Get<VK_Battle::AttributeDataComponent>(hero).atk() > 200) Change("is stronger");
+        if (PlayerSelfDatabase::level > 0) Change("rises");
+    }
+
+    // Everything that comes up within the time, by kinds, and what happens to the hero. Otherwise whether the enemy is
+    // hurt.
+    std::string Sent(Entity hero, Entity enemy, int milliseconds) {
         const std::pair<const char*, Engine::Query> kinds[] = {
             {"balls", All<VK_Battle::FireBallComponent>()},
             {"bullets", All<VK_Battle::ShotgunComponent>()},
             {"grounds", All<VK_Battle::TrampleComponent>()},
             {"hands", All<VK_Battle::KrakenHandComponent>()},
             {"fires", All<VK_Battle::FallWarning<VK_Battle::FireRainComponent>>()},
-            {"monsters", All<MonsterTag>()},
+            {"monsters", All<MonsterTag>().None<SoldierMonsterTag>()},
+            {"soldiers", All<SoldierTag>()},
+            {"copies", All<SoldierMonsterTag>()},
             {"things", All<VK_Battle::ItemComponent>()}};
         std::map<std::string, std::unordered_set<Entity>> seen;
         const auto look = [&] {
             for (const auto& [name, query] : kinds)
                 for (const Entity body : World().Entities(query)) seen[name].insert(body);
+            LookAt(hero);
         };
         look();
         const auto before = seen;
+        const int32_t life = Get<HealthComponent>(enemy).current;
+        m_changes.clear();
         Run(milliseconds, look);
         std::string text;
+        const auto add = [&](const std::string& part) { text += (text.empty() ? "" : ", ") + part; };
         for (const auto& [name, bodies] : seen)
             if (const size_t count = bodies.size() - (before.contains(name) ? before.at(name).size() : 0); count > 0)
-                text += (text.empty() ? "" : ", ") + std::to_string(count) + " " + name;
-        return text;
+                add(std::to_string(count) + " " + name);
+        for (const std::string& change : m_changes) add(change);
+        return text.empty() && Get<HealthComponent>(enemy).current < life ? "hurts" : text;
     }
+
+    std::vector<std::string> m_changes;
 };
 
-TEST_P(SpecialSkillTest, Sends) {
+TEST_P(SpecialSkillTest, SendsAndChanges) {
     const Case& test = GetParam();
     Write("SkillDataConfig", std::string(R"([
 {"class": ")") + test.Class + R"(", "id": 1, )"
@@ -116,7 +164,7 @@ TEST_P(SpecialSkillTest, Sends) {
     auto order = Order(30001);
     order.bornPos = {5, 0, 0};
     order.parameter.hpRate = 1000;
-    Monster(order);
+    const Entity enemy = Monster(order);
     Mind(hero);
     if (test.Soldiers) Soldier(false, 2);
     Run(200);
@@ -125,9 +173,9 @@ TEST_P(SpecialSkillTest, Sends) {
     Run(60);
     if (!VK_Base::BattleParts::TraitsOf(skill).isBuffer) AI::AIManager::RunOnceSkill(hero, 1);
     test.Then(hero);
-    EXPECT_EQ(Sent(test.Milliseconds), test.Sends);
+    EXPECT_EQ(Sent(hero, enemy, test.Milliseconds), test.Sends);
 }
-INSTANTIATE_TEST_SUITE_P(Rows, SpecialSkillTest, testing::ValuesIn(s_cases),
+INSTANTIATE_TEST_SUITE_P(, SpecialSkillTest, testing::ValuesIn(s_cases),
                          [](const auto& test) { return test.param.Name; });
 
 }  // namespace

@@ -42,8 +42,6 @@ private:
     }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         const BlinkShurikenSkill& row = Row();
-        _mbCDFinish = false;  // it rests from its end on
-        if (mCDTimer) mCDTimer->Stop();
         data->SetDataValue("COUNT", 0);
         data->SetDataValue("FIRE_TIME", 0);
         skill = nullptr;

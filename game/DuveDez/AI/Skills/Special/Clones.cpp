@@ -47,10 +47,10 @@ class CloneSoldierAndRunSkillAI final : public BaseSkill {
         if (kind == 0) return false;
 
         const bool isMonster = Manager::HasTag<Varnok::MonsterTag>(owner);
-        const SoldierConfig* row = SoldierConfig::Get(attributes.id);
+        const SoldierConfig* row = OwnerIsSoldier() ? SoldierConfig::Get(attributes.id) : nullptr;
         Manager::HideActor(owner, true);
         const auto made = SummonManager::CreateSoldier({kind, 1, isMonster, place.Position},
-                                                       !isMonster && row ? row->aiResource : "", true, true);
+                                                       row ? row->aiResource : "", true, true);
         mCloneSoldier = made && !made->empty() ? made->front() : Entity();
         Manager::AddTagImmediate<Varnok::CloneSoldierTag>(mCloneSoldier);
         Manager::AddComponentImmediate(mCloneSoldier, LokiCloneComponent{owner});

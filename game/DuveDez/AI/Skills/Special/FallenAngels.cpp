@@ -194,7 +194,6 @@ private:
             TryFinishAttackNode(true);
             return true;
         }
-        if (mCDTimer) mCDTimer->Stop();  // it rests from the end of the chain on
         Walker(owner).Stand();
         m_end.Open(ChainEnd, [this](Entity unit) {
             if (unit == OwnerEntity()) EndChain();
@@ -261,12 +260,10 @@ struct ChainHits : VK_Battle::HitRule<DepravityEffectComponent> {
             TriggerBus::PostTrigger(ChainEnd, own.owner);
             return false;
         }
-        if (own.timer >= 1) {
-            own.timer = 0;
-            return true;
-        }
         own.timer += m_world.Delta();
-        return false;
+        if (own.timer < 1 || !chain.Touches(own.targetMonster)) return false;
+        own.timer = 0;
+        return true;
     }
     bool MayHit(const Chain& chain, Entity target) const { return target == chain.Own.targetMonster; }
 
