@@ -1,7 +1,6 @@
 #include "engine/Core/Time.h"
-#include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
@@ -17,13 +16,12 @@ namespace AI::SkillAI {
 namespace {
 
 using namespace Skill;
-using AITIME::AITimer;
 using Engine::Vector3;
 using Varnok::EventDispatcher, Varnok::PlayerSelfDatabase, VK_Base::InGamingData;
 namespace Joystick = Varnok::Events::JoystickEvent;
 
 // The player charges a shot as long as he steers. It goes off when he lets go, or when his hero is hurt.
-class ChargeShotSkillAI final : public SkillBuffer {
+class ChargeShotSkillAI final : public ReactingBuffer {
     const ChargeShotSkill& Row() const { return Config<ChargeShotSkill>(); }
     int32_t GetAmount() const override { return Row().attackTime; }
 
@@ -31,7 +29,7 @@ class ChargeShotSkillAI final : public SkillBuffer {
         m_readyAt = Engine::Time::Game() + Row().startCd;
         currentChargeTime = 0;
         ShowCharge();
-        m_hurts.Open(VK_Battle::OnHurt, [this, owner](Entity unit) {
+        Listen(VK_Battle::OnHurt, [=, this](Entity unit) {
             if (unit == owner) Stop();
         });
         if (!InGamingData::InArenaGame()) {
@@ -40,8 +38,8 @@ class ChargeShotSkillAI final : public SkillBuffer {
             return;
         }
         // Nobody steers there: he charges while he is away from where he began.
-        constexpr int32_t Often = 20;
-        mLoopUpdateTimer = Timer::StartUpdate(Often, [this, start = PlayerSelfDatabase::Position()](const auto&) {
+        constexpr float Often = 0.02f;
+        Repeat(Often, [this, start = PlayerSelfDatabase::Position()] {
             if (InGamingData::msBattleState != EBattleState::eStarted) return;
             const bool isAway = PlayerSelfDatabase::Position() != start;
             if (isAway) Charge({1, 1, 1});
@@ -51,7 +49,6 @@ class ChargeShotSkillAI final : public SkillBuffer {
     void RemoveBuffer(Entity) override {
         EventDispatcher::RemoveEventListener(Joystick::Movement, {this, &ChargeShotSkillAI::Charge});
         EventDispatcher::RemoveEventListener(Joystick::Stop, {this, &ChargeShotSkillAI::Stop});
-        m_hurts.Close();
         SpecialParts::HideCharge();
     }
 
@@ -81,9 +78,7 @@ class ChargeShotSkillAI final : public SkillBuffer {
         OnAttackBegin(OwnerEntity(), GetAIBlackboard());
         Shotgun(isFull);
         for (int32_t i = 1; i < AttackAmount(); ++i)
-            AITimer::ExWaitSecond(Row().fireInterval * static_cast<float>(i), [self = Engine::Ref(this), isFull] {
-                if (self->IsValid()) self->Shotgun(isFull);
-            });
+            After(Row().fireInterval * static_cast<float>(i), [=, this] { Shotgun(isFull); });
     }
     void Shotgun(bool isFull) const {
         const ChargeShotSkill& skill = Row();
@@ -102,7 +97,6 @@ class ChargeShotSkillAI final : public SkillBuffer {
 
     float currentChargeTime = 0;
     double m_readyAt = 0;
-    Listener m_hurts;
 };
 ENGINE_REGISTER(ChargeShotSkillAI, SkillBuffer);
 

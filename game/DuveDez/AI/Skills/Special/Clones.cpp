@@ -49,8 +49,8 @@ class CloneSoldierAndRunSkillAI final : public BaseSkill {
         const bool isMonster = Manager::HasTag<Varnok::MonsterTag>(owner);
         const SoldierConfig* row = OwnerIsSoldier() ? SoldierConfig::Get(attributes.id) : nullptr;
         Manager::HideActor(owner, true);
-        const auto made = SummonManager::CreateSoldier({kind, 1, isMonster, place.Position},
-                                                       row ? row->aiResource : "", true, true);
+        const auto made =
+            SummonManager::CreateSoldier({kind, 1, isMonster, place.Position}, row ? row->aiResource : "", true, true);
         mCloneSoldier = made && !made->empty() ? made->front() : Entity();
         Manager::AddTagImmediate<Varnok::CloneSoldierTag>(mCloneSoldier);
         Manager::AddComponentImmediate(mCloneSoldier, LokiCloneComponent{owner});

@@ -1,6 +1,6 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
@@ -43,10 +43,10 @@ void Show(int32_t id, Vector3 place, F&& begin) {
 
 // --- Its growth. StatisticalData counts the kills.
 
-class FallenAngelSkillAI final : public SkillBuffer {
+class FallenAngelSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         const auto& skill = Config<FallenAngelSkill>();
-        m_evolves.Open(OnEvolve, [this, owner](const std::shared_ptr<FallenAngelEvolve>& evolve) {
+        Listen(OnEvolve, [=, this](const std::shared_ptr<FallenAngelEvolve>& evolve) {
             if (evolve->owner == owner) Evolve(owner, evolve->levelNum);
         });
         FallenAngelComponent angel;
@@ -61,7 +61,6 @@ class FallenAngelSkillAI final : public SkillBuffer {
                                                           .evolvedDamageRate = skill.evolvedDamageRate});
     }
     void RemoveBuffer(Entity owner) override {
-        m_evolves.Close();
         if (const auto mark = std::exchange(mSatanLvUp, nullptr)) mark->Close();
         Manager::RemoveTagImmediate<VK_Battle::InvincibleTag>(owner);
     }
@@ -91,22 +90,20 @@ class FallenAngelSkillAI final : public SkillBuffer {
     }
 
     static constexpr Event<std::shared_ptr<FallenAngelEvolve>> OnEvolve{"ON_FALLENANGEL_EVOLVE"};
-    Listener m_evolves;
     Engine::Ref<SatanLvUp> mSatanLvUp;
 };
 ENGINE_REGISTER(FallenAngelSkillAI, SkillBuffer);
 
 // More strength for each kill; also for those that it has made.
-class FallenAngelAddAtkSkillAI final : public SkillBuffer {
-    void InitStart(Entity owner) override {
+class FallenAngelAddAtkSkillAI final : public AtOnceAI<FallenAngelAddAtkSkill> {
+    void Do(Entity, const FallenAngelAddAtkSkill& skill) override {
         static const Engine::Query Angels = Engine::All<FallenAngelComponent, AttributeDataComponent>();
-        const float more = Config<FallenAngelAddAtkSkill>().addAtkPer;
+        const float more = skill.addAtkPer;
         Varnok::EntityWorldManager::World().Each(
             Angels, [more](Entity, FallenAngelComponent& angel, AttributeDataComponent& attributes) {
                 angel.addAtkPer = more;
                 attributes.atkFixValue += more * static_cast<float>(angel.showCount);
             });
-        SkillConfig()->RemoveSkill(owner);
     }
 };
 ENGINE_REGISTER(FallenAngelAddAtkSkillAI, SkillBuffer);

@@ -1,6 +1,5 @@
 #include "engine/Core/Random.h"
-#include "game/BaseHot/Timers/AITimer.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -37,20 +36,17 @@ VARNOK_SYSTEM(FranceFlagCDSystem);
 
 }  // namespace
 
-class FranceFlagAI final : public AI::SkillBuffer {
+class FranceFlagAI final : public AI::SkillAI::ReactingBuffer {
     const FranceFlagSkill& Row() const { return Config<FranceFlagSkill>(); }
 
     void InitStart(Entity owner) override {
         Manager::AddTagImmediate<FranceFlagComponent>(owner);
-        m_healings.Open(VK_Battle::OnHealingToDamage, [this, owner](const HealingToDamageData& healing) {
+        Listen(VK_Battle::OnHealingToDamage, [=, this](const HealingToDamageData& healing) {
             if (healing.healingValue > 0 && HasBearer(owner) && MayHave(owner, healing.entity))
                 Plant(owner, healing.entity);
         });
     }
-    void RemoveBuffer(Entity owner) override {
-        Manager::RemoveTagImmediate<FranceFlagComponent>(owner);
-        m_healings.Close();
-    }
+    void RemoveBuffer(Entity owner) override { Manager::RemoveTagImmediate<FranceFlagComponent>(owner); }
 
     // Somebody of its side who lives; not only the owner himself.
     static bool HasBearer(Entity owner) {
@@ -79,9 +75,7 @@ class FranceFlagAI final : public AI::SkillBuffer {
                 VK_Battle::LifeTimeComponent{.lifeTime = skill.lifeTime});
         Manager::AddComponent(healed, FranceFlagCDTag{skill.interval});
         constexpr float BeforeItGoes = 0.9f;
-        AITIME::AITimer::ExWaitSecond(skill.lifeTime * BeforeItGoes, [self = Engine::Ref(this), owner, healed] {
-            if (self->IsValid()) self->Shoot(owner, healed);
-        });
+        After(skill.lifeTime * BeforeItGoes, [=, this] { Shoot(owner, healed); });
     }
 
     void Shoot(Entity owner, Entity healed) const {
@@ -102,6 +96,5 @@ class FranceFlagAI final : public AI::SkillBuffer {
         for (const Vector3& each : Fan(way, skill.amountOneSide, static_cast<float>(skill.angle)))
             by.Send(by.PushFrom, Straight(each, BulletSpeed()), bullet);
     }
-    Listener m_healings;
 };
 ENGINE_REGISTER(FranceFlagAI, AI::SkillBuffer);

@@ -1,7 +1,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Timers/AITimer.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
@@ -28,17 +28,16 @@ void Drop(int32_t item, Vector3 place) {
 }
 
 // Again and again something lies in view.
-class KingChestSkillAI final : public SkillBuffer {
+class KingChestSkillAI final : public ReactingBuffer {
     const KingChestSkill& Row() const { return Config<KingChestSkill>(); }
 
     void InitStart(Entity owner) override {
         const double begins = Engine::Time::Game() + Row().buffStartCD;
-        mLoopUpdateTimer = Timer::StartUpdate(
-            Engine::Truncate<int32_t>(Row().cd * 1000),
-            [this, begins, owner](const auto&) {
-                if (Engine::Time::Game() >= begins) DropAny(owner);
-            },
-            true);
+        const auto drop = [=, this] {
+            if (Engine::Time::Game() >= begins) DropAny(owner);
+        };
+        drop();
+        Repeat(Row().cd, drop);
     }
     void DropAny(Entity owner) const {
         const KingChestSkill& skill = Row();
@@ -83,12 +82,11 @@ class KingChestSkillAI final : public SkillBuffer {
 ENGINE_REGISTER(KingChestSkillAI, SkillBuffer);
 
 // Perhaps whenever he has chosen a card. Each time without makes the next one more likely.
-class LevelUpGetItemSkillAI final : public SkillBuffer {
+class LevelUpGetItemSkillAI final : public ReactingBuffer {
     void InitStart(Entity) override {
         constexpr Event<bool> Closed{"On_LevelUpUIForm_Closed"};
-        m_choices.Open(Closed, [this](bool) { Roll(); });
+        Listen(Closed, [this](bool) { Roll(); });
     }
-    void RemoveBuffer(Entity) override { m_choices.Close(); }
 
     void Roll() {
         const auto& skill = Config<LevelUpGetItemSkill>();
@@ -105,32 +103,29 @@ class LevelUpGetItemSkillAI final : public SkillBuffer {
         Varnok::AudioManager::SoundPlayNewest(hero->standbyVoice[voice]);
     }
     int32_t addCount = 0;  // percent
-    Listener m_choices;
 };
 ENGINE_REGISTER(LevelUpGetItemSkillAI, SkillBuffer);
 
 // Levels at once, but what he has learned for the next one is lost.
-class LevelUpSkillAI final : public SkillBuffer {
-    void InitStart(Entity owner) override {
+class LevelUpSkillAI final : public AtOnceAI<LevelUpSkill> {
+    void Do(Entity, const LevelUpSkill& skill) override {
         const Entity hero = PlayerSelfDatabase::entity;
         VK_Battle::LevelComponent level;
-        if (Manager::QueryComponent(hero, level)) {
-            level.expNum = 0;
-            level.levelUpNum += Config<LevelUpSkill>().levelUpNum;
-            Manager::SetComponent(hero, level);
-            Manager::AddTag<VK_Battle::LevelUpTag>(hero);
-        }
-        SkillConfig()->RemoveSkill(owner);
+        if (!Manager::QueryComponent(hero, level)) return;
+        level.expNum = 0;
+        level.levelUpNum += skill.levelUpNum;
+        Manager::SetComponent(hero, level);
+        Manager::AddTag<VK_Battle::LevelUpTag>(hero);
     }
 };
 ENGINE_REGISTER(LevelUpSkillAI, SkillBuffer);
 
 // Whatever he picks up makes him stronger for a while.
-class PickItemBuffSkillAI final : public SkillBuffer {
+class PickItemBuffSkillAI final : public ReactingBuffer {
     const PickItemBuffSkill& Row() const { return Config<PickItemBuffSkill>(); }
 
     void InitStart(Entity) override {
-        m_items.Open(VK_Battle::OnItemGet, [this](int32_t item) { AppendBuff(item); });
+        Listen(VK_Battle::OnItemGet, [this](int32_t item) { AppendBuff(item); });
     }
     void AppendBuff(int32_t item) {
         const ItemInGameConfig* row = DataConfig::GetConfig<ItemInGameConfig>(item);
@@ -143,13 +138,9 @@ class PickItemBuffSkillAI final : public SkillBuffer {
         AITIME::AITimer::Stop(mWaitTimer);
         if (std::exchange(m_isStrong, false)) VK_UI::VKTools::ApplyAttributeConfig(Row().buffList, true);
     }
-    void RemoveBuffer(Entity) override {
-        m_items.Close();
-        End();
-    }
+    void RemoveBuffer(Entity) override { End(); }
     bool m_isStrong = false;
     Engine::Ref<AITIME::AITimer> mWaitTimer;
-    Listener m_items;
 };
 ENGINE_REGISTER(PickItemBuffSkillAI, SkillBuffer);
 

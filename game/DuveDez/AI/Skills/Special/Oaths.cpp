@@ -1,9 +1,10 @@
 #include "game/BaseHot/Timers/AITimer.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
@@ -52,8 +53,8 @@ class OathOfSpearmanSkillAI final : public BaseSkill {
 ENGINE_REGISTER(OathOfSpearmanSkillAI, BaseSkill);
 
 // Knights come back to their hero from each charge, and nothing hurts them on their way.
-class OathOfKnightSkillAI final : public SkillBuffer {
-    void InitStart(Entity) override { Manager::AddTag<OathOfKnightTag>(PlayerSelfDatabase::entity); }
+class OathOfKnightSkillAI final : public GiftAI<OathOfKnightSkill, OathOfKnightTag, Gift::Stays> {
+    Entity Receiver(Entity) const override { return PlayerSelfDatabase::entity; }
 };
 ENGINE_REGISTER(OathOfKnightSkillAI, SkillBuffer);
 

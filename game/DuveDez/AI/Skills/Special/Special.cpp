@@ -21,11 +21,6 @@ void Put(Entity unit, Vector3 place) {
     }
 }
 
-void Protect(Entity unit, float seconds) {
-    Manager::AddTag<VK_Battle::InvincibleTag>(unit);
-    Manager::AddBufferElement(unit, VK_Battle::invincibleBuffer{.time = seconds});
-}
-
 VK_Battle::LifeTimeComponent Once(int32_t effect) {
     const EffectConfig* row = EffectConfig::Get(effect);
     return {.lifeTime = row ? row->animTotalTime : 0};

@@ -5,15 +5,15 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
 
 // What the runtimes share that do more than to attack.
 namespace Skill {
 
+using VK_Battle::Protect;
+
 // The unit stands there from now on, until it walks: its crowd doesn't pull it back.
 void Put(Entity unit, Engine::Vector3 place);
-
-// Nothing can hurt it for so many seconds.
-void Protect(Entity unit, float seconds);
 
 // For things that show once and go: as long as the pictures of the row last.
 VK_Battle::LifeTimeComponent Once(int32_t effect);
@@ -38,7 +38,7 @@ struct SeenArea {
     Engine::Vector3 Any() const;
 };
 
-// Hears one kind of event, until it is closed or gone.
+// Hears one kind of event, until it is closed or gone. Buffers have ReactingBuffer::Listen.
 class Listener {
 public:
     Listener() = default;

@@ -1,6 +1,6 @@
 #include "engine/Core/Random.h"
 #include "game/BaseHot/Timers/AITimer.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -101,8 +101,11 @@ class RandomSummoningSkillAI final : public BaseSkill {
 };
 ENGINE_REGISTER(RandomSummoningSkillAI, BaseSkill);
 
-class RandomSummoningBuffSkillAI final : public AI::SkillBuffer {
-    void InitStart(Entity owner) override { SummonAny(Config<RandomSummoningSkill>(), owner); }
+class RandomSummoningBuffSkillAI final : public AI::SkillAI::ReactingBuffer {
+    void InitStart(Entity owner) override {
+        ActOnce();
+        SummonAny(Config<RandomSummoningSkill>(), owner);
+    }
 };
 ENGINE_REGISTER(RandomSummoningBuffSkillAI, AI::SkillBuffer);
 
@@ -194,18 +197,17 @@ ENGINE_REGISTER(SlimeSummoningSkillAI, BaseSkill);
 namespace AI::SkillAI {
 namespace {
 
-class AnimateDeadSkillAI final : public SkillBuffer {
+class AnimateDeadSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
-        m_death.Open(Config<AnimateDeadSkill>().isSoldier ? VK_Battle::SoldierDie : VK_Battle::MonsterDieBefore,
-                     [this, owner](Entity dead) {
-                         if (dead == owner) Rise(owner);
-                     });
+        Listen(Config<AnimateDeadSkill>().isSoldier ? VK_Battle::SoldierDie : VK_Battle::MonsterDieBefore,
+               [=, this](Entity dead) {
+                   if (dead == owner && !std::exchange(m_isDone, true)) Rise(owner);
+               });
     }
-    void RemoveBuffer(Entity) override { m_death.Close(); }
 
     void Rise(Entity owner) {
         const auto& skill = Config<AnimateDeadSkill>();
-        m_death.Close();
+        ActOnce();
         Sender by(*this, owner);
         if (!by) return;
         by.Scale = 1;
@@ -242,7 +244,7 @@ class AnimateDeadSkillAI final : public SkillBuffer {
         SummonManager::CreateMonster(order, &monsters);
         return monsters.empty() ? Entity() : monsters.front();
     }
-    Listener m_death;
+    bool m_isDone = false;
 };
 ENGINE_REGISTER(AnimateDeadSkillAI, SkillBuffer);
 
