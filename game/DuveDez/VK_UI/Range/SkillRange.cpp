@@ -5,6 +5,7 @@
 #include "engine/UI/Control.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
@@ -67,6 +68,7 @@ class SkillRangeScreen final : public Engine::View {
             item->m_Name->SetText(std::to_string(skill->id) + " " + skill->title);
             item->m_Use->Clicked.Add([this, skill = skill.get()] { Choose(*skill); });
         }
+        AI::SkillButtons::ChoosePoint.Fill([](const std::function<void(Vector3)>& chosen) { chosen({5, 0, 0}); });
         FillField(HeroOf(SkillRange::First));
         if (const SkillConfig* first = SkillConfig::Get(SkillRange::First)) Choose(*first);
     }
@@ -75,6 +77,8 @@ class SkillRangeScreen final : public Engine::View {
         m_rest -= Engine::Time::Delta();
         if (!m_skill || m_rest > 0) return;
         m_rest = Pause;
+        for (const auto& button : std::vector(AI::SkillButtons::All()))
+            if (button.Skill == m_skill) return static_cast<void>(button.Use());
         if (!VK_Base::BattleParts::TraitsOf(*m_skill).isBuffer) AI::AIManager::RunOnceSkill(m_user, m_skill->id);
     }
 
