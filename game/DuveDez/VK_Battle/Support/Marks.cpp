@@ -21,7 +21,8 @@ class MarkSystem final : public Engine::System {
                                 const Engine::LocalTransform& place) {
             const Entity unit = mark.targetEntity;
             const bool isThere = world.Exists(unit) && !world.Has<Varnok::GhostTag>(unit);
-            if (isThere && !std::exchange(mark.isDamaged, true)) commands.Append(unit, HitBuffer{damage, place.Position});
+            if (isThere && !std::exchange(mark.isDamaged, true))
+                commands.Append(unit, HitBuffer{damage, place.Position});
             mark.timer += world.Delta();
             if (isThere && mark.timer <= mark.lifeTime) return;
             commands.Add<Varnok::RemoveTag>(self);
@@ -76,8 +77,7 @@ float DisloyalWarningComponent::Time() const {
     return Skill->warningEffectLifeTime;
 }
 void DisloyalWarningComponent::End(const NextStage& next) const {
-    auto bullet =
-        Flight<DisloyalBulletComponent>(next.At, Skill->penetration, static_cast<float>(Skill->distance));
+    auto bullet = Flight<DisloyalBulletComponent>(next.At, Skill->penetration, static_cast<float>(Skill->distance));
     bullet.damageRateForPlayer = Skill->bulletDamageRateForPlayer;
     next.Make(Skill->bulletEffectID, next.At, 1, bullet, Straight(direction, Skill->speed));
 }

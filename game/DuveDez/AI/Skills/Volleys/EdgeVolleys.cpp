@@ -1,4 +1,3 @@
-#include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Active/ButtonWay.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
@@ -9,7 +8,9 @@
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Roads.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 // Volleys that come from the edges of the view to their owner, and fly on beyond him.
 namespace Skill {
@@ -58,7 +59,8 @@ protected:
             shadow->SetPosition({from.x, from.y, InFront});
             shadow->SetLocalScale({size, way.x < 0 ? -size : size, size});  // never upside down
             shadow->SetRotation(VK_Battle::Facing(VK_Battle::Unit(Vector2(way))));
-            if (const auto flight = shadow->template GetComponent<FlyEntity>()) flight->InitReset(blade, {}, speed, way);
+            if (const auto flight = shadow->template GetComponent<FlyEntity>())
+                flight->InitReset(blade, {}, speed, way);
         });
     }
 };
@@ -71,7 +73,9 @@ class ShadowDestructionSkillAI final : public ShadowBladeSkillAI<ShadowDestructi
         const auto assassins = AI::Friends<Varnok::GhostTag>([](const VK_Battle::AttributeDataComponent& unit) {
             return unit.occupation == VK_Base::Occupation::Assassin;
         });
-        const auto isSoldier = [](Entity unit) { return Varnok::EntityCommonManager::HasTag<Varnok::SoldierTag>(unit); };
+        const auto isSoldier = [](Entity unit) {
+            return Varnok::EntityCommonManager::HasTag<Varnok::SoldierTag>(unit);
+        };
         return Row().perAdd * static_cast<int32_t>(std::ranges::count_if(assassins, isSoldier));
     }
 
@@ -106,9 +110,7 @@ class AsuraRoadSkillAI final : public ShadowBladeSkillAI<AsuraRoadSkill> {
         const Sender by(*this, owner);
         if (!by || !Aim::At(GetTarget())) return;
         for (int32_t i = AttackAmount(); i > 0; --i) {
-            auto& chance = Engine::SharedRandom();
-            const float along = chance.Float(), side = static_cast<float>(chance.Int(2));
-            const Vector3 from = InView(chance.Int(2) == 1 ? Vector2(along, side) : Vector2(side, along));
+            const Vector3 from = VK_Battle::AtEdgeOfView();
             Send(by, from, Along(by.At - from), true);
         }
         if (!skill.haveSp || ++m_uses != skill.spCount) return;

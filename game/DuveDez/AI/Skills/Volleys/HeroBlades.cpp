@@ -22,8 +22,7 @@ private:
 };
 
 // They come back to him. The more assassins, the more of those whom they hit lose their heads.
-class HeroLuckAssassinSkillAI final
-    : public HeroBladesSkillAI<HeroLuckAssassinSkill, VK_Base::Occupation::Assassin> {
+class HeroLuckAssassinSkillAI final : public HeroBladesSkillAI<HeroLuckAssassinSkill, VK_Base::Occupation::Assassin> {
     void Attack(Entity owner) override {
         const HeroLuckAssassinSkill& skill = Row();
         Sender blades(*this, owner);
@@ -35,14 +34,14 @@ class HeroLuckAssassinSkillAI final
             skill.baseBeheadedValue + std::min(skill.beheadedValueAdd * Soldiers(), skill.beheadedValueAddMax));
         constexpr float Longest = 20;
         blades.Send(blades.At,
-                    BoomerangComponent{.parent = owner,
-                                       .currentSpeed = skill.speed,
-                                       .initialSpeed = skill.speed,
-                                       .accSpeed = skill.accSpeed,
-                                       .targetDir = way,
-                                       .maxLifeTime = Longest,
-                                       .screenBoundsOffset = Vector2(VK_Battle::InView({1, 1})
-                                                                     - VK_Battle::InView({0.5f, 0.5f}))},
+                    BoomerangComponent{
+                        .parent = owner,
+                        .currentSpeed = skill.speed,
+                        .initialSpeed = skill.speed,
+                        .accSpeed = skill.accSpeed,
+                        .targetDir = way,
+                        .maxLifeTime = Longest,
+                        .screenBoundsOffset = Vector2(VK_Battle::InView({1, 1}) - VK_Battle::InView({0.5f, 0.5f}))},
                     VK_Battle::TrampleComponent{.damageRateForPlayer = DamageRateForPlayer()});
     }
 };
