@@ -1,3 +1,5 @@
+#include <unordered_set>
+
 #include "engine/App/WorldView.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
@@ -88,7 +90,7 @@ TEST_F(VolleyTest, WhatEachSendsOut) {
         const int before[] = {Life(monsters[0]), Life(monsters[1])};
         World().Get<Varnok::TargetComponent>(hero).entity = monsters[0];
         AI::AIManager::RunOnceSkill(hero, 1);
-        std::set<Entity> bodies;
+        std::unordered_set<Entity> bodies;
         for (int i = 0; i < 150; ++i) {
             Pass(20);
             World().Each(Engine::All<SkillDamageDataComponent>(),

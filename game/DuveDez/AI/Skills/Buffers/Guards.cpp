@@ -26,7 +26,7 @@ class ShieldSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         const Vector3 offset = Config<ShieldSkillConfig>().skillOffset;
         if (const Sender by(*this, owner); by)
-            m_shield = by.Send(by.At + offset, ShieldEffectComponent{}, FakeParentComponent{owner, true, offset});
+            m_shield = by.Send(by.At + offset, ShieldEffectComponent{owner}, FakeParentComponent{owner, true, offset});
     }
     void RemoveBuffer(Entity) override { Remove(std::exchange(m_shield, {})); }
     Entity m_shield;
