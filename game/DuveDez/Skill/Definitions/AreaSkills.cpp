@@ -23,6 +23,7 @@ SKILL(FireRainSkill, WarnedStrikes, flyUpAnimation, flySecondTime, flySpeed, fly
                        : isCompleteImmediately ? "Skill::FireRainCompleteImmediatelySkillAI"
                                                : "Skill::FireRainSkillAI",
             .DuringTime = hasDot ? boomTime : totalTime,
+            .Penetration = penetration,
             .StartByHpRate = hasHpLimit ? hpLimit : 1,
             .Texts = StrikeTexts(Body())};
 }

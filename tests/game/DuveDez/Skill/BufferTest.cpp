@@ -1,3 +1,5 @@
+#include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
@@ -7,7 +9,7 @@
 #include "game/DuveDez/VK_Battle/Hits/DamagesSystem.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
-#include "tests/game/DuveDez/Skill/SkillFixture.h"
+#include "tests/game/DuveDez/AI/MindFixture.h"
 
 namespace {
 
@@ -41,6 +43,7 @@ protected:
     }
     static AttributeDataComponent& Numbers(Entity unit) { return World().Get<AttributeDataComponent>(unit); }
     static int32_t Life(Entity unit) { return Get<HealthComponent>(unit).current; }
+    static std::string Rounded(double value) { return Engine::ToText(std::round(value * 100) / 100); }
     // The skill with the fields, instead of the one before.
     void Row(const std::string& fields) { Write("SkillDataConfig", "[\n{" + fields + ", \"id\": 1}\n]"); }
     static void Give(Entity unit) { SkillConfig::Get(1)->executeSkill(unit, -1); }
@@ -48,6 +51,8 @@ protected:
 
     static inline Entity hero, soldier, monster;
 };
+
+using BufferLifeTest = MindTest;
 
 // What there is before the unit has the skill, while it has it, afterwards, and when it has got it again.
 TEST_F(BufferTest, ABufferLeavesNothingBehindButWhatIsForGood) {
@@ -86,6 +91,8 @@ TEST_F(BufferTest, ABufferLeavesNothingBehindButWhatIsForGood) {
         {R"("class": "LuckNewSoldierBornBufferConfig", "atkRate": 5)", hero, attack, "0 5 0 5"},
         {R"("class": "HeroLuckKnightSkill", "speedAdd": 50)", hero,
          [] { return double(World().Get<SpeedComponent>(hero).fixMove); }, "0 2 0 2"},
+        {R"("class": "DeductHpPerSecondSkill", "increasedDamage": 8)", soldier,
+         [] { return double(Numbers(hero).increasedDamageFixValue); }, "0 8 0 8"},
         // Components
         {R"("class": "RemoteBallisticAbsorptionSkill", "rate": 50)", soldier,
          [] { return double(World().Has<RemoteBallisticAbsorptionComponent>(soldier)); }, "0 1 0 1"},
@@ -94,8 +101,8 @@ TEST_F(BufferTest, ABufferLeavesNothingBehindButWhatIsForGood) {
         {R"("class": "ForbiddenTreatmentSkill")", soldier,
          [] { return double(World().Has<ForbiddenTreatmentTag>(soldier)); }, "0 1 1 1"},
         {R"("class": "ResurrectionPointReturnSkill", "probability": 3)", soldier,
-         [] { return double(InGamingData::resurrectionPointReturn.first); }, "0 3 3 3"},
-        {R"("class": "EnhanceAttributesBySpecifyTypeSkill", "attributes": ["2:10:5"])", soldier, attack, "0 10 10 10"},
+         [] { return double(InGamingData::resurrectionPointReturn.first); }, "0 3 3 6"},
+        {R"("class": "EnhanceAttributesBySpecifyTypeSkill", "attributes": ["2:10:5"])", soldier, attack, "0 10 10 20"},
         // Gone at once, so that it acts each time
         {R"("class": "ArrayingProbabilityIncreaseSkill", "addRate": 2)", soldier,
          [] { return double(InGamingData::ArrayingProbabilityIncreaseRateBySkill); }, "0 2 2 4"},
@@ -103,7 +110,7 @@ TEST_F(BufferTest, ABufferLeavesNothingBehindButWhatIsForGood) {
     for (const Case& test : cases) {
         Row(test.Fields);
         std::string values;
-        const auto note = [&] { values += (values.empty() ? "" : " ") + Engine::ToText(float(test.Value())); };
+        const auto note = [&] { values += (values.empty() ? "" : " ") + Rounded(test.Value()); };
         note();
         Give(test.Owner);
         Pass(600);
@@ -118,6 +125,52 @@ TEST_F(BufferTest, ABufferLeavesNothingBehindButWhatIsForGood) {
         Pass(100);
         EXPECT_EQ(values, test.Expected) << test.Fields;
     }
+}
+
+// Death takes along what ends with the skill, and neither a new life nor a new mind brings a second time what stays.
+TEST_F(BufferLifeTest, ASoldierThatComesBackHasTheSameAsBefore) {
+    using Trellisk::SoldierAIManager;
+    Write("SkillDataConfig", R"([
+{"class": "AntiInjuryArmorSkill", "id": 1, "extraReduce": 7},
+{"class": "EnhanceAttributesBySpecifyTypeSkill", "id": 2, "attributes": ["2:10:5"]}
+])");
+    Hero();
+    const Entity soldier = Soldier(), other = Soldier();
+    Run(100);
+    std::string numbers;
+    const auto note = [&] {
+        Run(1500);
+        numbers += Engine::Format("{0} {1:F0}, ", Get<AttributeDataComponent>(soldier).damageReductionFixValue,
+                                  Get<AttributeDataComponent>(other).atkFixValue);
+    };
+    for (const int32_t id : {1, 2}) SkillConfig::Get(id)->executeSkill(soldier, -1);
+    note();
+    SoldierAIManager::HideAndStopAI(soldier);
+    note();
+    SoldierAIManager::RestartAI(soldier);
+    note();
+    SoldierAIManager::ChangeAIResource(soldier, SoldierAIManager::SoldierAIResourceType::soldier_ai, false);
+    note();
+    EXPECT_EQ(numbers, "7 10, 0 10, 7 10, 7 10, ");
+}
+
+TEST_F(BufferTest, AttackAndReachConvertOnlyWhatOthersHaveGiven) {
+    Row(R"("class": "RangeAndAtkConversionSkill", "rangeConversion": 10, "atkConversion": 2)");
+    float& reach = SkillExtAttributeData::msFriendExtAttribute.mDistanceRate;
+    std::string numbers;
+    const auto note = [&] {
+        Pass(1000);
+        numbers += Rounded(reach) + " " + Rounded(Numbers(soldier).atkFixValue) + ", ";
+    };
+    Give(soldier);
+    note();
+    Numbers(soldier).atkFixValue += 50;  // of 100 points
+    note();
+    reach += 3;
+    note();
+    Take(soldier);
+    note();
+    EXPECT_EQ(numbers, "20 0, 25 50, 28 56, 23 50, ");
 }
 
 TEST_F(BufferTest, AWoundHealsOnceInACoolDown) {
@@ -145,7 +198,7 @@ TEST_F(BufferTest, ANewLevelProlongsItsJoy) {
     Give(hero);
     Pass(100);
     std::string attack;
-    const auto note = [&] { attack += Engine::ToText(Numbers(soldier).atkFixValue) + " "; };
+    const auto note = [&] { attack += Rounded(Numbers(soldier).atkFixValue) + " "; };
     for (int level = 1; level <= 2; ++level) {
         TriggerBus::PostTrigger(OnHeroLevelUp, level, true);
         Pass(700);

@@ -58,7 +58,7 @@ TEST_F(VolleyTest, WhatEachSendsOut) {
          "4 bodies, hurt: 2"},
         {R"("class": "KrakenBulletSkill", "effectId": 2, "amount": 2, "amountOneSide": 1, "angle": 20, "speed": 9,
             "distance": 9, "penetration": 1)",
-         "6 bodies, hurt: 2"},
+         "6 bodies, hurt: 1"},
         {R"("class": "HeroLuckAssassinSkill", "effectId": 2, "amount": 2, "speed": 9, "accSpeed": 9)",
          "2 bodies, hurt: 2"},
         {R"("class": "HeroLuckSwordsmanSkill", "effectId": 2, "amount": 2, "speed": 3, "r": 0.5, "flyTime": 1)",

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
@@ -122,7 +123,7 @@ protected:
         const FireRainSkill& skill = Row();
         if (!skill.isSpawnedInCamera) return VK_Battle::Around(centre + Vector3(skill.offset, 0), skill.skillArea);
         return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                    {skill.maxX, skill.maxY}, GetAttackCount(GetAIBlackboard()));
+                                                    {skill.maxX, skill.maxY}, 0);
     }
 
     bool OnSkillFinish(BlackboardRef data) override {
@@ -153,8 +154,9 @@ class FireRainCompleteImmediatelySkillAI final : public FireRainSkillAI {
         AITIME::AITimer::ExStartUpdateTimes(
             Row().fireInterval,
             [self = Engine::Ref(this), owner](const auto& timer) {
-                if (!self->IsValid() || self->IsStop() || !Manager::ExistEntity(owner)) return timer->Stop();
-                if (Manager::ExistEntity(self->GetTarget())) self->Attack(owner);
+                Varnok::TargetComponent target;
+                if (!Manager::ExistEntity(owner)) return timer->Stop();
+                if (Manager::QueryComponent(owner, target) && Manager::ExistEntity(target.entity)) self->Attack(owner);
             },
             false, Row().amount + 1);
         return true;

@@ -1,8 +1,5 @@
 #include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 
-#include <set>
-#include <tuple>
-
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
@@ -39,12 +36,6 @@ bool ReactingBuffer::IsRested(float seconds) {
     if (now - m_last < static_cast<double>(seconds)) return false;
     m_last = now;
     return true;
-}
-
-bool ReactingBuffer::IsFirstTime() const {
-    static std::set<std::tuple<int32_t, int32_t, int32_t>>& given = PerBattle();
-    const Entity owner = OwnerEntity();
-    return given.emplace(owner.Index, owner.Version, SkillConfig()->id).second;
 }
 
 void ReactingBuffer::Heal(Entity unit, float percent, Entity healer) {

@@ -43,8 +43,8 @@ protected:
 
     // At most once in so many seconds.
     bool IsRested(float seconds);
-    // What stays when the skill goes, a unit gets once: not again with a new mind or a new life.
-    bool IsFirstTime() const;
+    // What stays when the skill goes: a new life or a new mind of the unit doesn't bring it again.
+    void ActOnce() { mbSummonSkill = true; }
 
     // The part of its limit, in percent.
     static void Heal(Entity unit, float percent, Entity healer = {});
@@ -72,7 +72,7 @@ protected:
 private:
     void InitStart(Entity owner) override {
         m_receiver = Receiver(owner);
-        if (How == Gift::GoesWithTheSkill || IsFirstTime()) Manager::AddComponent(m_receiver, Give(Config<Kind>()));
+        Manager::AddComponent(m_receiver, Give(Config<Kind>()));
     }
     void RemoveBuffer(Entity) override {
         // Not by Manager::RemoveComponent: the gift may still be on its way.

@@ -87,11 +87,13 @@ class IronBastionsSkillAI final : public GiftAI<IronBastionsSkill, IronBastionsC
 };
 ENGINE_REGISTER(IronBastionsSkillAI, SkillBuffer);
 
-class HeroResurrectionSkillAI final : public GiftAI<HeroResurrectionSkill, HeroResurrectionComponent, Gift::Stays> {
-    HeroResurrectionComponent Give(const HeroResurrectionSkill& skill) const override {
-        return {skill.hpRate, skill.useCountInGaming, skill.effectId};
+class HeroResurrectionSkillAI final : public ReactingBuffer {
+    void InitStart(Entity) override {
+        const auto& skill = Config<HeroResurrectionSkill>();
+        Manager::AddComponent(PlayerSelfDatabase::entity,
+                              HeroResurrectionComponent{skill.hpRate, skill.useCountInGaming, skill.effectId});
+        ActOnce();
     }
-    Entity Receiver(Entity) const override { return PlayerSelfDatabase::entity; }
 };
 ENGINE_REGISTER(HeroResurrectionSkillAI, SkillBuffer);
 

@@ -23,10 +23,8 @@ private:
         const Kind& skill = Config<Kind>();
         const Entity hero = PlayerSelfDatabase::entity;
         const ::SkillConfig* given = skill.useSkillID > 0 ? ::SkillConfig::Get(skill.useSkillID) : nullptr;
-        if (IsFirstTime()) {
-            if (given) given->executeSkill(hero, -1);
-            Manager::AddComponent(hero, Growth(skill));
-        }
+        if (given) given->executeSkill(hero, -1);
+        Manager::AddComponent(hero, Growth(skill));
         if (Each(skill).second != 0) FollowingBuffer::InitStart(owner);
     }
     float Worth(Entity) final {

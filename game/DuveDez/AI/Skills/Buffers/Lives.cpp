@@ -41,11 +41,14 @@ class DeductHpPerSecondSkillAI final : public ReactingBuffer {
             const float part = static_cast<float>(skill.reductHpRate) * 0.01f;
             TakeLife(owner, owner, skill.id, part * static_cast<float>(health.current));
         });
-        if (IsFirstTime())
-            Manager::AddBufferElement(
-                Varnok::PlayerSelfDatabase::entity,
-                VK_Battle::AttributesEnhancementBuffer{
-                    .entity = {}, .id = skill.id, .increasedDamage = static_cast<float>(skill.increasedDamage)});
+        Strengthen(skill.increasedDamage);
+    }
+    void RemoveBuffer(Entity) override { Strengthen(-Config<DeductHpPerSecondSkill>().increasedDamage); }
+    void Strengthen(int32_t more) const {
+        Manager::AddBufferElement(
+            Varnok::PlayerSelfDatabase::entity,
+            VK_Battle::AttributesEnhancementBuffer{
+                .entity = {}, .id = SkillConfig()->id, .increasedDamage = static_cast<float>(more)});
     }
 };
 ENGINE_REGISTER(DeductHpPerSecondSkillAI, SkillBuffer);

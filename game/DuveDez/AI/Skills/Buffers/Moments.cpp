@@ -69,12 +69,12 @@ class ScoutFovSkillAI final : public AtOnceAI<ScoutFovSkill> {
 };
 ENGINE_REGISTER(ScoutFovSkillAI, SkillBuffer);
 
-// --- They stay, and do it once for each unit
+// --- They stay
 
 class EnhanceAttributesBySpecifyTypeSkillAI final : public ReactingBuffer {
     void InitStart(Entity) override {
-        if (IsFirstTime())
-            VK_UI::VKTools::ApplyAttributeConfig(Config<EnhanceAttributesBySpecifyTypeSkill>().attributes, false);
+        VK_UI::VKTools::ApplyAttributeConfig(Config<EnhanceAttributesBySpecifyTypeSkill>().attributes, false);
+        ActOnce();
     }
 };
 ENGINE_REGISTER(EnhanceAttributesBySpecifyTypeSkillAI, SkillBuffer);
@@ -82,7 +82,7 @@ ENGINE_REGISTER(EnhanceAttributesBySpecifyTypeSkillAI, SkillBuffer);
 // What reviving soldiers costs comes back now and then.
 class ResurrectionPointReturnSkillAI final : public ReactingBuffer {
     void InitStart(Entity) override {
-        if (!IsFirstTime()) return;
+        ActOnce();
         const auto& skill = Config<ResurrectionPointReturnSkill>();
         auto& [chance, count] = InGamingData::resurrectionPointReturn;
         chance += skill.probability;
@@ -93,7 +93,7 @@ ENGINE_REGISTER(ResurrectionPointReturnSkillAI, SkillBuffer);
 
 class SummonLegionSkillAI final : public ReactingBuffer {
     void InitStart(Entity) override {
-        if (!IsFirstTime()) return;
+        ActOnce();
         const auto& skill = Config<SummonLegionSkill>();
         Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SoldierEvent::AddRevivePointByRate,
                                               skill.revivePointsRate);
@@ -113,7 +113,7 @@ class CleanMonsterSkillAI final : public ReactingBuffer {
         static const Engine::Query Monsters =
             Engine::All<Varnok::MonsterTag, VK_Battle::AttributeDataComponent, Varnok::HealthComponent>()
                 .None<Varnok::RemoveTag, VK_Battle::InvisibleTag, Varnok::FriendMonsterTag>();
-        if (!IsFirstTime()) return;
+        ActOnce();
         const auto& skill = Config<CleanMonsterSkill>();
         Varnok::EntityWorldManager::World().Each(
             Monsters, [&](Entity monster, const VK_Battle::AttributeDataComponent& numbers,

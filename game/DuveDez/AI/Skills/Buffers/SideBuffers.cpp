@@ -112,12 +112,12 @@ Entity HeroOf(Entity unit) {
 class AttributeEnhancementIDWhenSummonSkillBufferAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         const auto& skill = Config<AttributeEnhancementIDWhenSummonSkill>();
-        mbSummonSkill = true;
+        ActOnce();
         auto bonus = VK_Battle::StrengthOf<VK_Battle::AttributeLimitEnhancementBuffer>(skill);
         bonus.enhancementTarget = KillEnhancementType::Soldier;
         bonus.enhancementTargetSoldierId = skill.soldierId;
         bonus.extraSpeed *= 0.01f;
-        if (IsFirstTime()) Manager::AddBufferElement(HeroOf(owner), bonus);
+        Manager::AddBufferElement(HeroOf(owner), bonus);
     }
 };
 ENGINE_REGISTER(AttributeEnhancementIDWhenSummonSkillBufferAI, SkillBuffer);
@@ -127,8 +127,8 @@ class AttributesEnhancementWhenSummonSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         const auto& skill = Config<AttributesEnhancementWhenSummonSkill>();
         const Entity hero = HeroOf(owner);
-        if (!Manager::ExistEntity(hero) || !IsFirstTime()) return;
-        mbSummonSkill = true;
+        if (!Manager::ExistEntity(hero)) return;
+        ActOnce();
         skill.DelaySound();
         auto bonus = VK_Battle::StrengthOf<VK_Battle::AttributesEnhancementBuffer>(skill);
         bonus.entity = owner;

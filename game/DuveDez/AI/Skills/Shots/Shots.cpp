@@ -3,9 +3,13 @@
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 
-bool Skill::IsWoundedBoss(Entity unit) {
+namespace Skill {
+
+bool IsWoundedBoss(Entity unit) {
     using Manager = Varnok::EntityCommonManager;
     Varnok::HealthComponent health;
     return Manager::HasTag<Varnok::BossTag>(unit) && Manager::QueryComponent(unit, health)
            && health.current * 2 < health.limit();
 }
+
+}  // namespace Skill

@@ -1,8 +1,5 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
-#include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_Battle/Motion/Heading.h"
-#include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Warnings.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
@@ -10,7 +7,7 @@
 namespace Skill {
 namespace {
 
-using Engine::Vector2, Engine::Vector3;
+using Engine::Vector3;
 
 Vector3 Anywhere() {
     return VK_UI::VKTools::GetRandomPosInScreen(false, false, {}, {}, 0);
@@ -31,36 +28,6 @@ class FierceBulletSkillAI final : public BaseSkill {
     }
 };
 ENGINE_REGISTER(FierceBulletSkillAI, BaseSkill);
-
-// Along a line that is marked as the attack begins.
-class SurtrFireSkillAI final : public ShotSkillAI<SurtrFireSkill> {
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        ShotSkillAI::OnAttackBegin(owner, data);
-        const Sender by(*this, owner);
-        const auto target = Aim::At(GetTarget());
-        const auto nearest = target ? std::nullopt : Aim::Nearest(Aim::EnemiesOf(owner), by.At);
-        if (target || nearest) m_aim = target ? *target : nearest->Place;
-        if (by && m_aim) MarkLine(by, Row().earlyWarningEffectId, Along(*m_aim - by.At) * Row().earlyWarningDis);
-    }
-    void MarkLine(Sender by, int32_t mark, Vector3 offset) const {
-        by.Scale = 1;
-        const Vector3 place(by.At.x + offset.x, by.At.y + offset.y, 0);
-        by.Show(mark, place, Engine::LocalTransform{place, 1, VK_Battle::Facing(VK_Battle::Unit(Vector2(offset)))},
-                VK_Battle::LifeTimeComponent{.lifeTime = Row().attackStartupTime});
-    }
-    void Attack(Entity owner) override {
-        Sender by(*this, owner);
-        if (!by || !m_aim) return;
-        by.Scale = 1;
-        by.PushFrom = {by.At.x, by.At.y, 0};
-        auto flame = Flight<VK_Battle::SurtrFireComponent>(by.PushFrom, Penetration(), AttackDistance());
-        flame.damageRateForPlayer = Row().damageRateForPlayer;
-        by.Send(by.PushFrom, Straight(*m_aim - by.PushFrom, BulletSpeed()), flame);
-    }
-
-    std::optional<Vector3> m_aim;
-};
-ENGINE_REGISTER(SurtrFireSkillAI, BaseSkill);
 
 }  // namespace
 }  // namespace Skill
