@@ -23,8 +23,8 @@ SKILL(FireRainSkill, WarnedStrikes, flyUpAnimation, flySecondTime, flySpeed, fly
                        : isCompleteImmediately ? "Skill::FireRainCompleteImmediatelySkillAI"
                                                : "Skill::FireRainSkillAI",
             .DuringTime = hasDot ? boomTime : totalTime,
-            .Penetration = penetration,
             .StartByHpRate = hasHpLimit ? hpLimit : 1,
+            .Penetration = penetration,
             .Texts = StrikeTexts(Body())};
 }
 SKILL(KrakenHandAndFireRainSkill, SkillConfig, isTopDown, randomOffset, leftRightRange, topDownRange, rowCount, rowDis,

@@ -72,7 +72,7 @@ TEST_F(VolleyTest, WhatEachSendsOut) {
             "xSpace": 9, "earlyWarringEffectId": 83002, "boomTime": 0.5, "penetration": 2)",
          "9 bodies, hurt: 2"},
         {R"("class": "TianconSwordSkill", "effectId": 2, "interval": 0.2, "lifeTime": 1)", "1 bodies, hurt: 2"},
-        {R"("class": "ChaoticSkill", "effectId": 83002, "warningEffectID": 83002, "boomEffectID": 2, "hasSecTarget": true,
+        {R"("class": "ChaoticSkill", "rankLimit": "Rare", "effectId": 83002, "warningEffectID": 83002, "boomEffectID": 2, "hasSecTarget": true,
             "lifeTime": 1, "warningEffectLifeTime": 0.2, "boomEffectLifeTime": 0.5)",
          "6 bodies, hurt: 2"},
         {R"("class": "DisloyalSkill", "effectId": 83002, "warningEffectID": 83002, "bulletEffectID": 2, "speed": 9,
