@@ -24,7 +24,6 @@ SKILL(FireRainSkill, WarnedStrikes, flyUpAnimation, flySecondTime, flySpeed, fly
                                                : "Skill::FireRainSkillAI",
             .DuringTime = hasDot ? boomTime : totalTime,
             .StartByHpRate = hasHpLimit ? hpLimit : 1,
-            .Penetration = penetration,
             .Texts = StrikeTexts(Body())};
 }
 SKILL(KrakenHandAndFireRainSkill, SkillConfig, isTopDown, randomOffset, leftRightRange, topDownRange, rowCount, rowDis,

@@ -58,7 +58,7 @@ protected:
     }
     void Drop(const Sender& by, Vector3 place) const {
         auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(Row(), Row().fireRainEarlyWariingTime);
-        fall.penetration = this->Penetration();
+        fall.penetration += this->Penetration();  // what the owner adds
         VK_Battle::Announce(by, Row().earlyWarringEffectId, place, fall);
     }
 };
