@@ -95,7 +95,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
         if (!by) return;
         by.PushFrom = skill.isBaseOnPlayerPos ? PlayerSelfDatabase::Position() : m_home;
         auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(skill, skill.fireRainEarlyWariingTime);
-        fall.penetration = Penetration();
+        fall.penetration += Penetration();  // what others add: the kind itself has none
         fall.speedRate = skill.speedRate;
         fall.WarningEffectOffset = skill.WarningEffectOffset;
         fall.summonMonsterID = skill.summonMonsterID;
@@ -110,7 +110,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
         const FireRainSkill& skill = Row();
         if (!skill.isSpawnedInCamera) return VK_Battle::Around(centre + Vector3(skill.offset, 0), skill.skillArea);
         return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                    {skill.maxX, skill.maxY}, GetAttackCount(GetAIBlackboard()));
+                                                    {skill.maxX, skill.maxY});
     }
 
     bool OnSkillFinish(BlackboardRef data) override {
@@ -131,7 +131,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
 };
 ENGINE_REGISTER(FireRainSkillAI, BaseSkill);
 
-// Around its owner.
+// Around its owner, while there are enemies.
 class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     bool NeedTarget() const override { return false; }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
@@ -141,7 +141,7 @@ class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     void Attack(Entity owner) override {
         const ToxSwampSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!by || !Manager::ExistEntity(GetTarget())) return;
+        if (!by || !Aim::Nearest(Aim::EnemiesOf(owner), by.At)) return;
         auto swamp = VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime);
         swamp.damageRateForPlayer = by.Data.damageRate;
         VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea), swamp);
