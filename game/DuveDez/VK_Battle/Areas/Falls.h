@@ -8,8 +8,7 @@
 // stages: a warning, which these functions make, the fall, and the blast.
 //
 //     const Sender by(*this, owner);
-//     Announce(by, skill.earlyWarringEffectId, place, FallOf<FireRainComponent>(skill,
-//     skill.fireRainEarlyWariingTime));
+//     Announce(by, skill.earlyWarringEffectId, place, FallOf<FireRainComponent>(skill, secondsOfTheWarning));
 namespace VK_Battle {
 
 struct NextStage;

@@ -70,6 +70,7 @@ protected:
 
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         Base::OnSkillReady(owner, data);
+        m_home = Aim::At(owner).value_or(Vector3(0));
         m_firm.Take(owner);
         m_awake.Take(owner);
         VK_Battle::BeginExtraRain(owner);
@@ -77,7 +78,6 @@ protected:
 
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         FallingSkillAI::OnAttackBegin(owner, data);
-        m_home = Aim::At(owner).value_or(Vector3(0));
         if (Flies(owner)) FlyUp(owner, data);
     }
 
@@ -123,7 +123,7 @@ protected:
         const FireRainSkill& skill = Row();
         if (!skill.isSpawnedInCamera) return VK_Battle::Around(centre + Vector3(skill.offset, 0), skill.skillArea);
         return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                    {skill.maxX, skill.maxY}, 0);
+                                                    {skill.maxX, skill.maxY});
     }
 
     bool OnSkillFinish(BlackboardRef data) override {
@@ -164,7 +164,7 @@ class FireRainCompleteImmediatelySkillAI final : public FireRainSkillAI {
 };
 ENGINE_REGISTER(FireRainCompleteImmediatelySkillAI, BaseSkill);
 
-// Around its owner.
+// Around its owner, while there are enemies.
 class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     bool NeedTarget() const override { return false; }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
@@ -174,7 +174,7 @@ class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     void Attack(Entity owner) override {
         const ToxSwampSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!by || !Manager::ExistEntity(GetTarget())) return;
+        if (!by || !Aim::Nearest(Aim::EnemiesOf(owner), by.At)) return;
         auto swamp = VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime);
         swamp.damageRateForPlayer = by.Data.damageRate;
         VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea), swamp);

@@ -29,8 +29,8 @@ class EnchantBulletSkillAI final : public BaseSkill {
         if (!IsWoundedBoss(owner)) return true;
         EnchantBulletSkill still = skill;
         still.isAroundPoint = true;
-        for (const int32_t i : {0, 1}) {
-            by.At = VK_UI::VKTools::GetRandomPosInScreen(false, false, {}, {}, i);
+        for (int32_t i = 0; i < 2; ++i) {
+            by.At = VK_UI::VKTools::GetRandomPosInScreen();
             Circle(by, still, hero);
         }
         return true;
