@@ -17,7 +17,7 @@ using Manager = Varnok::EntityCommonManager;
 
 Vector3 InView(Vector2 point) {
     const auto camera = Varnok::CameraManager::MainCamera();
-    return camera ? camera->Current().ViewportToWorld({point, 0}) : Vector3(0);
+    return camera ? Vector3(Vector2(camera->Current().ViewportToWorld({point, 0})), 0) : Vector3(0);
 }
 
 template <class Body>

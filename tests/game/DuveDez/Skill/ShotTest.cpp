@@ -69,7 +69,7 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
     for (const auto& one : cases)
         rows += Engine::Format(R"({0}{{"class": "{1}", "id": {2}, "effectId": 2, "damageRate": 1, "cd": 99, {3}{4}}})",
                                rows.empty() ? "" : ",\n", one.Kind, ++id, one.Common, one.Row);
-    Write("SkillDataConfig", "[" + rows + "]");
+    Write("SkillDataConfig", "[\n" + rows + "\n]");
 
     const Entity hero = Hero(), archer = Soldier();
     World().Get<VK_Battle::AttributeDataComponent>(archer).occupation = VK_Base::Occupation::Assassin;
