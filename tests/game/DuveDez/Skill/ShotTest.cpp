@@ -15,6 +15,7 @@ protected:
     Entity Enemy(Vector3 place) {
         auto order = Order(30001);
         order.bornPos = place;
+        order.parameter.hpRate = 1000;
         return Monster(order);
     }
 };
@@ -65,11 +66,11 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         {"SpitfireSkill", Fire, R"("skillType": "special")", 1},
     };
     std::string rows;
-    int32_t id = 0;
+    int32_t id = 100;  // nobody has these
     for (const auto& one : cases)
         rows += Engine::Format(R"({0}{{"class": "{1}", "id": {2}, "effectId": 2, "damageRate": 1, "cd": 99, {3}{4}}})",
                                rows.empty() ? "" : ",\n", one.Kind, ++id, one.Common, one.Row);
-    Write("SkillDataConfig", "[" + rows + "]");
+    Write("SkillDataConfig", "[\n" + rows + "\n]");
 
     const Entity hero = Hero(), archer = Soldier();
     World().Get<VK_Battle::AttributeDataComponent>(archer).occupation = VK_Base::Occupation::Assassin;
@@ -77,7 +78,7 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
     PlayerSelfDatabase::touchPos = {2, -1, 0};
     AI::SkillButtons::ChoosePoint.Fill([](const std::function<void(Vector3)>& chosen) { chosen({2, -1, 0}); });
     const auto bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
-    id = 0;
+    id = 100;
     for (const auto& one : cases) {
         const SkillConfig& skill = *SkillConfig::Get(++id);
         SCOPED_TRACE(one.Kind);
@@ -92,7 +93,9 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         std::unordered_set<Entity> seen;
         for (int i = 0; i < 50; ++i) {
             Pass(20);
-            for (const Entity body : World().Entities(bodies)) seen.insert(body);
+            for (const Entity body : World().Entities(bodies))
+                if (Get<VK_Battle::SkillDamageDataComponent>(body).targetCamp == VK_Battle::Camp::Enemy)
+                    seen.insert(body);
         }
         EXPECT_EQ(seen.size(), one.Bodies);
         EXPECT_LT(Get<HealthComponent>(enemy).current, before);
