@@ -25,12 +25,14 @@ static std::optional<Engine::Rect> View(float margin) {
     return Engine::Rect{low.x, low.y, size.x, size.y};
 }
 
-Vector3 AtEdgeOfView() {
+Vector3 InView(Vector2 share) {
     const Engine::Rect view = View(0).value_or(Engine::Rect());
+    return {view.x + share.x * view.width, view.y + share.y * view.height, 0};
+}
+Vector3 AtEdgeOfView() {
     auto& chance = Engine::SharedRandom();
     const float along = chance.Float(), side = static_cast<float>(chance.Int(2));
-    const Vector2 place = chance.Int(2) == 0 ? Vector2(along, side) : Vector2(side, along);
-    return {view.x + place.x * view.width, view.y + place.y * view.height, 0};
+    return InView(chance.Int(2) == 0 ? Vector2(along, side) : Vector2(side, along));
 }
 
 namespace {

@@ -4,7 +4,9 @@
 
 namespace VK_Battle {
 
-// Where something can come into view: any point of its border. Zero without a camera.
+// A point of the view, from (0, 0) at its lower left to (1, 1). Zero without a camera.
+Engine::Vector3 InView(Engine::Vector2 share);
+// Any point of its border: something comes into view there.
 Engine::Vector3 AtEdgeOfView();
 
 }  // namespace VK_Battle
