@@ -13,6 +13,7 @@ struct GodSonComponent {
     int32_t sound = 0, skillAudio = 0;
 };
 struct OathOfKnightTag {};
+struct ScoutFovComponent {};  // this hero sees far: the camera stays as it is
 // This hero swore to lead only one kind of soldiers.
 struct OathComponent {
     int32_t occupation = 0;

@@ -48,8 +48,7 @@ SKILL(ShieldSkillConfig, SkillConfig, skillOffset) {
 SKILL(ShootingSunSkill, SkillConfig, groundCrackId, maskMaxTime, maskBreakTime, meteorLandingOffset, meteoriteShowTime,
       meteoriteOffset, meteoriteFlyTime, groundCrackOffset, groundCrackTime, obsEffectId, obsKeepTime, obsEffectOffset,
       obsOffset, boomSound, boomSoundDelay) {
-    return {.Runtime = "AI::SkillAI::ShootingSunSkillAI",
-            .Texts = Hits(Body(), {.range = WholeScreen, .lifeTime = obsKeepTime > 0 ? obsKeepTime : SkillText()})};
+    return {.Texts = Hits(Body(), {.range = WholeScreen, .lifeTime = obsKeepTime > 0 ? obsKeepTime : SkillText()})};
 }
 SKILL(TianmaGuardianSkill, SkillConfig, offset, isAssistanceSkill) {
     return {.Runtime = "AI::SkillAI::TianmaGuardianAI"};

@@ -1,15 +1,14 @@
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
-#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
-#include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Areas/Stages.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 
 namespace VK_Battle {
 namespace {
 
-using Engine::Query, Engine::World;
+using Engine::World;
 
 // --- Blows
 
@@ -82,33 +81,7 @@ VARNOK_SYSTEM_AS("StarFallClone1EffectSystem", HitEffectSystem<StarHits<StarFall
 VARNOK_SYSTEM_AS("StarFallClone2EffectSystem", HitEffectSystem<StarHits<StarFallClone2Component>>);
 VARNOK_SYSTEM_AS("StarFallTripleEffectSystem", HitEffectSystem<StarHits<StarFallTripleComponent>>);
 
-// Where a star will fall.
-class StarFallTripleWarningSystem final : public Engine::System {
-    const Query m_EffectQuery =
-        Engine::All<StarFallTripleWarningComponent, SkillDamageDataComponent, Engine::LocalTransform>()
-            .None<Varnok::RemoveTag>();
-
-    void Create(World&) override { Require(m_EffectQuery); }
-    void Update(World& world) override {
-        using Manager = Varnok::EntityCommonManager;
-        for (const Entity mark : world.Entities(m_EffectQuery)) {
-            auto& own = world.Get<StarFallTripleWarningComponent>(mark);
-            own.timer += world.Delta();
-            if (own.timer <= own.lifeTime) continue;
-            const StarFallTripleWarningComponent warning = own;  // making entities moves it
-            const auto damage = world.Get<SkillDamageDataComponent>(mark);
-            const auto place = world.Get<Engine::LocalTransform>(mark).Position + warning.effectOffset;
-            world.Add<Varnok::RemoveTag>(mark);
-            const Entity star = VK_Base::SummonManager::CreateEffectEntity(warning.effectID, place, false,
-                                                                           warning.ballistiSckillsScale, false);
-            if (star.IsNull()) continue;
-            Manager::AddComponent(star, damage);
-            Manager::AddComponent(star, StarFallTripleComponent{.damageRateForPlayer = warning.damageRateForPlayer});
-            Manager::AddComponent(star, LifeTimeComponent{.lifeTime = warning.effectLifeTime});
-        }
-    }
-};
-VARNOK_SYSTEM(StarFallTripleWarningSystem);
+VARNOK_SYSTEM_AS("StarFallTripleWarningSystem", StageSystem<StarFallTripleWarningComponent>);
 
 // --- Bodies that circle a unit
 
@@ -119,4 +92,11 @@ VARNOK_SYSTEM_AS("SunBallEffectSystem", HitEffectSystem<OrbitHits<SunBallCompone
 VARNOK_SYSTEM_AS("EnchantBulletEffectSystem", HitEffectSystem<OrbitHits<EnchantBulletComponent>>);
 
 }  // namespace
+
+void StarFallTripleWarningComponent::End(const NextStage& next) const {
+    next.Make(effectID, next.At + effectOffset, ballistiSckillsScale,
+              StarFallTripleComponent{.damageRateForPlayer = damageRateForPlayer},
+              LifeTimeComponent{.lifeTime = effectLifeTime});
+}
+
 }  // namespace VK_Battle

@@ -6,6 +6,8 @@
 // What stands on the ground or circles a unit, and hurts or heals whoever it touches.
 namespace VK_Battle {
 
+struct NextStage;  // VK_Battle/Areas/Stages.h
+
 // Strikes at once, `penetration` units.
 struct ShieldBashComponet {
     bool isDamaged = false;
@@ -14,6 +16,10 @@ struct ShieldBashComponet {
     float addCritical = 0;
 };
 struct MonkeyKingBarComponet {
+    bool isDamaged = false;
+    int32_t penetration = 0;
+};
+struct MagicalCircleComponet {
     bool isDamaged = false;
     int32_t penetration = 0;
 };
@@ -45,6 +51,8 @@ struct StarFallTripleWarningComponent {
     int32_t effectID = 0;
     float ballistiSckillsScale = 0, damageRateForPlayer = 0;
     Engine::Vector3 effectOffset{};
+    float Time() const { return lifeTime; }
+    void End(const NextStage& next) const;
 };
 
 // Bodies that circle a unit.

@@ -3,9 +3,18 @@
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
+#include "game/DuveDez/VK_Battle/Hits/Sounds.h"
 #include "game/DuveDez/VK_Battle/Look/Disable.h"
 
-namespace VK_Battle::Detail {
+namespace VK_Battle {
+
+void SoundAfter(float seconds, int32_t sound) {
+    if (sound < 1) return;
+    Varnok::TimerManager::AddFrameTimer(Engine::Truncate<uint32_t>(seconds * 1000),
+                                        [sound] { Varnok::AudioManager::SoundPlay(sound, false); });
+}
+
+namespace Detail {
 
 using Manager = Varnok::EntityCommonManager;
 
@@ -20,9 +29,7 @@ void BeginAttack(Entity unit, const SkillBaseData& skill) {
 }
 
 void Sound(const SkillBaseData& skill) {
-    if (skill.sound < 1) return;
-    Varnok::TimerManager::AddFrameTimer(Engine::Truncate<uint32_t>(skill.soundDelay * 1000),
-                                        [id = skill.sound] { Varnok::AudioManager::SoundPlay(id, false); });
+    SoundAfter(skill.soundDelay, skill.sound);
 }
 
 void EndAttack(Entity unit, bool isStunned) {
@@ -35,4 +42,5 @@ bool IsLow(const Engine::World& world, Entity unit, float limit) {
     return !health || static_cast<float>(health->current) < limit * static_cast<float>(health->limit());
 }
 
-}  // namespace VK_Battle::Detail
+}  // namespace Detail
+}  // namespace VK_Battle

@@ -51,6 +51,7 @@ struct CastRule {
     // Strikes of one use, and the seconds between them.
     static int32_t Amount(const Caster<K>&) { return 1; }
     static float Interval(const K&) { return 0; }
+    static void Finish(const Caster<K>&) {}  // also after a stun
 };
 
 namespace Detail {
@@ -144,6 +145,7 @@ class CasterSystem final : public Engine::System {
 
     static void End(Engine::World& world, Entity unit, Cast& cast, bool isAtOnce, bool isStunned) {
         cast.IsUsed = false;
+        Rule::Finish(Caster<Kind>(cast, unit));
         if (isAtOnce) return;
         Detail::EndAttack(unit, isStunned);
         if (auto* state = world.Find<SkillStateTypeComponent>(unit)) state->isAttacking = false;

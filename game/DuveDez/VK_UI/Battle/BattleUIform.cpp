@@ -15,6 +15,7 @@
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -254,6 +255,7 @@ void BattleUIform::MoveCamera() {
 }
 
 void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
+    if (Manager::HasTag<AI::SkillAI::ScoutFovComponent>(PlayerSelfDatabase::entity)) return;
     m_CameraFinalSize = event.cameraFinalSize;
     m_CameraChangeSpeed = event.cameraChangeSpeed;
     // Soldiers stay as near as the camera shows.

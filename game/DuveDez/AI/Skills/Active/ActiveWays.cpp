@@ -3,6 +3,7 @@
 #include "game/DuveDez/AI/Skills/Active/ButtonWay.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
@@ -56,18 +57,24 @@ const auto s_hurricane1 = Asks<HurricaneClone1Skill>(false);
 const auto s_goldenCar = Asks<GoldenCarSkill>(false, false);
 const auto s_anger = Asks<WarriorsAngerSkill>(false);
 
-const ButtonWay<ArcherAttackSkill> s_archers(
-    [](const ArcherAttackSkill&, Entity) {
-        SkillButtons::ChoosePoint([](Vector3 point) {
-            PlayerSelfDatabase::touchPos = point;
-            VK_Battle::AskCast<ArcherAttackSkill>(PlayerSelfDatabase::entity);
+// At a point that the player chooses. The system uses it for his hero.
+template <class Kind>
+ButtonWay<Kind> AsksAtPoint(bool isTuned) {
+    return ButtonWay<Kind>(
+        [](const Kind&, Entity) {
+            SkillButtons::ChoosePoint([](Vector3 point) {
+                PlayerSelfDatabase::touchPos = point;
+                VK_Battle::AskCast<Kind>(PlayerSelfDatabase::entity);
+            });
+            return true;
+        },
+        {.IsTuned = isTuned},
+        [](const SkillConfig& skill, const SkillUnit& unit) {
+            AddCast(static_cast<const Kind&>(skill), SkillUnit{PlayerSelfDatabase::entity, -1, unit.Commands});
         });
-        return true;
-    },
-    {.IsTuned = false},
-    [](const SkillConfig& skill, const SkillUnit& unit) {
-        AddCast(static_cast<const ArcherAttackSkill&>(skill), SkillUnit{PlayerSelfDatabase::entity, -1, unit.Commands});
-    });
+}
+const auto s_archers = AsksAtPoint<ArcherAttackSkill>(false);
+const auto s_sun = AsksAtPoint<ShootingSunSkill>(true);
 
 const ButtonWay<FlashSkill> s_flash(
     [](const FlashSkill& skill, Entity owner) {

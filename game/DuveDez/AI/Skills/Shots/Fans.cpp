@@ -1,12 +1,14 @@
 #include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/Shots/Shotgun.h"
+#include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
+#include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
@@ -109,39 +111,78 @@ class SkillNightArrowAI final : public ShotSkillAI<NightArrowSkill> {
 ENGINE_REGISTER(SkillNightArrowAI, BaseSkill);
 
 // Rows of blades, side by side or towards one point.
-class ShurikenSkillAI final : public ShotSkillAI<ShurikenSkill> {
-    bool NeedTarget() const override { return !Row().isUseByActive; }
+template <class Base>
+class Shurikens : public ShotSkillAI<ShurikenSkill, Base> {
+protected:
+    using ShotSkillAI<ShurikenSkill, Base>::Row;
+    struct Lane {
+        Vector3 From, Way;
+    };
 
     void Attack(Entity owner) override {
-        const ShurikenSkill& skill = Row();
         const Sender blades(*this, owner);
-        const auto aim = AimOf(owner);
-        if (!blades || !aim) return;
-        const Vector3 from(blades.At.x, blades.At.y, 0), way = Along(*aim - from), aside(way.y, -way.x, 0);
-        Throw(blades, from, way, skill.damageRateForPlayer);
+        float rateForPlayer = Row().damageRateForPlayer;  // only of the one in the middle
+        for (const Lane& lane : Lanes(blades)) {
+            auto blade = Flight<VK_Battle::ShurikenComponent>(lane.From, this->Penetration(), this->AttackDistance());
+            blade.damageRateForPlayer = std::exchange(rateForPlayer, 0.f);
+            blade.particalHitId = Row().particalHitId;
+            blade.particalScale = Row().particalScale + blades.Scale;
+            blades.Send(lane.From, Straight(lane.Way, this->BulletSpeed(), Row().banRotate), blade);
+        }
+    }
+    // That in the middle first; none without an aim.
+    std::vector<Lane> Lanes(const Sender& by) const {
+        const ShurikenSkill& skill = Row();
+        const auto aim = AimOf(by.Owner);
+        if (!by || !aim) return {};
+        const Vector3 from(by.At.x, by.At.y, 0), way = Along(*aim - from), aside(way.y, -way.x, 0);
+        std::vector<Lane> lanes = {{from, way}};
         for (int32_t i = 1; i <= skill.amountOneSide; ++i)
             for (const float side : {1.f, -1.f}) {
                 const Vector3 place = from + aside * side * skill.bulletDis * static_cast<float>(i);
-                Throw(blades, place, skill.isGathering ? Along(*aim - place) : way, 0);
+                lanes.push_back({place, skill.isGathering ? Along(*aim - place) : way});
             }
+        return lanes;
     }
-    void Throw(const Sender& blades, Vector3 from, Vector3 way, float rateForPlayer) const {
-        auto blade = Flight<VK_Battle::ShurikenComponent>(from, Penetration(), AttackDistance());
-        blade.damageRateForPlayer = rateForPlayer;
-        blade.particalHitId = Row().particalHitId;
-        blade.particalScale = Row().particalScale + blades.Scale;
-        blades.Send(from, Straight(way, BulletSpeed(), Row().banRotate), blade);
-    }
-
     // The point that the player has chosen for a skill of his, or who is meant now.
     std::optional<Vector3> AimOf(Entity owner) const {
-        if (!Row().isUseByActive) return Aim::At(GetTarget());
+        if (!Row().isUseByActive) return Aim::At(this->GetTarget());
         PyroblastTargetTag chosen;
         Manager::QueryComponent(owner, chosen);
         return Vector3(chosen.targetPos.x, chosen.targetPos.y, 0);
     }
 };
+class ShurikenSkillAI final : public Shurikens<BaseSkill> {
+    bool NeedTarget() const override { return !Row().isUseByActive; }
+};
 ENGINE_REGISTER(ShurikenSkillAI, BaseSkill);
+
+// The lanes are marked first. Whoever is too far away by then isn't worth it.
+class WarningShurikenSkillAI final : public Shurikens<AI::SkillAI::HpTriggerSkillAI> {
+    bool NeedTarget() const override { return false; }
+
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        Shurikens::OnAttackBegin(owner, data);
+        Sender by(*this, owner);
+        const auto aim = AimOf(owner);
+        const float reach = static_cast<float>(Row().distance + 1);
+        m_isNear = by && aim && (Row().isUseByActive || glm::distance(*aim, by.At) < reach);
+        if (!m_isNear) return;
+        by.Scale = 1;
+        for (const Lane& lane : Lanes(by)) {
+            const Vector3 place = lane.From + Row().warningEffectOffset;
+            by.Show(Row().warningEffectId, place,
+                    Engine::LocalTransform{place, 1, VK_Battle::Facing(Engine::Vector2(lane.Way))},
+                    VK_Battle::LifeTimeComponent{.lifeTime = Row().attackStartupTime});
+        }
+    }
+    void Attack(Entity owner) override {
+        if (m_isNear) Shurikens::Attack(owner);
+    }
+
+    bool m_isNear = false;
+};
+ENGINE_REGISTER(WarningShurikenSkillAI, BaseSkill);
 
 // All of one occupation shoot with the owner, at the point where his target stood when he began.
 class ArcherShotSkillAI final : public ShotSkillAI<ArcherShotSkill> {

@@ -16,21 +16,31 @@
 //     };
 namespace Skill {
 
-// Attacks AttackAmount() times in each use, GetFireInterval() seconds apart.
-class RepeatedSkill : public BaseSkill {
+// Attacks AttackAmount() times in each use, GetFireInterval() seconds apart. On TriggerSkillAI and its like, too.
+template <class Base>
+class Repeated : public Base {
 public:
     std::string AIResourceName() const override { return "skill_ai_common_amount"; }
-    void OnSkillReady(Entity owner, BlackboardRef data) override;
-    bool DoSkill(Entity owner, BlackboardRef data, NodeRef node) override;
+    void OnSkillReady(Entity, BlackboardRef data) override {
+        data->SetDataValue("COUNT", 0);
+        data->SetDataValue("FIRE_TIME", Engine::Truncate<int32_t>(this->GetFireInterval() * 1000));
+    }
+    bool DoSkill(Entity owner, BlackboardRef data, NodeRef) override {
+        Count(data);
+        Attack(owner);
+        return true;
+    }
 
 protected:
     virtual void Attack(Entity /*owner*/) {}
-    static void Count(const BlackboardRef& data);  // one more attack; for those that attack in AsyncDoSkill
+    // One more attack; for those that attack in AsyncDoSkill.
+    static void Count(const BlackboardRef& data) { data->SetDataValue("COUNT", data->Item("COUNT").Int() + 1); }
 };
+using RepeatedSkill = Repeated<BaseSkill>;
 
 // For kinds that have an amount, and a fireInterval or interval.
-template <class Kind>
-class ShotSkillAI : public RepeatedSkill {
+template <class Kind, class Base = BaseSkill>
+class ShotSkillAI : public Repeated<Base> {
 public:
     int32_t GetAmount() const override { return Row().amount; }
     float GetFireInterval() const override {
@@ -41,7 +51,7 @@ public:
     }
 
 protected:
-    const Kind& Row() const { return Config<Kind>(); }
+    const Kind& Row() const { return this->template Config<Kind>(); }
 };
 
 // A boss that has lost half its life: some of them send more then.

@@ -1,0 +1,153 @@
+#include "game/DuveDez/VK_Battle/Areas/Falls.h"
+
+#include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
+#include "game/DuveDez/Skill/Definitions/AreaSkills.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/Varnok/Damage/StatusTags.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_UI/Rules/RandomTools.h"
+
+// Skills that let fire rain or swamps fall.
+namespace Skill {
+namespace {
+
+using Engine::Vector2, Engine::Vector3;
+using Varnok::PlayerSelfDatabase;
+using Manager = Varnok::EntityCommonManager;
+
+// A tag that a unit has as long as it uses a skill; it keeps one that it had before.
+template <class Tag>
+class Held {
+public:
+    void Take(Entity unit) {
+        if (Manager::HasTag<Tag>(unit)) return;
+        Manager::AddTag<Tag>(unit);
+        m_taken = true;
+    }
+    void Return(Entity unit) {
+        if (std::exchange(m_taken, false)) Manager::RemoveTag<Tag>(unit);
+    }
+
+private:
+    bool m_taken = false;
+};
+
+// Its owner flies out of sight, lets it rain, and comes back.
+class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpTriggerSkillAI> {
+    using Base = ShotSkillAI<FireRainSkill, AI::SkillAI::HpTriggerSkillAI>;
+
+    bool NeedTarget() const override { return false; }
+    bool IsPassiveTriggering() const override { return false; }
+
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        Base::OnSkillReady(owner, data);
+        m_firm.Take(owner);
+        m_awake.Take(owner);
+        VK_Battle::BeginExtraRain(owner);
+    }
+
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        // The sound of the row is that of what falls. The attack has one of its own.
+        FireRainSkill attack = Row();
+        attack.sound = attack.executeSound;
+        attack.soundDelay = static_cast<float>(attack.executeSoundDelay);
+        attack.talkSound = 0;
+        const auto* row = std::exchange(mSkillConfig, &attack);
+        Base::OnAttackBegin(owner, data);
+        mSkillConfig = row;
+
+        m_home = Aim::At(owner).value_or(Vector3(0));
+        if (Flies(owner)) FlyUp(owner, data);
+    }
+
+    bool Flies(Entity owner) const { return Row().flySecondTime > 0.01f && Varnok::OrcaUtils::FindAgent(owner); }
+    void FlyUp(Entity owner, const BlackboardRef& data) {
+        const FireRainSkill& skill = Row();
+        constexpr float UntilItIsBack = 10;
+        if (skill.flyUpAnimation > 0) Animate(owner, skill.flyUpAnimation, skill.flySecondTime + UntilItIsBack);
+        Manager::SetFly(owner, {0, 1}, skill.flySpeed, true);
+        m_flies = true;
+        AddTime(data, "START_TIME", skill.flySecondTime);
+        Wait(mTimer, skill.flySecondTime, [owner] { Manager::RemoveFly(owner); });
+    }
+    void FlyBack(Entity owner, const BlackboardRef& data) {
+        const FireRainSkill& skill = Row();
+        const float way = glm::distance(Vector2(Aim::At(owner).value_or(m_home)), Vector2(m_home));
+        AddTime(data, "RECOVERY_TIME", skill.flyBackSecondTime + way / std::max(skill.flyBackSpeed, 1.f));
+        Wait(mTimer, skill.flyBackSecondTime, [owner, &skill, home = Vector2(m_home)] {
+            Animate(owner, skill.flyBackAnimaitonID, skill.flyBackAnimationTime);
+            Manager::FlyToTargetPositon(owner, home, skill.flyBackSpeed, true);
+        });
+    }
+    static void AddTime(const BlackboardRef& data, const char* key, float seconds) {
+        data->SetDataValue(key, data->Item(key).Int() + Engine::Truncate<int32_t>(seconds * 1000));
+    }
+    static void Animate(Entity owner, int32_t animation, float seconds) {
+        if (owner != PlayerSelfDatabase::entity)
+            Manager::AddBufferElement(owner, Varnok::AnimBufElement{false, animation, seconds, false});
+    }
+
+    void Attack(Entity owner) override {
+        const FireRainSkill& skill = Row();
+        Sender by(*this, owner);
+        if (!by) return;
+        by.PushFrom = skill.isBaseOnPlayerPos ? PlayerSelfDatabase::Position() : m_home;
+        auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(skill, skill.fireRainEarlyWariingTime);
+        fall.penetration = Penetration();
+        fall.speedRate = skill.speedRate;
+        fall.WarningEffectOffset = skill.WarningEffectOffset;
+        fall.summonMonsterID = skill.summonMonsterID;
+        fall.summonMonsterCount = skill.summonMonsterCount;
+        fall.summonMonsterRadius = skill.summonMonsterRadius;
+        fall.summonMonsterParameter = skill.summonMonsterParameter;
+        VK_Battle::Announce(by, skill.earlyWarringEffectId, Place(by.PushFrom), fall);
+        const auto data = GetAIBlackboard();
+        if (m_flies && GetAttackCount(data) >= AttackAmount()) FlyBack(owner, data);
+    }
+    Vector3 Place(Vector3 centre) const {
+        const FireRainSkill& skill = Row();
+        if (!skill.isSpawnedInCamera) return VK_Battle::Around(centre + Vector3(skill.offset, 0), skill.skillArea);
+        return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
+                                                    {skill.maxX, skill.maxY}, GetAttackCount(GetAIBlackboard()));
+    }
+
+    bool OnSkillFinish(BlackboardRef data) override {
+        const Entity owner = OwnerEntity();
+        if (mTimer) mTimer->Stop();
+        if (std::exchange(m_flies, false)) Manager::RemoveFly(owner);
+        m_firm.Return(owner);
+        m_awake.Return(owner);
+        VK_Battle::EndExtraRain(owner);
+        return Base::OnSkillFinish(data);
+    }
+
+    Engine::Ref<AI::Timer> mTimer;
+    Vector3 m_home{};
+    bool m_flies = false;
+    Held<Varnok::IgnoreKnockbackTag> m_firm;
+    Held<Varnok::IgnoreDizzinessTag> m_awake;
+};
+ENGINE_REGISTER(FireRainSkillAI, BaseSkill);
+
+// Around its owner.
+class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
+    bool NeedTarget() const override { return false; }
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnSkillReady(owner, data);
+        VK_Battle::AddExtraSwamp(owner);
+    }
+    void Attack(Entity owner) override {
+        const ToxSwampSkill& skill = Row();
+        const Sender by(*this, owner);
+        if (!by || !Manager::ExistEntity(GetTarget())) return;
+        auto swamp = VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime);
+        swamp.damageRateForPlayer = by.Data.damageRate;
+        VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea), swamp);
+    }
+};
+ENGINE_REGISTER(ToxSwampSkillAI, BaseSkill);
+
+}  // namespace
+}  // namespace Skill

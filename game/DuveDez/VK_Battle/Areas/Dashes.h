@@ -1,0 +1,64 @@
+#pragma once
+
+#include "game/DuveDez/VK_Battle/Bonuses/Grants.h"
+#include "game/DuveDez/VK_Battle/Hits/Sender.h"
+#include "game/DuveDez/VK_Battle/Motion/Heading.h"
+
+// Bodies that rest for a moment and then dash through everybody: each hits a unit once.
+struct ExtinctionSkill;
+
+namespace VK_Battle {
+
+struct NextStage;
+
+struct Dash {
+    float flyTime = 0, flyTimer = 0;          // while it rests
+    float boomTime = Forever, boomTimer = 0;  // while it runs; then it is gone
+    float speed = 0;
+    float damageRateForPlayer = 0;
+    bool isBoomed = false;  // it runs
+};
+struct WolfDashComponent : Dash {};
+struct EnchantComponent : Dash {};
+struct DevourComponent : Dash {};
+struct WolfBiteComponent : Dash {};
+struct ExtinctionComponent : Dash {};
+
+// A warning where a body will appear.
+template <class Body>
+struct DashWarning {
+    Body Next;
+    int32_t effectId = 0;
+    float warningTime = 0;
+    Engine::Vector3 direction{};
+    float warningOffset = 0;  // so far ahead
+    bool isUpright = false;   // its picture doesn't turn
+    float timer = 0;
+    float Time() const { return warningTime; }
+    void End(const NextStage& next) const;
+};
+
+// It starts `ahead` of the place, into that direction of length 1. The mark shows it.
+template <class Body, class Skill>
+void AnnounceDash(Sender by, const Skill& skill, Engine::Vector3 place, Engine::Vector3 way, float ahead = 0,
+                  bool isUpright = false) {
+    by.Effect = skill.earlyWarringEffectId;
+    by.Send(place, Engine::LocalTransform{place, by.Scale, Facing(Engine::Vector2(way))},
+            DashWarning<Body>{.Next = {{.flyTime = skill.effectFlyTime,
+                                        .boomTime = skill.boomTime,
+                                        .speed = skill.speed,
+                                        .damageRateForPlayer = skill.damageRateForPlayer}},
+                              .effectId = skill.effectId,
+                              .warningTime = skill.fireRainEarlyWariingTime,
+                              .direction = way,
+                              .warningOffset = ahead,
+                              .isUpright = isUpright});
+}
+
+// Two bodies that cross the view from both sides, and what is seen on the ground below them.
+void SendExtinction(Sender by, const ExtinctionSkill& skill);
+
+// A point of what the camera shows, from (0, 0) at the lower left to (1, 1).
+Engine::Vector3 InView(Engine::Vector2 point);
+
+}  // namespace VK_Battle
