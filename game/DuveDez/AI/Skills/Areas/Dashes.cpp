@@ -1,4 +1,5 @@
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
@@ -28,8 +29,7 @@ protected:
         auto& chance = Engine::SharedRandom();
         const bool isUpright = !UsesSides() || chance.Float() > 0.5f, isFirst = chance.Float() > 0.5f;
         const float along = chance.Float(), from = isFirst ? 0.f : 1.f, way = isFirst ? 1.f : -1.f;
-        Vector3 place = InView(isUpright ? Vector2(along, from) : Vector2(from, along));
-        place.z = 0;
+        const Vector3 place = InView(isUpright ? Vector2(along, from) : Vector2(from, along));
         VK_Battle::AnnounceDash<Body>(by, this->Row(), place, isUpright ? Vector3(0, way, 0) : Vector3(way, 0, 0));
     }
     virtual bool UsesSides() const { return true; }

@@ -6,9 +6,9 @@
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
-#include "game/DuveDez/VK_Battle/Projectiles/Roads.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
 // Volleys from the edges of the view towards the unit, and beyond it.

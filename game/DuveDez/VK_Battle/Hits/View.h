@@ -2,10 +2,11 @@
 
 #include "engine/Core/Math.h"
 
+// Places on the ground that the camera shows. Without one they are all at zero.
 namespace VK_Battle {
 
-// A point of the view, from (0, 0) at its lower left to (1, 1). Zero without a camera.
-Engine::Vector3 InView(Engine::Vector2 share);
+// A point of it, from (0, 0) at the lower left to (1, 1).
+Engine::Vector3 InView(Engine::Vector2 point);
 // Any point of its border: something comes into view there.
 Engine::Vector3 AtEdgeOfView();
 
