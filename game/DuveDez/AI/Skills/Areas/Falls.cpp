@@ -43,6 +43,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
 
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         Base::OnSkillReady(owner, data);
+        m_home = Aim::At(owner).value_or(Vector3(0));
         m_firm.Take(owner);
         m_awake.Take(owner);
         VK_Battle::BeginExtraRain(owner);
@@ -58,7 +59,6 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
         Base::OnAttackBegin(owner, data);
         mSkillConfig = row;
 
-        m_home = Aim::At(owner).value_or(Vector3(0));
         if (Flies(owner)) FlyUp(owner, data);
     }
 
