@@ -2,12 +2,14 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SSelectHero.h"
+#include "game/DuveDez/Msg/C2SSoldierAddWeight.h"
 #include "game/DuveDez/Msg/C2STriggerRedByHeroOrSoldier.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CSoldierAddWeight.h"
 #include "game/DuveDez/Msg/S2CTriggerRedByHeroOrSoldier.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
@@ -58,8 +60,15 @@ void TriggerRedByHeroOrSoldier(Player& player, const Msg::C2STriggerRedByHeroOrS
     reply.Ids() = request.Ids();
 }
 
+// New soldiers are drawn more often in their first battles.
+void SoldierAddWeight(Player& player, const Msg::C2SSoldierAddWeight& request, Msg::S2CSoldierAddWeight&) {
+    for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers())
+        if (std::ranges::count(request.SoldierConfigId(), soldier->Id()) > 0)
+            soldier->SetEffectNum(soldier->EffectNum() + 1);
+}
+
 const Beginning s_beginnings[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
-const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier)};
+const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier), Answer(SoldierAddWeight)};
 
 }  // namespace
 }  // namespace Server

@@ -13,6 +13,7 @@ struct GodSonComponent {
     int32_t sound = 0, skillAudio = 0;
 };
 struct OathOfKnightTag {};
+struct ScoutFovComponent {};  // this hero sees far: the camera stays as it is
 // This hero swore to lead only one kind of soldiers.
 struct OathComponent {
     int32_t occupation = 0;
@@ -37,6 +38,10 @@ struct StarFallTripleIncreasedComponent {
 };
 struct RushIncreasedComponent {
     int32_t rushDamageAdd = 0;  // more damage of the skill for each knight
+    int32_t skillID = 0;
+};
+struct SpitfireIncreasedComponent {
+    int32_t damageAdd = 0, sizeAdd = 0;  // percent for each spearman, for the flames of the skill
     int32_t skillID = 0;
 };
 struct ShieldIncreasedComponent {

@@ -51,12 +51,17 @@ void BattleAccount::EnterAsGuest() {
     if (account.accountRoleInfo || !hero) return;
     account.accountRoleInfo.emplace().heroId = hero->id;
     account.accountHeroInfos.emplace_back().id = hero->id;
+    const auto lineup = std::make_shared<Msg::LineupBaseInfo>();
     for (const SoldierConfig* soldier : DataConfig::Get<SoldierDataConfig>().All(
              [](const SoldierConfig& row) { return !row.bLock && row.rank == Rank::Rare; })) {
         SoldierInfo& info = account.accountSoldierInfos.emplace_back();
         info.id = soldier->id;
         info.star = 1;
+        lineup->SoldierIds().push_back(std::make_shared<Msg::LineupRowInfo>());
+        lineup->SoldierIds().back()->SoldierIds() = {static_cast<uint32_t>(soldier->id)};
     }
+    VK_UI::LineUpNewUIFormState::mLineupBaseInfo = {lineup};
+    VK_UI::LineUpNewUIFormState::mCurrentID = 1;
     account.accountCurrentMapId = InGamingData::currentMapId = 1;
     TakeAccountHero();
     account.RefreshHeroDetails(true);

@@ -79,6 +79,14 @@ Fall FallOf(const Skill& skill, float warningTime) {
         fall.boomSound = skill.boomSound;
         fall.boomSoundDelay = static_cast<float>(skill.boomSoundDelay);
     }
+    if constexpr (requires { skill.summonMonsterID; }) {
+        fall.speedRate = skill.speedRate;
+        fall.WarningEffectOffset = skill.WarningEffectOffset;
+        fall.summonMonsterID = skill.summonMonsterID;
+        fall.summonMonsterCount = skill.summonMonsterCount;
+        fall.summonMonsterRadius = skill.summonMonsterRadius;
+        fall.summonMonsterParameter = skill.summonMonsterParameter;
+    }
     if constexpr (requires { skill.healingRate; }) fall.healingRate = skill.healingRate;
     if constexpr (requires { skill.healingFixedValue; }) fall.healingFixedValue = skill.healingFixedValue;
     if constexpr (requires { skill.healingRateForPlayer; }) fall.healingRateForPlayer = skill.healingRateForPlayer;

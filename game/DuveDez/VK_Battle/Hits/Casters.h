@@ -157,15 +157,17 @@ class CasterSystem final : public Engine::System {
 template <class Rule>
 class CircleSystem final : public Engine::System {
     using Cast = SkillCast<typename Rule::Kind>;
-    const Engine::Query m_casters = Detail::Casters<typename Rule::Kind>().template None<HPZeroTag>();
+    const Engine::Query m_casters =
+        Engine::All<Cast, AttributeDataComponent, Engine::LocalTransform>().template None<Varnok::RemoveTag>();
 
     void Create(Engine::World&) override { Require(m_casters); }
     void Update(Engine::World& world) override {
         const bool isChoosing = VK_UI::FormHooks::IsOpen("LevelUpUIForm");
         for (const Entity unit : world.Entities(m_casters)) {
             Cast& cast = world.Get<Cast>(unit);
-            if (isChoosing) cast.IsUsed = false;
-            if (cast.IsUsed) continue;
+            const bool hasFallen = world.Has<Varnok::GhostTag>(unit);  // it ends with him, and comes back with him
+            if (isChoosing || hasFallen) cast.IsUsed = false;
+            if (cast.IsUsed || hasFallen || world.Has<HPZeroTag>(unit)) continue;
             if (cast.skillBaseData.timer >= 0) {
                 cast.skillBaseData.timer -= world.Delta();
                 continue;

@@ -71,6 +71,37 @@ struct ArcherShotComponent {
     float ballistiSckillsScale = 0;
     Engine::Entity attackerEntity{};
 };
+struct ArcherAttackComponent {
+    SHOT_FIELDS
+};
+struct AsuraRoadClone1Component {
+    SHOT_FIELDS
+};
+// Ends where the view ends, however far that is.
+struct AsuraRoadComponent {
+    SHOT_FIELDS
+};
+
+// A whirlwind. It may go on hurting whoever is in it.
+#define WIND_FIELDS                                 \
+    SHOT_FIELDS                                     \
+    bool isDot = false;                             \
+    float dotDamageRate = 0, dotDamageInterval = 0; \
+    float damageTimer = 0;
+
+struct HurricaneComponent {
+    WIND_FIELDS
+};
+struct HurricaneClone1Component {
+    WIND_FIELDS
+};
+struct AutoHurricaneComponent {
+    WIND_FIELDS
+};
+struct VortexComponent {  // hurts in no other way
+    WIND_FIELDS
+};
+#undef WIND_FIELDS
 
 // Flies through all, stops, and bursts. Its PenetrationComponent says how many it can take along.
 struct ExBallComponent {

@@ -15,6 +15,7 @@
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -103,7 +104,10 @@ void BattleUIform::OnInit(const Value& userdata) {
 
     AppendTrigger<std::shared_ptr<KillData>>("SHOW_KILL_DATA", [this](const auto& kill) { ShowKill(*kill); });
     AppendTrigger<int32_t>(AI::SkillTalk.Name, [this](int32_t id) {
-        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill);
+        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill, skill->talkText);
+    });
+    AppendTrigger<AI::SkillWords>(AI::SkillTalkActive.Name, [this](const AI::SkillWords& words) {
+        if (const SkillConfig* skill = SkillConfig::Get(words.Skill)) m_Talk->ShowSkillTalk(*skill, words.Text);
     });
     AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
     ShowSkills();
@@ -254,6 +258,7 @@ void BattleUIform::MoveCamera() {
 }
 
 void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
+    if (Manager::HasTag<AI::SkillAI::ScoutFovComponent>(PlayerSelfDatabase::entity)) return;
     m_CameraFinalSize = event.cameraFinalSize;
     m_CameraChangeSpeed = event.cameraChangeSpeed;
     // Soldiers stay as near as the camera shows.

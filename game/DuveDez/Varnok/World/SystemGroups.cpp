@@ -131,6 +131,8 @@ const std::vector<Group>& Groups() {
           "SpiralShieldClone1EffectSystem",
           "AutoHurricaneSystem",
           "AutoHurricaneEffectSystem",
+          "VortexSystem",
+          "VortexEffectSystem",
           "ExBallEffectSystem",
           "JoyStickBallEffectSystem",
           "SpitfireClone1System",

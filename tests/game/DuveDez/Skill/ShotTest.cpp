@@ -1,3 +1,6 @@
+#include <unordered_set>
+
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
@@ -33,6 +36,70 @@ TEST_F(ShotTest, FireBallsFlyToTheTargetAndHurtItOnce) {
     }
     EXPECT_EQ(most, 2);
     EXPECT_LT(life(), before);
+}
+
+// Each is used once, by the hero, beside an enemy: by its button, by a system, or by his mind.
+TEST_F(ShotTest, WhatEachSkillSendsOut) {
+    static constexpr const char *Shot = R"("speed": 9, "distance": 9, "penetration": 9, "fireInterval": 0.1, )",
+                                *Fire = R"("lifeTime": 0.5, "fireDamageInterval": 0.1, "invincibleTime": 1, )";
+    const struct {
+        const char *Kind, *Common, *Row;
+        size_t Bodies;
+    } cases[] = {
+        {"HurricaneSkill", Shot, R"("amount": 3)", 3},
+        {"HurricaneClone1Skill", Shot, R"("amount": 2, "hasPenetration": true)", 2},
+        {"AutoHurricaneSkill", Shot, R"("amount": 2)", 2},
+        {"VortexSkill", Shot, R"("amount": 2, "isDot": true, "dotDamageRate": 1)", 2},
+        {"ShotgunClone1Skill", Shot, R"("amount": 2, "amountOneSide": 1, "angle": 15)", 6},
+        {"GungnirAutoSkill", Shot, R"("amount": 1)", 1},
+        {"AsuraRoadClone1Skill", Shot, R"("amount": 3)", 3},
+        {"ArcherAttackSkill", Shot, R"("amount": 2)", 2},
+        {"SpitfireClone1Skill", Fire, R"("hasReverseEffect": true)", 2},
+        {"GoldenCarSkill", Fire, R"("speedUpRate": 20, "speedUpTime": 1)", 1},
+        {"SpiralShieldClone1Skill", "", R"("amount": 3, "duringTime": 1, "distance": 1, "speed": 90)", 3},
+        {"BladeArrayClone1Skill", "", R"("skillDamageInterval": 0.1)", 1},
+        {"FierceSkill", Shot, R"("amount": 4, "warningEffectID": 2)", 8},  // with their warnings
+        {"FierceBulletSkill", Shot, R"("amount": 1, "warningEffectID": 2)", 8},
+        {"SpearAttackSkill", Fire, R"("attackDis": 9, "offset": 0.5, "hasReverseEffect": true)", 2},
+        {"SpitfireSkill", Fire, R"("hasReverseEffect": true)", 2},
+        {"SpitfireSkill", Fire, R"("skillType": "special")", 1},
+    };
+    std::string rows;
+    int32_t id = 0;
+    for (const auto& one : cases)
+        rows += Engine::Format(R"({0}{{"class": "{1}", "id": {2}, "effectId": 2, "damageRate": 1, "cd": 99, {3}{4}}})",
+                               rows.empty() ? "" : ",\n", one.Kind, ++id, one.Common, one.Row);
+    Write("SkillDataConfig", "[\n" + rows + "\n]");
+
+    const Entity hero = Hero(), archer = Soldier();
+    World().Get<VK_Battle::AttributeDataComponent>(archer).occupation = VK_Base::Occupation::Assassin;
+    Mind(hero);
+    PlayerSelfDatabase::touchPos = {2, -1, 0};
+    AI::SkillButtons::ChoosePoint.Fill([](const std::function<void(Vector3)>& chosen) { chosen({2, -1, 0}); });
+    const auto bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
+    id = 0;
+    for (const auto& one : cases) {
+        const SkillConfig& skill = *SkillConfig::Get(++id);
+        SCOPED_TRACE(one.Kind);
+        const Entity enemy = Enemy({2, -1, 0});
+        Pass(40);
+        const int before = Get<HealthComponent>(enemy).current;
+        skill.executeSkill(hero, -1);
+        const auto buttons = AI::SkillButtons::All();
+        const bool usesMind = skill.Kind().Runtime && skill.skillType != SkillConfig::SkillType::special;
+        if (!buttons.empty()) buttons[0].Use();
+        EXPECT_TRUE(!usesMind || AI::AIManager::RunOnceSkill(hero, id));
+        std::unordered_set<Entity> seen;
+        for (int i = 0; i < 50; ++i) {
+            Pass(20);
+            for (const Entity body : World().Entities(bodies)) seen.insert(body);
+        }
+        EXPECT_EQ(seen.size(), one.Bodies);
+        EXPECT_LT(Get<HealthComponent>(enemy).current, before);
+        skill.RemoveSkill(hero);
+        for (const Entity body : World().Entities(bodies)) World().Destroy(body);
+        World().Destroy(enemy);
+    }
 }
 
 TEST(ShotWayTest, AFanOpensToBothSides) {

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
 #include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
@@ -85,6 +86,31 @@ TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {
     for (const char* hits : {"", "", "first 0.5", "", "", "first 0.5"}) EXPECT_EQ(Hits(), hits);  // frames of 0.02 s
 }
 
+TEST_F(HitEffectTest, SomeArrowsLeaveBurningGroundBehindThem) {
+    MainShotSkill skill;
+    skill.spawnDis = 2, skill.lifeTime = 9;
+    ArcherShotComponent flight;
+    flight.penetration = 9, flight.distance = 99;
+    const Entity arrow = Effect(flight, Camp::Enemy);
+    World().Add(arrow, MainShotDataComponent{&skill, {.effectId = 2}});
+    std::string pieces;
+    for (const float way : {0, 1, 2, 3, 10, 10, 10, 10}) {
+        Place(arrow, {way, 0, 0});
+        Frame();
+        pieces += std::to_string(World().Count(Engine::All<MainShotComponent>()));
+    }
+    EXPECT_EQ(pieces, "01123455") << "one a frame, until it has caught up";
+}
+
+TEST_F(HitEffectTest, WhirlwindsHitAtTheTouchAndHurtOnWhoIsInThem) {
+    HurricaneComponent wind;
+    wind.penetration = wind.distance = 9, wind.isDot = true;
+    wind.dotDamageRate = 0.5f, wind.dotDamageInterval = wind.damageTimer = 0.03f;
+    Effect(wind, Camp::Enemy);
+    for (const char* hits : {"first 1, first 0.5, second 1, second 0.5", "", "", "first 0.5, second 0.5"})
+        EXPECT_EQ(Hits(), hits);
+}
+
 TEST_F(HitEffectTest, WhatIsParticularAboutSomeShots) {
     PercentBallComponent ball;
     ball.penetration = 1, ball.distance = 9, ball.hasExtraPercentDamage = true, ball.damagePercent = 0.1f;
@@ -102,6 +128,10 @@ TEST_F(HitEffectTest, WhatIsParticularAboutSomeShots) {
     EXPECT_EQ(Hits(), "");
     World().Get<GungnirComponent>(spear).attackedBufferRestoreTimer = 1;
     EXPECT_EQ(Hits(), "first 1, second 1") << "it has forgotten them";
+    World().Destroy(spear);
+
+    Effect(SpitfireComponent{.penetration = 3, .bUsePenetration = true}, Camp::Enemy);
+    for (const char* hits : {"first 1, second 1", "first 1", ""}) EXPECT_EQ(Hits(), hits);
 }
 
 }  // namespace

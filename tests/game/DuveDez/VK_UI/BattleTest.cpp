@@ -119,3 +119,26 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
     });
 }
+
+TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
+    Play([](Playthrough& game) {
+        LogIn(game);
+        Fight(game);
+        game.See("m_CardSelet/m_Db");
+        game.Pass(1);
+        game.Picture("battle-cards");
+        game.Press("m_CardSelet/m_Db");
+
+        static const Engine::Query soldiers = Engine::All<SoldierTag, VK_Battle::AttributeDataComponent>();
+        game.Until("soldiers", [] { return EntityWorldManager::World().Count(soldiers) > 0; });
+        game.Until("a soldier's target", [] {
+            const auto& world = EntityWorldManager::World();
+            return std::ranges::any_of(world.Entities(soldiers), [&](const Engine::Entity soldier) {
+                const auto* target = world.Find<TargetComponent>(soldier);
+                return target && world.Exists(target->entity);
+            });
+        });
+        game.Pass(1.5);
+        game.Picture("battle-soldiers");
+    });
+}

@@ -5,7 +5,6 @@
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
 #include "game/DuveDez/VK_Battle/States/RandomStun.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
@@ -30,20 +29,13 @@ protected:
         return true;
     }
 
-    // A boss strikes twice when he has lost half of his life.
-    bool IsFurious() const {
-        Varnok::HealthComponent health;
-        return Manager::HasTag<Varnok::BossTag>(OwnerEntity()) && Manager::QueryComponent(OwnerEntity(), health)
-               && 2 * static_cast<int64_t>(health.current) < health.limit();
-    }
-
     std::vector<Vector3> m_places;
 };
 
 class KrakenHandSkillAI final : public PlacedSkillAI<KrakenHandSkill> {
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         PlacedSkillAI::OnSkillReady(owner, data);
-        if (Row().hasExtraHand || IsFurious()) m_places.push_back(GetRandomPosInScreen());
+        if (Row().hasExtraHand || IsWoundedBoss(owner)) m_places.push_back(GetRandomPosInScreen());
     }
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         PlacedSkillAI::OnAttackBegin(owner, data);
@@ -65,7 +57,7 @@ class WitchcraftSkillAI final : public PlacedSkillAI<WitchcraftSkill> {
     }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         PlacedSkillAI::OnSkillReady(owner, data);
-        if (Row().hasWarning && IsFurious()) m_places.push_back(Varnok::PlayerSelfDatabase::Position());
+        if (Row().hasWarning && IsWoundedBoss(owner)) m_places.push_back(Varnok::PlayerSelfDatabase::Position());
     }
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         PlacedSkillAI::OnAttackBegin(owner, data);

@@ -1,6 +1,8 @@
+#include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
@@ -31,29 +33,29 @@ std::vector<Patient> Patients(Entity owner) {
 }
 
 // A light flies to somebody who is wounded; the hero comes first.
+template <class Kind>
+void SendLight(const BaseSkill& runtime, const Kind& skill, Entity owner, float speed) {
+    Sender by(runtime, owner);
+    if (!by) return;
+    const Entity hero = Varnok::PlayerSelfDatabase::entity;
+    Entity chosen;
+    for (const Patient& patient : Patients(owner)) {
+        if (patient.Life >= 1 || glm::distance(patient.Place, by.At) > static_cast<float>(skill.distance)) continue;
+        if (patient.Unit == hero && skill.canHealPlayer) {
+            chosen = hero;
+            break;
+        }
+        if (chosen.IsNull() && patient.Unit != hero && patient.Unit != owner) chosen = patient.Unit;
+    }
+    if (chosen.IsNull()) return;
+    by.Scale = 1;
+    by.Send(by.At, VK_Battle::VK2DMoveComponent{.speed = speed, .targetEntity = chosen},
+            VK_Battle::HealingSpellComponent{chosen, skill.offset});
+}
+
 class HealingSpellSkillAI final : public ShotSkillAI<HealingSpellSkill> {
     bool NeedTarget() const override { return false; }
-
-    void Attack(Entity owner) override {
-        const HealingSpellSkill& skill = Row();
-        Sender by(*this, owner);
-        if (!by) return;
-        const Entity patient = FindNearestEntityCanHealPosition(by);
-        if (patient.IsNull()) return;
-        by.Scale = 1;
-        by.Send(by.At, VK_Battle::VK2DMoveComponent{.speed = BulletSpeed(), .targetEntity = patient},
-                VK_Battle::HealingSpellComponent{patient, skill.offset});
-    }
-    Entity FindNearestEntityCanHealPosition(const Sender& by) const {
-        const Entity hero = Varnok::PlayerSelfDatabase::entity;
-        Entity first;
-        for (const Patient& patient : Patients(by.Owner)) {
-            if (patient.Life >= 1 || glm::distance(patient.Place, by.At) > static_cast<float>(Row().distance)) continue;
-            if (patient.Unit == hero && Row().canHealPlayer) return hero;
-            if (first.IsNull() && patient.Unit != hero && patient.Unit != by.Owner) first = patient.Unit;
-        }
-        return first;
-    }
+    void Attack(Entity owner) override { SendLight(*this, Row(), owner, BulletSpeed()); }
 };
 ENGINE_REGISTER(HealingSpellSkillAI, BaseSkill);
 
@@ -80,3 +82,18 @@ ENGINE_REGISTER(BaptismSkillAI, BaseSkill);
 
 }  // namespace
 }  // namespace Skill
+
+namespace AI::SkillAI {
+namespace {
+
+// The same by itself, whatever the unit does.
+class HealingSpellNoneStartupSkillAI final : public ReactingBuffer {
+    void InitStart(Entity owner) override {
+        const auto& skill = Config<HealingSpellWithNoneStartupSkill>();
+        Repeat(skill.cd, [=, this, &skill] { Skill::SendLight(*this, skill, owner, skill.speed); });
+    }
+};
+ENGINE_REGISTER(HealingSpellNoneStartupSkillAI, SkillBuffer);
+
+}  // namespace
+}  // namespace AI::SkillAI

@@ -8,42 +8,15 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
-#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Support/Rings.h"
 
 // Skills that send bodies round and round.
 namespace Skill {
 namespace {
 
 using Engine::Vector3;
-using VK_Battle::LifeTimeComponent, VK_Battle::MoveType, VK_Battle::VK2DMoveComponent;
+using VK_Battle::SendRound, VK_Battle::Shield, VK_Battle::MoveType, VK_Battle::VK2DMoveComponent;
 using Manager = Varnok::EntityCommonManager;
-
-struct Circle {
-    int32_t Amount = 0;
-    float Start = 0;  // how far out they appear
-    float Radius = 0, Speed = 0, Life = 0;
-    Entity Centre{};
-};
-
-// The bodies of one use, evenly spaced; with isAroundPoint they stay where the unit was.
-template <class Body>
-void SendRound(const Sender& by, const OrbitSkill& skill, const Circle& circle) {
-    for (const auto& [place, angle] : Ring(by.At, circle.Start, circle.Amount))
-        by.Send(place, Body{.fatherEntity = circle.Centre}, LifeTimeComponent{.lifeTime = circle.Life},
-                VK2DMoveComponent{.speed = circle.Speed,
-                                  .moveType = skill.isAroundPoint ? MoveType::AroundPoint : MoveType::AroundEntity,
-                                  .radius = circle.Radius,
-                                  .currentAngle = angle,
-                                  .parentEntity = circle.Centre,
-                                  .selfRound = skill.isSelfRound,
-                                  .targetPos = by.At});
-}
-
-// They protect the unit as long as they last.
-void Protect(Entity unit, float seconds, float reduction) {
-    Manager::AddBufferElement(unit,
-                              VK_Battle::LimitedTimeEnhancementBuffer{.time = seconds, .damageReduction = reduction});
-}
 
 // Heals whoever is near the hero.
 class SpiralHealingSkillAI final : public BaseSkill {
@@ -55,7 +28,7 @@ class SpiralHealingSkillAI final : public BaseSkill {
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const Sender by(*this, owner);
         if (!by) return true;
-        Protect(owner, DuringTime(), Row().damageReduceRate);
+        Shield(owner, DuringTime(), Row().damageReduceRate);
         SendRound<VK_Battle::SpiralHealingComponent>(by, Row(),
                                                      {AttackAmount(), Row().distance, AttackDistance(), BulletSpeed(),
                                                       DuringTime(), Varnok::PlayerSelfDatabase::entity});
@@ -72,7 +45,7 @@ class SpiralShieldSkillAI final : public AI::SkillAI::HpTriggerSkillAI {
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const Sender by(*this, owner);
         if (!by) return true;
-        Protect(owner, DuringTime(), Row().damageReduceRate);
+        Shield(owner, DuringTime(), Row().damageReduceRate);
         SendRound<VK_Battle::SpiralShieldComponent>(
             by, Row(),
             {GetAmount() + More(owner), Row().distance, AttackDistance(), BulletSpeed(), DuringTime(), owner});

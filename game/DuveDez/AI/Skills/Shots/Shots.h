@@ -54,6 +54,9 @@ protected:
     const Kind& Row() const { return this->template Config<Kind>(); }
 };
 
+// A boss that has lost half its life: some of them send more then.
+bool IsWoundedBoss(Entity unit);
+
 using VK_Battle::Sender, VK_Battle::Aim, VK_Battle::Fan, VK_Battle::Ring, VK_Battle::Along, VK_Battle::Straight,
     VK_Battle::Flight;
 

@@ -67,14 +67,8 @@ class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
 };
 ENGINE_REGISTER(GungnirSkillAI, BaseSkill);
 
-// A boss that has lost half its life sends one more.
 class ChaosBulletSkillAI final : public ShotSkillAI<ChaosBulletSkill> {
-    int32_t GetAmount() const override {
-        Varnok::HealthComponent health;
-        const bool isWounded = Manager::HasTag<Varnok::BossTag>(OwnerEntity())
-                               && Manager::QueryComponent(OwnerEntity(), health) && health.current * 2 < health.limit();
-        return Row().amount + (isWounded ? 1 : 0);
-    }
+    int32_t GetAmount() const override { return Row().amount + (IsWoundedBoss(OwnerEntity()) ? 1 : 0); }
     void Attack(Entity owner) override {
         const ChaosBulletSkill& skill = Row();
         const Sender bullets(*this, owner);

@@ -11,6 +11,7 @@
 #include "game/DuveDez/VK_Battle/States/Eclipses.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
 #include "game/DuveDez/VK_Battle/States/RandomStun.h"
+#include "game/DuveDez/VK_Battle/Support/Auras.h"
 #include "game/DuveDez/VK_Battle/Support/Roars.h"
 #include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
@@ -112,6 +113,35 @@ TEST_F(SupportTest, AurasOfMonstersAddUp) {
     World().Get<Engine::LocalTransform>(late).Position = {};
     Pass(0.02f, 3);
     EXPECT_EQ(Grants(late), 0) << "auras end with the skill";
+}
+
+TEST_F(SupportTest, CirclesGoWithTheirOwnerUntilThePlayerChoosesASkill) {
+    HealingCircleSkill healing;
+    healing.effectId = 2;
+    healing.playerRecoverRate = 0.5f;
+    healing.guardianRecoverPercent = 0.1f;
+    AttackCircleSkill courage;
+    courage.effectId = 2;
+    courage.atk = 10;
+    courage.addBuffCD = 99;
+    Give(m_soldier, healing);
+    Give(m_soldier, courage);
+    Pass(0.02f, 6);
+    const auto part = [](float share, int32_t all) {
+        return Engine::Format("heal {0}", Engine::Truncate<int32_t>(share * static_cast<float>(all)));
+    };
+    EXPECT_EQ(Asked(m_hero), part(0.5f, Get<AttributeDataComponent>(m_soldier).atk()));
+    EXPECT_EQ(Asked(m_soldier), part(0.1f, Get<Varnok::HealthComponent>(m_soldier).limit()));
+    EXPECT_EQ(Asked(m_monster), "");
+    EXPECT_EQ(Grants(m_hero) + Grants(m_soldier), 10) << "one of them, in all that time";
+
+    const auto circles = [] { return World().Count(Engine::All<HealingCircleComponent>().None<Varnok::RemoveTag>()); };
+    VK_UI::FormHooks::IsOpen = [](const std::string& form) { return form == "LevelUpUIForm"; };
+    Pass(0.02f);
+    VK_UI::FormHooks::IsOpen = m_isOpen;
+    EXPECT_EQ(circles(), 0);
+    Pass(0.02f, 6);
+    EXPECT_EQ(circles(), 1);
 }
 
 TEST_F(SupportTest, MonstersInTheDarkAreFaster) {
