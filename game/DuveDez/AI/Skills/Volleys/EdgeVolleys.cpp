@@ -100,7 +100,7 @@ class ShadowDestructionSkillAI final : public ShadowBladeSkillAI<ShadowDestructi
 };
 ENGINE_REGISTER(ShadowDestructionSkillAI, BaseSkill);
 
-// All at once, from anywhere at the edges. Every few uses bring another skill.
+// All at once, from anywhere at the edges, while there are enemies. Every few uses bring another skill.
 class AsuraRoadSkillAI final : public ShadowBladeSkillAI<AsuraRoadSkill> {
     std::string AIResourceName() const override { return BaseSkill::AIResourceName(); }
     bool NeedTarget() const override { return false; }
@@ -108,7 +108,7 @@ class AsuraRoadSkillAI final : public ShadowBladeSkillAI<AsuraRoadSkill> {
     void Attack(Entity owner) override {
         const AsuraRoadSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!by || !Aim::At(GetTarget())) return;
+        if (!by || !Aim::Nearest(Aim::EnemiesOf(owner), by.At)) return;
         for (int32_t i = AttackAmount(); i > 0; --i) {
             const Vector3 from = VK_Battle::AtEdgeOfView();
             Send(by, from, Along(by.At - from), true);
