@@ -1,8 +1,9 @@
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
 
+#include "game/DuveDez/VK_Battle/Hits/View.h"
+
 #include "engine/Core/Random.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
-#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
@@ -14,11 +15,6 @@ namespace VK_Battle {
 using Engine::Vector2, Engine::Vector3, Engine::World;
 using Varnok::PlayerSelfDatabase;
 using Manager = Varnok::EntityCommonManager;
-
-Vector3 InView(Vector2 point) {
-    const auto camera = Varnok::CameraManager::MainCamera();
-    return camera ? Vector3(Vector2(camera->Current().ViewportToWorld({point, 0})), 0) : Vector3(0);
-}
 
 template <class Body>
 void DashWarning<Body>::End(const NextStage& next) const {

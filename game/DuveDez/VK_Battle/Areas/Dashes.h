@@ -58,7 +58,4 @@ void AnnounceDash(Sender by, const Skill& skill, Engine::Vector3 place, Engine::
 // Two bodies that cross the view from both sides, and what is seen on the ground below them.
 void SendExtinction(Sender by, const ExtinctionSkill& skill);
 
-// A point of what the camera shows, from (0, 0) at the lower left to (1, 1).
-Engine::Vector3 InView(Engine::Vector2 point);
-
 }  // namespace VK_Battle

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/Contacts/ContactEvent.h"
 #include "engine/Ecs/CommandBuffer.h"
@@ -198,17 +197,6 @@ class HitEffectSystem final : public Engine::System {
                 handle({self, own, place, damage, touched, {}, commands});
             });
         }
-    }
-};
-
-// Effects that hit in several ways: one after the other in each frame, each by its own rule.
-template <class... Rules>
-class HitEffectSystems final : public Engine::System {
-    std::tuple<HitEffectSystem<Rules>...> m_systems;
-
-    void Create(Engine::World&) override { (Require(Engine::All<typename Rules::Effect>()), ...); }
-    void Update(Engine::World& world) override {
-        std::apply([&](auto&... each) { (static_cast<Engine::System&>(each).Update(world), ...); }, m_systems);
     }
 };
 

@@ -1,12 +1,9 @@
-#include "game/DuveDez/VK_Battle/Projectiles/Roads.h"
-
-#include "engine/Core/Random.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
-#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/Projectiles/ShotCasts.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
@@ -14,24 +11,6 @@
 namespace VK_Battle {
 
 using Engine::Vector2, Engine::Vector3;
-
-// With so much more on each side, in views.
-static std::optional<Engine::Rect> View(float margin) {
-    const auto camera = Varnok::CameraManager::MainCamera();
-    if (!camera) return std::nullopt;
-    const Engine::Camera view = camera->Current();
-    const Vector2 low(view.ViewportToWorld({-margin, -margin, 0}));
-    const Vector2 size = Vector2(view.ViewportToWorld({1 + margin, 1 + margin, 0})) - low;
-    return Engine::Rect{low.x, low.y, size.x, size.y};
-}
-
-Vector3 AtEdgeOfView() {
-    const Engine::Rect view = View(0).value_or(Engine::Rect());
-    auto& chance = Engine::SharedRandom();
-    const float along = chance.Float(), side = static_cast<float>(chance.Int(2));
-    const Vector2 place = chance.Int(2) == 0 ? Vector2(along, side) : Vector2(side, along);
-    return {view.x + place.x * view.width, view.y + place.y * view.height, 0};
-}
 
 namespace {
 
@@ -55,18 +34,21 @@ struct AsuraRoadCast : AimedCast<AsuraRoadClone1Skill> {
 VARNOK_SYSTEM_AS("AsuraRoadClone1System", CasterSystem<AsuraRoadCast>);
 VARNOK_SYSTEM_AS("AsuraRoadClone1EffectSystem", HitEffectSystem<PiercingHits<AsuraRoadClone1Component>>);
 
+// It ends a little outside the view.
 struct AsuraRoadHits : PiercingHits<AsuraRoadComponent> {
     using PiercingHits::PiercingHits;
 
     bool Strikes(const HitEffect<AsuraRoadComponent>& road) const {
-        const bool isSeen = !m_view || m_view->Contains(Vector2(road.Place.Position));
+        const Vector3 place = road.Place.Position;
+        const bool isSeen =
+            m_low == m_high || (place.x >= m_low.x && place.y >= m_low.y && place.x <= m_high.x && place.y <= m_high.y);
         if (isSeen && road.Own.penetration > 0) return true;
         road.Commands.Add<Varnok::RemoveTag>(road.Self);
         return false;
     }
 
 private:
-    const std::optional<Engine::Rect> m_view = View(0.1f);
+    const Vector3 m_low = InView({-0.1f, -0.1f}), m_high = InView({1.1f, 1.1f});  // the same without a camera
 };
 VARNOK_SYSTEM_AS("AsuraRoadEffectSystem", HitEffectSystem<AsuraRoadHits>);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DuveDez/VK_Battle/Areas/Stages.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/ShotCasts.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
@@ -14,6 +15,9 @@ struct ShotWarning {
     int32_t effectID = 0;  // the row of the shot
     VK2DMoveComponent Flight;
     Shot Body;
+
+    float Time() const { return lifeTime; }
+    void End(const NextStage& next) const { next.Make(effectID, next.At, 1, Flight, Body); }
 };
 using FierceWarningComponent = ShotWarning<FierceComponent>;
 using FierceBulletWarningComponent = ShotWarning<FierceBulletComponent>;

@@ -2,6 +2,7 @@
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
 #include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Areas/Stages.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Projectiles/ShotCasts.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
@@ -65,7 +66,7 @@ struct WindTicks : IntervalHits<Wind, &Wind::dotDamageInterval, &Wind::damageTim
     }
 };
 template <class Wind>
-using WindHits = HitEffectSystems<PiercingHits<Wind>, WindTicks<Wind>>;
+using WindHits = Together<HitEffectSystem<PiercingHits<Wind>>, HitEffectSystem<WindTicks<Wind>>>;
 
 VARNOK_SYSTEM_AS("HurricaneEffectSystem", WindHits<HurricaneComponent>);
 VARNOK_SYSTEM_AS("HurricaneClone1EffectSystem", WindHits<HurricaneClone1Component>);
@@ -76,7 +77,8 @@ struct VortexFlight : PiercingHits<VortexComponent> {
     using PiercingHits::PiercingHits;
     bool Strikes(const HitEffect<VortexComponent>& vortex) const { return PiercingHits::Strikes(vortex), false; }
 };
-VARNOK_SYSTEM_AS("VortexEffectSystem", HitEffectSystems<VortexFlight, WindTicks<VortexComponent>>);
+VARNOK_SYSTEM_AS("VortexEffectSystem",
+                 Together<HitEffectSystem<VortexFlight>, HitEffectSystem<WindTicks<VortexComponent>>>);
 
 }  // namespace
 }  // namespace VK_Battle

@@ -117,6 +117,7 @@ class SkillRangeScreen final : public Engine::View {
     void FillField(int32_t hero) {
         m_hero = SummonManager::CreatePlayer({hero, {-5, 0, 0}});
         PlayerSelfDatabase::SyncEntity(m_hero);
+        PlayerSelfDatabase::SyncJoystick({1, 0, 0});
         GiveMind(m_hero);
         m_boss = Enemy(Boss, {11, 0, 0});
         for (const Vector3& place : {Vector3(3, 0, 0), Vector3(5, 3, 0), Vector3(5, -3, 0), Vector3(8, 5, 0)})

@@ -3,6 +3,7 @@
 #include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
 namespace {
@@ -15,6 +16,7 @@ protected:
     Entity Enemy(Vector3 place) {
         auto order = Order(30001);
         order.bornPos = place;
+        order.parameter.hpRate = 1000;
         return Monster(order);
     }
 };
@@ -58,6 +60,9 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         {"GoldenCarSkill", Fire, R"("speedUpRate": 20, "speedUpTime": 1)", 1},
         {"SpiralShieldClone1Skill", "", R"("amount": 3, "duringTime": 1, "distance": 1, "speed": 90)", 3},
         {"BladeArrayClone1Skill", "", R"("skillDamageInterval": 0.1)", 1},
+        {"AsuraRoadSkill", Shot, R"("amount": 3)", 3},
+        {"ArrowRainSkill", Shot, R"("amount": 3, "attackTimes": 2)", 6},
+        {"ShadowDestructionSkill", Shot, R"("amount": 2, "perAdd": 1)", 4},
         {"FierceSkill", Shot, R"("amount": 4, "warningEffectID": 2)", 8},  // with their warnings
         {"FierceBulletSkill", Shot, R"("amount": 1, "warningEffectID": 2)", 8},
         {"SpearAttackSkill", Fire, R"("attackDis": 9, "offset": 0.5, "hasReverseEffect": true)", 2},
@@ -65,7 +70,7 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         {"SpitfireSkill", Fire, R"("skillType": "special")", 1},
     };
     std::string rows;
-    int32_t id = 0;
+    int32_t id = 100;  // nobody has these
     for (const auto& one : cases)
         rows += Engine::Format(R"({0}{{"class": "{1}", "id": {2}, "effectId": 2, "damageRate": 1, "cd": 99, {3}{4}}})",
                                rows.empty() ? "" : ",\n", one.Kind, ++id, one.Common, one.Row);
@@ -77,7 +82,7 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
     PlayerSelfDatabase::touchPos = {2, -1, 0};
     AI::SkillButtons::ChoosePoint.Fill([](const std::function<void(Vector3)>& chosen) { chosen({2, -1, 0}); });
     const auto bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
-    id = 0;
+    id = 100;
     for (const auto& one : cases) {
         const SkillConfig& skill = *SkillConfig::Get(++id);
         SCOPED_TRACE(one.Kind);
@@ -86,13 +91,15 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         const int before = Get<HealthComponent>(enemy).current;
         skill.executeSkill(hero, -1);
         const auto buttons = AI::SkillButtons::All();
-        const bool usesMind = skill.Kind().Runtime && skill.skillType != SkillConfig::SkillType::special;
+        const bool isBuffer = skill.skillType == SkillConfig::SkillType::special;
         if (!buttons.empty()) buttons[0].Use();
-        EXPECT_TRUE(!usesMind || AI::AIManager::RunOnceSkill(hero, id));
+        EXPECT_TRUE(!buttons.empty() || !skill.Kind().Runtime || isBuffer || AI::AIManager::RunOnceSkill(hero, id));
         std::unordered_set<Entity> seen;
         for (int i = 0; i < 50; ++i) {
             Pass(20);
-            for (const Entity body : World().Entities(bodies)) seen.insert(body);
+            for (const Entity body : World().Entities(bodies))
+                if (Get<VK_Battle::SkillDamageDataComponent>(body).targetCamp == VK_Battle::Camp::Enemy)
+                    seen.insert(body);
         }
         EXPECT_EQ(seen.size(), one.Bodies);
         EXPECT_LT(Get<HealthComponent>(enemy).current, before);
@@ -100,6 +107,24 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         for (const Entity body : World().Entities(bodies)) World().Destroy(body);
         World().Destroy(enemy);
     }
+}
+
+TEST_F(ShotTest, AnotherSkillGivesTheGoldenCarItsCompany) {
+    Write("SkillDataConfig", R"([
+{"class": "GoldenCarSkill", "id": 101, "effectId": 2, "lifeTime": 9},
+{"class": "GoldenCarLevelUpSkill", "id": 102, "effectId": 2, "setAll": true, "lifeTime": 0.2, "childCarNum": 4, "childDis": 2}
+])");
+    const Entity hero = Hero();
+    const auto cars = [] { return World().Count(Engine::All<VK_Battle::GoldenCarComponent>()); };
+    SkillConfig::Get(102)->executeSkill(hero, -1);  // waits for the car
+    Pass(100);
+    SkillConfig::Get(101)->executeSkill(hero, -1);
+    Pass(100);
+    AI::SkillButtons::All().at(0).Use();
+    Pass(100);
+    EXPECT_EQ(cars(), 5);
+    Pass(300);
+    EXPECT_EQ(cars(), 0) << "the better car has its own time";
 }
 
 TEST(ShotWayTest, AFanOpensToBothSides) {

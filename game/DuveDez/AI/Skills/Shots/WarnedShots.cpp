@@ -16,11 +16,10 @@ Vector3 Anywhere() {
 // A cross of them.
 class FierceBulletSkillAI final : public BaseSkill {
     int32_t GetAmount() const override { return Config<FierceBulletSkill>().amount; }
-    bool NeedTarget() const override { return false; }
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const auto& skill = Config<FierceBulletSkill>();
         const Sender by(*this, owner);
-        if (!by || !Aim::At(GetTarget())) return true;
+        if (!by) return true;
         const int32_t crosses = skill.isExtraSpawnOnPlayerPos || IsWoundedBoss(owner) ? 2 : 1;
         for (int32_t i = 0; i < crosses; ++i)
             VK_Battle::WarnAround<VK_Battle::FierceBulletComponent>(by, skill, Anywhere(), 4, 135);

@@ -278,6 +278,7 @@ TEST_F(SupportTest, OneOfFourThingsHappensToTheArmy) {
                                            Engine::Format("blow {0}", life / 5), "faster 0.3 3", "slower 0.4 4"}));
 
     // The blow takes exactly that, whatever the unit's armour.
+    skill.healingRate = 0;
     World().Get<AttributeDataComponent>(m_soldier).damageReductionFixValue = 30;
     const auto& health = Get<Varnok::HealthComponent>(m_soldier);
     World().Get<Varnok::HealthComponent>(m_soldier).current = life;
