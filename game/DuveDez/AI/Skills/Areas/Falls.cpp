@@ -1,4 +1,5 @@
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"

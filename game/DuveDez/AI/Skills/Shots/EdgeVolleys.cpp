@@ -102,8 +102,9 @@ class AsuraRoadSkillAI final : public VolleySkillAI<AsuraRoadSkill> {
         }
         if (!skill.haveSp || ++m_count < skill.spCount) return;
         m_count = 0;
-        AITIME::AITimer::ExWaitSecond(skill.delayUseTime,
-                                      [owner, id = skill.useSkillID] { AI::AIManager::RunOnceSkill(owner, id); });
+        AITIME::AITimer::ExWaitSecond(skill.delayUseTime, [owner, id = skill.useSkillID] {
+            if (Varnok::EntityCommonManager::ExistEntity(owner)) AI::AIManager::RunOnceSkill(owner, id);
+        });
     }
     int32_t m_count = 0;
 };
