@@ -37,7 +37,8 @@ inline constexpr int32_t Charge = 410110;  // of monsters that storm across the 
 namespace SoldierId {
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
 inline constexpr int32_t MonkeyKing = 23012;
-inline constexpr int32_t GoAside[] = {21027, 23023};  // to a place near their target
+inline constexpr int32_t GoAside[] = {21027, 23023};   // to a place near their target
+inline constexpr int32_t Armoured[] = {21602, 23015};  // they wear the armour already
 }  // namespace SoldierId
 
 // Parameters. Their rows tell how the text is made up.

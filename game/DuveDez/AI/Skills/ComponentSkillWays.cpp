@@ -2,6 +2,7 @@
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/Definitions/TagSkills.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Support/Auras.h"
@@ -15,7 +16,7 @@ using namespace VK_Battle;
 const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
                  SpitfireClone1Skill, MainShotSkill, DeathSwampSkill, ExtinctionSkill, ExtraRainSkill, ExtraSwampSkill,
                  StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill, BerserkerWrathSkill, MonsterBuffSkill,
-                 CircleDanceWhenAttackSkill, RandomDebuffSkill, InfiniteGrowthSkill, GrowthHealthSkill,
+                 CircleDanceWhenAttackSkill, RandomDebuffSkill, InfiniteGrowthSkill, GrowthHealthSkill, SelfBoomSkill,
                  ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill, ChangeTaoWuSkill>
     s_casts;
 

@@ -84,5 +84,5 @@ SKILL(ShadowSleepSkill, SkillConfig, isMaxLevel, maxLevelExRate, maxLevelExPerce
     return {.Runtime = "AI::SkillAI::ShadowSleepAI"};
 }
 SKILL(SelfBoomSkill, SkillConfig, lifeTime, interval, dotDamageRate, triggerTime) {
-    return {.Runtime = "AI::SkillAI::SelfBoomSkillAI"};
+    return {};
 }

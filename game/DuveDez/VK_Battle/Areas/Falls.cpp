@@ -25,6 +25,7 @@ Vector3 Around(Vector3 centre, Engine::Vector2 reach) {
 template <class Fall>
 struct FallingBody {
     Fall Next;
+    Vector3 Landing{};  // where it is meant to; frames may carry it farther
     float timer = 0;
     float Time() const { return Next.flyTime; }
     void End(const NextStage& next) const;
@@ -43,12 +44,12 @@ static void Summon(const Falling& blast, Vector3 place) {
 
 template <class Fall>
 void FallWarning<Fall>::End(const NextStage& next) const {
-    const FallingBody<Fall> body{Next};
     if (!Next.needFlying || Next.flyTime <= 0) {
-        next.Make(Next.effectId, next.At, Next.ballistiSckillsScale, body,
+        next.Make(Next.effectId, next.At, Next.ballistiSckillsScale, FallingBody<Fall>{Next, next.At},
                   VK2DMoveComponent{.moveType = MoveType::Stop});
         return;
     }
+    const FallingBody<Fall> body{Next, next.At + Vector3(0, Next.boomYOffset - Next.WarningEffectOffset.y, 0)};
     const float speed = (Next.offsetYDis + Next.WarningEffectOffset.y) / Next.flyTime;
     next.Make(Next.effectId, next.At + Vector3(0, Next.offsetYDis + Next.boomYOffset, 0), Next.ballistiSckillsScale,
               body, Straight({0, -1, 0}, speed));
@@ -59,10 +60,10 @@ template <class Fall>
 void FallingBody<Fall>::End(const NextStage& next) const {
     Fall blast = Next;
     blast.dotDamageTimer = blast.dotDamageInterval;  // it goes on hurting right after the blast
-    next.Make(blast.boomEffectId, next.At + Vector3(0, blast.boomOffsetY, 0), blast.ballistiSckillsScale, blast,
+    next.Make(blast.boomEffectId, Landing + Vector3(0, blast.boomOffsetY, 0), blast.ballistiSckillsScale, blast,
               LifeTimeComponent{.lifeTime = blast.boomTime});
     SoundAfter(blast.boomSoundDelay, blast.boomSound);
-    Summon(blast, next.At);
+    Summon(blast, Landing);
 }
 
 namespace {

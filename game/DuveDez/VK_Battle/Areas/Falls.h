@@ -8,8 +8,7 @@
 // stages: a warning, which these functions make, the fall, and the blast.
 //
 //     const Sender by(*this, owner);
-//     Announce(by, skill.earlyWarringEffectId, place, FallOf<FireRainComponent>(skill,
-//     skill.fireRainEarlyWariingTime));
+//     Announce(by, skill.earlyWarringEffectId, place, FallOf<FireRainComponent>(skill, secondsOfTheWarning));
 namespace VK_Battle {
 
 struct NextStage;
@@ -79,6 +78,14 @@ Fall FallOf(const Skill& skill, float warningTime) {
         fall.flySoundDelay = skill.soundDelay;
         fall.boomSound = skill.boomSound;
         fall.boomSoundDelay = static_cast<float>(skill.boomSoundDelay);
+    }
+    if constexpr (requires { skill.summonMonsterID; }) {
+        fall.speedRate = skill.speedRate;
+        fall.WarningEffectOffset = skill.WarningEffectOffset;
+        fall.summonMonsterID = skill.summonMonsterID;
+        fall.summonMonsterCount = skill.summonMonsterCount;
+        fall.summonMonsterRadius = skill.summonMonsterRadius;
+        fall.summonMonsterParameter = skill.summonMonsterParameter;
     }
     if constexpr (requires { skill.healingRate; }) fall.healingRate = skill.healingRate;
     if constexpr (requires { skill.healingFixedValue; }) fall.healingFixedValue = skill.healingFixedValue;

@@ -39,6 +39,7 @@ struct Rain : HitRule<ForestRainDotComponent> {
 
     bool Strikes(const Leaves& rain) const {
         ForestRainDotComponent& own = rain.Own;
+        if (rain.Touched.IsEmpty()) return false;  // it waits for somebody
         if (IsDue(own.healingTimer, own.healingInterval)) Heal(rain);
         return IsDue(own.damageTimer, own.damageInterval);
     }

@@ -16,7 +16,7 @@ using Varnok::PlayerSelfDatabase;
 Vector3 PlaceFor(const PlacedStrike& skill) {
     if (!skill.isSpawnedInCamera) return PlayerSelfDatabase::Position();
     return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                {skill.maxX, skill.maxY}, 0);
+                                                {skill.maxX, skill.maxY});
 }
 void MarkPlace(const Sender& by, const PlacedStrike& skill, Vector3 place) {
     if (skill.warningEffectID > 0)
@@ -91,7 +91,7 @@ struct GhostHandCast : CastRule<GhostHandSkill> {
     static void Prepare(const By& by) {
         const GhostHandSkill& skill = by.Skill;
         Vector3& place = by.Cast.Target;
-        place = VK_UI::VKTools::GetRandomPosInScreen(false, skill.isRowAbsolute, {skill.minX, 0}, {skill.maxX, 0}, 0);
+        place = VK_UI::VKTools::GetRandomPosInScreen(false, skill.isRowAbsolute, {skill.minX, 0}, {skill.maxX, 0});
         place.y = skill.yawLimit;
         Sender ground = by;
         ground.Scale = 1;

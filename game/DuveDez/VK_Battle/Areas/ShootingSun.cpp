@@ -24,6 +24,7 @@ VARNOK_SYSTEM_AS("ShootingSunEffectSystem",
 struct FallingSun {
     const ShootingSunSkill* Skill = nullptr;
     float Scale = 1;
+    Vector3 Aim{};
     float timer = 0;
     float Time() const { return Skill->meteoriteFlyTime; }
     void End(const NextStage& next) const;
@@ -53,7 +54,7 @@ void Block(const ShootingSunSkill& skill, Vector3 place, float scale, float seco
 
 void FallingSun::End(const NextStage& next) const {
     const ShootingSunSkill& skill = *Skill;
-    const Vector3 place = next.At + skill.meteorLandingOffset;
+    const Vector3 place = Aim + Vector3(skill.meteorLandingOffset.x, 0, skill.meteorLandingOffset.z);
     SoundAfter(static_cast<float>(skill.boomSoundDelay), skill.boomSound);
     next.Make(skill.groundCrackId, place + skill.groundCrackOffset, Scale, ShootingSunComponent{},
               LifeTimeComponent{.lifeTime = skill.groundCrackTime});
@@ -78,7 +79,7 @@ struct ShootingSunCast : CastRule<ShootingSunSkill> {
         const float height = skill.meteoriteOffset + skill.meteorLandingOffset.y;
         const float seconds = std::max(skill.meteoriteFlyTime, 0.01f);
         by.Send(place + Vector3(0, skill.meteoriteOffset, 0), Straight({0, -1, 0}, height / seconds),
-                FallingSun{&skill, by.Scale});
+                FallingSun{&skill, by.Scale, place});
     }
 };
 VARNOK_SYSTEM_AS("ShootingSunSystem", Together<CasterSystem<ShootingSunCast>, StageSystem<FallingSun>>);

@@ -106,8 +106,8 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
 
 // --- Words
 
-void SkillTalkUIGroup::ShowSkillTalk(const SkillConfig& skill) {
-    mTalkQueue.push_back(&skill);
+void SkillTalkUIGroup::ShowSkillTalk(const SkillConfig& skill, const std::string& text) {
+    mTalkQueue.push_back({&skill, text});
     if (mTalkQueue.size() == 1) ShowNext();
 }
 
@@ -115,13 +115,14 @@ void SkillTalkUIGroup::ShowNext() {
     SetShow(m_SkillOccTalk, false);
     SetShow(m_SkillTalkGuide, false);
     if (mTalkQueue.empty()) return;
-    const SkillConfig& skill = *mTalkQueue.front();
+    const auto& [who, text] = mTalkQueue.front();
+    const SkillConfig& skill = *who;
     const bool plate = skill.isOccTalk;
     SetShow(plate ? m_SkillOccTalk : m_SkillTalkGuide, true);
     SetSprite(plate ? m_picture : m_skillalkpic, "CharacterPic/" + skill.talkPic);
     if (!plate)
         VKTools::SetOffset(&m_skillalkpic->Object(), skill.talkPicOffset.x, skill.talkPicOffset.y, skill.talkPicScale);
-    SetText(plate ? m_text_content : m_skilltalktext, Language(skill.talkText));
+    SetText(plate ? m_text_content : m_skilltalktext, Language(text));
     SetText(plate ? m_text_name : m_skilltalkname, Language(skill.nameText));
     After(skill.talkTime, Clock::Game, [this] {
         mTalkQueue.pop_front();

@@ -47,7 +47,7 @@ private:
 // Somebody says something. What others say meanwhile comes afterwards.
 class SkillTalkUIGroup final : public UIFormBase {
 public:
-    void ShowSkillTalk(const SkillConfig& skill);
+    void ShowSkillTalk(const SkillConfig& skill, const std::string& text);  // the key
 
 private:
     void ShowNext();
@@ -61,7 +61,7 @@ private:
     Bound<Image> m_picture{this, "m_SkillOccTalk/m_picture"};
     Bound<Text> m_text_content{this, "m_SkillOccTalk/m_text_content"};
     Bound<Text> m_text_name{this, "m_SkillOccTalk/m_text_name"};
-    std::deque<const SkillConfig*> mTalkQueue;  // the first one shows
+    std::deque<std::pair<const SkillConfig*, std::string>> mTalkQueue;  // who says what; the first one shows
 };
 
 }  // namespace VK_UI

@@ -104,7 +104,10 @@ void BattleUIform::OnInit(const Value& userdata) {
 
     AppendTrigger<std::shared_ptr<KillData>>("SHOW_KILL_DATA", [this](const auto& kill) { ShowKill(*kill); });
     AppendTrigger<int32_t>(AI::SkillTalk.Name, [this](int32_t id) {
-        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill);
+        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill, skill->talkText);
+    });
+    AppendTrigger<AI::SkillWords>(AI::SkillTalkActive.Name, [this](const AI::SkillWords& words) {
+        if (const SkillConfig* skill = SkillConfig::Get(words.Skill)) m_Talk->ShowSkillTalk(*skill, words.Text);
     });
     AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
     ShowSkills();

@@ -1,5 +1,8 @@
 #include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
 
+#include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
+#include "game/DuveDez/VK_UI/VKUIManager.h"
+
 namespace VK_UI {
 namespace {
 
@@ -19,5 +22,12 @@ void TipsUIForm::OnInit(const Value& userdata) {
     m_TipStr->SetText(tip->str);
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }
+
+// Skills show one for as long as they need it.
+static const bool s_shows = Skill::SpecialParts::ShowTip.Fill([](const std::string& text, float seconds) {
+    VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{text, seconds});
+}) && Skill::SpecialParts::HideTip.Fill([] {
+    if (const auto tip = VKUIManager::Get<TipsUIForm>()) tip->ForceClose();
+});
 
 }  // namespace VK_UI

@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 namespace VK_UI {
@@ -93,6 +94,7 @@ class SkillRangeScreen final : public Engine::View {
         if (m_skill) m_skill->RemoveSkill(m_user);
         m_skill = &skill;
         m_user = UserOf(skill.id);
+        if (IsForArmies(skill)) CallArmy();
         m_rest = 0.5f;
         m_Chosen->SetText(std::to_string(skill.id) + " " + skill.title + "\n" + skill.skillTypeName());
         skill.executeSkill(m_user, -1);
@@ -102,6 +104,7 @@ class SkillRangeScreen final : public Engine::View {
 
     Entity m_hero, m_boss;
     std::map<int32_t, Entity> m_soldiers;
+    bool m_hasArmy = false;
 
     // Of the hero who has the skill; otherwise any.
     static int32_t HeroOf(int32_t skill) {
@@ -151,6 +154,25 @@ class SkillRangeScreen final : public Engine::View {
         for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
             if (has(monster->skill) || has(monster->summonSkill)) return m_boss;
         return m_hero;
+    }
+    static bool IsForArmies(const SkillConfig& skill) {
+        const std::string kind = Engine::ShortName(typeid(skill));
+        return kind.starts_with("OathOf") || kind.starts_with("CloneSoldier");
+    }
+    // Two of each kind.
+    void CallArmy() {
+        if (std::exchange(m_hasArmy, true)) return;
+        float place = -9;
+        for (const auto& row : DataConfig::Get<SoldierDataConfig>().values) {
+            const auto made =
+                SummonManager::CreateSoldier({row->id, 2, false, {-10, place += 1.4f, 0}}, "", false, true);
+            for (const Entity soldier : made.value_or(SummonManager::Entities())) {
+                GiveMind(soldier);
+                int32_t id = 0;
+                if (EntityCommonManager::QueryUniqueID(soldier, id))
+                    SoldierManager::RegisterSoldier(row->id, {id, soldier});
+            }
+        }
     }
     Entity Soldier(int32_t row) {
         Entity& soldier = m_soldiers[row];

@@ -60,13 +60,12 @@ Weights GetRandomList(const Weights& list, int32_t count) {
     return chosen;
 }
 
-Engine::Vector3 GetRandomPosInScreen(bool isYawAbsolute, bool isRowAbsolute, Engine::Vector2 min, Engine::Vector2 max,
-                                     int32_t randomIndex) {
+Engine::Vector3 GetRandomPosInScreen(bool isYawAbsolute, bool isRowAbsolute, Engine::Vector2 min, Engine::Vector2 max) {
     const auto camera = Varnok::CameraManager::MainCamera();
     if (!camera) return {0, 0, 0};
     const Engine::Camera view = camera->Current();
     const Engine::Vector3 low = view.ViewportToWorld({0, 0, 0}), high = view.ViewportToWorld({1, 1, 0});
-    Engine::XorShift32 random(Engine::RandomSeed() + static_cast<uint32_t>(randomIndex));
+    Random& random = Engine::SharedRandom();
     const auto between = [&](bool absolute, float from, float to, float least, float most) {
         return absolute ? random.Float(std::max(from, least), std::min(to, most)) : random.Float(from, to);
     };

@@ -25,10 +25,10 @@ Weights GetRandomItems(const Weights& list, int32_t count);
 // Different ones, heavy ones more likely first; all of them for a count of 0.
 Weights GetRandomList(const Weights& list, int32_t count);
 
-// A point of the world that the camera shows; `randomIndex` tells points of the same moment apart. Bounds count only
-// in the directions that are absolute: Row is x, Yaw is y.
-Engine::Vector3 GetRandomPosInScreen(bool isYawAbsolute, bool isRowAbsolute, Engine::Vector2 min, Engine::Vector2 max,
-                                     int32_t randomIndex);
+// A point of the world that the camera shows. Bounds count only in the directions that are absolute: Row is x, Yaw is
+// y.
+Engine::Vector3 GetRandomPosInScreen(bool isYawAbsolute = false, bool isRowAbsolute = false, Engine::Vector2 min = {},
+                                     Engine::Vector2 max = {});
 
 }  // namespace VKTools
 }  // namespace VK_UI

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/DamagesSystem.h"
 #include "game/DuveDez/VK_Battle/Items/HeroLevels.h"
 #include "game/DuveDez/VK_Battle/Life/HpSystem.h"
@@ -214,23 +215,47 @@ TEST_F(BufferTest, ANewLevelProlongsItsJoy) {
 }
 
 TEST_F(BufferTest, AnArmourStrikesBackForItsOwnUnitAndWearsOut) {
-    Row(R"("class": "AntiInjuryArmorSkill", "effectId": 2, "damageRate": 0.01, "extraReduce": 7, "useCount": 2)");
+    Row(R"("class": "AntiInjuryArmorSkill", "effectId": 2, "damageRate": 0.05, "extraReduce": 7, "useCount": 2)");
     Give(soldier);
     Give(hero);
     Pass(100);
     const auto strike = [&] {
         const int32_t before = Life(monster);
-        TriggerBus::PostTrigger(ReflectDamage, {soldier, monster}, true);
+        TriggerBus::PostTrigger(ReflectDamage, {hero, monster}, true);
         Pass(200);
         return Life(monster) < before;
     };
     EXPECT_TRUE(strike());
-    EXPECT_EQ(Get<AntiInjuryComponent>(soldier).useCount, 1);
-    EXPECT_EQ(Get<AntiInjuryComponent>(hero).useCount, 2);
+    EXPECT_EQ(Get<AntiInjuryComponent>(hero).useCount, 1);
+    EXPECT_EQ(Get<AntiInjuryComponent>(soldier).useCount, 2);
     EXPECT_TRUE(strike());
-    EXPECT_FALSE(World().Has<AntiInjuryComponent>(soldier));
-    EXPECT_EQ(Numbers(soldier).damageReductionFixValue, 10);
+    EXPECT_FALSE(World().Has<AntiInjuryComponent>(hero));
+    EXPECT_EQ(Numbers(hero).damageReductionFixValue, 0);
     EXPECT_FALSE(strike());
+}
+
+TEST_F(BufferTest, VenomLiesWhereItsUnitHasWalkedAndBladesGoWithIt) {
+    const auto bodies = [] { return World().Count(Engine::All<TrampleComponent>().None<Varnok::RemoveTag>()); };
+    Row(R"("class": "AlchemyVenomSkill", "effectId": 2, "lifeTime": 9, "interval": 1, "needMoveDis": 2)");
+    Give(hero);
+    Pass(500);
+    EXPECT_EQ(bodies(), 1);
+    for (int step = 0; step < 70; ++step) {
+        World().Get<Engine::LocalTransform>(hero).Position.x += 0.1f;
+        Pass(20);
+    }
+    EXPECT_EQ(bodies(), 4);
+    Take(hero);
+    Pass(9000);
+    EXPECT_EQ(bodies(), 0);
+
+    Row(R"("class": "BladeArraySkill", "effectId": 2, "damageRate": 1, "skillDamageInterval": 0.5)");
+    Give(hero);
+    Pass(500);
+    EXPECT_EQ(bodies(), 1);
+    Take(hero);
+    Pass(100);
+    EXPECT_EQ(bodies(), 0);
 }
 
 TEST_F(BufferTest, AMarkedMonsterComesOverOnce) {

@@ -1,12 +1,11 @@
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/Active/ButtonWay.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/AI/Skills/Areas/Planted.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
-#include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
-#include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
@@ -88,37 +87,12 @@ const ButtonWay<ImmortalRuneSkill> s_runes([](const ImmortalRuneSkill& skill, En
     return true;
 });
 
-// What the owner's pushes gain, as a share.
-float PushBonus(Entity owner, int32_t id) {
-    if (!Manager::HasTag<FriendTag>(owner)) return 0;
-    const auto own = SkillUtils::AccountDetail(owner, id);
-    return (SkillExtAttributeData::msFriendExtAttribute.mKnockBackForceRate + (own ? own->realKnockBackForceRate() : 0))
-           * 0.01f;
-}
-
-// Its pushes don't grow with the bonus: the place does, and what it does to those who stand there.
-void PlaceMagatama(const YasakaniNoMagatamaSkill& skill, Entity owner, Vector3 point) {
-    Sender sender(SkillUtils::CreateSkillBaseData(skill), owner);
-    const float bonus = PushBonus(owner, sender.Attributes.id);
-    sender.Scale += bonus * skill.knockForce2RangeRate;
-    const Entity area =
-        sender.Show(skill.effectId, point + skill.offset, LifeTimeComponent{.lifeTime = skill.lifeTime},
-                    VK_Battle::TrampleComponent{.isDot = true,
-                                                .dotDamageRate = bonus * skill.knockForce2DamageRate + skill.damageRate,
-                                                .damageInterval = skill.interval});
-    skill.DelaySound();
-    if (area.IsNull()) return;
-    Manager::AddComponentImmediate(area, VK_Battle::KeepOriginalKnockBackComponent{});
-    auto& commands = Manager::CmdBuffer();
-    SkillUtils::AddSkillDamageData(commands, area, sender.Attributes, sender.Data, owner, sender.Against, sender.At);
-    commands.AddBuffer<VK_Battle::AttackedTargetBuffer>(area);
-    Sender::Sing(skill.loopAudio, skill.loopAudioDelay, area);
-}
-
 const ButtonWay<YasakaniNoMagatamaSkill> s_magatama([](const YasakaniNoMagatamaSkill& skill, Entity owner) {
     SkillButtons::ChoosePoint([&skill, owner](Vector3 point) {
         if (skill.talkSound2 > 0) AudioManager::SoundPlay(skill.talkSound2, true);
-        PlaceMagatama(skill, owner, point);
+        const Sender by(SkillUtils::CreateSkillBaseData(skill), owner);
+        Plant(by, skill, point, PushBonus(by) * skill.knockForce2DamageRate + skill.damageRate);
+        skill.DelaySound();
     });
     return true;
 });

@@ -1,5 +1,7 @@
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 
+#include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
@@ -7,6 +9,8 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Areas/Dashes.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
 // Skills that let fire rain or swamps fall.
@@ -34,35 +38,53 @@ private:
     bool m_taken = false;
 };
 
-// Its owner flies out of sight, lets it rain, and comes back.
-class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpTriggerSkillAI> {
-    using Base = ShotSkillAI<FireRainSkill, AI::SkillAI::HpTriggerSkillAI>;
+// Fire and stones fall from the sky.
+template <class Kind>
+class FallingSkillAI : public ShotSkillAI<FireRainSkill, Kind> {
+protected:
+    using Base = ShotSkillAI<FireRainSkill, Kind>;
+    using Base::Row;
 
     bool NeedTarget() const override { return false; }
+
+    // The sound of the row is that of what falls. The attack has one of its own.
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        FireRainSkill attack = Row();
+        attack.sound = attack.executeSound;
+        attack.soundDelay = static_cast<float>(attack.executeSoundDelay);
+        attack.talkSound = 0;
+        const auto* row = std::exchange(this->mSkillConfig, &attack);
+        Base::OnAttackBegin(owner, data);
+        this->mSkillConfig = row;
+    }
+    void Drop(const Sender& by, Vector3 place) const {
+        auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(Row(), Row().fireRainEarlyWariingTime);
+        fall.penetration += this->Penetration();  // what the owner adds
+        VK_Battle::Announce(by, Row().earlyWarringEffectId, place, fall);
+    }
+};
+
+// Its owner flies out of sight, lets it rain, and comes back.
+class FireRainSkillAI : public FallingSkillAI<AI::SkillAI::HpTriggerSkillAI> {
+protected:
     bool IsPassiveTriggering() const override { return false; }
 
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         Base::OnSkillReady(owner, data);
+        m_home = Aim::At(owner).value_or(Vector3(0));
         m_firm.Take(owner);
         m_awake.Take(owner);
         VK_Battle::BeginExtraRain(owner);
     }
 
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        // The sound of the row is that of what falls. The attack has one of its own.
-        FireRainSkill attack = Row();
-        attack.sound = attack.executeSound;
-        attack.soundDelay = static_cast<float>(attack.executeSoundDelay);
-        attack.talkSound = 0;
-        const auto* row = std::exchange(mSkillConfig, &attack);
-        Base::OnAttackBegin(owner, data);
-        mSkillConfig = row;
-
-        m_home = Aim::At(owner).value_or(Vector3(0));
+        FallingSkillAI::OnAttackBegin(owner, data);
         if (Flies(owner)) FlyUp(owner, data);
     }
 
-    bool Flies(Entity owner) const { return Row().flySecondTime > 0.01f && Varnok::OrcaUtils::FindAgent(owner); }
+    virtual bool Flies(Entity owner) const {
+        return Row().flySecondTime > 0.01f && Varnok::OrcaUtils::FindAgent(owner);
+    }
     void FlyUp(Entity owner, const BlackboardRef& data) {
         const FireRainSkill& skill = Row();
         constexpr float UntilItIsBack = 10;
@@ -94,15 +116,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
         Sender by(*this, owner);
         if (!by) return;
         by.PushFrom = skill.isBaseOnPlayerPos ? PlayerSelfDatabase::Position() : m_home;
-        auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(skill, skill.fireRainEarlyWariingTime);
-        fall.penetration = Penetration();
-        fall.speedRate = skill.speedRate;
-        fall.WarningEffectOffset = skill.WarningEffectOffset;
-        fall.summonMonsterID = skill.summonMonsterID;
-        fall.summonMonsterCount = skill.summonMonsterCount;
-        fall.summonMonsterRadius = skill.summonMonsterRadius;
-        fall.summonMonsterParameter = skill.summonMonsterParameter;
-        VK_Battle::Announce(by, skill.earlyWarringEffectId, Place(by.PushFrom), fall);
+        Drop(by, Place(by.PushFrom));
         const auto data = GetAIBlackboard();
         if (m_flies && GetAttackCount(data) >= AttackAmount()) FlyBack(owner, data);
     }
@@ -110,7 +124,7 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
         const FireRainSkill& skill = Row();
         if (!skill.isSpawnedInCamera) return VK_Battle::Around(centre + Vector3(skill.offset, 0), skill.skillArea);
         return VK_UI::VKTools::GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                    {skill.maxX, skill.maxY}, GetAttackCount(GetAIBlackboard()));
+                                                    {skill.maxX, skill.maxY});
     }
 
     bool OnSkillFinish(BlackboardRef data) override {
@@ -131,7 +145,27 @@ class FireRainSkillAI final : public ShotSkillAI<FireRainSkill, AI::SkillAI::HpT
 };
 ENGINE_REGISTER(FireRainSkillAI, BaseSkill);
 
-// Around its owner.
+// It goes on raining while the owner does other things, on places that the row names. One more falls than it says.
+class FireRainCompleteImmediatelySkillAI final : public FireRainSkillAI {
+    std::string AIResourceName() const override { return BaseSkill::AIResourceName(); }
+    bool Flies(Entity) const override { return false; }
+
+    bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
+        m_home = {};
+        AITIME::AITimer::ExStartUpdateTimes(
+            Row().fireInterval,
+            [self = Engine::Ref(this), owner](const auto& timer) {
+                Varnok::TargetComponent target;
+                if (!Manager::ExistEntity(owner)) return timer->Stop();
+                if (Manager::QueryComponent(owner, target) && Manager::ExistEntity(target.entity)) self->Attack(owner);
+            },
+            false, Row().amount + 1);
+        return true;
+    }
+};
+ENGINE_REGISTER(FireRainCompleteImmediatelySkillAI, BaseSkill);
+
+// Around its owner, while there are enemies.
 class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     bool NeedTarget() const override { return false; }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
@@ -141,7 +175,7 @@ class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
     void Attack(Entity owner) override {
         const ToxSwampSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!by || !Manager::ExistEntity(GetTarget())) return;
+        if (!by || !Aim::Nearest(Aim::EnemiesOf(owner), by.At)) return;
         auto swamp = VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime);
         swamp.damageRateForPlayer = by.Data.damageRate;
         VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea), swamp);
@@ -151,3 +185,48 @@ ENGINE_REGISTER(ToxSwampSkillAI, BaseSkill);
 
 }  // namespace
 }  // namespace Skill
+
+namespace AI::SkillAI {
+namespace {
+
+// A grid of stones over the whole view, but for places that are blocked. All of them come within a second.
+class StoneDropSkillAI final : public Skill::FallingSkillAI<Skill::BaseSkill> {
+    using Entity = Engine::Entity;
+    static constexpr float Within = 1;
+
+    std::string AIResourceName() const override { return BaseSkill::AIResourceName(); }
+    bool CanFinishAttackNode() const override { return false; }  // it ends with the last stone
+
+    void Attack(Entity owner) override {
+        const FireRainSkill& skill = Row();
+        const Skill::Sender by(*this, owner);
+        const Engine::Vector3 centre = VK_Battle::InView({0.5f, 0.5f});
+        for (float x = 0; by && x < skill.xCount; ++x)
+            for (float y = 0; y < skill.yCount; ++y) {
+                const Engine::Vector3 place = centre
+                                              + Engine::Vector3(skill.xSpace * (x - (skill.xCount - 1) / 2),
+                                                                skill.ySpace * (y - (skill.yCount - 1) / 2), 0);
+                if (!IsBlocked(place)) After(Engine::SharedRandom().Float(0, Within), [=, this] { Drop(by, place); });
+            }
+        After(Within, [this] { TryFinishAttackNode(true); });
+    }
+    static bool IsBlocked(Engine::Vector3 place) {
+        return std::ranges::any_of(Varnok::EntityWorldManager::m_MainRectObstacles, [&](const auto& rocks) {
+            return rocks.Min.x < place.x && place.x < rocks.Max.x && rocks.Min.y < place.y && place.y < rocks.Max.y;
+        });
+    }
+
+    void After(float seconds, std::function<void()> call) {
+        m_timers.push_back(
+            AITIME::AITimer::ExWaitSecond(seconds, [self = Engine::Ref(this), call = std::move(call)] { call(); }));
+    }
+    bool OnSkillFinish(Skill::BlackboardRef data) override {
+        for (const auto& timer : std::exchange(m_timers, {})) timer->Stop();
+        return FallingSkillAI::OnSkillFinish(data);
+    }
+    std::vector<Engine::Ref<AITIME::AITimer>> m_timers;
+};
+ENGINE_REGISTER(StoneDropSkillAI, Skill::BaseSkill);
+
+}  // namespace
+}  // namespace AI::SkillAI

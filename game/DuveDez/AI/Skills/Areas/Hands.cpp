@@ -49,7 +49,7 @@ class KrakenHandSkillAI final : public PlacedSkillAI<KrakenHandSkill> {
     void Mark(const Sender& by) override {
         VK_Battle::MarkPlace(by, Row(), m_places[0]);
         if (!Row().hasExtraHand && !IsFurious()) return;
-        m_places.push_back(GetRandomPosInScreen(false, false, {}, {}, 1));
+        m_places.push_back(GetRandomPosInScreen());
         VK_Battle::MarkPlace(by, Row(), m_places[1] + Vector3(Row().selfWarningOffset, 0));
     }
 };
@@ -82,7 +82,7 @@ class RandomStunSkillAI final : public BaseSkill {
         Sender by(*this, owner);
         by.Scale = 1;
         const Vector3 place = GetRandomPosInScreen(skill.isYawAbsolute, skill.isRowAbsolute, {skill.minX, skill.minY},
-                                                   {skill.maxX, skill.maxY}, 0);
+                                                   {skill.maxX, skill.maxY});
         const VK_Battle::LifeTimeComponent life{.lifeTime = skill.lifeTime};
         by.Show(by.Effect, place, life,
                 VK_Battle::RandomStunComponent{.interval = skill.interval, .stunnedTime = skill.stunnedTime});

@@ -12,7 +12,7 @@
 //
 //     // A component, as long as the unit has the skill
 //     class FlashTagAI final : public GiftAI<FlashSkill, FlashComponent> {
-//         FlashComponent Gift(const FlashSkill& skill) const override { return {skill.light}; }
+//         FlashComponent Give(const FlashSkill& skill) const override { return {skill.light}; }
 //     };
 //     // Something now and then, or when it happens
 //     class RescueAI final : public ReactingBuffer {

@@ -10,7 +10,7 @@ namespace {
 using Engine::Vector3;
 
 Vector3 Anywhere() {
-    return VK_UI::VKTools::GetRandomPosInScreen(false, false, {}, {}, 0);
+    return VK_UI::VKTools::GetRandomPosInScreen();
 }
 
 // A cross of them.

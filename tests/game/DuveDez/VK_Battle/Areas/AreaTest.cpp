@@ -26,7 +26,9 @@ protected:
         else if (!Cast<GhostHandSkill>(hero) && !Cast<ShootingSunSkill>(hero))
             SkillConfig::Get(1)->executeSkill(hero, -1);
 
-        int hits[2] = {}, life[2] = {};
+        int lost[2] = {};
+        const auto life = [&](int i) { return Get<Varnok::HealthComponent>(targets[i]).current; };
+        int before[] = {life(0), life(1)};
         for (int frame = 0; frame < 150 * framesPerStep; ++frame) {
             const float delta = 0.02f / static_cast<float>(framesPerStep);
             m_clock.Advance(delta);
@@ -37,14 +39,15 @@ protected:
             Varnok::EntityWorldManager::Update(delta, frame % framesPerStep == 0);
             Logic::MainManager::Instance->LateUpdate();
             for (const int i : {0, 1}) {
-                const int now = Get<Varnok::HealthComponent>(targets[i]).current;
-                hits[i] += now < life[i];
-                life[i] = now;
+                const int now = life(i), loss = std::exchange(before[i], now) - now;
+                if (loss > 0) m_hit = m_hit ? std::min(m_hit, loss) : loss;
+                lost[i] += loss;
             }
         }
         for (const Entity unit : {hero, targets[0], targets[1]}) World().Destroy(unit);
         Frame();
-        return Engine::Format("{0} {1}", hits[0], hits[1]);
+        const int hit = std::max(m_hit, 1);
+        return Engine::Format("{0} {1}", lost[0] / hit, lost[1] / hit);
     }
     // These come by other ways.
     template <class Kind>
@@ -63,6 +66,9 @@ protected:
         World().Get<Engine::LocalTransform>(enemy).Position = place;
         return enemy;
     }
+
+private:
+    int m_hit = 0;  // what one costs: several may come in a frame
 };
 
 TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
@@ -98,7 +104,7 @@ TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
          false, "2 2"},
         {"ForestRainSkill", R"("damageOnceEffectId": 2, "effectId": 2, "lifeTime": 1, "firstDamageRate": 1,
             "dotInterval": 0.4, "healingInterval": 1, "offsetForPlayer": "4,0,0")",
-         true, "3 3"},
+         true, "4 4"},
         {"GhostHandSkill", R"("effectId": 2, "startEffectID": 83002, "transEffectID": 83002, "speed": 1, "upTime": 0.3,
             "downTime": 0.3)",
          false, "1 1"},

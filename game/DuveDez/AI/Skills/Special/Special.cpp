@@ -1,0 +1,49 @@
+#include "game/DuveDez/AI/Skills/Special/Special.h"
+
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Config/Battle/EffectConfig.h"
+#include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+
+namespace Skill {
+
+using Engine::Vector2, Engine::Vector3;
+using Manager = Varnok::EntityCommonManager;
+
+void Put(Entity unit, Vector3 place) {
+    if (!Manager::ExistEntity(unit)) return;
+    if (auto* own = Varnok::EntityWorldManager::World().Find<Engine::LocalTransform>(unit)) own->Position = place;
+    if (const auto agent = Varnok::OrcaUtils::FindAgent(unit)) {
+        agent->position = place;
+        agent->moveData = {Varnok::EMoveState::eSetPosition, Vector2(place), 0};
+    }
+}
+
+VK_Battle::LifeTimeComponent Once(int32_t effect) {
+    const EffectConfig* row = EffectConfig::Get(effect);
+    return {.lifeTime = row ? row->animTotalTime : 0};
+}
+
+void Blast(Sender by, int32_t effect, Vector3 place, float size, float damageRate) {
+    if (!by || !Manager::ExistEntity(by.Owner) || Manager::HasTag<Varnok::RemoveTag>(by.Owner)) return;
+    by.Effect = effect;
+    by.Scale = size;
+    by.PushFrom = place;
+    by.Send(place, VK_Battle::TrampleComponent{.damageRate = damageRate}, Once(effect));
+}
+
+std::optional<SeenArea> SeenArea::Now(Vector2 from, Vector2 to) {
+    const auto camera = Varnok::CameraManager::MainCamera();
+    if (!camera) return std::nullopt;
+    const Engine::Camera view = camera->Current();
+    return SeenArea{Vector2(view.ViewportToWorld({from.x, from.y, 0})), Vector2(view.ViewportToWorld({to.x, to.y, 0}))};
+}
+Vector3 SeenArea::Any() const {
+    auto& chance = Engine::SharedRandom();
+    const float x = chance.Float(Min.x, Max.x);
+    return {x, chance.Float(Min.y, Max.y), 0};
+}
+
+}  // namespace Skill

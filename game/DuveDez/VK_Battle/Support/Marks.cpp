@@ -1,0 +1,85 @@
+#include "game/DuveDez/VK_Battle/Support/Marks.h"
+
+#include "game/DuveDez/Skill/Definitions/HpSkills.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Areas/Stages.h"
+#include "game/DuveDez/VK_Battle/Hits/Sender.h"
+#include "game/DuveDez/VK_Battle/Projectiles/ShotHits.h"
+
+namespace VK_Battle {
+namespace {
+
+template <class Mark>
+class MarkSystem final : public Engine::System {
+    const Engine::Query m_marks =
+        Engine::All<Mark, SkillDamageDataComponent, Engine::LocalTransform>().template None<Varnok::RemoveTag>();
+
+    void Create(Engine::World&) override { Require(m_marks); }
+    void Update(Engine::World& world) override {
+        Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+        world.Each(m_marks, [&](Entity self, Mark& mark, const SkillDamageDataComponent& damage,
+                                const Engine::LocalTransform& place) {
+            const Entity unit = mark.targetEntity;
+            const bool isThere = world.Exists(unit) && !world.Has<Varnok::GhostTag>(unit);
+            if (isThere && !std::exchange(mark.isDamaged, true))
+                commands.Append(unit, HitBuffer{damage, place.Position});
+            mark.timer += world.Delta();
+            if (isThere && mark.timer <= mark.lifeTime) return;
+            commands.Add<Varnok::RemoveTag>(self);
+            // Also of who has died, or it would come back dark.
+            if (std::is_same_v<Mark, DisloyalComponent> && !world.Has<InvincibleTag>(unit))
+                Varnok::EntityCommonManager::SetColor(unit, {1, 1, 1, 1});
+        });
+    }
+};
+VARNOK_SYSTEM_AS("ChaoticEffectSystem", MarkSystem<ChaoticComponent>);
+VARNOK_SYSTEM_AS("DisloyalEffectSystem", MarkSystem<DisloyalComponent>);
+
+// --- What starts from them
+
+struct ChaoticBoomComponent {
+    const ChaoticSkill* Skill = nullptr;
+};
+struct ChaoticBoomHits : HitRule<ChaoticBoomComponent> {
+    static constexpr bool OncePerTarget = true;
+    explicit ChaoticBoomHits(Engine::World&) {}
+
+    static bool Strikes(const HitEffect<ChaoticBoomComponent>&) { return true; }
+    void Change(SkillDamageDataComponent& hit, const HitEffect<ChaoticBoomComponent>& blast, Entity target) const {
+        if (target != Player) return;
+        hit.attackerSkillDamageRate = blast.Own.Skill->boomDamageRateForPlayer;
+        hit.disableTime = blast.Own.Skill->disableTimeForPlayer;
+    }
+    const Entity Player = Varnok::PlayerSelfDatabase::entity;
+};
+VARNOK_SYSTEM_AS("ChaoticWarningSystem", StageSystem<ChaoticWarningComponent>);
+VARNOK_SYSTEM_AS("ChaoticBoomSystem", HitEffectSystem<ChaoticBoomHits>);
+
+struct DisloyalBulletComponent {
+    int32_t penetration = 0, distance = 0;
+    Engine::Vector3 lastPos{};
+    float moveDis = 0, damageRateForPlayer = 0;
+};
+VARNOK_SYSTEM_AS("DisloyalWarningSystem", StageSystem<DisloyalWarningComponent>);
+VARNOK_SYSTEM_AS("DisloyalBulletSystem", HitEffectSystem<ShotHits<DisloyalBulletComponent>>);
+
+}  // namespace
+
+float ChaoticWarningComponent::Time() const {
+    return Skill->warningEffectLifeTime;
+}
+void ChaoticWarningComponent::End(const NextStage& next) const {
+    next.Make(Skill->boomEffectID, next.At, 1, ChaoticBoomComponent{Skill},
+              LifeTimeComponent{.lifeTime = Skill->boomEffectLifeTime});
+}
+
+float DisloyalWarningComponent::Time() const {
+    return Skill->warningEffectLifeTime;
+}
+void DisloyalWarningComponent::End(const NextStage& next) const {
+    auto bullet = Flight<DisloyalBulletComponent>(next.At, Skill->penetration, static_cast<float>(Skill->distance));
+    bullet.damageRateForPlayer = Skill->bulletDamageRateForPlayer;
+    next.Make(Skill->bulletEffectID, next.At, 1, bullet, Straight(direction, Skill->speed));
+}
+
+}  // namespace VK_Battle
