@@ -1,5 +1,4 @@
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
-#include "game/DuveDez/VK_Battle/Hits/View.h"
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
@@ -11,6 +10,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
 // Skills that let fire rain or swamps fall.
