@@ -9,6 +9,8 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Areas/Dashes.h"
 #include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
