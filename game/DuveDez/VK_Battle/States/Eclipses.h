@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Core/Math.h"
-#include "game/DuveDez/Varnok/Events/Hook.h"
 
 namespace VK_Battle {
 
@@ -15,12 +14,6 @@ struct EclipsesComponent {
     float speedRate = 0;
     float addInterval = 0.3f, addIntervalTimer = 0;
     Engine::Vector2 area{};  // half of the light's width and height
-};
-
-// The screen of the battle darkens, within so many seconds, and becomes light again.
-struct EclipseParts {
-    static inline Varnok::Hook<float> EclipsesStart{"BattleUIform.EclipsesStart"};
-    static inline Varnok::Hook<> EclipsesEnd{"BattleUIform.EclipsesEnd"};
 };
 
 }  // namespace VK_Battle

@@ -31,7 +31,6 @@
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
-#include "game/DuveDez/VK_Battle/States/Eclipses.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -446,9 +445,6 @@ auto Tell(void (BattleUIform::*method)(A...)) {
     BattleScreen::ShowLotOfMonsterComing.Fill(Tell(&BattleUIform::ShowLotOfMonsterComing)),
     BattleScreen::SSRShow.Fill(Tell(&BattleUIform::SSRShow)),
     BattleScreen::FadeTint.Fill(Tell(&BattleUIform::FadeTint)),
-    VK_Battle::EclipseParts::EclipsesStart.Fill(
-        [](float seconds) { BattleScreen::FadeTint(ScreenTint::Eclipses, 1, seconds); }),
-    VK_Battle::EclipseParts::EclipsesEnd.Fill([] { BattleScreen::FadeTint(ScreenTint::Eclipses, 0, 0); }),
     VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer),
     static_cast<bool>(VK_Battle::ItemParts::StartChallenge =
                           [](const VK_Battle::ChallengeRewardData& reward, float seconds) {

@@ -60,9 +60,6 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         {"GoldenCarSkill", Fire, R"("speedUpRate": 20, "speedUpTime": 1)", 1},
         {"SpiralShieldClone1Skill", "", R"("amount": 3, "duringTime": 1, "distance": 1, "speed": 90)", 3},
         {"BladeArrayClone1Skill", "", R"("skillDamageInterval": 0.1)", 1},
-        {"AsuraRoadSkill", Shot, R"("amount": 3)", 3},
-        {"ArrowRainSkill", Shot, R"("amount": 3, "attackTimes": 2)", 6},
-        {"ShadowDestructionSkill", Shot, R"("amount": 2, "perAdd": 1)", 4},
         {"FierceSkill", Shot, R"("amount": 4, "warningEffectID": 2)", 8},  // with their warnings
         {"FierceBulletSkill", Shot, R"("amount": 1, "warningEffectID": 2)", 8},
         {"SpearAttackSkill", Fire, R"("attackDis": 9, "offset": 0.5, "hasReverseEffect": true)", 2},

@@ -161,6 +161,29 @@ TEST_F(VolleyTest, AMinionDiesForItsLeader) {
     EXPECT_TRUE(World().Has<VK_Battle::HPZeroTag>(leader) || World().Has<Varnok::GhostTag>(leader));
 }
 
+TEST_F(VolleyTest, ArmourRaisesASoldierOnceWithASquad) {
+    auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    account.accountSoldierAttributeDetails = {SoldierConfig::Get(20001)->GetSoldierAttributeDetail()};
+    Row(R"("class": "ThousandArmorSkill", "effectId": 83002, "soliderId": 20001, "count": 2, "lifeTime": 1)");
+    const Entity soldier = Soldier();
+    Mind(soldier);
+    SkillConfig::Get(1)->executeSkill(soldier, -1);
+    Pass(100);
+    const auto living = [&] {
+        return World().Count(
+            Engine::All<Varnok::SoldierTag>().None<Varnok::RemoveTag, Varnok::GhostTag, VK_Battle::HPZeroTag>());
+    };
+    std::string counts;
+    for (int i = 0; i < 2; ++i) {
+        Manager::AddBufferElement(soldier, VK_Battle::HPReductionBuffer{.attacker = monsters[0], .value = 99999});
+        for (const int wait : {500, 1500}) {
+            Pass(wait);
+            counts += std::to_string(living()) + " ";
+        }
+    }
+    EXPECT_EQ(counts, "0 3 2 2 ");
+}
+
 TEST_F(VolleyTest, ASplitFinalBossHandsOnTheEndOfTheLevel) {
     Row(R"("class": "SlimeSplitSkill", "count": 2, "summonID": 30001, "summonMonsterParameter": {"level": 1, "hpRate": 1})");
     const Entity slime = monsters[0];

@@ -14,6 +14,7 @@
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_Battle/States/Eclipses.h"
 #include "game/DuveDez/VK_Battle/Support/Roars.h"
+#include "game/DuveDez/VK_UI/State/BattleFormData.h"
 
 // Skills that go with their unit for a while.
 namespace Skill {
@@ -71,10 +72,14 @@ ENGINE_REGISTER(WolfRoarSkillAI, BaseSkill);
 // --- Darkness
 
 class ClipsesSkillAI final : public BaseSkill {
+    static void Darken(float strength, float seconds) {
+        VK_UI::BattleScreen::FadeTint(VK_UI::ScreenTint::Eclipses, strength, seconds);
+    }
+
     void OnInit() override {
         m_death = AI::TriggerBus::AddTrigger(VK_Battle::OnDead, [this](const VK_Battle::DeadEventData& death) {
             if (death.mTarget != OwnerEntity()) return;
-            VK_Battle::EclipseParts::EclipsesEnd();
+            Darken(0, 0);
             Forget();
         });
     }
@@ -93,7 +98,7 @@ class ClipsesSkillAI final : public BaseSkill {
                                                                   .eclipsesZeroTime = skill.endTime,
                                                                   .speedRate = speed,
                                                                   .area = skill.range});
-        VK_Battle::EclipseParts::EclipsesStart(skill.startTime);
+        Darken(1, skill.startTime);
         return true;
     }
     AI::TriggerRef m_death;

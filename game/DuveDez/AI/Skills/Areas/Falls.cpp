@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
 // Skills that let fire rain or swamps fall.
@@ -155,9 +156,8 @@ class FireRainCompleteImmediatelySkillAI final : public FireRainSkillAI {
         AITIME::AITimer::ExStartUpdateTimes(
             Row().fireInterval,
             [self = Engine::Ref(this), owner](const auto& timer) {
-                Varnok::TargetComponent target;
                 if (!Manager::ExistEntity(owner)) return timer->Stop();
-                if (Manager::QueryComponent(owner, target) && Manager::ExistEntity(target.entity)) self->Attack(owner);
+                if (Aim::Nearest(Aim::EnemiesOf(owner), {})) self->Attack(owner);
             },
             false, Row().amount + 1);
         return true;

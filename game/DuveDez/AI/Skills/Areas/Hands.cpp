@@ -5,7 +5,6 @@
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
 #include "game/DuveDez/VK_Battle/States/RandomStun.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
@@ -22,35 +21,27 @@ template <class Kind>
 class PlacedSkillAI : public AI::SkillAI::HpTriggerSkillAI {
 protected:
     const Kind& Row() const { return Config<Kind>(); }
-    virtual void Mark(const Sender& by) = 0;  // fills m_places
 
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        HpTriggerSkillAI::OnAttackBegin(owner, data);
-        m_places = {VK_Battle::PlaceFor(Row())};
-        Mark(Sender(*this, owner));
-    }
+    void OnSkillReady(Entity, BlackboardRef) override { m_places = {VK_Battle::PlaceFor(Row())}; }
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         if (const Sender by(*this, owner); by)
             for (const Vector3& place : m_places) VK_Battle::Raise(by, Row(), place);
         return true;
     }
 
-    // A boss strikes twice when he has lost half of his life.
-    bool IsFurious() const {
-        Varnok::HealthComponent health;
-        return Manager::HasTag<Varnok::BossTag>(OwnerEntity()) && Manager::QueryComponent(OwnerEntity(), health)
-               && 2 * static_cast<int64_t>(health.current) < health.limit();
-    }
-
     std::vector<Vector3> m_places;
 };
 
 class KrakenHandSkillAI final : public PlacedSkillAI<KrakenHandSkill> {
-    void Mark(const Sender& by) override {
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        PlacedSkillAI::OnSkillReady(owner, data);
+        if (Row().hasExtraHand || IsWoundedBoss(owner)) m_places.push_back(GetRandomPosInScreen());
+    }
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        PlacedSkillAI::OnAttackBegin(owner, data);
+        const Sender by(*this, owner);
         VK_Battle::MarkPlace(by, Row(), m_places[0]);
-        if (!Row().hasExtraHand && !IsFurious()) return;
-        m_places.push_back(GetRandomPosInScreen());
-        VK_Battle::MarkPlace(by, Row(), m_places[1] + Vector3(Row().selfWarningOffset, 0));
+        if (m_places.size() > 1) VK_Battle::MarkPlace(by, Row(), m_places[1] + Vector3(Row().selfWarningOffset, 0));
     }
 };
 ENGINE_REGISTER(KrakenHandSkillAI, BaseSkill);
@@ -64,13 +55,15 @@ class WitchcraftSkillAI final : public PlacedSkillAI<WitchcraftSkill> {
         return !Row().hasHpLimit
                || static_cast<float>(health.current) < Row().hpLimit * static_cast<float>(health.limit());
     }
-    void Mark(const Sender& by) override {
-        const WitchcraftSkill& skill = Row();
-        if (!skill.hasWarning) return;
-        if (IsFurious()) m_places.push_back(Varnok::PlayerSelfDatabase::Position() - Vector3(skill.skillBornOffset, 0));
-        VK_Battle::MarkPlace(by, skill, m_places[0]);
-        if (m_places.size() > 1) VK_Battle::MarkPlace(by, skill, Varnok::PlayerSelfDatabase::Position());
-        if (skill.isOpposite) VK_Battle::EnchantPlayer(skill.attackStartupTime);
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        PlacedSkillAI::OnSkillReady(owner, data);
+        if (Row().hasWarning && IsWoundedBoss(owner)) m_places.push_back(Varnok::PlayerSelfDatabase::Position());
+    }
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        PlacedSkillAI::OnAttackBegin(owner, data);
+        if (!Row().hasWarning) return;
+        for (const Vector3& place : m_places) VK_Battle::MarkPlace(Sender(*this, owner), Row(), place);
+        if (Row().isOpposite) VK_Battle::EnchantPlayer(Row().attackStartupTime);
     }
 };
 ENGINE_REGISTER(WitchcraftSkillAI, BaseSkill);

@@ -161,13 +161,17 @@ ENGINE_REGISTER(ShurikenSkillAI, BaseSkill);
 class WarningShurikenSkillAI final : public Shurikens<AI::SkillAI::HpTriggerSkillAI> {
     bool NeedTarget() const override { return false; }
 
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        Shurikens::OnAttackBegin(owner, data);
-        Sender by(*this, owner);
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        Shurikens::OnSkillReady(owner, data);
+        const Sender by(*this, owner);
         const auto aim = AimOf(owner);
         const float reach = static_cast<float>(Row().distance + 1);
         m_isNear = by && aim && (Row().isUseByActive || glm::distance(*aim, by.At) < reach);
+    }
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        Shurikens::OnAttackBegin(owner, data);
         if (!m_isNear) return;
+        Sender by(*this, owner);
         by.Scale = 1;
         for (const Lane& lane : Lanes(by)) {
             const Vector3 place = lane.From + Row().warningEffectOffset;

@@ -10,12 +10,16 @@ namespace {
 using Engine::Vector2, Engine::Vector3;
 
 class SurtrFireSkillAI final : public ShotSkillAI<SurtrFireSkill> {
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        ShotSkillAI::OnAttackBegin(owner, data);
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnSkillReady(owner, data);
         const Sender by(*this, owner);
         const auto target = Aim::At(GetTarget());
         const auto nearest = target ? std::nullopt : Aim::Nearest(Aim::EnemiesOf(owner), by.At);
         if (target || nearest) m_aim = target ? *target : nearest->Place;
+    }
+    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnAttackBegin(owner, data);
+        const Sender by(*this, owner);
         if (by && m_aim) MarkLine(by, Row().earlyWarningEffectId, Along(*m_aim - by.At) * Row().earlyWarningDis);
     }
     void MarkLine(Sender by, int32_t mark, Vector3 offset) const {

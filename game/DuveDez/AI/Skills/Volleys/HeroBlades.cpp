@@ -1,7 +1,6 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
-#include "game/DuveDez/VK_Battle/Areas/Dashes.h"
 #include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 

@@ -1,9 +1,10 @@
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
-#include "tests/game/DuveDez/Skill/SkillFixture.h"
+#include "tests/game/DuveDez/AI/MindFixture.h"
 
 namespace {
 
@@ -89,7 +90,15 @@ TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
             "dotDamageRate": 1)",
          true, "4 4"},
         {"FireRainSkill", fall + R"(2, "amount": 1)", true, "0 0"},
-        {"KrakenHandSkill", R"("effectId": 2, "isSpawnedInCamera": true, "lifeTime": 1)", true, "1 1"},
+        {"SurtrFireSkill", R"("effectId": 2, "earlyWarningEffectId": 83002, "attackStartupTime": 0.5, "amount": 1,
+            "speed": 10, "distance": 9, "penetration": 2)",
+         true, "1 1"},
+        {"ShurikenSkill", R"("effectId": 2, "warningEffectId": 83002, "attackStartupTime": 0.5, "amount": 1,
+            "speed": 10, "distance": 9, "penetration": 2, "amountOneSide": 1, "bulletDis": 4)",
+         true, "1 1"},
+        {"KrakenHandSkill", R"("effectId": 2, "isSpawnedInCamera": true, "lifeTime": 1, "attackStartupTime": 0.5,
+            "hasWarning": true, "warningEffectID": 83002)",
+         true, "1 1"},
         {"WitchcraftSkill", R"("effectId": 2, "isSpawnedInCamera": true, "lifeTime": 1)", false, "1 1"},
         {"MagicalCircleSkill", R"("effectId": 2, "atkDis": 6, "aniTime": 1, "penetration": 1)", false, "1 0"},
         {"MagicalCircleSkill", R"("effectId": 2, "atkDis": 3, "aniTime": 1, "penetration": 1)", false, "0 0"},
@@ -119,6 +128,28 @@ TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
                 Engine::Format(R"({{"class": "{0}", "id": 1, "damageRate": 1, "cd": 9, {1}}})", one.Kind, one.Row);
             EXPECT_EQ(Hurt(row, one.HasMind, framesPerStep), one.Hits);
         }
+}
+
+class AreaMindTest : public MindTest {};
+
+TEST_F(AreaMindTest, AUnitFliesAwayWhileItRainsFire) {
+    Write("SkillDataConfig", R"([
+{"class": "FireRainSkill", "id": 1, "effectId": 2, "boomEffectId": 2, "earlyWarringEffectId": 83002, "amount": 2,
+  "fireInterval": 0.1, "flySecondTime": 0.4, "flySpeed": 20, "flyBackSecondTime": 0.2, "flyBackSpeed": 20}
+])");
+    Hero();
+    const Entity unit = Soldier();
+    Mind(unit);
+    Run(100);
+    const auto height = [&] { return PlaceOf(unit).y; };
+    const float ground = height();
+    ASSERT_TRUE(AI::AIManager::RunOnceSkill(unit, 1));
+    Run(500);
+    EXPECT_GT(height(), 5);
+    EXPECT_TRUE(Manager::HasTag<Varnok::IgnoreKnockbackTag>(unit));
+    Run(1500);
+    EXPECT_NEAR(height(), ground, 0.5f);
+    EXPECT_FALSE(Manager::HasTag<Varnok::IgnoreKnockbackTag>(unit));
 }
 
 }  // namespace
