@@ -82,6 +82,7 @@ const Case s_cases[] = {
          AI::TriggerBus::PostTrigger("ON_FALLENANGEL_EVOLVE",
                                      std::make_shared<FallenAngelEvolve>(FallenAngelEvolve{hero, 1}));
      }},
+    {"Any", R"("ranks": ["Rare"], "summonCountRate": 1)", "RandomSummoningSkill", "calls 6", "Knight"},
     {"Level", R"("levelUpNum": 2)", "LevelUpSkill", "rises"},
     {"Strength", R"("buffList": ["2:10:0"], "duringTime": 1)", "PickItemBuffSkill", "is stronger", nullptr,
      [](Engine::Entity) { AI::TriggerBus::PostTrigger(VK_Battle::OnItemGet, 101); }},
@@ -103,6 +104,8 @@ protected:
         if (glm::distance(PlaceOf(hero), Engine::Vector2(1, -1)) > 1) Change("jumps");
         if (Get<VK_Battle::AttributeDataComponent>(hero).atk() > 200) Change("is stronger");
         if (PlayerSelfDatabase::level > 0) Change("rises");
+        if (const auto& kinds = PlayerSelfDatabase::soldiers; !kinds.empty())
+            Change("calls " + std::to_string(kinds.begin()->second->num));
     }
 
     // Everything that comes up within the time, by kinds, and what happens to the hero. Otherwise whether the enemy is
@@ -166,7 +169,13 @@ TEST_P(SpecialSkillTest, SendsAndChanges) {
     order.parameter.hpRate = 1000;
     const Entity enemy = Monster(order);
     Mind(hero);
-    if (test.Soldiers) Soldier(false, 2);
+    if (test.Soldiers) {
+        Soldier(false, 2);
+        auto& account = VK_Base::Data::AccountInfo::GetInstance();
+        account.accountSoldierInfos.emplace_back().id = 20001;
+        account.RefreshSoldierDetails(true);
+        for (const Rank rank : {Rank::Rare, Rank::Default}) VK_Base::InGamingData::SummonRankRateAdd(int32_t(rank), 1);
+    }
     Run(200);
     const SkillConfig& skill = *SkillConfig::Get(1);
     skill.executeSkill(hero, -1);

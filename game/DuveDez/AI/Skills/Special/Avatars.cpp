@@ -60,7 +60,7 @@ class AvatarSkillAI final : public SkillAI::HpTriggerSkillAI {
     }
 
     Entity m_double;
-    Listener m_end;
+    Subscription m_end;
 };
 ENGINE_REGISTER(AvatarSkillAI, SkillAI::HpTriggerSkillAI);
 

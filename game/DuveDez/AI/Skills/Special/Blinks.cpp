@@ -145,7 +145,7 @@ class AssassinDomainSkillAI final : public BaseSkill {
         m_deaths.Close();
         BaseSkill::OnDestroy();
     }
-    Listener m_deaths;
+    Subscription m_deaths;
 };
 ENGINE_REGISTER(AssassinDomainSkillAI, BaseSkill);
 

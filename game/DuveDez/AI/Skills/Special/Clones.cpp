@@ -139,7 +139,7 @@ class CloneSoldierAndRunSkillAI final : public BaseSkill {
 
     Entity mCloneSoldier;
     Engine::Ref<AITimer> mWaitFinishTimer;
-    Listener m_falls;
+    Subscription m_falls;
 };
 ENGINE_REGISTER(CloneSoldierAndRunSkillAI, BaseSkill);
 

@@ -240,7 +240,7 @@ private:
     Entity targetMonster;
     std::vector<Entity> m_bodies;
     Engine::Ref<AITimer> mCheckFinishedLoop;
-    Listener m_end;
+    Subscription m_end;
 };
 ENGINE_REGISTER(DepravitySkillAI, BaseSkill).Method("CheckEnemy", &DepravitySkillAI::CheckEnemy);
 

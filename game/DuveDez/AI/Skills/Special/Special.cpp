@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 namespace Skill {
@@ -35,10 +36,8 @@ void Blast(Sender by, int32_t effect, Vector3 place, float size, float damageRat
 }
 
 std::optional<SeenArea> SeenArea::Now(Vector2 from, Vector2 to) {
-    const auto camera = Varnok::CameraManager::MainCamera();
-    if (!camera) return std::nullopt;
-    const Engine::Camera view = camera->Current();
-    return SeenArea{Vector2(view.ViewportToWorld({from.x, from.y, 0})), Vector2(view.ViewportToWorld({to.x, to.y, 0}))};
+    if (!Varnok::CameraManager::MainCamera()) return std::nullopt;
+    return SeenArea{Vector2(VK_Battle::InView(from)), Vector2(VK_Battle::InView(to))};
 }
 Vector3 SeenArea::Any() const {
     auto& chance = Engine::SharedRandom();

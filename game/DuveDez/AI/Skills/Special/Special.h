@@ -39,11 +39,11 @@ struct SeenArea {
 };
 
 // Hears one kind of event, until it is closed or gone. Buffers have ReactingBuffer::Listen.
-class Listener {
+class Subscription {
 public:
-    Listener() = default;
-    Listener(const Listener&) = delete;
-    ~Listener() { Close(); }
+    Subscription() = default;
+    Subscription(const Subscription&) = delete;
+    ~Subscription() { Close(); }
 
     template <class Event, class F>
     void Open(const Event& event, F&& call) {

@@ -188,7 +188,7 @@ class SlimeSummoningSkillAI final : public BaseSkill {
 
     std::vector<Entity> mSlimeList;
     Engine::Ref<AITimer> mLoopTimer;
-    Listener m_deaths;
+    Subscription m_deaths;
 };
 ENGINE_REGISTER(SlimeSummoningSkillAI, BaseSkill);
 
