@@ -1,4 +1,5 @@
 #include "engine/Input/HeldKeys.h"
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
@@ -76,6 +77,15 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
             Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
         if (left.x > -1 || std::abs(left.y) > 0.1f || up.y < 1 || std::abs(up.x) > 0.1f)
             throw std::runtime_error("the hero doesn't go where he is steered");
+
+        static std::vector<Vector3> chosen;
+        AI::SkillButtons::ChoosePoint([](Vector3 point) { chosen.push_back(point); });
+        game.See("m_ChooseHint");
+        game.Picture("battle-point");
+        const Vector2 middle = game.PointOf("m_ChoosePlace");
+        for (int tap = 0; tap < 2; ++tap) game.Driver::Click(middle);
+        game.Until("the chosen point", [&] { return !game.Has("m_ChooseHint"); });
+        if (chosen.size() != 1) throw std::runtime_error("the skill got no point, or two");
 
         game.Press("m_Setting");
         game.See("m_continue");
