@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -136,6 +137,19 @@ TEST_F(VolleyTest, AGuardBreaksAtAHitAndComesBackAfterItsRest) {
     EXPECT_LT(Life(monsters[0]), before);
     Pass(8500);
     EXPECT_TRUE(isGuarded());
+}
+
+TEST_F(VolleyTest, AMarkedEnemyBurstsWhenHeDies) {
+    Row(R"("class": "SelfBoomSkill", "effectId": 2, "lifeTime": 0.5)");
+    SkillConfig::Get(1)->executeSkill(hero, -1);
+    Pass(200);
+    const auto isRed = [](Entity unit) { return Get<Varnok::AFPropertyColorComponent>(unit).Value.y < 0.5f; };
+    ASSERT_NE(isRed(monsters[0]), isRed(monsters[1]));
+    const Entity marked = monsters[isRed(monsters[0]) ? 0 : 1], other = monsters[isRed(monsters[0]) ? 1 : 0];
+    const int before = Life(other);
+    Manager::AddTag<VK_Battle::HPZeroTag>(marked);
+    Pass(300);
+    EXPECT_LT(Life(other), before);
 }
 
 TEST_F(VolleyTest, AMinionDiesForItsLeader) {

@@ -93,7 +93,16 @@ class TianmaGuardianAI final : public GuardSkillAI {
 
     Entity Raise(const Sender& by) override {
         const Vector3 offset(Config<TianmaGuardianSkill>().offset, 0);
-        return by.Show(by.Effect, by.At + offset, FakeParentComponent{by.Owner, true, offset});
+        const Entity guard = by.Show(by.Effect, by.At + offset, FakeParentComponent{by.Owner, true, offset});
+        constexpr int32_t Wings = 132;
+        if (const auto pool = Varnok::EffectPoolManager::DefaultPool(); pool && !guard.IsNull())
+            pool->Borrow(Wings, [=, place = by.At, size = by.Scale + 2](const auto& wings) {
+                wings->SetPosition(place);
+                wings->SetLocalScale(Vector3(size));
+                if (const auto follower = wings->template GetComponent<TianmaFollowEntity>())
+                    follower->InitReset(guard, {});
+            });
+        return guard;
     }
 };
 ENGINE_REGISTER(TianmaGuardianAI, SkillBuffer);

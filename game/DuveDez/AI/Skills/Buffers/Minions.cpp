@@ -1,6 +1,7 @@
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
+#include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -9,6 +10,7 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -134,6 +136,10 @@ class ThousandArmorSkillAI final : public ReactingBuffer {
         if (skill.effectId > 0)
             by.Show(skill.effectId, place + skill.effectOffset,
                     VK_Battle::LifeTimeComponent{.lifeTime = skill.lifeTime});
+        constexpr int32_t Smoke = 115;
+        if (const auto pool = Varnok::EffectPoolManager::DefaultPool())
+            pool->Borrow(Smoke, [place](const auto& smoke) { smoke->SetPosition(place); });
+        if (!skill.textKey.empty()) TriggerBus::PostTrigger(SkillTalkActive, {skill.id, skill.textKey});
         skill.DelaySound();
         if (skill.talkSound > 0) Varnok::AudioManager::SoundPlay(skill.talkSound, true);
         // Not with the timers of the buffer: the mind of the unit rests until then, and its skills with it.
