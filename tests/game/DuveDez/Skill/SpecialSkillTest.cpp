@@ -138,6 +138,7 @@ protected:
             if (const size_t count = bodies.size() - (before.contains(name) ? before.at(name).size() : 0); count > 0)
                 add(std::to_string(count) + " " + name);
         for (const std::string& change : m_changes) add(change);
+        if (!World().IsEmpty(All<SoldierTag, VK_Battle::InvisibleTag>())) add("hidden soldiers");
         return text.empty() && Get<HealthComponent>(enemy).current < life ? "hurts" : text;
     }
 

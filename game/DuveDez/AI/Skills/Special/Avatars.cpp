@@ -50,7 +50,7 @@ class AvatarSkillAI final : public SkillAI::HpTriggerSkillAI {
     void ComeBack(Entity owner) {
         m_end.Close();
         Manager::AddTag<Varnok::RemoveTag>(m_double);
-        Manager::ShowActor(owner);
+        Reveal(owner);
         Manager::RemoveTag<VK_Battle::InvincibleTag>(owner);
         TryFinishAttackNode(true);
     }

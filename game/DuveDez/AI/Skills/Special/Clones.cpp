@@ -111,7 +111,7 @@ class CloneSoldierAndRunSkillAI final : public BaseSkill {
         m_falls.Close();
         const Entity owner = OwnerEntity(), clone = Dismiss();
         if (!clone.IsNull()) {
-            Manager::ShowActor(owner);
+            Reveal(owner);
             HealthComponent health;
             if (Manager::QueryComponent(clone, health)) Manager::SetComponent(owner, health);
             if (const auto place = Aim::At(clone)) {
@@ -124,7 +124,7 @@ class CloneSoldierAndRunSkillAI final : public BaseSkill {
     void Fall() {
         const Entity owner = OwnerEntity();
         Dismiss();
-        Manager::ShowActor(owner);
+        Reveal(owner);
         HealthComponent health;
         if (Manager::QueryComponent(owner, health)) {
             health.current = 0;

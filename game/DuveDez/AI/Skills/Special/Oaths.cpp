@@ -239,6 +239,7 @@ class OathOfAssassinSkillAI final : public GatheringOath<OathOfAssassinSkill, Oc
         Manager::RemoveTag<VK_Battle::InvincibleTag>(unit);
         Manager::RemoveTagImmediate<OathWaitTag>(unit);
         Manager::RemoveTagImmediate<OathAssassinFlyTag>(unit);
+        Reveal(unit);
         Trellisk::SoldierAIManager::RestartAI(unit, true, true);  // also with a tree that it should have got meanwhile
     }
 };

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -20,6 +21,11 @@ void Put(Entity unit, Vector3 place) {
         agent->position = place;
         agent->moveData = {Varnok::EMoveState::eSetPosition, Vector2(place), 0};
     }
+}
+
+void Reveal(Entity unit) {
+    Manager::RemoveTagImmediate<VK_Battle::InvisibleTag>(unit);
+    Manager::ShowActor(unit);
 }
 
 VK_Battle::LifeTimeComponent Once(int32_t effect) {

@@ -15,6 +15,9 @@ using VK_Battle::Protect;
 // The unit stands there from now on, until it walks: its crowd doesn't pull it back.
 void Put(Entity unit, Engine::Vector3 place);
 
+// Shows who was hidden. Its mark goes at once, or the transparency of soldiers would follow it once more.
+void Reveal(Entity unit);
+
 // For things that show once and go: as long as the pictures of the row last.
 VK_Battle::LifeTimeComponent Once(int32_t effect);
 
