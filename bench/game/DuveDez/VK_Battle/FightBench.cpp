@@ -8,15 +8,33 @@
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Hits/Sender.h"
 #include "game/DuveDez/VK_Battle/Look/DamageWords.h"
+#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 
 namespace {
 
 using namespace Varnok;
 using Engine::Entity;
 
+// They circle among the units, and hit whomever they meet.
+void Shoot(int shots) {
+    const Entity hero = VK_Base::SummonManager::CreatePlayer({10001, {0, 0, 0}});
+    constexpr int32_t Ball = 109, Endless = 1'000'000;
+    const VK_Battle::Sender balls({.effectId = Ball, .damageRate = 1}, hero);
+    for (int i = 0; i < shots; ++i) {
+        const float radius = 1 + 28 * static_cast<float>(i) / static_cast<float>(shots);
+        balls.Send({0, 0, 0},
+                   VK_Battle::VK2DMoveComponent{.speed = 90,
+                                                .moveType = VK_Battle::MoveType::AroundPoint,
+                                                .radius = radius,
+                                                .currentAngle = static_cast<float>(i * 137 % 360)},
+                   VK_Battle::FireBallComponent{.penetration = Endless, .distance = Endless});
+    }
+}
+
 // A frame of the whole world with 1,000 units that walk to and fro on one core. Some of them are hit in each.
-void Fight(benchmark::State& state, int hits, int words) {
+void Fight(benchmark::State& state, int hits, int words, int shots = 0) {
     Engine::Jobs::SetWorkers(1);
     LogManager::currentLogLevels = LogManager::LogLevel::CRITICAL;
     Engine::Assets::LoadSceneNow("Units");
@@ -33,6 +51,7 @@ void Fight(benchmark::State& state, int hits, int words) {
     VK_Base::SummonManager::CreateMonster(order, &units);
     for (const Entity unit : units)
         world.Set(unit, HealthComponent{.bHideUIBar = true, .current = 2000000000, .limitValue = 2000000000});
+    if (shots > 0) Shoot(shots);
     int frame = 0;
     const auto run = [&] {
         for (size_t i = 0; i < units.size(); ++i) {
@@ -63,6 +82,12 @@ void FrameWith300Hits(benchmark::State& state) {
 }
 BENCHMARK(FrameWith300Hits)->Unit(benchmark::kMicrosecond);
 BENCH_BUDGET(0.7, FrameWith300Hits);
+
+void FrameWith1000Shots(benchmark::State& state) {
+    Fight(state, 0, 0, 1000);
+}
+BENCHMARK(FrameWith1000Shots)->Unit(benchmark::kMicrosecond);
+BENCH_BUDGET(1.2, FrameWith1000Shots);
 
 void FrameWith300Numbers(benchmark::State& state) {
     Fight(state, 300, 300);

@@ -12,6 +12,7 @@
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Utilities/DisplayUtils.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/WorldEvents.h"
 
 namespace Varnok {
 
@@ -57,6 +58,11 @@ void Complete(World& world, const Callback& callback, const Made& made) {
 
 // --- Templates
 
+[[maybe_unused]] const bool s_leaves = [] {
+    WorldEvents::Leaving().Add(&EntityEffectPool::ClearTemplates);
+    return true;
+}();
+
 int32_t EntityEffectPool::GetIndex(Key key) {
     const auto [found, isNew] = ms_MeshsIndex.try_emplace(key, static_cast<int32_t>(ms_Meshs.size()));
     if (isNew) {
@@ -66,29 +72,25 @@ int32_t EntityEffectPool::GetIndex(Key key) {
     return found->second;
 }
 
-const EntityEffectPool::Template* EntityEffectPool::GetTemplate(int32_t id) {
+Entity EntityEffectPool::GetTemplate(int32_t id, const EffectConfig& row) {
     const auto found = ms_Templates.find(id);
-    if (found != ms_Templates.end() && EntityCommonManager::ExistEntity(found->second.m_Entity)) return &found->second;
-    const EffectConfig* row = EffectConfig::Get(id);
-    if (!row) return nullptr;
-    return GetTemplate(id, {row->width, row->hight},
-                       {row->materialID, row->horizontal, row->vertical, row->effect(), row->renderQueue});
+    if (found != ms_Templates.end() && EntityCommonManager::ExistEntity(found->second)) return found->second;
+    return GetTemplate(id, row, {row.width, row.hight},
+                       {row.materialID, row.horizontal, row.vertical, row.effect(), row.renderQueue});
 }
 
-const EntityEffectPool::Template* EntityEffectPool::GetTemplate(int32_t id, Key key,
-                                                                const Material2DAssistor::DynamicParameter& request) {
-    Template& made = ms_Templates[id];
-    if (EntityCommonManager::ExistEntity(made.m_Entity)) return &made;
-    const EffectConfig* row = EffectConfig::Get(id);
-    if (!row) return nullptr;
-    made = {EntityWorldManager::World().Create(), row};
+Entity EntityEffectPool::GetTemplate(int32_t id, const EffectConfig& row, Key key,
+                                     const Material2DAssistor::DynamicParameter& request) {
+    Entity& made = ms_Templates[id];
+    if (EntityCommonManager::ExistEntity(made)) return made;
+    made = EntityWorldManager::World().Create();
     Material2DAssistor::DynamicParameter sheet = request;
-    sheet.renderQueue = row->renderQueue;
+    sheet.renderQueue = row.renderQueue;
     if (const Ref<Engine::Material> material = Material2DAssistor::CreateMaterial(sheet))
-        AddOriginData(made.m_Entity, key, material, sheet.mainTex);
+        AddOriginData(made, key, material, sheet.mainTex);
     else
         LogManager::Error("EntityEffectPool the material of the template entity is null: " + std::to_string(id));
-    return &made;
+    return made;
 }
 
 void EntityEffectPool::AddOriginData(Entity entity, Key key, const Ref<Engine::Material>& material,
@@ -110,17 +112,16 @@ void EntityEffectPool::AddOriginData(Entity entity, Key key, const Ref<Engine::M
 
 Entity EntityEffectPool::CreateEffect(Key key, const Material2DAssistor::DynamicParameter& material,
                                       const Parameter& parameter, const EntityCallback& callback) {
-    const Template* pattern = key.IsValid() ? GetTemplate(parameter.configID, key, material) : nullptr;
-    if (!pattern) return {};
+    const EffectConfig* row = key.IsValid() ? EffectConfig::Get(parameter.configID) : nullptr;
+    if (!row) return {};
     World& world = EntityWorldManager::World();
-    const EffectConfig& row = *pattern->mEffectConfig;
-    const Entity effect = world.Copy(pattern->m_Entity);
+    const Entity effect = world.Copy(GetTemplate(parameter.configID, *row, key, material));
     world.Remove<AddressReleaseTag>(effect);  // the template's alone
     Place(world, effect, {parameter.matrixParam.position, parameter.matrixParam.scale, {}});
     world.Add(effect, UniqueIDComponent{UniqueIdentifyManager::GenerateID()});
-    Animate(world, effect, parameter.dynamicMode, row.animTotalTime);
+    Animate(world, effect, parameter.dynamicMode, row->animTotalTime);
     const Entity2DCreator::LayerParam& layer = parameter.layerParam;
-    if (layer.addLayer) AddLayer(world, effect, layer.autoMode, layer.fix, row.fixOffY);
+    if (layer.addLayer) AddLayer(world, effect, layer.autoMode, layer.fix, row->fixOffY);
     Complete(world, callback, effect);
     EntityCommonManager::AddTag<EffectTag>(effect);
     return effect;
@@ -199,17 +200,16 @@ void EntityEffectPool::BorrowMoveEffects(int32_t count, const BorrowParameter& p
 std::vector<Entity> EntityEffectPool::Borrow(const Loan& loan, int32_t count, const EntitiesCallback& callback,
                                              Ref<AITIME::AITimer>* lifeTimer) {
     const BorrowParameter& what = loan.What;
-    const Template* pattern = GetTemplate(what.effectID);
-    if (!pattern) return {};
+    const EffectConfig* row = EffectConfig::Get(what.effectID);
+    if (!row) return {};
     World& world = EntityWorldManager::World();
-    const std::vector<Entity> effects = world.Copy(pattern->m_Entity, count);
-    AdjustData(effects, loan, *pattern->mEffectConfig);
+    const std::vector<Entity> effects = world.Copy(GetTemplate(what.effectID, *row), count);
+    AdjustData(effects, loan, *row);
     const auto life = AITIME::AITimer::ExWaitSecond(what.duration, [effects] {
         for (const Entity effect : effects) EntityCommonManager::AddTagImmediate<ReleaseTag>(effect);
     });
     if (lifeTimer) *lifeTimer = life;
-    if (what.targetFlag != InfluenceFlag::None)
-        AddPhysicsData(effects, *pattern->mEffectConfig, what.scale, what.delay);
+    if (what.targetFlag != InfluenceFlag::None) AddPhysicsData(effects, *row, what.scale, what.delay);
     Complete(world, callback, effects);
     return effects;
 }

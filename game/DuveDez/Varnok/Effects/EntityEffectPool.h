@@ -77,14 +77,10 @@ public:
 
     static StatefulUtils::ColliderParam CreateColliderParam(const EffectConfig& row, float scale);
 
-    // The next battle makes its own.
+    // They end with their world.
     static void ClearTemplates() { ms_Templates.clear(); }
 
 private:
-    struct Template {
-        Engine::Entity m_Entity;
-        const EffectConfig* mEffectConfig = nullptr;
-    };
     // What the kinds of borrowed effects have in common.
     struct Loan {
         const BorrowParameter& What;
@@ -93,9 +89,10 @@ private:
     };
 
     static int32_t GetIndex(Key key);
-    // Null for an id without a row. A new one takes the size and the sheet from that row, unless they are given.
-    static const Template* GetTemplate(int32_t id);
-    static const Template* GetTemplate(int32_t id, Key key, const Material2DAssistor::DynamicParameter& request);
+    // A new one takes the size and the sheet from its row, unless they are given.
+    static Engine::Entity GetTemplate(int32_t id, const EffectConfig& row);
+    static Engine::Entity GetTemplate(int32_t id, const EffectConfig& row, Key key,
+                                      const Material2DAssistor::DynamicParameter& request);
     static void AddOriginData(Engine::Entity entity, Key key, const Engine::Ref<Engine::Material>& material,
                               const std::string& address);
     static void AdjustData(const std::vector<Engine::Entity>& effects, const Loan& loan, const EffectConfig& row);
@@ -106,7 +103,7 @@ private:
 
     static inline std::vector<Engine::Ref<const Engine::Mesh>> ms_Meshs;
     static inline std::unordered_map<Key, int32_t> ms_MeshsIndex;
-    static inline std::unordered_map<int32_t, Template> ms_Templates;
+    static inline std::unordered_map<int32_t, Engine::Entity> ms_Templates;
 };
 
 }  // namespace Varnok

@@ -15,7 +15,6 @@
 #include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
-#include "game/DuveDez/Varnok/Effects/EntityEffectPool.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneStateLobby.h"
@@ -351,7 +350,6 @@ void SceneStateVarnok::ClearField() {
         &InGamingData::ClearStatistics,
 
         // The world
-        &EntityEffectPool::ClearTemplates,
         &SceneRefreshManager::Clear,
         [] { SystemGroupManager::RemoveSystem(Classify::Battle); },
         [] { SystemGroupManager::RemoveSystem(Classify::Core); },

@@ -1,0 +1,38 @@
+#include "engine/Ecs/Systems.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Look/Disable.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Motion/Heading.h"
+
+namespace VK_Battle {
+namespace {
+
+using Engine::Vector2, Engine::Vector3;
+
+// A jump to where the player steered last, over everything that stands in between; the disabled jump when they can.
+class FlashSystem final : public Engine::System {
+    const Engine::Query m_jumping = Engine::All<Engine::LocalTransform, FlashComponent, FlashTag>().None<DisableTag>();
+
+    void Create(Engine::World&) override { Require(m_jumping); }
+    void Update(Engine::World& world) override {
+        const Vector2 stick = Unit(Vector2(Varnok::PlayerSelfDatabase::joystickLast));
+        const Vector2 way = IsZero(stick) ? Vector2(1, 0) : stick;
+        for (const Engine::Entity unit : world.Entities(m_jumping)) {
+            Vector3& place = world.Get<Engine::LocalTransform>(unit).Position;
+            place += Vector3(way * world.Get<FlashComponent>(unit).flashDistrance, 0);
+            constexpr float FromWalls = 2, FromBorder = 1;
+            Varnok::EntityWorldManager::ModifyPostionByObsacles(place, FromWalls);
+            const float height = Varnok::PlayerMaker::msOffsetHegiht + 0.2f;
+            Varnok::EntityWorldManager::ms_MoveRange.CheckInAndSetIn(place, FromBorder, height, height);
+            world.Remove<FlashTag>(unit);
+        }
+    }
+};
+VARNOK_SYSTEM(FlashSystem);
+
+}  // namespace
+}  // namespace VK_Battle
