@@ -24,12 +24,12 @@ void Shoot(int shots) {
     const VK_Battle::Sender balls({.effectId = Ball, .damageRate = 1}, hero);
     for (int i = 0; i < shots; ++i) {
         const float radius = 1 + 28 * static_cast<float>(i) / static_cast<float>(shots);
-        balls.Send({0, 0, 0},
-                   VK_Battle::VK2DMoveComponent{.speed = 90,
-                                                .moveType = VK_Battle::MoveType::AroundPoint,
-                                                .radius = radius,
-                                                .currentAngle = static_cast<float>(i * 137 % 360)},
-                   VK_Battle::FireBallComponent{.penetration = Endless, .distance = Endless});
+        const float angle = static_cast<float>(i * 137 % 360), turn = glm::radians(angle);
+        balls.Send(
+            {radius * std::cos(turn), radius * std::sin(turn), 0},
+            VK_Battle::VK2DMoveComponent{
+                .speed = 90, .moveType = VK_Battle::MoveType::AroundPoint, .radius = radius, .currentAngle = angle},
+            VK_Battle::FireBallComponent{.penetration = Endless, .distance = Endless});
     }
 }
 
