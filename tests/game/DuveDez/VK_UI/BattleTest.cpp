@@ -9,6 +9,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 using namespace Varnok;
@@ -41,6 +42,11 @@ void Fight(Playthrough& game) {
     });
 }
 
+// Cards would come at any time, and cover what the story presses.
+void StayAtThisLevel() {
+    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+}
+
 void Kill(Engine::Entity unit) {
     Manager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
 }
@@ -66,6 +72,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         Fight(game);
         game.Pass(4);
         game.Picture("battle");
+        StayAtThisLevel();
 
         const Vector2 left = Steer(game, [&](bool holds) {
             if (!holds) return game.Release();
@@ -81,7 +88,6 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         static std::vector<Vector3> chosen;
         AI::SkillButtons::ChoosePoint([](Vector3 point) { chosen.push_back(point); });
         game.See("m_ChooseHint");
-        game.Picture("battle-point");
         const Vector2 middle = game.PointOf("m_ChoosePlace");
         for (int tap = 0; tap < 2; ++tap) game.Driver::Click(middle);
         game.Until("the chosen point", [&] { return !game.Has("m_ChooseHint"); });
@@ -105,6 +111,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.See("LobbyBack/Fight");
 
         Fight(game);
+        StayAtThisLevel();
         const auto& boss = MapConfig::Get(1)->levelBossConfigurations.front();
         MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
         FinalBosses::Drop(1);  // he comes now, and not in two minutes
@@ -122,6 +129,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
 
         // He gives up.
         Fight(game);
+        StayAtThisLevel();
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
