@@ -5,7 +5,7 @@
 #include "game/DuveDez/AI/Minds/SkillChooser.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -131,7 +131,7 @@ bool ArenaHeroActions::MoveToTargetComponent(Skill::BlackboardRef, Skill::EventD
 }
 
 void HeroActions::IdleComponent(Board, Event, Node) {
-    Manager::AddBufferElement(OwnerEntity(), Varnok::AnimBufElement{false, 1, 1, false});
+    Varnok::AnimFrameManager::ChangeRow(OwnerEntity(), 1, 1);
 }
 
 // He attacks as he walks, so that only a blow that he gathers strength for shows.

@@ -7,7 +7,7 @@
 #include "game/DuveDez/AI/Minds/SkillChooser.h"
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -171,7 +171,7 @@ void MonsterActions::RunSkill(Board board, Event event, Node node) {
     if (!skill || !skill->mAIComponent) return node->TryFinish(true);
     if (!skill->SkillConfig()->canMoveWhenAttack) StopMove(board, event, node);
     skill->mAIComponent->Restart([data, node](const auto&, bool) {
-        Manager::AddBufferElement(data->mOwnerEntity, AnimBufElement{false, 1, 1, false});
+        AnimFrameManager::ChangeRow(data->mOwnerEntity, 1, 1);
         data->mCurrentUseSkill = nullptr;
         node->TryFinish(true);
     });

@@ -7,7 +7,7 @@
 #include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -282,10 +282,6 @@ Engine::Task<std::optional<BaseSkill::NearestEnemyResult>> BaseSkill::FindNeares
 
 // --- A use
 
-static void Animate(Entity unit, int32_t animation, float seconds) {
-    Manager::AddBufferElement(unit, Varnok::AnimBufElement{false, animation, seconds, false});
-}
-
 void BaseSkill::OnAttackBegin(Entity owner, BlackboardRef aiData) {
     const ::SkillConfig& skill = *mSkillConfig;
     aiData->SetDataValue("START_TIME", Milliseconds(skill.attackStartupTime));
@@ -323,13 +319,14 @@ void BaseSkill::ShowAttack(Entity owner) {
     const bool walks = CanMoveWhenAttack() && skill.aniToChangedWhenMove >= 1
                        && ((inFormation && Varnok::PlayerMaker::mbMoving) || CanWalk(owner));
     if (!walks) {
-        if (skill.aniToChanged >= 1) Animate(owner, skill.aniToChanged, skill.skillAnimTime);
+        if (skill.aniToChanged >= 1)
+            Varnok::AnimFrameManager::ChangeRow(owner, skill.aniToChanged, skill.skillAnimTime);
         return;
     }
-    Animate(owner, skill.aniToChangedWhenMove, skill.skillAnimTime);
+    Varnok::AnimFrameManager::ChangeRow(owner, skill.aniToChangedWhenMove, skill.skillAnimTime);
     AITIME::AITimer::Stop(mWaitSwitchAniTimer);
-    mWaitSwitchAniTimer =
-        AITIME::AITimer::WaitSecond(Milliseconds(skill.skillAnimTime), [owner] { Animate(owner, 1, 1); });
+    mWaitSwitchAniTimer = AITIME::AITimer::WaitSecond(Milliseconds(skill.skillAnimTime),
+                                                      [owner] { Varnok::AnimFrameManager::ChangeRow(owner, 1, 1); });
 }
 
 void BaseSkill::Speak() {
@@ -349,7 +346,7 @@ void BaseSkill::TryFinishAttackNode(bool bResult) {
 
 void BaseSkill::Finish(Entity owner, BlackboardRef aiData) {
     AITIME::AITimer::Stop(mWaitSwitchAniTimer);
-    Animate(owner, 1, 1);
+    Varnok::AnimFrameManager::ChangeRow(owner, 1, 1);
     OnSkillFinish(aiData);
     const auto data = MainData();
     const auto* mine = data ? data->mSkillList.Find(mSkillConfig->id) : nullptr;

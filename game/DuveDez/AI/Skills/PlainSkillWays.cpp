@@ -1,6 +1,7 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Skill/Definitions/PlainSkills.h"
 #include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"

@@ -72,6 +72,9 @@ SKILL(StarFallClone1Skill, SkillConfig, amount, wave, dis, lifeTime, interval, h
       skillBornOffset, hasHpLimit, hpLimit) {
     return {.Texts = Hits(Picture(), {.range = dis, .num = amount})};
 }
+SKILL(StarFallClone2Skill, StarFallClone1Skill) {
+    return StarFallClone1Skill::Kind();
+}
 SKILL(WolfDashSkill, SkillConfig, healthLimit, isYawAbsolute, amount, addAmount, earlyWarringEffectId, needFlying,
       speed, warningOffset, effectFlyTime, penetration, skillArea, fireRainEarlyWariingTime, boomTime, fireInterval,
       hasDot, dotDamageInterval, dotDamageRate) {

@@ -159,6 +159,10 @@ struct StarFallClone1Skill : SkillConfig {
     float hpLimit = 0;
     SKILL_KIND
 };
+// Retired: rows of old tables may still name it.
+struct StarFallClone2Skill : StarFallClone1Skill {
+    SKILL_KIND
+};
 struct WolfDashSkill : SkillConfig {
     float healthLimit = 0;
     bool isYawAbsolute = false;

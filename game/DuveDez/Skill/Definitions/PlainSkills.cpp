@@ -17,7 +17,3 @@ SKILL(LeadLuckSkill, SkillConfig, luckAddNum) {
 SKILL(MiracleMagicSkill, SkillConfig, miracleMagicBaseRate, miracleMagicUperRate) {
     return {};
 }
-SKILL(StarFallClone2Skill, SkillConfig, amount, wave, dis, lifeTime, interval, hasWarning, warningEffectID,
-      skillBornOffset, hasHpLimit, hpLimit) {
-    return {.Texts = Hits(Picture(), {.range = dis, .num = amount})};
-}

@@ -23,14 +23,3 @@ struct MiracleMagicSkill : SkillConfig {
     float miracleMagicBaseRate = 0, miracleMagicUperRate = 0;
     SKILL_KIND
 };
-// Retired: rows of old tables may still name it.
-struct StarFallClone2Skill : SkillConfig {
-    int32_t amount = 0, wave = 0;
-    float dis = 0, lifeTime = 0, interval = 0;
-    bool hasWarning = false;
-    int32_t warningEffectID = 0;
-    Engine::Vector2 skillBornOffset;
-    bool hasHpLimit = false;
-    float hpLimit = 0;
-    SKILL_KIND
-};

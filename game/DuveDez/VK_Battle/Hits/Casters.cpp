@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
 
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/VK_Battle/Hits/Sounds.h"
@@ -18,14 +18,11 @@ namespace Detail {
 
 using Manager = Varnok::EntityCommonManager;
 
-static void Animate(Entity unit, int32_t animation, float seconds) {
-    Manager::AddBufferElement(unit, Varnok::AnimBufElement{false, animation, seconds, false});
-}
-
 void BeginAttack(Entity unit, const SkillBaseData& skill) {
-    if (skill.canMoveWhenAttack) return Animate(unit, skill.aniToChangedWhenMove, skill.skillAnimTime);
+    if (skill.canMoveWhenAttack)
+        return Varnok::AnimFrameManager::ChangeRow(unit, skill.aniToChangedWhenMove, skill.skillAnimTime);
     Manager::AddTag<Varnok::StateCommandChangeTag>(unit);
-    Animate(unit, skill.aniToChange, skill.skillAnimTime);
+    Varnok::AnimFrameManager::ChangeRow(unit, skill.aniToChange, skill.skillAnimTime);
 }
 
 void Sound(const SkillBaseData& skill) {
@@ -34,7 +31,7 @@ void Sound(const SkillBaseData& skill) {
 
 void EndAttack(Entity unit, bool isStunned) {
     Manager::AddTag<Varnok::StateCommandRevertTag>(unit);
-    if (!isStunned) Animate(unit, 1, 1);  // otherwise one can see that it is
+    if (!isStunned) Varnok::AnimFrameManager::ChangeRow(unit, 1, 1);  // otherwise one can see that it is
 }
 
 bool IsLow(const Engine::World& world, Entity unit, float limit) {

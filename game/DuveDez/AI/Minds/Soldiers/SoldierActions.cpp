@@ -6,7 +6,7 @@
 #include "game/DuveDez/AI/Minds/Walking.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
@@ -245,11 +245,8 @@ bool SoldierActions::RunMassSkill(Board, Event, Node) {
 
 // --- It stands and walks
 
-static void Animate(Entity unit, int32_t row, float seconds) {
-    Manager::AddBufferElement(unit, AnimBufElement{.animID = row, .animTime = seconds});
-}
 static void ShowIdle(Entity unit) {
-    Animate(unit, 1, 1);
+    AnimFrameManager::ChangeRow(unit, 1, 1);
 }
 
 bool SoldierActions::InitSoldier(Board, Event, Node) {
@@ -265,7 +262,7 @@ bool SoldierActions::RestoreAnimation(Board, Event, Node) {
     const SoldierConfig& row = *Mine().mSoldierConfig;
     if (!Mine().InFormation()) return true;
     if (PlayerMaker::mbMoving)
-        Animate(Unit(), row.moveAnimRow, row.moveAnimTime);
+        AnimFrameManager::ChangeRow(Unit(), row.moveAnimRow, row.moveAnimTime);
     else
         ShowIdle(Unit());
     return true;

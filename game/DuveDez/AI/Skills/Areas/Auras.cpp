@@ -3,7 +3,7 @@
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -26,7 +26,7 @@ using Manager = Varnok::EntityCommonManager;
 
 void Animate(Entity owner, const ::SkillConfig& skill) {
     if (skill.skillAnimID > 0 && skill.skillAnimTime > 0)
-        Manager::AddBufferElement(owner, Varnok::AnimBufElement{false, skill.skillAnimID, skill.skillAnimTime, false});
+        Varnok::AnimFrameManager::ChangeRow(owner, skill.skillAnimID, skill.skillAnimTime);
 }
 
 // --- Roars

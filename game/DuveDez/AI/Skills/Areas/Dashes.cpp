@@ -1,5 +1,4 @@
 #include "game/DuveDez/VK_Battle/Areas/Dashes.h"
-#include "game/DuveDez/VK_Battle/Hits/View.h"
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
@@ -9,6 +8,7 @@
 #include "game/DuveDez/Skill/Definitions/HpSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
 
 // Skills whose bodies dash across the view.

@@ -1,11 +1,10 @@
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
-#include "game/DuveDez/VK_Battle/Hits/View.h"
 
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -108,8 +107,7 @@ protected:
         data->SetDataValue(key, data->Item(key).Int() + Engine::Truncate<int32_t>(seconds * 1000));
     }
     static void Animate(Entity owner, int32_t animation, float seconds) {
-        if (owner != PlayerSelfDatabase::entity)
-            Manager::AddBufferElement(owner, Varnok::AnimBufElement{false, animation, seconds, false});
+        if (owner != PlayerSelfDatabase::entity) Varnok::AnimFrameManager::ChangeRow(owner, animation, seconds);
     }
 
     void Attack(Entity owner) override {

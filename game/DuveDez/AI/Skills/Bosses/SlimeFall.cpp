@@ -1,7 +1,7 @@
 #include "engine/Core/Time.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -44,7 +44,7 @@ class SlimeFallSkillAI final : public BaseSkill {
         }
         BaseSkill::OnAttackBegin(owner, data);
         data->SetDataValue("START_TIME", Engine::Truncate<int32_t>(Row().skillAnimTime * 1000));
-        Animate(owner, Row().skillAnimID, Row().skillAnimTime);
+        Varnok::AnimFrameManager::ChangeRow(owner, Row().skillAnimID, Row().skillAnimTime);
     }
 
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
@@ -75,7 +75,7 @@ class SlimeFallSkillAI final : public BaseSkill {
         const float speed = std::max(Row().flyBackSpeed, 1.f), fall = Fly(owner, goal, speed);
         const float unseen = std::max(fall - Near / speed, 0.f);
         Wait(m_step, unseen, [=, this] {
-            Animate(owner, Row().flyBackAnimaitonID, Row().flyBackAnimationTime);
+            Varnok::AnimFrameManager::ChangeRow(owner, Row().flyBackAnimaitonID, Row().flyBackAnimationTime);
             Wait(m_step, fall - unseen, [=, this] { Land(owner); });
         });
     }
@@ -121,9 +121,6 @@ class SlimeFallSkillAI final : public BaseSkill {
             Manager::SetComponent(owner, place);
         });
         return seconds;
-    }
-    static void Animate(Entity owner, int32_t animation, float seconds) {
-        Manager::AddBufferElement(owner, Varnok::AnimBufElement{false, animation, seconds, false});
     }
 
     bool OnSkillFinish(BlackboardRef data) override {

@@ -2,7 +2,7 @@
 #include "game/DuveDez/AI/Skills/SkillBuffer.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
@@ -125,9 +125,6 @@ void SetTimes(const BlackboardRef& data, const ::SkillConfig& skill) {
     data->SetDataValue("START_TIME", Engine::Truncate<int32_t>(skill.attackStartupTime * 1000));
     data->SetDataValue("RECOVERY_TIME", Engine::Truncate<int32_t>(skill.attackRecoveryTime * 1000));
 }
-void Animate(Entity unit, int32_t animation, float seconds) {
-    Manager::AddBufferElement(unit, Varnok::AnimBufElement{false, animation, seconds, false});
-}
 
 class SpitfireSkillAI final : public ConvertingSkillAI<SpitfireSkill> {
     void OnAttackBegin(Entity, BlackboardRef data) override {
@@ -142,7 +139,7 @@ class SpitfireSkillAI final : public ConvertingSkillAI<SpitfireSkill> {
         flame.bUsePenetration = skill.bUsePenetration;
         Breathe(Sender(*this, owner), skill, DuringTime(), ahead, flame);
         if (skill.skillAnimID > 0 && skill.skillAnimTime > 0 && !Manager::HasTag<GodSonComponent>(owner))
-            Animate(owner, skill.skillAnimID, skill.skillAnimTime);
+            Varnok::AnimFrameManager::ChangeRow(owner, skill.skillAnimID, skill.skillAnimTime);
         LastFor(DuringTime());
         return true;
     }
@@ -169,7 +166,7 @@ class SpitfireBindBoneSkillAI final : public BreathSkillAI<SpitfireBindBoneSkill
 
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         SetTimes(data, Row());
-        if (Row().skillAnimID > 0) Animate(owner, Row().aniToChanged, Row().skillAnimTime);
+        if (Row().skillAnimID > 0) Varnok::AnimFrameManager::ChangeRow(owner, Row().aniToChanged, Row().skillAnimTime);
     }
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const SpitfireBindBoneSkillConfig& skill = Row();

@@ -4,7 +4,7 @@
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -77,8 +77,7 @@ private:
         stun.dizzinessData.duration = row.dizzyTime;
         Manager::AddBufferElement(owner, Varnok::DamageBufElement{stun});
         Manager::AddBufferElement(owner, VK_Battle::StatisticalBuffer{.disAbleControl = row.dizzyTime});
-        if (row.dizzyAnimId > 0)
-            Manager::AddBufferElement(owner, Varnok::AnimBufElement{false, row.dizzyAnimId, row.dizzyTime, false});
+        if (row.dizzyAnimId > 0) Varnok::AnimFrameManager::ChangeRow(owner, row.dizzyAnimId, row.dizzyTime);
         AITimer::Stop(mDizzyTimer);
         mDizzyTimer = AITimer::ExWaitSecond(WholeSeconds(row.dizzyTime), [mind] { mind->RestartAI(); });
         data->SetDataValue("RECOVERY_TIME", Engine::Truncate<int32_t>(row.dizzyTime * 1000));

@@ -8,7 +8,7 @@
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
@@ -72,8 +72,7 @@ class FallenAngelSkillAI final : public ReactingBuffer {
         ShowLevel(owner, level);
         if (skill.skillAnimID > 0 && skill.skillAnimTime > 0) {
             Protect(owner, skill.skillAnimTime);
-            Manager::AddBufferElement(owner,
-                                      Varnok::AnimBufElement{false, skill.skillAnimID, skill.skillAnimTime, false});
+            Varnok::AnimFrameManager::ChangeRow(owner, skill.skillAnimID, skill.skillAnimTime);
         }
         Sender by(*this, owner);
         by.Scale = 1;

@@ -5,7 +5,7 @@
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
 #include "game/DuveDez/Skill/Definitions/PlainSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
@@ -102,8 +102,7 @@ class RushSkillAI final : public Skill::BaseSkill {
     void Run(const Skill::Sender& by, Vector2 way, float seconds) const {
         const RushSkill& skill = Row();
         if (!IsHero() && skill.skillAnimID > 0 && skill.skillAnimTime > 0)
-            Manager::AddBufferElement(by.Owner,
-                                      Varnok::AnimBufElement{false, skill.skillAnimID, skill.skillAnimTime, false});
+            Varnok::AnimFrameManager::ChangeRow(by.Owner, skill.skillAnimID, skill.skillAnimTime);
         if (skill.speedMultiple > 0)
             Manager::AddBufferElement(by.Owner, VK_Battle::Faster(skill.speedMultiple, seconds));
         Varnok::InfluenceComponent side;
