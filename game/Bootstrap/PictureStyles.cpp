@@ -64,6 +64,11 @@ constexpr struct {
     {"Item_219", "Crystal", 0xF2B530},
     {"Item_220", "Potion", 0x6C4BB0},
     {"Item_222", "Bag", 0x8A6BC0},
+    {"Item_1101", "Sword", 0xF2A03A},  // weapons of single heroes
+    {"Item_1102", "Bow", 0xF2A03A},
+    {"Item_1103", "Staff", 0xF2A03A},
+    {"Item_1104", "Hammer", 0xF2A03A},
+    {"Item_1105", "Spear", 0xF2A03A},
     // What lies on a battlefield.
     {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
     {"Item_Spark2", "Spark", 0x3FA9F0},
@@ -99,6 +104,8 @@ constexpr struct {
 constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A,
                                 0x6C6BE0, 0x8C9BB0, 0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6};
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
+constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
+constexpr const char* Relics[] = {"Crown", "Heart", "Flame", "Shield", "Feather", "Leaf"};
 
 }  // namespace
 
@@ -113,9 +120,16 @@ void Bootstrap::SetPictureStyles() {
                           symbol.Thing, symbol.Colour});
     }
     for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
-    for (size_t set = 0; set < 3; ++set)
+    for (size_t set = 0; set < 3; ++set) {
         for (size_t i = 0; i < std::size(Worn); ++i)
             add("Equipment_" + std::to_string(30001 + 100 * set + i), Worn[i], Colours[set * 5]);
+        for (size_t i = 0; i < std::size(Weapons); ++i)
+            add("Equipment_" + std::to_string(30011 + 100 * set + i), Weapons[i], Colours[set * 5]);
+    }
+    for (size_t i = 0; i < std::size(Relics); ++i) {
+        add("Relic_" + std::to_string(80001 + i), Relics[i], Colours[11]);
+        add("Relic_" + std::to_string(80011 + i), Relics[i], Colours[3]);
+    }
 
     const Picture::Style others[] = {
         {"ItemIcon/", DrawnKind::Icon, 128, 128},

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 
 namespace Server {
 namespace {
@@ -26,14 +27,15 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
 }
 const Beginning s_items(FirstItems);
 
-// "item 2 500" gives 500 diamonds, "item 2 -500" takes them.
+// "item 2 500" gives 500 diamonds, "item 2 -500" takes them; "item 30101 1" gives a sword.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
     const auto words = Engine::Split(request.Content(), " ");
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
-    const auto id = Engine::Parse<uint32_t>(words[1]);
+    const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);
     if (!id || !change) throw Refusal{InvalidRequest};
-    player.ChangeItem(*id, *change);
+    std::vector<std::shared_ptr<Msg::Item>> told;
+    *change > 0 ? Give(player, {{*id, *change}}, told) : player.ChangeItem(static_cast<uint32_t>(*id), *change);
 }
 const Answer s_gmRequest(GMRequest);
 

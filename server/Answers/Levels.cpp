@@ -12,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 
 namespace Server {
 namespace {
@@ -33,16 +34,6 @@ void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& reques
     if (const auto item = DataConfig::ParseIntList(ParamConfig::Get(cost), ':'); item.size() == 2)
         player.ChangeItem(static_cast<uint32_t>(item[0]), -item[1]);
     reply.SetConfigId(request.ConfigId());
-}
-
-using Items = std::vector<std::shared_ptr<Msg::Item>>;
-void Give(Player& player, const SerializationConfigBase::IntMap& goods, Items& told) {
-    for (const auto& [id, count] : goods) {
-        player.ChangeItem(static_cast<uint32_t>(id), count);
-        const auto& item = told.emplace_back(std::make_shared<Msg::Item>());
-        item->SetId(static_cast<uint32_t>(id));
-        item->SetNum(static_cast<uint32_t>(count));
-    }
 }
 
 void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, Msg::S2CBarrierBattleEnd& reply) {

@@ -22,6 +22,10 @@ CONFIG_TABLE(EquipmentMythDataConfig, "神话装备")
 CONFIG_TABLE(ExcWeaponsDataConfig, "专武")
 CONFIG_TABLE(RelicEquipmentDataConfig, "圣物", "装备")
 
+std::pair<int32_t, int32_t> EquipmentConfig::PriceAt(int32_t level) const {
+    return {FirstKey(price), FirstValue(price) + priceLevel * (std::max(level, 1) - 1)};
+}
+
 int32_t EquipmentMythConfig::StoneNum(int32_t level) {
     const auto& rows = DataConfig::Get<EquipmentMythDataConfig>().values;
     int32_t stones = 0;

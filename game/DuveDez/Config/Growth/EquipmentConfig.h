@@ -24,6 +24,9 @@ public:
     IntMap pt;                   // score
     mutable bool bLock = false;  // the player has one; set by the temple
 
+    // What a piece of that level is sold for: an item, and how many.
+    std::pair<int32_t, int32_t> PriceAt(int32_t level) const;
+
     static const Engine::FieldTable& Fields();
 };
 class EquipmentDataConfig : public DataConfigSerializationBase<EquipmentConfig> {};

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -39,6 +40,12 @@ void LevelupSoldierUIItem::SetCountText(int32_t count) {
 void LevelUpSkillIconUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* skill = RowIn<SkillConfig>(userdata);
+    if (const auto* known = userdata.TryGet<SkillOfHero>()) {
+        skill = DataConfig::GetConfig<SkillConfig>(known->Skill);
+        const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(known->Hero);
+        SetShow(m_MaskSkill, !hero || !std::ranges::count(hero->skill, known->Skill));
+        SetLanguage(m_MaskText, known->WhyNot);
+    }
     if (!skill) return;
     SetSprite(m_SkillIcon, "SkillIcon/" + skill->skillIcon);
     SetText(m_SkillLevel, std::to_string(skill->level));

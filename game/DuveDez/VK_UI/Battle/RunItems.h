@@ -20,15 +20,22 @@ private:
     Bound<Text> m_Des{this, "m_Des"};
 };
 
-// A skill and its level. Opened with the row.
+// A skill and its level. Opened with the row; or for a hero, who may have to learn it yet.
 class LevelUpSkillIconUIItem final : public UIFormBase {
 public:
+    struct SkillOfHero {
+        int32_t Hero = 0, Skill = 0;
+        std::string WhyNot;  // the key of what shows while he lacks it
+    };
     void OnInit(const Value& userdata) override;
+    void Press() { m_Button->Invoke(); }
     void HideLevel() { SetShow(m_SkillLevel, false); }
 
 private:
     Bound<Image> m_SkillIcon{this, "m_SkillIcon"};
     Bound<Button> m_Button{this, "m_SkillIcon"};
+    Bound<Image> m_MaskSkill{this, "m_MaskSkill"};
+    Bound<Text> m_MaskText{this, "m_MaskSkill/m_MaskText"};
     Bound<Text> m_SkillLevel{this, "m_SkillLevel"};
 };
 

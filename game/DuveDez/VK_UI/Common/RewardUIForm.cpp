@@ -11,8 +11,8 @@ void RewardUIForm::OnInit(const Value& userdata) {
     const auto* rewards = userdata.TryGet<std::vector<RewardDetail>>();
     if (!rewards) return;
     std::vector<RewardItemDetail> items;
-    for (const auto& [id, num, equipmentInfo] : *rewards)
-        items.push_back({.id = id, .num = num, .equipmentInfo = equipmentInfo});
+    for (const auto& [id, num, equipment, relic] : *rewards)
+        items.push_back({.id = id, .num = num, .equipmentInfo = equipment, .relicEquipmentInfo = relic});
     FillItems<RewardItem>(&m_ScrollView->Content()->Object(), std::move(items));
 }
 

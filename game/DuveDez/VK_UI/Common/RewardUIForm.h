@@ -10,7 +10,8 @@ class RewardUIForm final : public UIFormBase {
 public:
     struct RewardDetail {
         int32_t id = 0, num = 0;
-        std::shared_ptr<VK_Base::Data::EquipmentInfo> equipmentInfo;  // of equipment
+        std::shared_ptr<VK_Base::Data::EquipmentInfo> equipmentInfo = {};  // the piece itself
+        std::shared_ptr<VK_Base::Data::RelicEquipmentInfo> relicEquipmentInfo = {};
     };
     void OnInit(const Value& userdata) override;
     bool WaitsItsTurn() const override { return true; }

@@ -74,6 +74,17 @@ Engine::Value RewardFacts::Described() const {
     return Boxed(Row);
 }
 
+RelicSign SignOf(const VK_Base::Data::RelicEquipmentInfo& relic) {
+    const int32_t entry = relic.equipmentEntrys.size() >= 2 ? relic.equipmentEntrys[1].entryId : 0;
+    const auto* effect = entry >= 1 ? DataConfig::GetConfig<EquipmentEffectConfig>(entry) : nullptr;
+    if (!effect) return {};
+    const RewardFacts target = FactsOf(effect->target);
+    const auto* row = DataConfig::GetConfig<RelicConfig>(relic.id);
+    const auto common = row ? DataConfig::ParseIntList(row->commonEntry, ',') : std::vector<int32_t>();
+    return {target.Is == Kind::Hero || target.Is == Kind::Soldier ? target.Picture : std::string(),
+            std::ranges::count(common, entry) > 0};
+}
+
 std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBase::IntMap& reward) {
     std::vector<RewardItemDetail> list;
     for (const auto& [id, count] : reward) {
@@ -101,6 +112,9 @@ void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
         auto& reward = rewards.emplace_back();
         reward.id = static_cast<int32_t>(item->Id());
         reward.num = static_cast<int32_t>(item->Num());
+        if (item->Relic())
+            reward.relicEquipmentInfo =
+                std::make_shared<VK_Base::Data::RelicEquipmentInfo>(GetRelicEquipmentInfoByNetMess(*item->Relic()));
         if (!item->Equip()) continue;
         hasEquipment = true;
         reward.equipmentInfo =

@@ -4,6 +4,7 @@
 #include "engine/Core/Value.h"
 #include "game/DuveDez/Config/SerializationConfigBase.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 
 class AdvertisementConfig;
 
@@ -25,6 +26,13 @@ struct RewardFacts {
     Engine::Value Described() const;
 };
 RewardFacts FactsOf(int32_t id);
+
+// The first special effect of a relic may be for one hero or soldier, and it may be a common one.
+struct RelicSign {
+    std::string Face;  // the unit's picture; empty for none
+    bool IsCommon = false;
+};
+RelicSign SignOf(const VK_Base::Data::RelicEquipmentInfo& relic);
 
 // Heroes, then soldiers, then items; of each, the best first. Anything else is left out.
 std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBase::IntMap& reward);

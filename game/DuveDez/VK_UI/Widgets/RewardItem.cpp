@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Equipment/Gear.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -21,10 +22,6 @@ using RelicRef = std::shared_ptr<RelicEquipmentInfo>;
 // The hero screen compares pieces with what its hero wears.
 bool IsHeroScreenOpen() {
     return static_cast<bool>(VKUIManager::GetByName("HeroUIform"));
-}
-int32_t CurrentHero() {
-    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    return role ? role->heroId : 0;
 }
 
 // What a tap on a piece opens: alone, or with the hero who may wear it.
@@ -155,17 +152,11 @@ void RewardItem::ShowRelic(const RewardItemDetail& detail) {
     });
 }
 
-// The second entry may be for one hero or soldier, whose face it shows.
 void RewardItem::ShowRelicEntry(const RelicEquipmentInfo& relic) {
-    const int32_t entry = relic.equipmentEntrys.size() >= 2 ? relic.equipmentEntrys[1].entryId : 0;
-    const auto* effect = entry >= 1 ? DataConfig::GetConfig<EquipmentEffectConfig>(entry) : nullptr;
-    const auto target = effect ? VKTools::FactsOf(effect->target) : VKTools::RewardFacts();
-    const bool isUnit = target.Row && (target.Is == Kind::Hero || target.Is == Kind::Soldier);
-    if (isUnit) SetSprite(m_spOccPhoto, target.Picture);
-    SetShow(m_spOcc, isUnit);
-    const auto* row = DataConfig::GetConfig<RelicConfig>(relic.id);
-    const auto common = row ? DataConfig::ParseIntList(row->commonEntry, ',') : std::vector<int32_t>();
-    SetShow(m_Imagezx, entry >= 1 && std::ranges::count(common, entry) > 0);
+    const auto sign = VKTools::SignOf(relic);
+    if (!sign.Face.empty()) SetSprite(m_spOccPhoto, sign.Face);
+    SetShow(m_spOcc, !sign.Face.empty());
+    SetShow(m_Imagezx, sign.IsCommon);
 }
 
 void RewardItem::Show(const AuctionSelfItem& item) {

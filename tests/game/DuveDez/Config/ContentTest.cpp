@@ -78,7 +78,7 @@ RechargeCardDataConfig       Name text, discountText text, effectText text, mone
 RechargeDataConfig           money MoneyDataConfig, reward goods, first goods, rechargeallID RechargeAllDataConfig
 RechargeFirstDataConfig      item goods, reward goods
 RechargeSignDataConfig       reward goods
-RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig
+RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig, normalEntry EquipmentEffectDataConfig, commonEntry EquipmentEffectDataConfig, spEntry EquipmentEffectDataConfig
 ShopDataConfig               num goods, price goods, poolId PoolDataConfig
 SignRewardDataConfig         type SoldierDataConfig, reward goods
 SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig
