@@ -1,0 +1,145 @@
+#include "tests/bot/Battles.h"
+
+#include <malloc.h>
+
+#include <chrono>
+
+#include "engine/App/Application.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Random.h"
+#include "engine/Ecs/Transforms.h"
+#include "engine/Jobs/Jobs.h"
+#include "engine/Scene/Frame.h"
+#include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Msg/S2CBarrierBattleStart.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/SceneStates/SceneState.h"
+#include "game/DuveDez/Varnok/Startup/StartupSteps.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
+#include "tests/bot/Player.h"
+
+namespace Bot {
+namespace {
+
+using namespace Varnok;
+using VK_Base::InGamingData;
+
+bool IsDecided() {
+    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
+}
+
+float Life() {
+    const auto health = PlayerSelfDatabase::GetPlayerComponentData<HealthComponent>();
+    return health.limit() > 0 ? float(std::max(health.current, 0)) / float(health.limit()) : 0;
+}
+
+// Where everybody is, and how he does.
+void Tell(uint64_t& story) {
+    static const Engine::Query units = Engine::All<HealthComponent, Engine::LocalTransform>();
+    const auto add = [&](auto value) { story = (story ^ std::bit_cast<uint32_t>(value)) * 0x100000001b3; };
+    EntityWorldManager::World().Each(units, [&](const HealthComponent& health, const Engine::LocalTransform& place) {
+        add(health.current);
+        add(place.Position.x);
+        add(place.Position.y);
+    });
+}
+
+}  // namespace
+
+Game::Game() {
+    Engine::Jobs::SetSynchronous(true);
+    StartupSteps::FirstState = SceneStateID::First;
+    Engine::Assets::LoadSceneNow("Start");
+    Until("the game", [] { return GameManager::IsCurrentScene(SceneStateID::First); });
+}
+
+void Game::Frame() {
+    m_clock.Advance(FrameTime);
+    m_now += FrameTime;
+    Engine::Frame::Run();
+}
+
+void Game::Until(const char* what, const std::function<bool()>& condition, double seconds) {
+    for (const double end = m_now + seconds; !condition(); Frame())
+        if (m_now > end) throw std::runtime_error(std::string("waits in vain for ") + what);
+}
+
+Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch) {
+    const auto began = std::chrono::steady_clock::now();
+    Engine::SharedRandom().Seed(battle.Seed);
+    Engine::SharedSphereRandom().Seed(battle.Seed);
+    const Engine::FixedRandomSeeds seeds(battle.Seed);
+    EnterAccount(battle.Growth, battle.Level);
+    Msg::S2CBarrierBattleStart start;
+    start.SetConfigId(static_cast<uint32_t>(battle.Level));
+    VK_UI::StartLevel(start);
+    Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
+
+    Outcome outcome;
+    {
+        Player player;
+        constexpr int Second = 50;
+        for (int frame = 0; !IsDecided(); ++frame) {
+            player.Think();
+            Frame();
+            const float time = MonsterManager::GetTime();
+            if (IsDecided()) break;
+            outcome.Seconds = time;
+            outcome.Life = Life();
+            outcome.LeastLife = std::min(outcome.LeastLife, outcome.Life);
+            outcome.HeroLevel = PlayerSelfDatabase::level;
+            const auto soldiers = SoldierManager::FindSoldierNumber();
+            outcome.Soldiers = soldiers.Sum;
+            outcome.SoldiersLost = soldiers.Sum - soldiers.Alive;
+            if (frame % Second == 0) Tell(outcome.Story);
+            if (watch && !watch(time)) break;
+            if (frame > 1000 * Second) throw std::runtime_error("a battle without an end");
+        }
+    }
+    outcome.Ended = IsDecided();
+    outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
+    if (outcome.Ended && !outcome.Won) outcome.Life = 0;
+    for (const auto& [soldier, kills] : VK_Base::Data::StatisticalData::soldierKillStatistics) outcome.Kills += kills;
+    for (int i = 0; i < 200 && outcome.Ended; ++i) Frame();  // the result shows
+    SceneStateBase::ChangeTo(SceneStateID::First);
+    Until("the end of the battle", [] { return GameManager::IsCurrentScene(SceneStateID::First); });
+    NetworkBytesMessageManager::GiveUp();  // there is no server that would answer
+    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    return outcome;
+}
+
+std::vector<int32_t> Levels() {
+    constexpr int32_t FirstHidden = 9000;
+    std::vector<int32_t> levels;
+    for (const auto& row : DataConfig::Get<MapDataConfig>().values)
+        if (row->id < FirstHidden) levels.push_back(row->id);
+    return levels;
+}
+
+Remains LeftBehind() {
+    return {.Bytes = mallinfo2().uordblks,
+            .Tasks = Engine::Tasks::WaitingCount(),
+            .Components = Engine::SceneObject::FindComponents<Engine::Component>().size(),
+            .Entities = EntityWorldManager::Exists() ? EntityWorldManager::World().Entities().size() : 0};
+}
+
+void Run(const std::function<void(Game&)>& story) {
+    Bootstrap::SetPictureStyles();
+    VK_UI::UseFormTemplates();
+    Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1}, [&] {
+        Game game;
+        story(game);
+    });
+}
+
+}  // namespace Bot

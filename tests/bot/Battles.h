@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Core/Time.h"
+
+// Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
+namespace Bot {
+
+struct Battle {
+    int32_t Level = 1;
+    int32_t Growth = 0;  // how many levels the player has passed and made use of: see Account.cpp
+    uint32_t Seed = 1;
+};
+
+struct Outcome {
+    bool Ended = false, Won = false;
+    float Seconds = 0;    // of the battle
+    float Life = 0;       // what is left of the hero's, up to 1
+    float LeastLife = 1;  // at the worst moment
+    int32_t HeroLevel = 0;
+    int32_t Kills = 0;
+    int32_t Soldiers = 0, SoldiersLost = 0;  // who came, and who was dead at the end
+    double RealSeconds = 0;                  // that the machine took
+    uint64_t Story = 0;                      // the same for battles that went alike
+};
+
+// The running game, from its first scene on. One at a time, within Engine::Application::Run.
+class Game {
+public:
+    static constexpr double FrameTime = 0.02;
+
+    Game();
+
+    void Frame();
+    // Throws after so many seconds of the game in vain.
+    void Until(const char* what, const std::function<bool()>& condition, double seconds = 60);
+
+    // Begins a battle, plays it with the bot, and takes it down. `watch` sees each frame, and gives up with false.
+    // The first battle of a process is the same each time; later ones depend on those before.
+    Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
+
+private:
+    Engine::Time::Manual m_clock;
+    double m_now = 0;
+};
+
+// Runs the game without a window, once in a process.
+void Run(const std::function<void(Game&)>& story);
+
+// All levels of the story.
+std::vector<int32_t> Levels();
+
+// What is there between two battles. It must not grow.
+struct Remains {
+    size_t Bytes = 0, Tasks = 0, Components = 0, Entities = 0;
+};
+Remains LeftBehind();
+
+// Makes the account of this client one that has grown so far, as the server would tell it.
+void EnterAccount(int32_t growth, int32_t level);
+
+}  // namespace Bot

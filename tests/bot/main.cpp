@@ -1,0 +1,136 @@
+// Plays the levels of the story with a bot, each battle in a process of its own, and prints how it went.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <deque>
+#include <thread>
+
+#include "engine/Core/Format.h"
+#include "engine/Core/Numbers.h"
+#include "engine/Jobs/Jobs.h"
+#include "tests/bot/Battles.h"
+
+namespace {
+
+constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all levels without a number
+  --growth N    what the player has made of his account: 0 has just begun, and N has passed as many levels (--growth -1:
+                as many as lead to each level)
+  --seeds N     so many battles of each, all different
+  --again N     so many in one process, and what is left behind after each
+  --workers N   threads of a battle; it must make no difference
+)";
+
+struct Wishes {
+    int32_t Growth = -1, Seeds = 1, Again = 0, Workers = 1;
+    std::vector<int32_t> Levels;
+};
+
+Wishes Read(int argc, char** argv) {
+    Wishes wishes;
+    const std::pair<std::string_view, int32_t*> switches[] = {{"--growth", &wishes.Growth},
+                                                              {"--seeds", &wishes.Seeds},
+                                                              {"--again", &wishes.Again},
+                                                              {"--workers", &wishes.Workers}};
+    for (int i = 1; i < argc; ++i) {
+        const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
+        const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
+                                                   : i + 1 < argc              ? argv[++i]
+                                                                               : "");
+        if (!number) {
+            std::fputs(Help, stderr);
+            std::exit(std::string_view(argv[i]) == "--help" ? 0 : 2);
+        }
+        known == std::end(switches) ? wishes.Levels.push_back(*number) : void(*known->second = *number);
+    }
+    return wishes;
+}
+
+std::string Line(const Bot::Battle& battle, const Bot::Outcome& o) {
+    char line[200];
+    std::snprintf(line, sizeof(line), "%5d %6d %4u  %-5s %4.0f %4.0f%% %5.0f%% %5d %6d %8d %5d   %5.1f  %016lx\n",
+                  battle.Level, battle.Growth, battle.Seed, o.Won ? "won" : "lost", o.Seconds, o.Life * 100,
+                  o.LeastLife * 100, o.HeroLevel, o.Kills, o.Soldiers, o.SoldiersLost, o.RealSeconds, o.Story);
+    return line;
+}
+
+// A process that plays, and the end of a pipe that tells of it.
+struct Child {
+    pid_t Process;
+    FILE* Result;
+};
+
+template <class F>
+Child Start(F&& play) {
+    int ends[2];
+    if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+    const pid_t process = fork();
+    if (process != 0) {
+        close(ends[1]);
+        return {process, fdopen(ends[0], "r")};
+    }
+    close(ends[0]);
+    FILE* const result = fdopen(ends[1], "w");
+    // The log stays in the game's folder.
+    if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) std::_Exit(1);
+    try {
+        play([&](const std::string& line) {
+            std::fputs(line.c_str(), result);
+            std::fflush(result);
+        });
+    } catch (const std::exception& error) {
+        std::fprintf(result, "%s\n", error.what());
+    }
+    std::fclose(result);
+    std::_Exit(0);
+}
+
+bool Show(const Child& child) {
+    char line[300];
+    while (std::fgets(line, sizeof(line), child.Result)) std::fputs(line, stdout), std::fflush(stdout);
+    std::fclose(child.Result);
+    int status = 0;
+    waitpid(child.Process, &status, 0);
+    if (status != 0) std::printf("ended with status %d\n", status);
+    return status == 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Wishes wishes = Read(argc, argv);
+    if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
+    const auto run = [&](const auto& tell, const Bot::Battle& battle) {
+        Engine::Jobs::SetWorkers(wishes.Workers);
+        if (wishes.Workers > 1) Engine::Jobs::SetLeastShared({});
+        Bot::Run([&](Bot::Game& game) {
+            if (!wishes.Again) tell(Line(battle, game.Play(battle)));
+            for (int i = 0; i < wishes.Again; ++i) {
+                const Bot::Outcome outcome = game.Play(battle);
+                const auto [bytes, tasks, components, entities] = Bot::LeftBehind();
+                tell(Line(battle, outcome)
+                     + Engine::Format("      {0} kB, {1} tasks, {2} components, {3} entities\n", bytes / 1024, tasks,
+                                      components, entities));
+            }
+        });
+    };
+
+    std::puts("level growth seed  end   time  life least level  kills soldiers  lost  seconds  story");
+    std::fflush(stdout);
+    std::deque<Child> children;
+    bool good = true;
+    const auto take = [&] {
+        good = Show(children.front()) && good;
+        children.pop_front();
+    };
+    const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
+    for (const int32_t level : wishes.Levels)
+        for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
+            if (children.size() >= most) take();
+            const Bot::Battle battle{level, wishes.Growth < 0 ? level - 1 : wishes.Growth, static_cast<uint32_t>(seed)};
+            children.push_back(Start([&](const auto& tell) { run(tell, battle); }));
+        }
+    while (!children.empty()) take();
+    return good ? 0 : 1;
+}
