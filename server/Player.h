@@ -32,6 +32,9 @@ public:
     uint32_t ItemCount(uint32_t itemId);
     // Gives or takes, and tells the client. Throws Refusal, and changes nothing, when the player has less.
     void ChangeItem(uint32_t itemId, int64_t change);
+    // Tells the client of functions of the game that have opened since he last heard of them. For answers that raise
+    // the main city; the story's are told when he is back in the hub.
+    void OpenFunctions();
 
     // Goes to the client before the answer.
     void Push(const Msg::Message& message);

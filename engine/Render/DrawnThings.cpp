@@ -408,6 +408,76 @@ Thing Boot(Colour accent) {
             {Box({0.36f, 0.14f}, {0.2f, 0.06f}, 0.02f), Light(accent)}};
 }
 
+Thing Letter(Colour accent) {
+    return {{Box({0.5f, 0.52f}, {0.42f, 0.3f}, 0.05f), Paper},
+            {Polygon({{0.1f, 0.24f}, {0.9f, 0.24f}, {0.5f, 0.6f}}), Lerp(Paper, Wood, 0.35f)},
+            {Polygon({{0.14f, 0.24f}, {0.86f, 0.24f}, {0.5f, 0.54f}}), Light(Paper)},
+            {Circle({0.5f, 0.56f}, 0.1f), accent}};
+}
+Thing People(Colour accent) {
+    const auto bust = [](float x, float y, float size) {
+        return Join(Circle({x, y}, 0.15f * size), Common(Circle({x, y + 0.43f * size}, 0.26f * size),
+                                                         Box({x, y + 0.3f * size}, {0.3f * size, 0.13f * size})));
+    };
+    return {{bust(0.3f, 0.34f, 0.95f), Dark(accent)},
+            {bust(0.7f, 0.34f, 0.95f), Dark(accent)},
+            {Grow(bust(0.5f, 0.42f, 1.25f), 0.03f), Ink},
+            {bust(0.5f, 0.42f, 1.25f), accent}};
+}
+Thing Chart(Colour accent) {
+    return {{Polygon({{0.06f, 0.2f}, {0.35f, 0.12f}, {0.35f, 0.8f}, {0.06f, 0.88f}}), Paper},
+            {Polygon({{0.35f, 0.12f}, {0.65f, 0.2f}, {0.65f, 0.88f}, {0.35f, 0.8f}}), Lerp(Paper, Wood, 0.25f)},
+            {Polygon({{0.65f, 0.2f}, {0.94f, 0.12f}, {0.94f, 0.8f}, {0.65f, 0.88f}}), Paper},
+            {Stroke({0.18f, 0.7f}, {0.36f, 0.52f}, 0.024f), accent},
+            {Stroke({0.36f, 0.52f}, {0.56f, 0.62f}, 0.024f), accent},
+            {Stroke({0.56f, 0.62f}, {0.72f, 0.4f}, 0.024f), accent},
+            {Star({0.76f, 0.34f}, 5, 0.13f, 0.06f), accent}};
+}
+Thing Castle(Colour accent) {
+    const Colour wall = Lerp(Steel, Paper, 0.4f);
+    return {{Box({0.5f, 0.66f}, {0.3f, 0.26f}), Dark(wall, 0.2f)},
+            {Box({0.2f, 0.6f}, {0.11f, 0.32f}), wall},
+            {Box({0.8f, 0.6f}, {0.11f, 0.32f}), wall},
+            {Box({0.5f, 0.46f}, {0.13f, 0.2f}), wall},
+            {Polygon({{0.04f, 0.3f}, {0.2f, 0.06f}, {0.36f, 0.3f}}), accent},
+            {Polygon({{0.64f, 0.3f}, {0.8f, 0.06f}, {0.96f, 0.3f}}), accent},
+            {Polygon({{0.32f, 0.28f}, {0.5f, 0.0f}, {0.68f, 0.28f}}), Light(accent, 0.25f)},
+            {Join(Circle({0.5f, 0.76f}, 0.1f), Box({0.5f, 0.84f}, {0.1f, 0.08f})), Ink},
+            {Box({0.2f, 0.48f}, {0.03f, 0.07f}), Ink},
+            {Box({0.8f, 0.48f}, {0.03f, 0.07f}), Ink}};
+}
+Thing Calendar(Colour accent) {
+    Thing thing = {{Box({0.5f, 0.55f}, {0.4f, 0.37f}, 0.06f), Paper},
+                   {Common(Box({0.5f, 0.55f}, {0.4f, 0.37f}, 0.06f), Box({0.5f, 0.2f}, {0.5f, 0.14f})), accent},
+                   {Stroke({0.3f, 0.1f}, {0.3f, 0.24f}, 0.035f), Steel},
+                   {Stroke({0.7f, 0.1f}, {0.7f, 0.24f}, 0.035f), Steel}};
+    for (const float y : {0.5f, 0.72f})
+        for (const float x : {0.27f, 0.5f, 0.73f})
+            thing.push_back(
+                {Box({x, y}, {0.07f, 0.07f}, 0.015f), x > 0.6f && y > 0.6f ? accent : Lerp(Paper, Wood, 0.4f)});
+    return thing;
+}
+Thing Gift(Colour accent) {
+    return {{Box({0.5f, 0.66f}, {0.36f, 0.26f}, 0.03f), accent},
+            {Box({0.5f, 0.4f}, {0.42f, 0.1f}, 0.03f), Light(accent, 0.2f)},
+            {Box({0.5f, 0.61f}, {0.07f, 0.31f}), Gold},
+            {Turn(Ring({0.36f, 0.2f}, 0.1f, 0.06f), {0.36f, 0.2f}, 0), Gold},
+            {Ring({0.64f, 0.2f}, 0.1f, 0.06f), Gold},
+            {Circle({0.5f, 0.27f}, 0.06f), Light(Gold)}};
+}
+Thing Speech(Colour accent) {
+    const Shape bubble =
+        Join(Box({0.5f, 0.42f}, {0.42f, 0.3f}, 0.16f), Polygon({{0.22f, 0.6f}, {0.5f, 0.64f}, {0.2f, 0.94f}}));
+    Thing thing = {{bubble, accent}};
+    for (const float x : {0.3f, 0.5f, 0.7f}) thing.push_back({Circle({x, 0.42f}, 0.055f), White});
+    return thing;
+}
+Thing Duel(Colour accent) {
+    Thing thing = Sword(accent);
+    for (const ThingPart& part : Turned(Sword(accent), -90)) thing.push_back(part);
+    return thing;
+}
+
 // The figures 1 to 9, and 0 as the tenth: lines between points of a small grid, with a column and a row for each.
 constexpr std::string_view Digits[] = {"10 31 37",
                                        "02 10 30 41 42 07 47",
@@ -438,21 +508,22 @@ struct Named {
 // The first ones fit anywhere; the others mean something, and show only where they are asked for.
 constexpr size_t Anywhere = 18;
 constexpr Named Things[] = {
-    {"Sword", Sword},     {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},         {"Coins", Coins},
-    {"Scroll", Scroll},   {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown},     {"Flame", Flame},
-    {"Chest", Chest},     {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},         {"Leaf", Leaf},
-    {"Key", LatchKey},    {"Bolt", Bolt},       {"Helmet", Helmet},
+    {"Sword", Sword},       {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},         {"Coins", Coins},
+    {"Scroll", Scroll},     {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown},     {"Flame", Flame},
+    {"Chest", Chest},       {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},         {"Leaf", Leaf},
+    {"Key", LatchKey},      {"Bolt", Bolt},       {"Helmet", Helmet},
 
-    {"Coin", Coin},       {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},       {"Crystal", Crystal},
-    {"Stone", Stone},     {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},       {"Feather", Feather},
-    {"Apple", Apple},     {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},         {"Spark", Spark},
-    {"Points", Points},   {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
-    {"Temple", Temple},   {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
-    {"Staff", Staff},     {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
-    {"Boot", Boot},
+    {"Coin", Coin},         {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},       {"Crystal", Crystal},
+    {"Stone", Stone},       {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},       {"Feather", Feather},
+    {"Apple", Apple},       {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},         {"Spark", Spark},
+    {"Points", Points},     {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
+    {"Temple", Temple},     {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
+    {"Staff", Staff},       {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
+    {"Boot", Boot},         {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
+    {"Calendar", Calendar}, {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},
 
-    {"Digit1", Digit<1>}, {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
-    {"Digit6", Digit<6>}, {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
+    {"Digit1", Digit<1>},   {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
+    {"Digit6", Digit<6>},   {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
 };
 
 }  // namespace

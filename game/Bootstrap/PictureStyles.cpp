@@ -7,11 +7,12 @@ using Engine::DrawnKind, Engine::Picture;
 namespace {
 
 // What players see often has a symbol of its own: the name of its picture, the thing that it shows, its colour.
-constexpr struct {
+struct Symbol {
     const char* Name;
     const char* Thing;
     uint32_t Colour;
-} Symbols[] = {
+};
+constexpr Symbol Symbols[] = {
     // Money and tickets.
     {"Item_1", "Coin", 0xD98149},      // copper
     {"Item_2", "Gem", 0x3FA9F0},       // diamonds
@@ -100,6 +101,22 @@ constexpr struct {
     {"zy_1", "Staff", 0xD65FA6},
 };
 
+// The parts of the game, on the hub and where they are announced.
+constexpr Symbol Ways[] = {
+    {"Map", "Chart", 0xD8484A},       {"Modes", "Duel", 0xD8484A},        {"Heroes", "Helmet", 0xF2A03A},
+    {"Soldiers", "Shield", 0x4A86D8}, {"Lineup", "Flag", 0xD8484A},       {"Bag", "Bag", 0xC08A50},
+    {"Change", "Again", 0xF2EBDC},    {"Calendar", "Calendar", 0xD8484A}, {"Crystal", "Crystal", 0x3FA9F0},
+    {"Summons", "Scroll", 0xA45FD6},  {"Talents", "Leaf", 0x7FBF4D},      {"City", "Castle", 0x4A86D8},
+    {"Logs", "Logs", 0xA9713F},       {"Mail", "Letter", 0xD8484A},       {"Shop", "Coins", 0xF2B530},
+    {"Tasks", "Book", 0x3FAE7C},      {"Fourteen", "Calendar", 0x4A86D8}, {"Friends", "People", 0x3AA8B8},
+    {"Gift", "Gift", 0xD8484A},       {"Feather", "Feather", 0x6C8BE0},   {"Spring", "Potion", 0x3FA9F0},
+    {"Month", "Medal", 0xF2A03A},     {"Boss", "Crown", 0xD8484A},        {"Auction", "Hammer", 0xC08A50},
+    {"Temple", "Temple", 0x6C8BE0},   {"Pass", "Ticket", 0xA45FD6},       {"Royale", "Axe", 0xE0803A},
+    {"Speed", "Bolt", 0xF2C84B},      {"Chat", "Speech", 0x4FAE55},       {"Forge", "Hammer", 0xD8484A},
+    {"Team", "People", 0xF2A03A},     {"Help", "Heart", 0xD8484A},        {"Arena", "Duel", 0xF2A03A},
+    {"Trial", "Key", 0xF2B530},       {"Sprint", "Crystal", 0xD65FA6},    {"NewSoldier", "BigStar", 0xF2B530},
+};
+
 // Pieces of soldiers, and equipment, are many of a kind.
 constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A,
                                 0x6C6BE0, 0x8C9BB0, 0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6};
@@ -119,6 +136,9 @@ void Bootstrap::SetPictureStyles() {
         styles.push_back({std::string("Assets/AddressData/VK_Effect/") + symbol.Name + ".", DrawnKind::Symbol, 64, 64,
                           symbol.Thing, symbol.Colour});
     }
+    for (const auto& way : Ways)
+        styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
+                          DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
     for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
     for (size_t set = 0; set < 3; ++set) {
         for (size_t i = 0; i < std::size(Worn); ++i)

@@ -3,13 +3,16 @@
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/S2CGoldExchange.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 
@@ -21,7 +24,8 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
         if (row->type != ItemType::Resource) continue;
         auto item = std::make_shared<Msg::Item>();
         item->SetId(static_cast<uint32_t>(row->id));
-        item->SetNum(1000);
+        const bool isTicket = row->id == ItemId::BattleTicket;
+        item->SetNum(isTicket ? static_cast<uint32_t>(ParamConfig::GetInt(ParamId::MostTickets)) : 1000);
         items.Items().push_back(item);
     }
 }
@@ -65,6 +69,9 @@ uint32_t Player::ItemCount(uint32_t itemId) {
 void Player::ChangeItem(uint32_t itemId, int64_t change) {
     const int64_t count = ItemCount(itemId) + change;
     if (count < 0 || count > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
+    // The next ticket is on its way from the moment when there is room for it.
+    if (itemId == ItemId::BattleTicket && change < 0 && count - change >= ParamConfig::GetInt(ParamId::MostTickets))
+        State<Msg::S2CLoginInfo>().SetBattleTicketStartTime(TimeStamp());
     auto& items = State<Msg::S2CGetItems>().Items();
     auto found = FindItem(items, itemId);
     Msg::S2COpObject told;

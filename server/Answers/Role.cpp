@@ -1,12 +1,10 @@
 // Who the player is, and the account as a whole.
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
-#include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SClientLoginAfter.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
-#include "game/DuveDez/Msg/C2SGetUnlockInfo.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/C2SLogMsg.h"
 #include "game/DuveDez/Msg/C2SOpenWindow.h"
@@ -30,7 +28,6 @@
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
 #include "game/DuveDez/Msg/S2CGetTaskInfo.h"
-#include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CLogMsg.h"
@@ -106,16 +103,6 @@ void SaveClientInfo(Player& player, const Msg::C2SSaveClientInfo& request, Msg::
     reply.Infos() = request.Infos();
 }
 
-// What the levels passed so far have opened.
-void GetUnlockInfo(Player& player, const Msg::C2SGetUnlockInfo&, Msg::S2CGetUnlockInfo& reply) {
-    constexpr int32_t levelCondition = 1;
-    const auto next = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId() + 1);
-    for (const auto& lock : DataConfig::Get<LockDataConfig>().values) {
-        const int32_t* level = lock->unlock.Find(levelCondition);
-        if (!level || *level <= next) reply.UnlockIds().push_back(static_cast<uint32_t>(lock->func));
-    }
-}
-
 // An answer without content.
 template <class Request, class Reply>
 void Acknowledge(Player&, const Request&, Reply&) {}
@@ -126,7 +113,6 @@ const Answer s_answers[] = {
     Answer(CreateRole, Answer::Kind::Change, Newcomers),
     Answer(SaveClientInfo, Answer::Kind::Change, Newcomers),
     Answer(Flush, Look),
-    Answer(GetUnlockInfo, Look),
     Answer(Acknowledge<Msg::C2SKeepAlive, Msg::S2CKeepAlive>, Look, Newcomers),
     Answer(Acknowledge<Msg::C2SLogMsg, Msg::S2CLogMsg>, Look, Newcomers),
     Answer(Acknowledge<Msg::C2SOpenWindow, Msg::S2COpenWindow>, Look, Newcomers),

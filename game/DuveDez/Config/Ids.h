@@ -13,13 +13,19 @@ inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
 
+inline constexpr int32_t BossTicket = 619;
+
 inline constexpr int32_t Resurrection = 106, EliteLuck = 117;  // of a battle
 }  // namespace ItemId
 
-// Parts of the game that open one after the other.
+// Parts of the game that open one after the other: rows of LockDataConfig.
 namespace FunctionId {
-inline constexpr int32_t Talents = 4, MainCity = 5, GameSpeed = 26;
-}
+inline constexpr int32_t Activities = 1, ResourceLevels = 2, Pool = 3, Talents = 4, MainCity = 5, CityOutput = 6;
+inline constexpr int32_t Mail = 7, Shop = 9, Tasks = 10, FourteenDays = 11, Friends = 13, FirstRecharge = 15;
+inline constexpr int32_t PactOfWind = 17, WaterTreasure = 18, MonthGoals = 19, BossChallenge = 20, Auction = 21;
+inline constexpr int32_t Temple = 22, Pass = 23, BattleRoyale = 24, GameSpeed = 26, Gifts = 27, Chat = 29, Forging = 31;
+inline constexpr int32_t Team = 32, Helpers = 33, Arena = 35, TrialIsland = 37, SummonSprint = 38, NewSoldier = 39;
+}  // namespace FunctionId
 
 namespace HeroId {
 inline constexpr int32_t Maren = 10001, Oskar = 10002, Ilva = 10003, Dunstan = 10004, Tamsin = 10007;
@@ -67,5 +73,6 @@ inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHo
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
 inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
 inline constexpr int32_t GiveUp = 41, GiveUpQuestion = 42, LeaveRoyaleQuestion = 70;
+inline constexpr int32_t OpensThis = 374, NothingSaid = 60;
 inline constexpr int32_t DamageDone = 59, SacrificeRests = 111, SkillsBlocked = 484;
 }  // namespace TextId

@@ -13,3 +13,9 @@ CONFIG_TABLE(MaskWordDataConfig, "禁词")
 CONFIG_TABLE(NoticeDataConfig, "公告")
 CONFIG_TABLE(EmailDataConfig, "邮件信息")
 CONFIG_TABLE(LockDataConfig, "建筑解锁")
+
+bool LockConfig::IsOpen(int32_t cityLevel, int32_t storyLevel) const {
+    for (const auto& [condition, level] : unlock)
+        if (level > (condition == CityLevel ? cityLevel : storyLevel)) return false;
+    return true;
+}

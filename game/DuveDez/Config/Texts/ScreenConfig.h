@@ -57,11 +57,14 @@ class LockConfig : public SerializationConfigBase {
 public:
     using Table = class LockDataConfig;
 
+    enum Condition : int32_t { CityLevel = 1, StoryLevel = 2 };  // reached, passed
+
     int32_t func = 0;  // what it locks
-    IntMap unlock;     // conditions
+    IntMap unlock;     // condition -> level
     std::string icon;
     std::string lockText;  // key, shown while locked
 
+    bool IsOpen(int32_t cityLevel, int32_t storyLevel) const;
     static const Engine::FieldTable& Fields();
 };
 class LockDataConfig : public DataConfigSerializationBase<LockConfig> {};

@@ -106,7 +106,8 @@ const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().Init
 const Push s_newFunctions([](const Msg::S2CUnlock& message) {
     Account().ChangeUnlockFunc(message);
     // The speed of the game shows itself.
-    if (const auto& ids = message.UnlockIds(); !ids.empty() && ids.back() != FunctionId::GameSpeed)
+    const auto& ids = message.UnlockIds();
+    if (std::ranges::any_of(ids, [](uint32_t id) { return id != FunctionId::GameSpeed; }))
         FormHooks::Open("LockUIForm", std::vector<int32_t>(ids.begin(), ids.end()));
     FormHooks::SendUIMessage("CityUIFormSetFunActive", {});
     FormHooks::SendUIMessage("mianUIformSetFuncActive", {});

@@ -1,7 +1,5 @@
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 
-#include "engine/UI/Control.h"
-#include "engine/UI/Text.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/BarrierDropItem.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
@@ -17,8 +15,6 @@
 namespace VK_UI {
 
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
-
-ENGINE_REGISTER(LevelEntry, Engine::Component);
 
 void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
     const auto id = static_cast<int32_t>(reply.ConfigId());
@@ -54,22 +50,15 @@ void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
 }
 
-void LevelEntry::Start() {
-    const MapDesConfig* level =
-        DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
-    const auto words = Object().FindAnywhere("Label");
-    if (level && words) words->GetComponent<Engine::Text>()->SetText(level->Names());
-    Object().GetComponent<Engine::Button>()->Clicked.Add([this] { Enter(); });
-}
-
-Engine::Task<> LevelEntry::Enter() {
-    if (std::exchange(m_isAsking, true)) co_return;
+Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
+    static bool s_isAsking = false;
+    if (std::exchange(s_isAsking, true)) co_return;
     Msg::C2SBarrierBattleStart request;
-    request.SetIsUseThree(false);
-    request.SetConfigId(static_cast<uint32_t>(std::max(AccountInfo::GetInstance().accountCurrentMapId, 1)));
-    request.SetIsUseBorrowSoldier(false);
+    request.SetIsUseThree(threefold);
+    request.SetConfigId(static_cast<uint32_t>(level));
+    request.SetIsUseBorrowSoldier(withLentSoldier);
     const auto reply = co_await Ask(request);
-    m_isAsking = false;
+    s_isAsking = false;
     if (reply) StartLevel(*reply);
 }
 

@@ -1,22 +1,15 @@
 #pragma once
 
 #include "engine/Core/Task.h"
-#include "engine/Scene/Component.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
 namespace VK_UI {
 
-// The server lets the player into a level of the story: prepares the battle and goes there.
+// Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
+// nothing.
+Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);
+
+// Prepares the battle into which the server has let the player, and goes there.
 void StartLevel(const Msg::S2CBarrierBattleStart& reply);
-
-// A button that leads to the level which the player has reached.
-class LevelEntry final : public Engine::Component {
-public:
-    void Start() override;
-
-private:
-    Engine::Task<> Enter();
-    bool m_isAsking = false;
-};
 
 }  // namespace VK_UI

@@ -6,11 +6,17 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SGetBattleTicket.h"
 #include "game/DuveDez/Msg/C2SGetTrialStrength.h"
+#include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
+#include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CBorrowSoldier.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
+#include "game/DuveDez/Msg/S2CGetBattleTicket.h"
+#include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
@@ -60,7 +66,33 @@ int64_t MainUIFormState::SecondsPerTicket() {
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
     const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);
     const bool full = tickets >= ParamConfig::GetInt(ParamId::MostTickets, true);
+    static Engine::Ref<AI::Timer> s_next;
+    if (s_next) s_next->Stop();
     mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
+    if (full) return;
+    // The ticket comes as a change of the items, which begins the next countdown.
+    const auto ask = [] {
+        if (mTicketTimeEnd) Msg::Ask<Msg::C2SGetBattleTicket>();
+    };
+    s_next =
+        AI::Timer::WaitSecond(Engine::Truncate(static_cast<double>(std::max<int64_t>(seconds, 0)) * 1000), ask, true);
+}
+
+namespace {
+
+struct CityOutput {
+    double Start = 0;  // in real time
+    uint64_t Most = 0;
+};
+CityOutput& s_city = PerSession();
+
+}  // namespace
+
+uint64_t MainUIFormState::CityTime() {
+    return std::min(static_cast<uint64_t>(std::max(Engine::Time::Real() - s_city.Start, 0.0)), s_city.Most);
+}
+void MainUIFormState::SetCityTime(const Msg::S2CGetBuilds& city) {
+    s_city = {Engine::Time::Real() - static_cast<double>(city.TotalSettlementTime()), city.SettlementTimeMax()};
 }
 
 void CollectLevelUIFormState::TakeInit() {

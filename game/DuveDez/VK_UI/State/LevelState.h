@@ -15,6 +15,10 @@ struct MainUIFormState {
 
     static int64_t SecondsPerTicket();
     static void OpenTicketTime(int64_t seconds);  // stops while there are enough
+
+    // Seconds of output that wait in the city.
+    static uint64_t CityTime();
+    static void SetCityTime(const Msg::S2CGetBuilds& city);
 };
 
 struct MainLevelUIFormState {
@@ -48,6 +52,8 @@ struct TrialMapUIFormState {
 
 struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::ArenaLoginInfo>& mArenaLoginInfo = PerSession();
+    static inline std::shared_ptr<Msg::S2CApplyAreaInfo>& mS2CApplyAreaInfo = PerSession();
+    static inline std::shared_ptr<Msg::S2CApplyCouponInfo>& mS2CApplyCouponInfo = PerSession();
 };
 
 }  // namespace VK_UI

@@ -2,6 +2,7 @@
 
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
@@ -59,6 +60,19 @@ std::string GetEquipmentPart(EquipmentPart part) {
 
 std::string GetRelicEquipmentPart(RelicPart part) {
     return NameIn(RelicParts, part);
+}
+
+// A 0 on its own stands for the target; one in a number such as 10 doesn't.
+std::string GetTaskText(const TaskRow& task) {
+    const TaskConfig* definition = task.GetTask();
+    const std::string words = definition ? Language(definition->des) : std::string(), target = task.GetTargetString();
+    const auto isDigit = [&](size_t at) { return at < words.size() && words[at] >= '0' && words[at] <= '9'; };
+    std::string text;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const bool stands = words[i] == '0' && !isDigit(i + 1) && !(i && isDigit(i - 1));
+        text += stands ? target : words.substr(i, 1);
+    }
+    return text;
 }
 
 std::string GetRankNameByRank(Rank rank) {

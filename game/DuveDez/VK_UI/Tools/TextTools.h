@@ -6,6 +6,8 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 
+class TaskRow;
+
 // What players read and see for the choices of the tables. Empty and plain for values that have no name.
 namespace VK_UI::VKTools {
 
@@ -14,6 +16,8 @@ std::string GetSkillTypeName(SkillConfig::SkillType type);
 std::string GetEquipmentPart(EquipmentPart part);
 std::string GetRelicEquipmentPart(RelicPart part);
 std::string GetRankNameByRank(Rank rank);
+// What a task asks for, with its target.
+std::string GetTaskText(const TaskRow& task);
 
 Engine::Colour GetJobColor(VK_Base::Occupation occupation);
 Engine::Colour GetRankColorByRank(Rank rank);           // grey for the lowest ones

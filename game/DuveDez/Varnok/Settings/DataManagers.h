@@ -24,8 +24,9 @@ struct SwitchData {
     int32_t id = 0;
     bool alwaysTest = false, alwaysFirst = false, alwaysBattle = false, showEventDebug = false, showStateDebug = false,
          showGridDebug = false, showSupportSpot = false, showSkillInfo = false;
+    bool showGM = false;  // the hub takes commands for the server
     ENGINE_RECORD(SwitchData, id, alwaysTest, alwaysFirst, alwaysBattle, showEventDebug, showStateDebug, showGridDebug,
-                  showSupportSpot, showSkillInfo)
+                  showSupportSpot, showSkillInfo, showGM)
 };
 class SwitchDataManager : public JsonAddressManager<SwitchDataManager, SwitchData> {
 public:

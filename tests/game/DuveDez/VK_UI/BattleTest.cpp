@@ -32,11 +32,11 @@ void LogIn(Playthrough& game) {
     game.Press("m_Panel3");
     game.Press("m_BtChoose");
     game.Press("m_BtName");
-    game.See("LobbyBack");
+    game.See("m_Zx");
 }
 
 void Fight(Playthrough& game) {
-    game.Press("LobbyBack/Fight");
+    game.Press("m_Zx");
     game.Until("the battle", [&] {
         return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
     });
@@ -108,7 +108,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Pass(1.5);
         game.Picture("battle-defeat");
         game.Press("m_InfoMask");
-        game.See("LobbyBack/Fight");
+        game.See("m_Zx");
 
         Fight(game);
         StayAtThisLevel();
@@ -124,7 +124,13 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Pass(1.5);
         game.Picture("battle-victory");
         game.Press("m_SoldierUI");
-        game.See("LobbyBack/Fight");
+        // The hub announces what the first victory has opened.
+        game.See("LockUIForm(Clone)/m_close");
+        game.Pass(1);
+        game.Picture("hub-news");
+        game.Press("LockUIForm(Clone)/m_close");
+        if (game.IsActive("m_CardPoolLock") || !game.IsActive("m_CityLock"))
+            throw std::runtime_error("the wrong parts of the game are open");
         if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
 
         // He gives up.
@@ -133,7 +139,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
-        game.See("LobbyBack/Fight");
+        game.See("m_Zx");
         if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
     });
 }

@@ -1,0 +1,121 @@
+#include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+
+namespace VK_UI {
+namespace {
+
+using Hub = MainUIForm;
+
+constexpr HubEntry Entries[] = {
+    // The player and his units
+    {"m_Headicon", "UserUIForm", 0, &Hub::UserWaits, "m_HeadIconRed"},
+    {"m_Change", "ChangeCharacterUIForm", 0, &Hub::ChangeHeroWaits},
+    {"m_Yx", "HeroUIform", 0, &Hub::HeroRed},
+    {"m_Yl", "SoldierUIform", 0, &Hub::SoldierRed},
+    {"m_Lineup", "LineUpNewUIForm", 0, &Hub::LineupRedBool},
+    {"m_Bag", "StorageUIForm", 0, &Hub::BagWaits},
+    // Battles
+    {"m_Zx", "MainLevelUIForm", 0, &Hub::ChestWaits},
+    {"m_Wf", "PlayModeLevelUIForm", 0, &Hub::PlayModeWaits},
+    // What opens on the way
+    {"m_CardPool", "PoolUIForm", FunctionId::Pool, &Hub::PoolRedBool},
+    {"m_City", "CityUIform", FunctionId::MainCity, &Hub::CityWaits},
+    {"m_Task", "TaskUIForm", FunctionId::Tasks},
+    {"m_Mail", "EmailUIForm", FunctionId::Mail},
+    {"m_Shop", "ShopUIForm", FunctionId::Shop},
+    {"m_Friend", "FriendUIForm", FunctionId::Friends, &Hub::FriendWaits},
+    {"m_Temple", "TempleUIForm", FunctionId::Temple, &Hub::TempleWaits},
+    {"m_Auction", "AuctionUIForm", FunctionId::Auction},
+    {"m_ChatOpen", "ChatUIForm", FunctionId::Chat, &Hub::ChatWaits, "m_ChatRed"},
+    // Events
+    {"m_Brqd", "ActivityUIForm", FunctionId::Activities},
+    {"m_Qrmb", "FourteenGoalUIForm", FunctionId::FourteenDays},
+    {"m_Month", "MonthGoalUIForm", FunctionId::MonthGoals},
+    {"m_Pass", "PassUIForm", FunctionId::Pass},
+    {"m_Team", "TeamLobbyUIForm", FunctionId::Team},
+    {"m_RechargeFirst", "RechargeUIForm", FunctionId::FirstRecharge, nullptr, "m_frist_rechrge_red"},
+    {"m_ActSummon", "ActSummonUIForm", FunctionId::SummonSprint, nullptr, "m_actsummon_red"},
+    {"m_NewSoldier", "NewSoldierUIForm", FunctionId::NewSoldier, nullptr, "m_NewSoldier_red"},
+};
+
+constexpr HubEntry Modes[] = {
+    {"m_CollectLevel", "CollectLevelUIForm", FunctionId::ResourceLevels, &Hub::ResourceLevelWaits, "m_collectRed"},
+    {"m_BossChallenge", "BossChallengeUIForm", FunctionId::BossChallenge},
+    {"m_ArenaGame", "ArenaMainUIForm", FunctionId::Arena, nullptr, "m_arenaRed"},
+    {"m_VarnokGame", "VarnokGameUIForm", FunctionId::BattleRoyale},
+    {"m_TrialIsland", "TrialMapUIForm", FunctionId::TrialIsland, nullptr, "m_trialRed"},
+};
+
+}  // namespace
+
+std::span<const HubEntry> HubEntries() {
+    return Entries;
+}
+std::span<const HubEntry> PlayModes() {
+    return Modes;
+}
+
+FunctionState StateOf(int32_t function) {
+    if (!function || VKTools::IsLockPanel(function)) return FunctionState::Open;
+    const auto* row = DataConfig::GetConfig<LockConfig>(function, false);
+    if (!row) return FunctionState::Far;
+    const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    const int32_t city = account.accountRoleInfo ? account.accountRoleInfo->mainCityLevel : 0;
+    const int32_t cityNext = VKTools::IsLockPanel(FunctionId::MainCity) ? city + 1 : city;
+    const bool near = row->IsOpen(cityNext, std::max(account.accountCurrentMapId, 1));
+    return near ? FunctionState::Near : FunctionState::Far;
+}
+
+std::string LockTextOf(int32_t function) {
+    const auto* row = DataConfig::GetConfig<LockConfig>(function);
+    return row ? Language(row->lockText) + Language(TextId::OpensThis) : std::string();
+}
+
+EntryButtons::Entry::Entry(UIFormBase* form, const HubEntry& row)
+    : Row(row), Way(form, row.Node), Dot(form, row.Dot ? row.Dot : std::string(row.Node) + "Red") {
+    if (row.Function) Lock = std::make_unique<Engine::Bound<Engine::Button>>(form, std::string(row.Node) + "Lock");
+}
+
+EntryButtons::EntryButtons(UIFormBase* form, std::span<const HubEntry> rows) {
+    for (const HubEntry& row : rows) m_entries.push_back(std::make_unique<Entry>(form, row));
+}
+
+void EntryButtons::Listen(const std::function<void(const HubEntry& row)>& open) {
+    for (const auto& entry : m_entries) {
+        VKTools::AddListener(entry->Way, [open, &row = entry->Row] { open(row); });
+        if (!entry->Lock) continue;
+        const std::string reason = LockTextOf(entry->Row.Function);
+        VKTools::AddListener(*entry->Lock, [reason] { UIFormBase::ShowTips(reason); });
+        if (const auto words = (*entry->Lock)->Object().GetComponentInChildren<Engine::Text>(true))
+            words->SetText(reason);
+    }
+}
+
+void EntryButtons::ShowLocks(bool hideFar) {
+    for (const auto& entry : m_entries) {
+        const FunctionState state = StateOf(entry->Row.Function);
+        UIFormBase::SetShow(entry->Way, state != FunctionState::Far || !hideFar);
+        if (entry->Lock) UIFormBase::SetShow(*entry->Lock, state != FunctionState::Open);
+    }
+}
+
+void EntryButtons::ShowDots() {
+    for (const auto& entry : m_entries) {
+        const HubEntry& row = entry->Row;
+        UIFormBase::SetShow(entry->Dot, row.Waits && StateOf(row.Function) == FunctionState::Open && row.Waits());
+    }
+}
+
+Engine::Ref<Engine::Button> EntryButtons::Find(std::string_view node) const {
+    for (const auto& entry : m_entries)
+        if (entry->Row.Node == node) return entry->Way;
+    return {};
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,256 @@
+#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+
+#include "engine/Core/Time.h"
+#include "engine/UI/FigureGraphic.h"
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Growth/SpineConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/Msg/C2SClientLoginAfter.h"
+#include "game/DuveDez/Msg/C2SGetBuilds.h"
+#include "game/DuveDez/Msg/C2SGetUnlockInfo.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2STeamSearch.h"
+#include "game/DuveDez/Msg/ChatInfo.h"
+#include "game/DuveDez/Msg/S2CGetBuilds.h"
+#include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CTeamSearch.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
+#include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+// Whatever may change a red dot.
+constexpr const char* News[] = {
+    "ITEM_CHANGED",   "ItemChanged",         "UPDATE_TRIAL_RED", "UpdatePlayModRed",   "SetPoolCardRed",
+    "UpdateTask",     "UpdateMainTask",      "UpdateMonthTask",  "UpdateFourteenTask", "UpdateAuctionRed",
+    "UpdateUserRed",  "UpdateTempleRed",     "UpdateChangHero",  "UpdateShopRed",      "UpdateActivityRed",
+    "UpdateEmailRed", "UpdateFristRecharge", "UpdateNewEmail",   "UpdateFriendRed",    "UpdateNewFriend",
+    "UpdatePassRed",  "UpdateMainFriendRed", "UpdateLineupRed",  "UpdateMainPanelRed",
+};
+
+std::string Digits(uint64_t seconds) {
+    return Engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+}  // namespace
+
+ENGINE_REGISTER(MainUIForm, UIFormBase)
+    .Method("PlayModRed", &MainUIForm::RefreshBadges)
+    .Method("UpdateTeamRed", &MainUIForm::RefreshBadges)
+    .Method("ShowChatText", &MainUIForm::ShowChatText);
+
+Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
+    return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
+}
+
+// It is kept when it closes, and begins anew each time; also when the player has chosen another language.
+void MainUIForm::OnInit(const Value& userdata) {
+    ClearTrigger();
+    UIFormBase::OnInit(userdata);
+    After(3, Clock::Real, [] {
+        constexpr uint32_t EnteredTheGame = 3;
+        Msg::C2SClientLoginAfter after;
+        after.SetPopType(EnteredTheGame);
+        Send(after);
+    });
+
+    AppendTrigger<std::string>("SHOW_TIPS", [](const std::string& text) { ShowTips(text, 3); });
+    for (const char* trigger : News) AppendTrigger(trigger, [this] { m_hasNews = true; });
+    for (const char* trigger : {"UPDATE_HERO_HEAD", "UpdateHead", "ChangeName"})
+        AppendTrigger(trigger, [this] { UpdataHeadImage(); });
+    VKUIManager::RegisterUIMessage("MainUIFormYLRed", [this](const Value&) { return m_hasNews = true, Value(); });
+    VKUIManager::RegisterUIMessage("mianUIformSetFuncActive",
+                                   [this](const Value&) { return SetFuncActive(), Value(); });
+    VKUIManager::RegisterUIMessage("LoadPortrait", [this](const Value& show) {
+        const bool* entrance = show.TryGet<bool>();
+        return LoadPortrait(entrance && *entrance), Value();
+    });
+
+    VKUIManager::RegisterUIMessage("MainUIFormCityTime", [](const Value& city) {
+        if (const auto* message = city.TryGet<std::shared_ptr<Msg::S2CGetBuilds>>()) SetCityTime(**message);
+        return Value();
+    });
+
+    m_entries.Listen([this](const HubEntry& row) { Open(row); });
+    const auto describe = [](const Ref<Button>& button, int32_t item) {
+        VKTools::AddListener(button, [item] {
+            VKUIManager::Open("ItemDesUIItem", UIScene::UIItem, Boxed(DataConfig::GetConfig<ItemConfig>(item)));
+        });
+    };
+    describe(m_CoinIcon, ItemId::Copper);
+    describe(m_DiamondIcon, ItemId::Diamonds);
+    describe(m_TicketIcon, ItemId::BattleTicket);
+    SetUpGMPanel();
+    Begin();
+}
+
+Engine::Task<> MainUIForm::Begin() {
+    // The announcement of new functions comes with the answer, so it is there when the player sees the hub.
+    const auto functions = co_await Msg::Ask<Msg::C2SGetUnlockInfo>();
+    if (functions) AccountInfo::GetInstance().InitUnlockFunc(*functions);
+    if (!IsAlive()) co_return;
+    Varnok::AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
+    UpdataHeadImage();
+    ShowChatText(nullptr);
+    VKTools::GetRedPointByMapBoxes();
+    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
+    SetText(m_level, level ? level->Names() : std::string());
+    LoadPortrait(false);
+    SetFuncActive();
+    EverySecond();
+    Every(1, Clock::Real, [this] { EverySecond(); });
+    PostTrigger("LOADING_END", 1);
+    if (functions) AskForNews();
+}
+
+// None of this keeps the player waiting.
+Engine::Task<> MainUIForm::AskForNews() {
+    const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
+    if (builds) {
+        AccountInfo::GetInstance().InitBuildInfo(*builds);
+        SetCityTime(*builds);
+        VKUIManager::SendUIMessage("CityUIformCityTime", std::shared_ptr<Msg::S2CGetBuilds>(builds));
+    }
+    m_hasNews = true;
+}
+
+void MainUIForm::OnUpdate() {
+    if (!std::exchange(m_hasNews, false)) return;
+    ShowGoods();
+    m_entries.ShowDots();
+    m_TaskLine->InitAllTask();
+}
+
+void MainUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    for (const char* message : {"MainUIFormYLRed", "mianUIformSetFuncActive", "LoadPortrait"})
+        VKUIManager::RemoveUImessage(message);
+}
+
+// --- Ways to other screens
+
+void MainUIForm::Open(const HubEntry& row) {
+    const std::string form = row.Form;
+    if (form == "TeamLobbyUIForm") {
+        OpenTeamPanel();
+    } else if (form == "ChatUIForm") {
+        VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
+    } else if (form == "MainLevelUIForm" && !Engine::Classes::Find("VK_UI::MainLevelUIForm")) {
+        // Until there is a map of the levels, to the one that he has reached.
+        EnterLevel(std::max(AccountInfo::GetInstance().accountCurrentMapId, 1));
+    } else {
+        VKUIManager::Open(form, UIScene::OutSide);
+    }
+}
+
+Engine::Task<> MainUIForm::OpenTeamPanel() {
+    const auto& team = mSeeHeroIds ? mSeeHeroIds->RoleTeamInfo() : nullptr;
+    if (team && team->OnlyId()) {
+        Msg::C2STeamSearch request;
+        request.SetOnlyId(team->OnlyId());
+        const auto reply = co_await Ask(request);
+        if (reply) {
+            VKUIManager::Open("TeamDesUIForm", UIScene::OutSide, reply->TeamInfo());
+            co_return;
+        }
+    }
+    VKUIManager::Open("TeamLobbyUIForm", UIScene::OutSide);
+}
+
+void MainUIForm::SetFuncActive() {
+    m_entries.ShowLocks(true);
+    SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
+    m_hasNews = true;
+}
+
+// --- What it shows
+
+void MainUIForm::UpdataHeadImage() {
+    SetHeadIcon(m_Head);
+    SetHeadFrame(m_Frame);
+    SetTitle(m_userTitle);
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    SetText(m_Username, role ? role->name : std::string());
+    SetText(m_Citylevel, std::to_string(role ? role->mainCityLevel : 0));
+}
+
+void MainUIForm::ShowGoods() {
+    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
+    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
+    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+}
+
+void MainUIForm::EverySecond() {
+    const double left = mTicketTimeEnd - Engine::Time::Real();
+    const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
+    SetShow(m_TicketTime, left > 0);
+    SetText(m_TicketTime, Engine::Format("{0}:{1:D2}", seconds / 60, seconds % 60));
+    SetText(m_Citytime, Digits(CityTime()));
+}
+
+void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
+    const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
+    const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
+    SetText(m_Chat, last && last->TextInfo() ? last->TextInfo()->Text() : Language(TextId::NothingSaid));
+}
+
+void MainUIForm::LoadPortrait(bool Show) {
+    using Kind = SpinePoolsManager::SpineAniType;
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    const int32_t id = role ? role->bgId : 0;
+    const SpineConfig* look = nullptr;
+    for (const auto& row : DataConfig::Get<SpineDataConfig>().values)
+        if (!look && row->masterId == id) look = row.get();
+    if (!look) return ShowTips("角色Spine配置不存在: " + std::to_string(id), 60);
+
+    SetShow(m_CharacterImg, false);
+    SpinePoolsManager::ResetAllSpine();
+    const Engine::Vector2 place(look->offsetXInMainPage, look->offsetYInMainPage);
+    if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
+        const auto figure = SpinePoolsManager::SetSpineToParent(Kind::Spine, look->spineName, m_Portrait);
+        if (!figure) return;
+        VKTools::SetOffset(figure, place.x, place.y, look->scaleInMain);
+        figure->SetActive(true);
+        const auto graphic = figure->GetComponent<Engine::FigureGraphic>();
+        if (Show && graphic && graphic->Player()) graphic->Player()->Play(0, "sence", false);
+    } else {
+        SetShow(m_CharacterImg, true);
+        SetSprite(m_CharacterImg, "CharacterPic/" + look->spineName);
+        VKTools::SetOffset(&m_CharacterImg->Object(), place.x, place.y, look->scaleInMain);
+    }
+    SetSprite(m_CG, "PicBackGround/" + look->backgroundPic);
+    VKTools::SetOffset(&m_CG->Object(), look->BackoffsetX, look->BackoffsetY, look->backScaleInMain);
+}
+
+// --- For those who build the game: commands for the server.
+
+void MainUIForm::SetUpGMPanel() {
+    const Varnok::SwitchData* switches = Varnok::SwitchDataManager::Instance().GetCommonData();
+    SetShow(m_GMpanel, switches && switches->showGM);
+    VKTools::AddListener(m_CloseGMCode, [this] { SetShow(m_GMpanel, false); });
+    VKTools::AddListener(m_SendGMCode, [this] {
+        Msg::C2SGMRequest request;
+        request.SetContent(m_GMCode->GetText());
+        Ask(request);
+    });
+}
+
+}  // namespace VK_UI

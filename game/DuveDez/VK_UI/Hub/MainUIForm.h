@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/UI/TextInput.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/VK_Base/Data/AccountRecords.h"
+#include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+#include "game/DuveDez/VK_UI/Hub/TaskLineUIGroup.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+
+namespace VK_UI {
+
+// The room from which everything starts: the player's character, what he owns, and the ways to all other screens.
+class MainUIForm final : public UIFormBase, public MainUIFormState {
+public:
+    bool NeedCache() const override { return true; }
+    Ref<Button> GetGuideButton(const std::string& memberName) override;
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+    void OnClose(const Value& userdata) override;
+
+    // --- Called by name
+    void LoadPortrait(bool Show);  // with the character's entrance
+    void SetFuncActive();          // after functions have opened
+    void RefreshBadges() { m_hasNews = true; }
+    void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
+
+    // --- Whether something waits for the player there (HubReds.cpp). Other screens show ways to these, too.
+    static bool CityRed();
+    static bool HeroRed();
+    static bool SoldierRed();
+    static bool AllHeroHasEquipmentCanEquip();
+    static bool AllHeroHasRelicCanEquip();
+    static bool LineupRedBool();
+    static bool PoolRedBool();
+    // By id.
+    static Engine::OrderedMap<int32_t, bool> TotalHeroRed();
+    static Engine::OrderedMap<int32_t, bool> TotalSoldierRed();
+    // Those for whom something waits come first.
+    static std::vector<const VK_Base::Data::HeroInfo*> GetHeroList();
+    static std::vector<const SoldierConfig*> TotalSoldierList();
+
+    static bool UserWaits();
+    static bool ChangeHeroWaits();
+    static bool IsUnseen(int32_t unit);  // a hero or legend whom the player hasn't looked at there
+    static bool BagWaits();
+    static bool ChestWaits();
+    static bool PlayModeWaits();
+    static bool ResourceLevelWaits();
+    static bool CityWaits();
+    static bool FriendWaits();
+    static bool TempleWaits();
+    static bool ChatWaits();
+
+private:
+    void Open(const HubEntry& row);
+    Task<> Begin();
+    Task<> AskForNews();
+    Task<> OpenTeamPanel();
+    void UpdataHeadImage();
+    void ShowGoods();
+    void EverySecond();
+    Task<> ShowGift();
+    void SetUpGMPanel();
+
+    EntryButtons m_entries{this, HubEntries()};
+
+    Bound<Image> m_CG{this, "m_CG"};
+    Bound<SceneObject> m_Portrait{this, "m_Portrait"};
+    Bound<Image> m_CharacterImg{this, "m_Portrait/m_CharacterImg"};
+
+    Bound<Text> m_Username{this, "m_Headicon/m_Username"};
+    Bound<Text> m_Citylevel{this, "m_Headicon/m_Citylevel"};
+    Bound<Image> m_userTitle{this, "m_Headicon/m_userTitle"};
+    Bound<Image> m_Head{this, "m_Headicon/m_Head"};
+    Bound<Image> m_Frame{this, "m_Headicon/m_Frame"};
+
+    Bound<Text> m_DiamondNum{this, "MoneyPanel/m_DiamondNum"};
+    Bound<Text> m_CoinNum{this, "MoneyPanel/m_CoinNum"};
+    Bound<Text> m_TicketNum{this, "MoneyPanel/m_TicketNum"};
+    Bound<Text> m_TicketLimit{this, "MoneyPanel/m_TicketLimit"};
+    Bound<Text> m_TicketTime{this, "MoneyPanel/m_TicketTime"};
+    Bound<Button> m_DiamondIcon{this, "MoneyPanel/m_DiamondIcon"};
+    Bound<Button> m_CoinIcon{this, "MoneyPanel/m_CoinIcon"};
+    Bound<Button> m_TicketIcon{this, "MoneyPanel/m_TicketIcon"};
+
+    Bound<SceneObject> m_Gifts{this, "m_GiftPanel/m_Gifts"};
+    Bound<Text> m_level{this, "m_Zx/m_level"};
+    Bound<SceneObject> m_CityShadow{this, "m_City/m_CityShadow"};
+    Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};
+    Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};
+    Panel<TaskLineUIGroup> m_TaskLine{this, "TaskLine"};
+
+    Bound<SceneObject> m_GMpanel{this, "m_GMpanel"};
+    Bound<Engine::TextInput> m_GMCode{this, "m_GMpanel/m_GMCode"};
+    Bound<Button> m_SendGMCode{this, "m_GMpanel/m_SendGMCode"};
+    Bound<Button> m_CloseGMCode{this, "m_GMpanel/m_CloseGMCode"};
+
+    bool m_hasNews = true;
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+
+namespace VK_UI {
+
+// The battles beside the story: a card for each kind.
+class PlayModeLevelUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+    // --- Called by name, when something there has changed
+    void ShowRed() { m_modes.ShowDots(); }
+    void UpdateTrialRed();
+    // Steps of tutorials
+    void GoJJC() { m_modes.Find("m_ArenaGame")->Invoke(); }
+    void GoSLD() { m_modes.Find("m_TrialIsland")->Invoke(); }
+
+private:
+    EntryButtons m_modes{this, PlayModes()};
+    Bound<Text> m_CoinNum{this, "m_CoinNum"};
+    Bound<Text> m_DiamondNum{this, "m_DiamondNum"};
+    Bound<Button> m_return{this, "m_return"};
+};
+
+}  // namespace VK_UI

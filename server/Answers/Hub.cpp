@@ -1,0 +1,54 @@
+// What the hub asks for when it opens. Most of it belongs to features to come: they have nothing for the player yet,
+// and their answers move to files of their own.
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SApplyAreaInfo.h"
+#include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
+#include "game/DuveDez/Msg/C2SApplySprintInfo.h"
+#include "game/DuveDez/Msg/C2SGetAllGiftInfo.h"
+#include "game/DuveDez/Msg/C2SGetBattleTicket.h"
+#include "game/DuveDez/Msg/C2SGetBuilds.h"
+#include "game/DuveDez/Msg/C2SGetNotice.h"
+#include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
+#include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
+#include "game/DuveDez/Msg/S2CApplySprintInfo.h"
+#include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
+#include "game/DuveDez/Msg/S2CGetBattleTicket.h"
+#include "game/DuveDez/Msg/S2CGetBuilds.h"
+#include "game/DuveDez/Msg/S2CGetNotice.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+
+namespace Server {
+namespace {
+
+// One for each interval that has passed, as long as there is room.
+void GetBattleTicket(Player& player, const Msg::C2SGetBattleTicket&, Msg::S2CGetBattleTicket&) {
+    const auto interval = static_cast<uint64_t>(std::max(ParamConfig::GetInt(ParamId::TicketMinutes), 1)) * 60;
+    auto& login = player.State<Msg::S2CLoginInfo>();
+    constexpr uint64_t Tolerance = 2;  // the client's clock may be a little ahead
+    const uint64_t start = login.BattleTicketStartTime(), now = TimeStamp() + Tolerance;
+    const uint64_t due = now > start ? (now - start) / interval : 0;
+    const int64_t room = ParamConfig::GetInt(ParamId::MostTickets) - int64_t(player.ItemCount(ItemId::BattleTicket));
+    if (!due) return;
+    login.SetBattleTicketStartTime(start + due * interval);
+    if (room > 0) player.ChangeItem(ItemId::BattleTicket, std::min(int64_t(due), room));
+}
+
+template <class Request, class Reply>
+void Nothing(Player&, const Request&, Reply&) {}
+
+constexpr auto Look = Answer::Kind::Look;
+const Answer s_answers[] = {
+    Answer(GetBattleTicket),
+    Answer(Nothing<Msg::C2SGetBuilds, Msg::S2CGetBuilds>, Look),
+    Answer(Nothing<Msg::C2SApplySprintInfo, Msg::S2CApplySprintInfo>, Look),
+    Answer(Nothing<Msg::C2SGetAllGiftInfo, Msg::S2CGetAllGiftInfo>, Look),
+    Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),
+    Answer(Nothing<Msg::C2SApplyCouponInfo, Msg::S2CApplyCouponInfo>, Look),
+    Answer(Nothing<Msg::C2SGetNotice, Msg::S2CGetNotice>, Look),
+};
+
+}  // namespace
+}  // namespace Server

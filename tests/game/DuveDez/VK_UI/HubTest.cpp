@@ -1,0 +1,110 @@
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "tests/game/DuveDez/VK_UI/FormFixture.h"
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+class HubTest : public FormTest {
+protected:
+    ~HubTest() override { Lifetime::EndSession(); }
+
+    static AccountInfo& Account() { return AccountInfo::GetInstance(); }
+    // The player has passed these levels of the story, and his city is that high.
+    static void ComeTo(int32_t passed, int32_t city) {
+        Account().accountRoleInfo.emplace().mainCityLevel = city;
+        Account().accountRoleInfo->bgId = 10001;
+        Account().accountCurrentMapId = passed + 1;
+        Account().accountUnlockFunc.clear();
+        for (const auto& function : DataConfig::Get<LockDataConfig>().values)
+            if (function->IsOpen(city, passed)) Account().accountUnlockFunc.push_back(function->id);
+    }
+};
+
+}  // namespace
+
+TEST_F(HubTest, EntriesOpenAsThePlayerGetsOn) {
+    ComeTo(0, 1);
+    const auto hub = Open<MainUIForm>(UIScene::OutSide);
+    ASSERT_TRUE(hub);
+    const struct {
+        int32_t Passed, City;
+        const char* Open;
+        const char* Locked;
+        const char* Hidden;
+    } cases[] = {
+        {0, 1, "m_Zx m_Yx m_Yl m_Lineup m_Bag m_Wf", "m_CardPool m_Task", "m_City m_Mail m_Shop m_Auction m_Pass"},
+        {1, 1, "m_CardPool m_Task", "m_City m_Mail", "m_Shop m_Friend"},
+        {2, 1, "m_City m_Mail", "m_Shop m_Brqd", "m_Friend"},  // the city's next level opens the shop
+        {2, 2, "m_Shop", "m_Brqd", "m_Friend"},
+        {6, 5, "m_Friend m_Temple m_Auction m_Brqd m_Month m_Pass m_Team m_ChatOpen", "", ""},
+    };
+    for (const auto& [passed, city, open, locked, hidden] : cases) {
+        ComeTo(passed, city);
+        hub->SetFuncActive();
+        const auto each = [](const char* nodes, auto check) {
+            for (const std::string_view node : Engine::Split(nodes, " "))
+                if (!node.empty()) check(std::string(node));
+        };
+        const std::string where = std::to_string(passed) + "/" + std::to_string(city) + " ";
+        const auto isLocked = [&](const std::string& node) {
+            return Player.Has(node + "Lock") && Player.IsActive(node + "Lock");
+        };
+        each(open,
+             [&](const std::string& node) { EXPECT_TRUE(Player.IsActive(node) && !isLocked(node)) << where << node; });
+        each(locked,
+             [&](const std::string& node) { EXPECT_TRUE(Player.IsActive(node) && isLocked(node)) << where << node; });
+        each(hidden, [&](const std::string& node) { EXPECT_FALSE(Player.IsActive(node)) << where << node; });
+    }
+}
+
+TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
+    ComeTo(6, 1);
+    const auto hub = Open<MainUIForm>(UIScene::OutSide);
+    ASSERT_TRUE(hub);
+    const auto give = [](int32_t item, int32_t count) { (*Account().accountItems)[item] = count; };
+    const struct {
+        const char* Dot;
+        std::function<void()> Happens;
+    } cases[] = {
+        {"m_BagRed", [&] { give(28, 1); }},
+        {"m_ZxRed",
+         [] {
+             VK_Base::InGamingData::MainLevelBoxesRed[1] = {false, true};
+         }},
+        {"m_CityRed",
+         [&] {
+             give(619, 1);
+             for (const int32_t item : {1, 5}) give(item, 100000);
+             Account().accountBuildInfo.emplace();
+         }},
+        {"m_ChangeRed",
+         [] {
+             MainUIFormState::mSeeHeroIds = std::make_shared<Msg::S2CLoginInfo>();
+             Account().accountHeroInfos.emplace_back().id = 10001;
+         }},
+        {"m_YxRed", [] { Account().accountEquipmentInfos.emplace_back().isNewGet = true; }},
+        {"m_YlRed",
+         [] {
+             auto& soldier = Account().accountSoldierInfos.emplace_back();
+             soldier.id = 20001;
+             soldier.star = 1;
+             soldier.soldierTaskCount = 1'000'000;
+         }},
+    };
+    for (const auto& [dot, happens] : cases) {
+        Account().accountItems.emplace();
+        UIFormBase::PostTrigger("ItemChanged");
+        Pass(0.1);
+        EXPECT_FALSE(Player.IsActive(dot)) << dot;
+        happens();
+        UIFormBase::PostTrigger("ItemChanged");
+        Pass(0.1);
+        EXPECT_TRUE(Player.IsActive(dot)) << dot;
+    }
+}
