@@ -2,6 +2,7 @@
 
 #include "engine/App/Application.h"
 #include "engine/Core/Time.h"
+#include "engine/UI/HitShape.h"
 #include "engine/UI/ScrollView.h"
 
 namespace Engine {
@@ -193,8 +194,10 @@ std::vector<Ref<Graphic>> Canvas::Hits(Vector2 screenPoint) {
         const auto& all = (*canvas)->m_shown;
         for (auto shown = all.rbegin(); shown != all.rend(); ++shown)
             if (shown->TakesHits && shown->Clip.Contains(point) && Invert(shown->Place, point, inside)
-                && shown->Area.Contains(inside))
-                hits.emplace_back(shown->What);
+                && shown->Area.Contains(inside)) {
+                const auto* shape = dynamic_cast<const HitShape*>(shown->What);
+                if (!shape || shape->Meets(inside)) hits.emplace_back(shown->What);
+            }
     }
     return hits;
 }

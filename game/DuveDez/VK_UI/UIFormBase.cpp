@@ -216,7 +216,7 @@ void UIFormBase::CleanMemory() {
 void UIFormBase::OpenEffect() {
     if (const UiConfig* config = ConfigOf(*this)) PlayUiAnimation(config->openAnimationType, *config, {});
     CloseGuideAI();
-    if (const std::string guide = GetGuideAIName(); !guide.empty() && PlayGuide) mGuideActor = PlayGuide(guide, this);
+    if (PlayGuide) mGuideActor = PlayGuide(GetGuideAIName(), this);
 }
 
 void UIFormBase::PlayUiAnimation(int32_t type, const UiConfig& config, Call finish) {

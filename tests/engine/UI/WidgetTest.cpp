@@ -213,3 +213,19 @@ TEST_F(WidgetTest, LongNamesStayReadable) {
     EXPECT_EQ(cut.back().Code, U'…');
     for (const auto& glyph : cut) EXPECT_GT(glyph.Pen.y, 0);
 }
+
+TEST_F(WidgetTest, AMaskLetsThePointerThroughItsHoleOnly) {
+    Show(R"(
+        <Object name="Form" at="fill">
+          <Button name="Play" at="left" size="200,80"/>
+          <Button name="Shop" at="right" size="200,80"/>
+          <HollowOutMask name="Mask" at="fill" Target="Play"/>
+        </Object>)");
+    Frames(1);
+    EXPECT_TRUE(Player.Click("Play"));
+    EXPECT_FALSE(Player.Click("Shop"));
+    // With nothing to show, it is gone.
+    Player.Node("Play")->SetActive(false);
+    Frames(1);
+    EXPECT_TRUE(Player.Click("Shop"));
+}

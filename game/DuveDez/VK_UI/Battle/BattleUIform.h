@@ -5,6 +5,7 @@
 #include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
+#include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
@@ -76,6 +77,7 @@ private:
     Panel<SkillTalkUIGroup> m_Talk{this, "SkillTalkUIGroup"};
     Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
     Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
+    Panel<m_BattleUIFormRookieUIGroup> m_Lessons{this, "m_BattleUIFormRookieUIGroup"};
     Engine::BoundEnum<Image, ScreenTint> m_Tint{this, "mask/m_{0}"};
     Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
     Bound<Button> m_Setting{this, "m_Setting"};

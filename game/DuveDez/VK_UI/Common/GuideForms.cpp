@@ -2,7 +2,6 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(GuideUIForm, UIFormBase);
 ENGINE_REGISTER(HeroTalkGuideUIForm, UIFormBase);
 ENGINE_REGISTER(FrameUIForm, UIFormBase);
 

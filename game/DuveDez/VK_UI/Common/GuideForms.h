@@ -5,7 +5,6 @@
 // Windows whose whole content is their template: tutorials open, fill and close them.
 namespace VK_UI {
 
-class GuideUIForm final : public UIFormBase {};
 class HeroTalkGuideUIForm final : public UIFormBase {};
 
 // A question with two answers.

@@ -26,15 +26,6 @@ TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok
 
-namespace AI {
-
-TO_COME(GuideAI::StartAI, const MapConfig&)
-TO_COME(GuideAI::StartMiniGame, const MapConfig&)
-TO_COME(GuideAI::StartVarnok, const MapConfig&)
-TO_COME(GuideAI::ClearAI)
-
-}  // namespace AI
-
 namespace VK_UI {
 
 Engine::Task<bool> StoryUIForm::CheckFirstStory() {

@@ -19,18 +19,6 @@ struct BattleEquipmentText {
 
 }  // namespace Varnok
 
-// Minds
-namespace AI {
-
-struct GuideAI {
-    static void StartAI(const MapConfig& map);        // the tutorial of a level
-    static void StartMiniGame(const MapConfig& map);  // what leads through a mini battle
-    static void StartVarnok(const MapConfig& map);    // the tree "varnok_guide_ai"
-    static void ClearAI();
-};
-
-}  // namespace AI
-
 // Screens
 namespace VK_UI {
 
