@@ -36,7 +36,9 @@ ENGINE_REGISTER(UIFormBase, Engine::View)
     .Method("Show", &UIFormBase::Show)
     .Method("Hide", &UIFormBase::Hide);
 
-std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)>
+// There before the file that sets it.
+[[gnu::init_priority(1000)]] std::function<Engine::Ref<Engine::Counted>(const std::string& name,
+                                                                        const Engine::Ref<UIFormBase>& form)>
     UIFormBase::PlayGuide;
 
 const std::string& UIFormBase::ClassName() const {

@@ -19,7 +19,9 @@ constexpr uint64_t BattleGuideId = 1001;
 
 GuideAI::Actor Run(int32_t type, uint64_t id, const std::string& tree, const Engine::Ref<GuideAI::GuideAIData>& data,
                    const std::string& title) {
+    if (!ActorManager::Instance) return {};
     const GuideAI::Actor actor = ActorManager::Instance->CreateCommonActor(type, id);
+    actor->SetAIData(data);
     const std::string info = Engine::Format("[{0}:{1}]  {2}", actor->id(), actor->type(), title);
     const auto running = ActorAIComponent::RunAI(actor, tree, data, {}, info);
     if (!running) {
@@ -47,7 +49,7 @@ private:
     VK_UI::UIFormBase::PlayGuide = [](const std::string& name,
                                       const Engine::Ref<VK_UI::UIFormBase>& form) -> Engine::Ref<Engine::Counted> {
         const std::string tree = name.empty() ? "guide_" + form->ClassName() : name;
-        if (!ActorManager::Instance || (name.empty() && !Engine::Content::Find("Trees/" + tree + ".xml"))) return {};
+        if (name.empty() && !Engine::Content::Find("Trees/" + tree + ".xml")) return {};
         const auto data = Engine::Make<GuideAI::GuideAIData>();
         data->mUIFrom = form;
         const auto actor = Run(ScreenGuide, static_cast<uint32_t>(StaticDefine::StringID(tree)), tree, data,

@@ -28,6 +28,12 @@ std::string TextOf(const GuideActions::Node& node, const char* key) {
     return node->GetNodeBlackboard()->GetDataValue<std::string>(key);
 }
 
+// The tree goes on at once.
+bool PassOver(const GuideActions::Node& node) {
+    if (const auto waiting = Engine::Cast<ActionAndWaitTrggerNode>(node)) waiting->mNoTrigger = false;
+    return false;
+}
+
 }  // namespace
 
 GuideUIComponent::Form GuideUIComponent::GetUI() const {
@@ -54,7 +60,7 @@ bool GuideUIComponent::Open_GuidUI(Board board, Event, Node node) {
     const Board step = node->GetNodeBlackboard();
     const auto missing = [&](const std::string& what) {
         LOG::logError(what + " : " + node->DebugName());
-        return false;
+        return PassOver(node);
     };
     if (!step) return missing("没有配置节点数据黑板");
     const Form form = GetUI();
@@ -134,12 +140,12 @@ Engine::Task<bool> GuideUIComponent::GuideUI(Board, Event, Node node) {
     const bool hasData = static_cast<bool>(node->GetNodeBlackboard());
     const Form form = GetUI();
     if (!hasData) LOG::logError("没有配置节点数据黑板 : " + node->DebugName());
-    if (!hasData || !form) return Task<bool>::From(false);
+    if (!hasData || !form) return Task<bool>::From(PassOver(node));
     const std::string name = TextOf(node, "BUTTON");
     const SceneObject target = FindUI(*form, name);
     if (target && GuideUIForm::ButtonOf(target)) return PointAt(target, node);
     LOG::logError("引导目标UI未找到 : " + name);
-    return Task<bool>::From(false);
+    return Task<bool>::From(PassOver(node));
 }
 
 Engine::Task<bool> GuideUIComponent::PointAt(SceneObject target, Node node, GuideUIForm::End end) {
@@ -148,11 +154,11 @@ Engine::Task<bool> GuideUIComponent::PointAt(SceneObject target, Node node, Guid
     const auto window = opened ? VKUIManager::Get<GuideUIForm>() : Engine::Ref<GuideUIForm>();
     if (!window) {
         LOG::logError("未打开: GuideUIForm : " + node->DebugName());
-        co_return false;
+        co_return PassOver(node);
     }
     if (!IsAlive() || !node->Runing() || !target) {
         window->Close({}, false);
-        co_return false;
+        co_return PassOver(node);
     }
     m_window = window;
     std::shared_ptr<GuidePause> pause;
@@ -215,9 +221,9 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     if (!form || m_isQuiet || level < from || (past > 0 && level >= past)
         || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target))
         || Engine::Preferences::Current().GetInt(key) > 0)
-        return Task<bool>::From(false);
+        return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
-    if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(false);
+    if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(PassOver(node));
     return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), key](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
         if (const auto guide = self.Lock()) guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
