@@ -1,11 +1,18 @@
 // Whom the player leads into battle.
+#include <set>
+
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SChangeLineup.h"
+#include "game/DuveDez/Msg/C2SLineupLvUp.h"
 #include "game/DuveDez/Msg/C2SSelectLineup.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CChangeLineup.h"
+#include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLineupLvUp.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CSelectLineup.h"
 #include "server/Answer.h"
@@ -14,9 +21,22 @@
 namespace Server {
 namespace {
 
-// The same line-up on each page: the player's hero, and a soldier in each group.
+constexpr Rank Places[] = {Rank::Legend, Rank::Epic, Rank::Rare};  // of each group
+
+Rank RankOf(uint32_t soldier) {
+    const auto* row = SoldierConfig::Get(static_cast<int32_t>(soldier));
+    return row ? row->rank : Rank::Default;
+}
+
+template <class List>
+bool Owns(const List& units, uint32_t id) {
+    return std::ranges::any_of(units, [&](const auto& unit) { return unit->Id() == id; });
+}
+
+// The same line-up on each page: the player's hero, and a rare soldier in each group; legends in the first ones. The
+// other places are his to fill.
 void FirstLineups(Player& player, Msg::LineupInfo& lineups) {
-    constexpr size_t groups = 5, places = 3, rarePlace = 2;
+    constexpr size_t groups = 5;
     const auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
     lineups.SetLv(std::make_shared<Msg::LineupLvInfo>());
     lineups.Lv()->Lv().assign(groups, 1);
@@ -25,10 +45,15 @@ void FirstLineups(Player& player, Msg::LineupInfo& lineups) {
         lineup->SetLineupId(static_cast<uint32_t>(page));
         lineup->SetHeroId(player.Role().HeroId());
         for (size_t group = 0; group < groups; ++group) {
-            auto row = std::make_shared<Msg::LineupRowInfo>();
-            row->SoldierIds().resize(places);
-            if (group < soldiers.size()) row->SoldierIds()[rarePlace] = soldiers[group]->Id();
-            lineup->SoldierIds().push_back(row);
+            lineup->SoldierIds().push_back(std::make_shared<Msg::LineupRowInfo>());
+            lineup->SoldierIds().back()->SoldierIds().resize(std::size(Places));
+        }
+        for (const Rank rank : {Rank::Legend, Rank::Rare}) {
+            const auto place = static_cast<size_t>(std::ranges::find(Places, rank) - Places);
+            size_t group = 0;
+            for (const auto& soldier : soldiers)
+                if (RankOf(soldier->Id()) == rank && group < groups)
+                    lineup->SoldierIds()[group++]->SoldierIds()[place] = soldier->Id();
         }
         lineups.LineupInfos().push_back(lineup);
     }
@@ -38,24 +63,73 @@ void FirstChoice(Player&, Msg::S2CLoginInfo& info) {
     info.SetCurLineupId(1);
 }
 
-void ChangeLineup(Player& player, const Msg::C2SChangeLineup& request, Msg::S2CChangeLineup& reply) {
+auto FindPage(Player& player, uint32_t page) {
     auto& lineups = player.State<Msg::S2CLoginInfo>().LineupInfo()->LineupInfos();
-    const auto found = std::find_if(lineups.begin(), lineups.end(), [&](const auto& lineup) {
-        return request.Info() && lineup->LineupId() == request.Info()->LineupId();
-    });
+    const auto found = std::ranges::find_if(lineups, [&](const auto& lineup) { return lineup->LineupId() == page; });
     if (found == lineups.end()) throw Refusal{InvalidRequest};
-    *found = request.Info();
-    reply.SetInfo(request.Info());
+    return found;
+}
+
+void ChangeLineup(Player& player, const Msg::C2SChangeLineup& request, Msg::S2CChangeLineup& reply) {
+    const auto& wanted = request.Info();
+    if (!wanted) throw Refusal{InvalidRequest};
+    const auto page = FindPage(player, wanted->LineupId());
+    if (!Owns(player.State<Msg::S2CGetHeroes>().Heroes(), wanted->HeroId())
+        || wanted->SoldierIds().size() != (*page)->SoldierIds().size())
+        throw Refusal{InvalidRequest};
+    std::set<uint32_t> placed;
+    for (const auto& group : wanted->SoldierIds()) {
+        const auto& soldiers = group->SoldierIds();
+        if (soldiers.size() != std::size(Places)) throw Refusal{InvalidRequest};
+        for (size_t place = 0; place < soldiers.size(); ++place) {
+            if (!soldiers[place]) continue;
+            if (RankOf(soldiers[place]) != Places[place] || !placed.insert(soldiers[place]).second
+                || !Owns(player.State<Msg::S2CGetSoldiers>().Soldiers(), soldiers[place]))
+                throw Refusal{InvalidRequest};
+        }
+    }
+    *page = wanted;
+    reply.SetInfo(wanted);
 }
 
 void SelectLineup(Player& player, const Msg::C2SSelectLineup& request, Msg::S2CSelectLineup& reply) {
+    FindPage(player, request.LineupId());
     player.State<Msg::S2CLoginInfo>().SetCurLineupId(request.LineupId());
     reply.SetLineupId(request.LineupId());
 }
 
+// The city has to be as high as the new level.
+void Rise(Player& player, uint32_t& level) {
+    const auto* next = DataConfig::GetConfig<AttributeFormationConfig>(static_cast<int32_t>(level) + 1, false);
+    if (!next || player.Role().MainLevel() <= level) throw Refusal{LevelTooLow};
+    for (const auto& [item, count] : next->item)
+        if (player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count)) throw Refusal{NotEnough};
+    for (const auto& [item, count] : next->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    ++level;
+}
+
+void LineupLvUp(Player& player, const Msg::C2SLineupLvUp& request, Msg::S2CLineupLvUp& reply) {
+    auto& levels = player.State<Msg::S2CLoginInfo>().LineupInfo()->Lv()->Lv();
+    if (request.Index() >= levels.size()) throw Refusal{InvalidRequest};
+    if (request.IsOneKey()) {
+        // The lowest first, as long as the player can pay. Only when nothing rises is there a reason to tell.
+        for (bool any = false;; any = true) {
+            try {
+                Rise(player, *std::ranges::min_element(levels));
+            } catch (const Refusal&) {
+                if (!any) throw;
+                break;
+            }
+        }
+    } else {
+        Rise(player, levels[request.Index()]);
+    }
+    reply.Lv() = levels;
+}
+
 const Beginning s_lineups(&Msg::S2CLoginInfo::LineupInfo, &Msg::S2CLoginInfo::SetLineupInfo, FirstLineups);
 const Beginning s_choice(FirstChoice);
-const Answer s_answers[] = {Answer(ChangeLineup), Answer(SelectLineup)};
+const Answer s_answers[] = {Answer(ChangeLineup), Answer(SelectLineup), Answer(LineupLvUp)};
 
 }  // namespace
 }  // namespace Server

@@ -14,22 +14,11 @@ void FirstTickets(Player&, Info& info) {
     info.SetBattleTicketStartTime(TimeStamp());
 }
 
-void FirstForbiddenPlaces(Player&, Info& info) {
-    for (const uint32_t type : {1, 2}) {
-        auto places = std::make_shared<Msg::S2CUnlockDisablePos>();
-        places->SetType(type);
-        places->SetUnlockNum(0);
-        info.UnlockDisables().push_back(places);
-    }
-}
-
 const Beginning s_beginnings[] = {
     Beginning(FirstTickets),
-    Beginning(FirstForbiddenPlaces),
     Beginning(&Info::ChickenInfo, &Info::SetChickenInfo),
     Beginning(&Info::ChickenLoginInfo, &Info::SetChickenLoginInfo),
     Beginning(&Info::ChatInfo, &Info::SetChatInfo),
-    Beginning(&Info::DisableSoldier, &Info::SetDisableSoldier),
     Beginning(&Info::RoleTeamInfo, &Info::SetRoleTeamInfo),
     Beginning(&Info::BorrowSoldierInfo, &Info::SetBorrowSoldierInfo),
     Beginning(&DrawCards::NormDrawCard, &DrawCards::SetNormDrawCard),

@@ -30,8 +30,9 @@ void FirstHeroes(Player&, Msg::S2CGetHeroes& heroes) {
 }
 
 void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
+    std::map<Rank, int> more = {{Rank::Rare, 4}, {Rank::Epic, 2}, {Rank::Legend, 1}};
     for (const auto& row : DataConfig::Get<SoldierDataConfig>().values) {
-        if (row->bLock || row->rank != Rank::Rare) continue;
+        if (more[row->rank]-- <= 0) continue;
         auto soldier = std::make_shared<Msg::Soldier>();
         soldier->SetId(static_cast<uint32_t>(row->id));
         soldier->SetStar(1);

@@ -6,9 +6,11 @@
 
 namespace ItemId {
 inline constexpr int32_t Copper = 1, Diamonds = 2, BattleTicket = 3, GoldDiamonds = 17, TempleProgress = 21;
+inline constexpr int32_t RareBreakstone = 33;
 inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
 inline constexpr int32_t MythStone = 214;  // for mythic equipment
+inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
@@ -59,6 +61,7 @@ inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank =
 inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
 inline constexpr int32_t NewSoldier = 177, KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
+inline constexpr int32_t ArenaSoldiers = 228;  // of a rank, in the arena's line-up
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment

@@ -76,6 +76,8 @@ void AccountInfo::Apply(std::span<const AttributeBonus> entries, OutsideEnhancem
 
 void AccountInfo::TalentNewActivation() {
     NewRecords(&AttributeDetailClass::TalentAttribute, "天赋");
+    for (const auto& hero : accountHeroAttributeDetails)  // what they had learned
+        if (const auto* row = HeroConfig::Get(hero->id)) hero->skill = row->GetHeroAttributeDetail()->skill;
     mTalentArcanaData.emplace();
     const auto& talents = VK_UI::TalentNewUIFormState::mActTalentIds;
     if (!accountRoleInfo || !talents) return;

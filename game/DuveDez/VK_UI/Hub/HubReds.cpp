@@ -1,6 +1,5 @@
 // Where something waits for the player, as the hub shows it.
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -17,6 +16,7 @@
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Temple/TempleReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
@@ -47,9 +47,7 @@ bool CanWearSomething(const HeroInfo& hero) {
 bool TalentWaits() {
     if (TalentNewUIFormState::mGetNewTalent) return true;
     return VKTools::IsLockPanel(FunctionId::Talents)
-           && std::ranges::any_of(DataConfig::Get<TalentNewConfig::Table>().values, [](const auto& talent) {
-                  return TalentNewUIFormState::IsCanActive(*talent) && Account().CanAfford(talent->item);
-              });
+           && RedTree(TalentTree, TalentNewConfig::TalentType::eAll).NeedRed();
 }
 
 bool CanRaiseCity() {

@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -10,7 +11,14 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t Heroes[] = {HeroId::Oskar, HeroId::Maren, HeroId::Ilva, HeroId::Dunstan};  // by panel
+// By panel.
+constexpr struct {
+    int32_t Hero;
+    int32_t Skills[3];
+} Offers[] = {{HeroId::Oskar, {1000201, 1000206, 1000210}},
+              {HeroId::Maren, {1000101, 1000106, 1000108}},
+              {HeroId::Ilva, {1000312, 1000309, 1000306}},
+              {HeroId::Dunstan, {1000412, 1000406, 1000409}}};
 constexpr int FirstChoice = 2;
 constexpr int32_t ShortestName = 4, LongestName = 14, Digits = 5;
 
@@ -22,6 +30,11 @@ void HeroChooseUIForm::OnInit(const Value&) {
     UIFormBase::OnInit({});
     for (int panel = m_Panel.First(); panel <= m_Panel.Last(); ++panel)
         AddClick(m_Panel[panel], [this, panel] { Choose(panel); });
+    for (size_t panel = 0; panel < std::size(Offers); ++panel)
+        for (size_t i = 0; i < std::size(Offers[panel].Skills); ++i)
+            AddClick(m_SkillIcons[panel][static_cast<int>(i) + 1], [id = Offers[panel].Skills[i]] {
+                VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(SkillConfig::Get(id)));
+            });
     Choose(FirstChoice);
     ShowNameStep(false);
     AddClick(m_BtChoose, [this] { ShowNameStep(true); });
@@ -34,7 +47,7 @@ void HeroChooseUIForm::OnInit(const Value&) {
 }
 
 void HeroChooseUIForm::Choose(int panel) {
-    m_CurrentHero = Heroes[panel - 1];
+    m_CurrentHero = Offers[panel - 1].Hero;
     for (int other = m_Panel.First(); other <= m_Panel.Last(); ++other)
         SetShow(m_PanelChooseImage[other].Get(), other == panel);
 }

@@ -21,6 +21,10 @@ private:
     Bound<SceneObject> m_heroes{this, "RookieHeroSelectUIGroup"};
     Engine::BoundList<Button> m_Panel{this, "RookieHeroSelectUIGroup/m_Panel{0}", 1, 4};
     Engine::BoundList<SceneObject> m_PanelChooseImage{this, "RookieHeroSelectUIGroup/m_Panel{0}ChooseImage", 1, 4};
+    Engine::BoundList<Button> m_SkillIcons[4] = {{this, "RookieHeroSelectUIGroup/m_Hero1SkillIcon{0}", 1, 3},
+                                                 {this, "RookieHeroSelectUIGroup/m_Hero2SkillIcon{0}", 1, 3},
+                                                 {this, "RookieHeroSelectUIGroup/m_Hero3SkillIcon{0}", 1, 3},
+                                                 {this, "RookieHeroSelectUIGroup/m_Hero4SkillIcon{0}", 1, 3}};
     Bound<Button> m_BtChoose{this, "RookieHeroSelectUIGroup/m_BtChoose"};
     Bound<SceneObject> m_naming{this, "NameSelectUIGroup"};
     Bound<Button> m_BtReturn{this, "NameSelectUIGroup/m_BtReturn"};

@@ -12,10 +12,14 @@
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/C2SChangeLineup.h"
+#include "game/DuveDez/Msg/C2SDisableSoldier.h"
+#include "game/DuveDez/Msg/C2STempleOneKeyActivation.h"
 #include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Msg/S2CLineupUpdate.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 
@@ -77,6 +81,13 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
     return row && account.CanAfford(row->item);
 }
 
+Engine::Task<> LineUpNewUIFormState::SetData() {
+    Msg::C2SChangeLineup request;
+    request.SetInfo(std::make_shared<Msg::LineupBaseInfo>(CurrentData()));
+    const auto reply = co_await Ask(request);
+    if (!reply) LOG::logError("阵容上传错误");
+}
+
 const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
     const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers) {
     const auto& lineup = LineUpNewUIFormState::CurrentData();
@@ -100,6 +111,7 @@ const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
 
 void ForbiddenUIFormState::InitData() {
     mBanIDs.clear();
+    for (auto& soldier : VK_Base::Data::AccountInfo::mSoldierDatas) soldier.bBan = false;
     const auto open = DataConfig::ParseIntList(ParamConfig::Get(ParamId::FirstBans), ','),
                all = DataConfig::ParseIntList(ParamConfig::Get(ParamId::AllBans), ',');
     using Disabled = std::vector<std::shared_ptr<Msg::DisableSoldier>>;
@@ -129,6 +141,29 @@ void ForbiddenUIFormState::InitData() {
         else
             LOG::log(Engine::Format("无法禁用Id[{0}, {1}]", id, rank));
     }
+}
+
+Engine::Task<bool> ForbiddenUIFormState::SendData(int32_t soldier, bool ban, int32_t place) {
+    Msg::C2SDisableSoldier request;
+    request.SetSoldierId(static_cast<uint32_t>(soldier));
+    request.SetIsDisable(ban);
+    request.SetPos(static_cast<uint32_t>(place));
+    const auto reply = co_await Ask(request);
+    const SoldierConfig* row = SoldierConfig::Get(soldier);
+    if (!reply || !row) co_return false;
+    if (!mDisableSoldierInfo) mDisableSoldierInfo = std::make_shared<Msg::DisableSoldierInfo>();
+    auto& taken =
+        row->rank == Rank::Legend ? mDisableSoldierInfo->LegendSoldiers() : mDisableSoldierInfo->EpicSoldiers();
+    std::erase_if(taken, [&](const auto& one) {
+        return one->SoldierId() == request.SoldierId() || (ban && one->Pos() == request.Pos());
+    });
+    if (ban) {
+        const auto& one = taken.emplace_back(std::make_shared<Msg::DisableSoldier>());
+        one->SetPos(request.Pos());
+        one->SetSoldierId(request.SoldierId());
+    }
+    InitData();
+    co_return true;
 }
 
 // --- Temple
@@ -185,6 +220,18 @@ bool TempleUIFormState::CanTack(int32_t step) {
     const auto numbers = DataConfig::ParseInt(steps[static_cast<size_t>(step)]);
     return numbers.size() > 1 && Account::GetItemCount(ItemId::TempleProgress) >= numbers[1]
            && static_cast<int32_t>(mTempleInfo->MaxTakeId()) < step + 1;
+}
+
+Engine::Task<bool> TempleUIFormState::OneKeyActivation(PageType page, std::vector<int32_t> ids) {
+    Msg::C2STempleOneKeyActivation request;
+    request.SetTabType(static_cast<uint32_t>(page));
+    request.ConfigIds().assign(ids.begin(), ids.end());
+    const auto reply = co_await Ask(request);
+    if (!reply || !mTempleInfo) co_return false;
+    auto& active = page == PageType::eQianNeng ? mTempleInfo->PotentialConfigId() : mTempleInfo->ConfigId();
+    active.insert(active.end(), ids.begin(), ids.end());
+    Account::GetInstance().LoadGlobalProperties();
+    co_return true;
 }
 
 // --- What the server tells

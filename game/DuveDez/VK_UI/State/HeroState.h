@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Core/Task.h"
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/DisableSoldierInfo.h"
@@ -38,6 +39,12 @@ struct HeroUIformState {
     static int32_t GetLineLevel(const VK_Base::Data::PotentialMap& potentials);
 };
 
+// A place of the line-up that ChangeCharacterUIForm fills.
+struct ChooseSoldierData {
+    int32_t SoldierGroupID = 0;  // from 0
+    Rank mRank = Rank::Default;
+};
+
 struct LineUpNewUIFormState {
     static inline std::vector<std::shared_ptr<Msg::LineupBaseInfo>>& mLineupBaseInfo = PerSession();
     // For each row of the line-up, its row in the level table.
@@ -50,6 +57,8 @@ struct LineUpNewUIFormState {
     static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);
     // Whether a row of the line-up (from 0) can rise a level now.
     static bool isCanLv(int32_t group);
+    // Sends the current line-up, which has just been changed.
+    static Engine::Task<> SetData();
 };
 
 struct DeployNewSoldierUIFormState {
@@ -74,6 +83,8 @@ struct ForbiddenUIFormState {
 
     // Makes the slots from what the server told.
     static void InitData();
+    // Keeps a soldier out, in the place of that number, or lets him fight again. False when the server refuses.
+    static Engine::Task<bool> SendData(int32_t soldier, bool ban, int32_t place);
 };
 
 struct TempleUIFormState {
@@ -88,6 +99,8 @@ struct TempleUIFormState {
     static bool IsPending(const SerializationConfigBase& row);  // owned, but not in the temple yet
     // Whether a reward of the bar (from 0) waits.
     static bool CanTack(int32_t step);
+    // Puts rows of one page into the temple; the army is stronger from then on. False when the server refuses.
+    static Engine::Task<bool> OneKeyActivation(PageType page, std::vector<int32_t> ids);
 };
 
 }  // namespace VK_UI

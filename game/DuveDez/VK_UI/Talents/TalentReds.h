@@ -1,11 +1,13 @@
 #pragma once
 
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/VK_UI/RedDots/RedDot.h"
 
-class TalentNewConfig;
 
 namespace VK_UI::RedDots {
 
-extern const RedDot<int32_t, const TalentNewConfig*> Talent;  // that the player can afford, by its place in the tree
+extern const RedDot<int32_t, const TalentNewConfig*> Talent;  // that the player can afford, by its place in the table
+// All of them from a part of the tree on; eHero stands for none.
+extern const RedDot<TalentNewConfig::TalentType> TalentTree;
 
 }  // namespace VK_UI::RedDots

@@ -1,22 +1,89 @@
 #include "game/DuveDez/VK_UI/Widgets/CitySoldierUIItem.h"
 
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 
 namespace VK_UI {
+namespace {
+
+using VK_Base::Data::AccountInfo, VK_Base::Data::SoldierInfo;
+
+const SoldierInfo* Owned(int32_t id) {
+    return VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, id);
+}
+
+}  // namespace
 
 ENGINE_REGISTER(CitySoldierUIItem, UIFormBase);
 
 void CitySoldierUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    if (const auto* temple = userdata.TryGet<TempleSoldierData>(); temple && temple->mConfig) {
+        mTempleData = *temple;
+        return ShowTemple();
+    }
     SoldierConfig = RowIn<::SoldierConfig>(userdata);
     if (!SoldierConfig) return;
-    SetSprite(m_Icon, "CharacterPic/" + SoldierConfig->headIconStr);
-    m_Rank->SetSprite(VKTools::GetRankBySoldierRank(SoldierConfig->rank));
-    m_Occ->SetSprite(VKTools::GetOcpImg(SoldierConfig->profession));
-    SetText(m_Name, SoldierConfig->Names());
-    SetShow(BackImage, !VKTools::GetSoldierExist(SoldierConfig->id));
+    ShowFace(*SoldierConfig);
+    const SoldierInfo* soldier = Owned(SoldierConfig->id);
+    const bool inPool{VKUIManager::GetByName("PoolUIForm")};
+    Red = soldier && VKTools::CanGrow(*soldier);
+    SetShow(RedImage, Red && !inPool && !VKUIManager::GetByName("ForbiddenUIForm"));
+    SetShow(BackImage, !soldier && !inPool);
+}
+
+void CitySoldierUIItem::ShowFace(const ::SoldierConfig& soldier) {
+    SetSprite(m_Icon, "CharacterPic/" + soldier.headIconStr);
+    m_Rank->SetSprite(VKTools::GetRankBySoldierRank(soldier.rank));
+    m_Occ->SetSprite(VKTools::GetOcpImg(soldier.profession));
+    SetText(m_Name, soldier.Names());
+}
+
+void CitySoldierUIItem::ShowTemple() {
+    ShowFace(*mTempleData.mConfig);
+    const bool owned = TempleUIFormState::IsOwned(*mTempleData.mConfig);
+    SetShow(BackImage, !owned);
+    SetShow(m_Active, owned && !mTempleData.bActive);
+    for (const auto& button : {m_Active.Get(), m_lock.Get()}) {
+        VKTools::AddListener(
+            button, [this] { VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Ref<CitySoldierUIItem>(this)); });
+    }
+}
+
+void CitySoldierUIItem::ResetRed() {
+    const SoldierInfo* soldier = SoldierConfig ? Owned(SoldierConfig->id) : nullptr;
+    if (!soldier) return;
+    Red = VKTools::CanGrow(*soldier);
+    SetShow(RedImage, Red);
+    if (Red) Object().SetAsFirstSibling();
+}
+
+void CitySoldierUIItem::ShowPeiZhiNum(bool bshow, int32_t num) {
+    SetShow(mArenaPeiZhi, bshow);
+    const auto limits = ParamConfig::NewGetMap(ParamId::ArenaSoldiers);
+    const int32_t* limit = SoldierConfig && limits ? limits->Find(static_cast<int32_t>(SoldierConfig->rank)) : nullptr;
+    SetText(m_ArenaNum, Engine::Format("{0}/{1}", num, limit ? *limit : 1));
+}
+
+void CitySoldierUIItem::ShowStar() {
+    const SoldierInfo* soldier = SoldierConfig ? Owned(SoldierConfig->id) : nullptr;
+    SetShow(m_star, soldier);
+    if (soldier) SetText(m_starnum, std::to_string(soldier->star));
+}
+
+Engine::Task<> CitySoldierUIItem::ActiveTemple() {
+    if (!mTempleData.mConfig) co_return;
+    SetShow(m_Active, false);
+    const auto sending =
+        TempleUIFormState::OneKeyActivation(TempleUIFormState::PageType::eSoldier, {mTempleData.mConfig->id});
+    mTempleData.bActive = co_await sending;
+    if (IsAlive()) SetShow(m_Active, !mTempleData.bActive);
 }
 
 }  // namespace VK_UI

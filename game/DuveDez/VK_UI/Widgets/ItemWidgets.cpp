@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
@@ -19,9 +20,16 @@ void DescribeItem(int32_t id) {
 
 ENGINE_REGISTER(ItemBoxUIItem, UIFormBase);
 ENGINE_REGISTER(ItemNumUIItem, UIFormBase);
+ENGINE_REGISTER(ItemPurse, UIFormBase);
 ENGINE_REGISTER(ItemTopUIItem, UIFormBase);
 ENGINE_REGISTER(MoneyUIItem, UIFormBase);
 ENGINE_REGISTER(IconUIItem, UIFormBase);
+
+void ItemPurse::Show(int32_t item) {
+    SetSprite(m_Icon, VKTools::FactsOf(item).Picture);
+    SetText(m_Num, std::to_string(VKTools::GetItemNum(item)));
+    VKTools::AddListener(m_Button, [item] { DescribeItem(item); });
+}
 
 void ItemBoxUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);

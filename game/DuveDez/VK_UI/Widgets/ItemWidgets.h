@@ -44,6 +44,17 @@ private:
     Bound<Text> m_upNum{this, "m_up/m_upNum"};
 };
 
+// A panel that shows how many the player has of an item; a tap describes it.
+class ItemPurse final : public UIFormBase {
+public:
+    void Show(int32_t item);  // again after each change
+
+private:
+    Bound<Image> m_Icon{this, "m_Icon"};
+    Bound<Button> m_Button{this, "m_Icon"};
+    Bound<Text> m_Num{this, "m_Num"};
+};
+
 // The screen around these fills them.
 class ItemTopUIItem final : public UIFormBase {
 public:

@@ -19,22 +19,6 @@ using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
 namespace {
 
-void LogIn(Playthrough& game) {
-    game.Press("m_gotoRegister");
-    game.Write("m_RegisterUsername", "maren");
-    game.Write("m_RegisterPassword", "ferry1");
-    game.Press("m_UserRegister");
-    game.Press("m_changeDistrict");
-    game.Press("m_ChooseContent/m_Label");
-    game.Press("m_CorfirmBtn");
-    game.Press("m_checkToggle");
-    game.Press("m_StartButton");
-    game.Press("m_Panel3");
-    game.Press("m_BtChoose");
-    game.Press("m_BtName");
-    game.See("m_Zx");
-}
-
 void Fight(Playthrough& game) {
     game.Press("m_Zx");
     game.Until("the battle", [&] {
@@ -68,7 +52,7 @@ Vector2 Steer(Playthrough& game, const std::function<void(bool holds)>& hold) {
 
 TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
     Play([](Playthrough& game) {
-        LogIn(game);
+        game.Register();
         Fight(game);
         game.Pass(4);
         game.Picture("battle");
@@ -146,7 +130,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
 
 TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
     Play([](Playthrough& game) {
-        LogIn(game);
+        game.Register();
         Fight(game);
         game.See("m_CardSelet/m_Db");
         game.Pass(1);

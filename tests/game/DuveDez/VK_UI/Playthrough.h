@@ -66,6 +66,22 @@ public:
         Node(path)->GetComponent<Engine::TextInput>()->SetText("");
         Type(text);
     }
+    // A new player on a new device, with Ilva for a hero.
+    void Register() {
+        Press("m_gotoRegister");
+        Write("m_RegisterUsername", "maren");
+        Write("m_RegisterPassword", "ferry1");
+        Press("m_UserRegister");
+        Press("m_changeDistrict");
+        Press("m_ChooseContent/m_Label");
+        Press("m_CorfirmBtn");
+        Press("m_checkToggle");
+        Press("m_StartButton");
+        Press("m_Panel3");
+        Press("m_BtChoose");
+        Press("m_BtName");
+        See("m_Zx");
+    }
     void Picture(const std::string& name) {
         if (!Draws()) return;
         Frame();

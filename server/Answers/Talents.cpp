@@ -1,0 +1,55 @@
+// The talent tree.
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/C2SNewTalentActivation.h"
+#include "game/DuveDez/Msg/C2SResetTalent.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CGetItems.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CNewTalentActivation.h"
+#include "game/DuveDez/Msg/S2CResetTalent.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+
+namespace Server {
+namespace {
+
+// Enough to see what a talent does.
+void FirstPoints(Player&, Msg::S2CGetItems& items) {
+    const auto& points = items.Items().emplace_back(std::make_shared<Msg::Item>());
+    points->SetId(ItemId::TalentPoint);
+    points->SetNum(3);
+}
+
+void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& request,
+                         Msg::S2CNewTalentActivation& reply) {
+    auto& active = player.State<Msg::S2CLoginInfo>().ActTalentIds();
+    const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(request.TalentId()), false);
+    const auto isActive = [&](int32_t id) { return std::ranges::count(active, static_cast<uint32_t>(id)) > 0; };
+    if (!talent || isActive(talent->id)
+        || (!talent->frontId.empty() && std::ranges::none_of(talent->frontId, isActive)))
+        throw Refusal{InvalidRequest};
+    for (const auto& [item, count] : talent->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    active.push_back(request.TalentId());
+    reply.SetTalentId(request.TalentId());
+}
+
+// All that they have cost comes back.
+void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent& reply) {
+    SerializationConfigBase::IntMap costs;
+    for (const uint32_t id : std::exchange(player.State<Msg::S2CLoginInfo>().ActTalentIds(), {}))
+        if (const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false))
+            for (const auto& [item, count] : talent->item) costs[item] += count;
+    for (const auto& [id, count] : costs) {
+        player.ChangeItem(static_cast<uint32_t>(id), count);
+        const auto& item = reply.Items().emplace_back(std::make_shared<Msg::Item>());
+        item->SetId(static_cast<uint32_t>(id));
+        item->SetNum(static_cast<uint32_t>(count));
+    }
+}
+
+const Beginning s_points(FirstPoints);
+const Answer s_answers[] = {Answer(NewTalentActivation), Answer(ResetTalent)};
+
+}  // namespace
+}  // namespace Server
