@@ -24,6 +24,7 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 #include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
@@ -63,6 +64,7 @@ ENGINE_REGISTER(GuideCommonComponent, Logic::tComponent)
     .Method("WaitRunSkill", &Self::WaitRunSkill)
     .Method("CheckMonsterDead", &Self::CheckMonsterDead)
     .Method("IsFirstBattle", &Self::IsFirstBattle)
+    .Method("HasExperience", &Self::HasExperience)
     .Method("IsBossComing", &Self::IsBossComing)
     .Method("CheckFirstRevivePointIsZero", &Self::CheckFirstRevivePointIsZero)
     .Method("CheckExistIntData", &Self::CheckExistIntData)
@@ -335,6 +337,10 @@ bool Self::CheckMonsterDead(Board, Event event, Node node) {
 }
 bool Self::IsFirstBattle(Board, Event, Node) {
     return VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId <= 1;
+}
+bool Self::HasExperience(Board, Event, Node) {
+    VK_Battle::LevelComponent own;
+    return Manager::QueryComponent(PlayerSelfDatabase::entity, own) && (own.expNum > 0 || PlayerSelfDatabase::level > 0);
 }
 bool Self::IsBossComing(Board, Event, Node) {
     return InGamingData::IsBossComing;

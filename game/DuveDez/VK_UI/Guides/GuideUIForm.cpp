@@ -27,8 +27,9 @@ void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& wor
     m_Target = target;
     m_End = std::move(end);
     SetText(m_Words, words);
-    m_Veil->PointAt(mask_image->Object().GetComponent<Rectangle>());
-    AddClick(mask_image, [this] { Finish(Ending::Pressed); });
+    m_Veil->PointAt(target->GetComponent<Rectangle>());
+    m_Button = ButtonOf(target);
+    if (m_Button) m_Button->Clicked.Add(Pressed());
     AddClick(m_Skip, [this] { Finish(Ending::Skipped); });
     OnUpdate();
 }
@@ -38,7 +39,7 @@ void GuideUIForm::OnUpdate() {
     if (!m_Target || !m_Target->IsActive()) return Finish(Ending::Gone);
     const auto corners = m_Target->GetComponent<Rectangle>()->WorldCorners();
     const Vector2 low(Object().ToLocal(corners[0])), high(Object().ToLocal(corners[2])), middle = (low + high) / 2.f;
-    const auto frame = mask_image->Object().GetComponent<Rectangle>();
+    const auto frame = mask_image->GetComponent<Rectangle>();
     frame->SetSize(high - low + Vector2(20, 20));
     frame->SetAnchoredPosition(middle);
 
@@ -52,14 +53,13 @@ void GuideUIForm::OnUpdate() {
 
 void GuideUIForm::Finish(Ending ending) {
     const End end = std::exchange(m_End, {});
-    const Ref<Button> button = ending == Ending::Pressed ? ButtonOf(m_Target) : Ref<Button>();
     Close({}, false);
     if (end) end(ending);
-    if (button) button->Invoke();
 }
 
 void GuideUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
+    if (const auto button = std::exchange(m_Button, {})) button->Clicked.Remove(Pressed());
     if (const End end = std::exchange(m_End, {})) end(Ending::Gone);
 }
 

@@ -5,8 +5,8 @@
 
 namespace VK_UI {
 
-// Points at a button, with some words, and stands above everything else until the player has pressed it. He can also
-// ask to be left alone, and when the button goes, so does this.
+// Points at a button, with some words. Nothing else can be pressed until the player has pressed it. He can also ask to be
+// left alone, and when the button goes, so does this.
 class GuideUIForm final : public UIFormBase {
 public:
     // The player has pressed the button; he wants no help; something else has come in between.
@@ -24,11 +24,14 @@ public:
 
 private:
     void Finish(Ending ending);
+    void FinishPressed() { Finish(Ending::Pressed); }
+    Engine::Delegate<void()> Pressed() { return {this, &GuideUIForm::FinishPressed}; }
 
     Ref<SceneObject> m_Target;
+    Ref<Button> m_Button;  // of the target
     End m_End;
     Bound<Engine::HollowOutMask> m_Veil{this, "m_Veil"};
-    Bound<Button> mask_image{this, "mask_image"};
+    Bound<SceneObject> mask_image{this, "mask_image"};
     Bound<SceneObject> m_Bubble{this, "m_Bubble"};
     Bound<Text> m_Words{this, "m_Bubble/m_Words"};
     Bound<Button> m_Skip{this, "m_Bubble/m_Skip"};

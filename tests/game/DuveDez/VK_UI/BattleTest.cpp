@@ -150,3 +150,25 @@ TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
         game.Picture("battle-soldiers");
     });
 }
+
+TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
+    Play([](Playthrough& game) {
+        LogIn(game);
+        Fight(game);
+        game.See("m_HeroMoveGuide");
+        game.Picture("guide-walk");
+        Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
+        game.Until("the end of the first lesson", [&] { return !game.IsActive("m_HeroMoveGuide"); });
+        game.See("m_ExpGuide");
+        game.Picture("guide-sparks");
+        game.See("m_CardSelet/m_Db");
+        game.Pass(1);
+        game.Picture("guide-cards");
+        game.Press("m_CardSelet/m_Db");
+        game.See("m_SoldierGuide");
+        game.Picture("guide-soldiers");
+        StayAtThisLevel();
+        game.Until("the end of the lessons", [&] { return !game.IsActive("m_SoldierGuide"); });
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a lesson has left a pause over");
+    });
+}

@@ -101,7 +101,7 @@ TEST_F(GuideTest, EveryWayOutLetsTheGameGoOn) {
         {"the button goes", [] { VKUIManager::Get<GuidedForm>()->m_Way->Object().SetActive(false); }, 0, true},
         {"all forms close", [] { VKUIManager::CloseAllUI(); }, 0, true},
         {"he wants no help", [&] { EXPECT_TRUE(Player.Click("m_Skip")); }, 0, false},
-        {"he presses the button", [&] { EXPECT_TRUE(Player.Click("mask_image")); }, 1, false},
+        {"he presses the button", [&] { EXPECT_TRUE(Player.Click("m_Way")); }, 1, false},
     };
     for (const auto& [what, leave, presses, comesAgain] : cases) {
         SCOPED_TRACE(what);
