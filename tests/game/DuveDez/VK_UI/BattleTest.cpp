@@ -153,7 +153,7 @@ TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
 
 TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
     Play([](Playthrough& game) {
-        LogIn(game);
+        game.Register();
         Fight(game);
         game.See("m_HeroMoveGuide");
         game.Picture("guide-walk");
