@@ -216,6 +216,7 @@ void MainUIForm::LoadPortrait(bool Show) {
     using Kind = SpinePoolsManager::SpineAniType;
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
     const int32_t id = role ? role->bgId : 0;
+    if (!id) return;
     const SpineConfig* look = nullptr;
     for (const auto& row : DataConfig::Get<SpineDataConfig>().values)
         if (!look && row->masterId == id) look = row.get();

@@ -120,7 +120,7 @@ TEST_F(WidgetTest, UnlockedFunctionsAreAnnouncedWithTheirNames) {
     std::vector<std::string> names;
     for (const auto& item : Player.Node("LockUIForm(Clone)")->GetComponentsInChildren<LockUIItem>(true))
         names.push_back(item->Object().FindAnywhere("m_name")->GetComponent<Engine::Text>()->GetText());
-    EXPECT_THAT(names, ElementsAre("每日领券", "商店"));
+    EXPECT_THAT(names, ElementsAre("活动", "商店"));
     EXPECT_THAT(Logged.Take(), testing::Contains(testing::HasSubstr("功能配置不存在: 77")));
 }
 
