@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/S2CGoldExchange.h"
@@ -32,8 +33,14 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
 const Beginning s_items(FirstItems);
 
 // "item 2 500" gives 500 diamonds, "item 2 -500" takes them; "item 30101 1" gives a sword.
+// "story 6" takes the player behind the sixth level.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
     const auto words = Engine::Split(request.Content(), " ");
+    if (words.size() == 2 && words[0] == "story") {
+        player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
+        player.PushState<Msg::S2CGetBarrierInfo>();
+        return player.OpenFunctions();
+    }
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
     const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);

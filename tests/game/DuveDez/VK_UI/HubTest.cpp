@@ -1,9 +1,11 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
+#include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 using namespace VK_UI;
 using VK_Base::Data::AccountInfo;
@@ -107,4 +109,32 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
         Pass(0.1);
         EXPECT_TRUE(Player.IsActive(dot)) << dot;
     }
+}
+
+TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.See("m_Zx");
+        game.Pass(1);
+        game.Picture("hub-new");
+        Msg::C2SGMRequest command;
+        command.SetContent("story 6");
+        Send(command);
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Pass(1);
+        game.Picture("hub");
+        for (const HubEntry& entry : HubEntries()) {
+            const std::string form = entry.Form;
+            // The way into the story is pressed elsewhere, and there is no event now.
+            if (form == "MainLevelUIForm" || !game.IsActive(entry.Node)) continue;
+            if (game.IsActive(entry.Node + std::string("Lock"))) continue;
+            game.Press(entry.Node);
+            game.Until(form, [&] { return VKUIManager::GetByName(form) || VKUIManager::GetByName("TipsUIForm"); });
+            game.Pass(0.5);
+            if (form == "PlayModeLevelUIForm") game.Picture("hub-modes");
+            if (const auto open = VKUIManager::GetByName(form)) open->Close();
+            game.Until("the hub",
+                       [&] { return !VKUIManager::GetByName(form) && !VKUIManager::GetByName("TipsUIForm"); });
+        }
+    });
 }
