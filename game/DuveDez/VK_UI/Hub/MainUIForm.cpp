@@ -23,6 +23,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
@@ -54,7 +55,13 @@ std::string Digits(uint64_t seconds) {
 ENGINE_REGISTER(MainUIForm, UIFormBase)
     .Method("PlayModRed", &MainUIForm::RefreshBadges)
     .Method("UpdateTeamRed", &MainUIForm::RefreshBadges)
-    .Method("ShowChatText", &MainUIForm::ShowChatText);
+    .Method("ShowChatText", &MainUIForm::ShowChatText)
+    .Method("TurnToBattleUIForm", &MainUIForm::TurnToBattleUIForm)
+    .Method("StartYLGuide", &MainUIForm::StartYLGuide)
+    .Method("StartShopGuide", &MainUIForm::StartShopGuide)
+    .Method("StartOtherPlay", &MainUIForm::WfGuide)
+    .Method("LineupGuide", &MainUIForm::LineupGuide)
+    .Method("WfGuide", &MainUIForm::WfGuide);
 
 Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
     return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
@@ -114,6 +121,7 @@ Engine::Task<> MainUIForm::Begin() {
     SetText(m_level, level ? level->Names() : std::string());
     LoadPortrait(false);
     SetFuncActive();
+    GuideOn();
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
     PostTrigger("LOADING_END", 1);
@@ -147,6 +155,7 @@ void MainUIForm::OnClose(const Value& userdata) {
 // --- Ways to other screens
 
 void MainUIForm::Open(const HubEntry& row) {
+    SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
@@ -239,6 +248,31 @@ void MainUIForm::LoadPortrait(bool Show) {
     }
     SetSprite(m_CG, "PicBackGround/" + look->backgroundPic);
     VKTools::SetOffset(&m_CG->Object(), look->BackoffsetX, look->BackoffsetY, look->backScaleInMain);
+}
+
+// --- Tutorials
+
+// What a tutorial has still to show on another screen. That one takes its flag back.
+void MainUIForm::GuideOn() {
+    using Guides = VK_Base::RookieGuideData;
+    SetShow(m_MainUIFormGuide, false);
+    if (Guides::mAuctionHousesGuide) Guide("m_Auction");
+    if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) Guide("m_Wf");
+    if (Guides::GachaGuide) Guide("m_CardPool");
+    if (Guides::mLineupGuide) Guide("m_Lineup");
+    if (Guides::talentLevelUpGuide || Guides::HeroChangeGuide || Guides::EquipmentGuide) Guide("m_Yx");
+    if (Guides::TurnToCityUIFormGuide || Guides::NeedMainCityLevelUpGuide || Guides::mForgingGuide) Guide("m_City");
+}
+
+// Passes over ways to screens that don't exist yet, or aren't open.
+void MainUIForm::Guide(std::string_view node) {
+    const auto rows = HubEntries();
+    const auto row = std::ranges::find(rows, node, &HubEntry::Node);
+    const bool leadsOn = row != rows.end() && StateOf(row->Function) == FunctionState::Open
+                         && Engine::Classes::Find(std::string("VK_UI::") + row->Form);
+    if (!leadsOn) return;
+    m_MainUIFormGuide->PointAt(m_entries.Find(node)->Object().GetComponent<Engine::Rectangle>());
+    SetShow(m_MainUIFormGuide, true);
 }
 
 // --- For those who build the game: commands for the server.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/UI/HollowOutMask.h"
 #include "engine/UI/TextInput.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
@@ -23,6 +24,13 @@ public:
     void SetFuncActive();          // after functions have opened
     void RefreshBadges() { m_hasNews = true; }
     void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
+
+    // --- Steps of tutorials that other screens begin: only one entry can be pressed.
+    void TurnToBattleUIForm() { Guide("m_Zx"); }
+    void StartYLGuide() { Guide("m_Yl"); }
+    void StartShopGuide() { Guide("m_Shop"); }
+    void LineupGuide() { Guide("m_Lineup"); }
+    void WfGuide() { Guide("m_Wf"); }
 
     // --- Whether something waits for the player there (HubReds.cpp). Other screens show ways to these, too.
     static bool CityRed();
@@ -61,6 +69,8 @@ private:
     void EverySecond();
     Task<> ShowGift();
     void SetUpGMPanel();
+    void Guide(std::string_view node);
+    void GuideOn();
 
     EntryButtons m_entries{this, HubEntries()};
 
@@ -90,6 +100,7 @@ private:
     Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};
     Panel<TaskLineUIGroup> m_TaskLine{this, "TaskLine"};
 
+    Bound<Engine::HollowOutMask> m_MainUIFormGuide{this, "m_MainUIFormGuide"};
     Bound<SceneObject> m_GMpanel{this, "m_GMpanel"};
     Bound<Engine::TextInput> m_GMCode{this, "m_GMpanel/m_GMCode"};
     Bound<Button> m_SendGMCode{this, "m_GMpanel/m_SendGMCode"};

@@ -111,6 +111,22 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
     }
 }
 
+TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
+    ComeTo(6, 1);
+    const auto hub = Open<MainUIForm>(UIScene::OutSide);
+    ASSERT_TRUE(hub);
+    hub->SetFuncActive();
+    hub->StartShopGuide();  // there is no way on from there
+    Pass(0.1);
+    EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
+    hub->WfGuide();
+    Pass(0.1);
+    EXPECT_FALSE(Player.Click("m_Bag"));
+    EXPECT_TRUE(Player.Click("m_Wf"));
+    Pass(0.1);
+    EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
+}
+
 TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
     Play([](Playthrough& game) {
         game.Register();
