@@ -137,6 +137,8 @@ TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
         command.SetContent("story 6");
         Send(command);
         game.Press("LockUIForm(Clone)/m_close");
+        game.Press("m_Skip");  // he knows what a line-up is
+        game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
         game.Pass(1);
         game.Picture("hub");
         for (const HubEntry& entry : HubEntries()) {
