@@ -2,9 +2,7 @@
 
 #include "engine/App/Application.h"
 #include "engine/Core/Time.h"
-#include "engine/UI/Canvas.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
-#include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
@@ -101,16 +99,6 @@ void BattleUIform::OnInit(const Value& userdata) {
     AddClick(m_ReBorn, [this] { WatchAdvert(); });
     AddClick(m_CancelReborn, [this] { GiveUp(); });
 
-    AppendTrigger<std::shared_ptr<KillData>>("SHOW_KILL_DATA", [this](const auto& kill) { ShowKill(*kill); });
-    AppendTrigger<int32_t>(AI::SkillTalk.Name, [this](int32_t id) {
-        if (const SkillConfig* skill = SkillConfig::Get(id)) m_Talk->ShowSkillTalk(*skill, skill->talkText);
-    });
-    AppendTrigger<AI::SkillWords>(AI::SkillTalkActive.Name, [this](const AI::SkillWords& words) {
-        if (const SkillConfig* skill = SkillConfig::Get(words.Skill)) m_Talk->ShowSkillTalk(*skill, words.Text);
-    });
-    AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
-    ShowSkills();
-    LoadKillItems();
     if (InGamingData::currentMapId >= 2)
         VKUIManager::Open("LevelLuckNewUIForm", UIScene::Battle, InGamingData::startLuckConfigs);
     UIFormBase::OnInit(userdata);
@@ -147,10 +135,10 @@ void BattleUIform::AnswerKeys() {
     const Engine::Input& player = Engine::Application::Player();
     if (std::ranges::count(player.Keys, Engine::Key::Escape)) m_Setting->Invoke();
     for (const char key : player.Text)
-        if (const auto place = static_cast<size_t>(key - '1'); place < BattleUIformSkillItems.size())
-            BattleUIformSkillItems[place]->Press();
-        else if (key == ' ')
+        if (key == ' ')
             m_Revive->HandleReviveClick();
+        else
+            m_Skills->Press(static_cast<size_t>(key - '1'));
 }
 
 // --- Time
@@ -276,9 +264,12 @@ void BattleUIform::ShowLotOfMonsterComing(const CameraConfiguration& event) {
 }
 
 void BattleUIform::ShowBoss(const CameraConfiguration& event) {
-    if (event.comingSoundBGM > 0)
+    if (event.comingSoundBGM > 0) {
+        int32_t& before = InGamingData::mCurrentBGMusic;  // comes back when the boss has fallen
+        if (before < 1 && InGamingData::mapConfig) before = InGamingData::mapConfig->music;
         After(event.comingSoundDelayTime, Clock::Game,
               [music = event.comingSoundBGM] { AudioManager::MusicPlay(music, true); });
+    }
     const MonsterConfig* boss = MonsterConfig::Get(event.bossId);
     if (!boss) return;
     AudioManager::SoundPlay(boss->bossComingSound, false);
@@ -343,71 +334,7 @@ void BattleUIform::ResetBossHp() {
     m_Stage->Reset();
 }
 
-// --- Kills
-
-Engine::Task<> BattleUIform::LoadKillItems() {
-    for (int i = 0; i < 2; ++i) {
-        const auto making = AddItem<KillNumUIItem>(m_killArea, "UIItem/KillNumUIItem");
-        const Ref<KillNumUIItem> item = co_await making;
-        if (!IsAlive() || !item) co_return;
-        m_KillItems.push_back(item);
-        RefreshKillUI();
-    }
-}
-
-void BattleUIform::ShowKill(KillData kill) {
-    while (mShowKillDataList.size() >= 2) {
-        AITIME::AITimer::Stop(mShowKillDataList.front().mWaitTimer);
-        mShowKillDataList.pop_front();
-    }
-    kill.mWaitTimer = AITIME::AITimer::ExWaitSecond(
-        ParamConfig::GetFloat(ParamId::KillMessageSeconds), [self = Engine::Weak<BattleUIform>(this)] {
-            const auto form = self.Lock();
-            if (!form || !form->IsAlive() || form->mShowKillDataList.empty()) return;
-            form->mShowKillDataList.pop_front();  // all stay equally long
-            form->RefreshKillUI();
-        });
-    mShowKillDataList.push_back(std::move(kill));
-    RefreshKillUI();
-}
-
-void BattleUIform::RefreshKillUI() {
-    for (size_t i = 0; i < m_KillItems.size(); ++i) {
-        SetShow(&m_KillItems[i]->Object(), i < mShowKillDataList.size());
-        if (i < mShowKillDataList.size()) m_KillItems[i]->RefreshUI(mShowKillDataList[i]);
-    }
-}
-
-// --- Skills and commands
-
-void BattleUIform::ShowSkills() {
-    const auto& all = AI::SkillButtons::All();
-    const auto isGone = [&](const SkillConfig* skill) {
-        return std::ranges::none_of(all, [=](const auto& button) { return button.Skill == skill; });
-    };
-    std::erase_if(m_Skills, isGone);
-    std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
-        if (!isGone(item->skill)) return false;
-        item->Object().Destroy();
-        return true;
-    });
-    for (const auto& button : all) {
-        const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
-        if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
-        m_Skills.push_back(button.Skill);
-        AddSkill(button);
-    }
-}
-
-Engine::Task<> BattleUIform::AddSkill(AI::SkillButtons::Button button) {
-    const auto making = AddItem<BattleUIformSkillItem>(m_Content, "UIItem/BattleUIformSkillItem", button);
-    const Ref<BattleUIformSkillItem> item = co_await making;
-    if (!IsAlive() || !item) co_return;
-    if (std::ranges::count(m_Skills, button.Skill))
-        BattleUIformSkillItems.push_back(item);
-    else
-        item->Object().Destroy();  // it has been taken away meanwhile
-}
+// --- Commands
 
 void BattleUIform::Command(int32_t mode) {
     SoldierManager::SetCommandMode(static_cast<CommandMode>(mode));
@@ -421,39 +348,4 @@ void BattleUIform::Command(int32_t mode) {
     });
 }
 
-// --- What the battle calls
-
-void BattleForms::StartMap(const MapConfig& map, int32_t seconds) {
-    if (const auto form = VKUIManager::Get<BattleUIform>()) form->StartMap(map, static_cast<float>(seconds));
-}
-
-namespace {
-
-template <class... A>
-auto Tell(void (BattleUIform::*method)(A...)) {
-    return [method](A... arguments) {
-        if (const auto form = VKUIManager::Get<BattleUIform>()) (form.Get()->*method)(arguments...);
-    };
-}
-[[maybe_unused]] const bool s_answers[] = {
-    VK_Base::BattleParts::ShowBossHp.Fill([](Engine::Entity boss, int32_t id, const Varnok::HealthComponent&) {
-        Tell (&BattleUIform::ShowBossHp)(boss, id);
-    }),
-    VK_Battle::LifeParts::ResetBossHp.Fill(Tell(&BattleUIform::ResetBossHp)),
-    VK_Battle::LifeParts::HeroUnderAttack.Fill(Tell(&BattleUIform::HeroUnderAttack)),
-    VK_Battle::LifeParts::OnHeroDie.Fill(Tell(&BattleUIform::OnHeroDie)),
-    BattleScreen::ShowLotOfMonsterComing.Fill(Tell(&BattleUIform::ShowLotOfMonsterComing)),
-    BattleScreen::SSRShow.Fill(Tell(&BattleUIform::SSRShow)),
-    BattleScreen::FadeTint.Fill(Tell(&BattleUIform::FadeTint)),
-    VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer),
-    static_cast<bool>(VK_Battle::ItemParts::StartChallenge =
-                          [](const VK_Battle::ChallengeRewardData& reward, float seconds) {
-                              if (const auto form = VKUIManager::Get<BattleUIform>())
-                                  form->StartChallenge(seconds, [reward] { reward.Take(); });
-                              else
-                                  reward.TakeAfter(seconds);
-                          }),
-};
-
-}  // namespace
 }  // namespace VK_UI

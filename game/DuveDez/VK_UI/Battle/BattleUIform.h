@@ -1,8 +1,11 @@
 #pragma once
 
-#include "engine/Ecs/Entity.h"
-#include "game/DuveDez/VK_UI/Battle/BattleItems.h"
+#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
+#include "game/DuveDez/VK_UI/Battle/BuffUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/KillAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/SkillTalkUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
 #include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
@@ -11,33 +14,28 @@
 
 namespace VK_UI {
 
-// The screen of a battle, and the base of those of its other kinds. Whichever is open answers to what the battle asks
-// of its screen: the virtual methods behind the hooks of BattleScreen, BattleParts and LifeParts.
-class BattleUIform : public UIFormBase {
+// The screen of a battle of the story, of a collect level, or against a boss.
+class BattleUIform : public BattleForm {
 public:
-    using Entity = Engine::Entity;
-
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
     void OnClose(const Value& userdata) override;
 
-    // --- What the battle asks
-    virtual void StartMap(const MapConfig& map, float seconds);  // its camera, stages and time limit
-    virtual void ShowBossHp(Entity boss, int32_t id);
-    virtual void ResetBossHp();
-    virtual void HeroUnderAttack();
-    virtual void OnHeroDie(Entity player);
-    virtual void ShowLotOfMonsterComing(const CameraConfiguration& event);
-    virtual void SSRShow(const SoldierConfig& soldier);
-    virtual void FadeTint(ScreenTint tint, float alpha, float seconds);
-
-    // A further clock, for a fight within the battle.
-    void StartChallenge(float seconds, Call end);
-    void StopChallenge();
+    void StartMap(const MapConfig& map, float seconds) override;
+    void HeroUnderAttack() override;
+    void OnHeroDie(Entity hero) override;
+    void ShowBossHp(Entity boss, int32_t id) override;
+    void ResetBossHp() override;
+    void SSRShow(const SoldierConfig& soldier) override;
+    void ShowLotOfMonsterComing(const CameraConfiguration& event) override;
+    void FadeTint(ScreenTint tint, float alpha, float seconds) override;
+    void UpdateEnhancementAfterKillSkillData() override { m_Buffs->UpdateEnhancementAfterKillSkillData(); }
+    void StartChallenge(float seconds, Call end) override;
 
 private:
     // --- Time
     void ShowClock();
+    void StopChallenge();
     Task<> EndBattle(GameEndMode mode);
 
     // --- The hero's death
@@ -51,12 +49,7 @@ private:
     void ShowBoss(const CameraConfiguration& event);
     void CheckShowAttackModTip();
 
-    // --- Kills, skills, commands, keys
-    Task<> LoadKillItems();
-    void ShowKill(KillData kill);
-    void RefreshKillUI();
-    void ShowSkills();
-    Task<> AddSkill(AI::SkillButtons::Button button);
+    // --- Commands, keys
     void Command(int32_t mode);
     void AnswerKeys();
 
@@ -66,14 +59,13 @@ private:
     float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
     std::vector<CameraConfiguration> m_CameraConfiguration;
-    std::deque<KillData> mShowKillDataList;
-    std::vector<Ref<KillNumUIItem>> m_KillItems;
-    std::vector<Ref<BattleUIformSkillItem>> BattleUIformSkillItems;
-    std::vector<const SkillConfig*> m_Skills;  // that have a button, or get one
     Ref<AI::Timer> m_Challenge;
 
     Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
     Panel<StageAreaUIGroup> m_Stage{this, "StageAreaUIGroup"};
+    Panel<BuffUIGroup> m_Buffs{this, "BuffContent"};
+    Panel<KillAreaUIGroup> m_Kills{this, "m_killArea"};
+    Panel<SkillAreaUIGroup> m_Skills{this, "SkillArea"};
     Panel<SkillTalkUIGroup> m_Talk{this, "SkillTalkUIGroup"};
     Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
     Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
@@ -84,8 +76,6 @@ private:
     Bound<Text> m_GameTimeNow{this, "TimeDb/m_GameTimeNow"};
     Bound<SceneObject> m_challengeTimeBg{this, "TimeDb/m_challengeTimeBg"};
     Bound<Text> m_challengeTime{this, "TimeDb/m_challengeTimeBg/m_challengeTime"};
-    Bound<SceneObject> m_killArea{this, "m_killArea"};
-    Bound<SceneObject> m_Content{this, "SkillArea/m_Content"};
 
     Bound<Button> m_GeneralModel{this, "PlayerModelArea/m_GeneralModel"};
     Bound<Button> m_AttackModel{this, "PlayerModelArea/m_AttackModel"};
@@ -108,11 +98,6 @@ private:
     Bound<Button> m_CancelReborn{this, "monstercoming/m_RebornTips/m_CancelReborn"};
     Bound<Button> m_ReBorn{this, "monstercoming/m_RebornTips/m_ReBorn"};
     Bound<Text> m_ADCardNum{this, "monstercoming/m_RebornTips/m_ADCardNum"};
-};
-
-// For the scene of the battle.
-struct BattleForms {
-    static void StartMap(const MapConfig& map, int32_t seconds);
 };
 
 }  // namespace VK_UI

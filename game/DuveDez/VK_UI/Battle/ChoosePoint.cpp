@@ -19,7 +19,12 @@ public:
         const auto battle = VK_UI::VKUIManager::Get<VK_UI::BattleUIform>();
         if (!battle) return;
         const auto cover = Engine::Assets::InstantiateNow("Battle/ChooseClickPoint.xml", &battle->Object());
-        if (cover) cover->AddComponent<UIChooseClickPoint>()->m_Func = answer;
+        if (!cover) return;
+        cover->AddComponent<UIChooseClickPoint>()->m_Func = answer;
+        VK_UI::UIFormBase::AddClick(VK_UI::UIFormBase::FindComponent<Engine::Button>(cover, "m_CancelButton"), [cover] {
+            AI::TriggerBus::PostTrigger(AI::SkillButtons::Ready, VK_UI::BattleUIformSkillItem::Pressed);
+            cover->Destroy();
+        });
     }
 
 private:

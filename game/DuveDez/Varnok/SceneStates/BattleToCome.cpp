@@ -37,6 +37,5 @@ Engine::Task<> StoryUIForm::PlayLevelStory(const MapConfig&) {
     co_return;
 }
 TO_COME(StoryUIForm::ClearWaitTimeStory)
-TO_COME(LevelLuckNewUIForm::ClearLuckSelections)
 
 }  // namespace VK_UI

@@ -27,8 +27,5 @@ struct StoryUIForm {
     static Engine::Task<> PlayLevelStory(const MapConfig& map);  // ends with the story, or at once
     static void ClearWaitTimeStory();
 };
-struct LevelLuckNewUIForm {
-    static void ClearLuckSelections();
-};
 
 }  // namespace VK_UI

@@ -38,7 +38,7 @@
 #include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
-#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
 #include "game/DuveDez/VK_UI/Guides/GuideAI.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -74,6 +74,10 @@ void UseOwnSkills() {
     UseSkills(InGamingData::MapSkill, PlayerSelfDatabase::heroID);
 }
 
+void StartMap(const MapConfig& map, int32_t seconds) {
+    if (const auto form = VKUIManager::Get<VK_UI::BattleForm>()) form->StartMap(map, static_cast<float>(seconds));
+}
+
 void CallBorrowedSoldier() {
     const auto& lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
     if (!RookieGuideData::UseSoldier || !lent) return;
@@ -102,7 +106,6 @@ void SceneStateVarnok::Enter() {
     EntityWorldManager::Initialize();
     ChangeLoadBackground();
     LoadOwnScene();  // then goes on with Run, or LoadFailed
-    VK_UI::LevelLuckNewUIForm::ClearLuckSelections();
     BattleTimerManger::Join();
 }
 
@@ -202,7 +205,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
     if (!co_await opened) co_return false;
 
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
-    VK_UI::BattleForms::StartMap(map, level ? level->time : map.time);
+    StartMap(map, level ? level->time : map.time);
     MonsterManager::Initialize(map);
     SoldierManager::Initialize();
     const Step loaded = Done(Loaded("BattleUIform"));
@@ -226,7 +229,7 @@ SceneStateVarnok::Step SceneStateVarnok::BeginMiniBattle(const MapConfig& map) {
     if (!co_await opened) co_return false;
 
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
-    VK_UI::BattleForms::StartMap(map, level ? level->time : map.time);
+    StartMap(map, level ? level->time : map.time);
     MonsterManager::Initialize(map);
     SoldierManager::Initialize();
     VarnokItemManager::Initialize(map.levelItemConfigurations);
@@ -365,7 +368,6 @@ void SceneStateVarnok::ClearField() {
         &AITIME::AITimer::ExClearAllTimer,
         [] { InGamingData::IsNeedAffectDamage = false; },
         &BattleTimerManger::Leave,
-        &VK_UI::LevelLuckNewUIForm::ClearLuckSelections,
         &BattleAccount::ReturnToAccountHero,
         [] { InGamingData::currentTimeScale = 1; },
 

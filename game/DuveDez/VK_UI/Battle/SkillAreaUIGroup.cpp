@@ -1,42 +1,20 @@
-#include "game/DuveDez/VK_UI/Battle/BattleItems.h"
+#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
 
 #include "engine/Core/Time.h"
 #include "game/DuveDez/AI/Skills/SkillEvents.h"
-#include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Config/Units/HeroConfig.h"
-#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
-#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_UI {
 
 using Varnok::AudioManager, VK_Base::InGamingData;
 
-ENGINE_REGISTER(KillNumUIItem, UIFormBase);
 ENGINE_REGISTER(BattleUIformSkillItem, UIFormBase);
-ENGINE_REGISTER(SkillTalkUIGroup, UIFormBase);
+ENGINE_REGISTER(SkillAreaUIGroup, UIFormBase);
 
-// --- Kills
-
-void KillNumUIItem::RefreshUI(const KillData& data) {
-    for (int step = m_bg.First(); step <= m_bg.Last(); ++step) SetShow(m_bg[step], step == data.mStep);
-    SetText(m_num, std::to_string(data.mCount));
-    const VKTools::RewardFacts unit = VKTools::FactsOf(data.mID);
-    if (!unit.Row) return SetShow(&Object(), false);
-    SetText(m_name, unit.Row->Names());
-    SetSprite(m_character, unit.Picture);
-    if (data.mStep != m_bg.Last()) return;
-    const auto& voices = IdRanges::Soldiers.Has(data.mID) ? static_cast<const SoldierConfig*>(unit.Row)->MVPVoice
-                                                          : static_cast<const HeroConfig*>(unit.Row)->MVPVoice;
-    AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(voices));
-}
-
-// --- Skills
+// --- A button
 
 void BattleUIformSkillItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
@@ -57,6 +35,7 @@ void BattleUIformSkillItem::OnInit(const Value& userdata) {
 void BattleUIformSkillItem::Press() {
     if (m_SkillIsColdDown || !mUse) return;
     if (AI::SkillButtons::AreBlocked()) return ShowTips(Language(TextId::SkillsBlocked));
+    Pressed = skill->id;
     const float time = mUse();
     StartColdDown(time);
     ShowUseTip(false);
@@ -104,30 +83,45 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
     SetShow(m_Tip, true);
 }
 
-// --- Words
+// --- All of them
 
-void SkillTalkUIGroup::ShowSkillTalk(const SkillConfig& skill, const std::string& text) {
-    mTalkQueue.push_back({&skill, text});
-    if (mTalkQueue.size() == 1) ShowNext();
+void SkillAreaUIGroup::OnInit(const Value& userdata) {
+    AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
+    ShowSkills();
+    UIFormBase::OnInit(userdata);
 }
 
-void SkillTalkUIGroup::ShowNext() {
-    SetShow(m_SkillOccTalk, false);
-    SetShow(m_SkillTalkGuide, false);
-    if (mTalkQueue.empty()) return;
-    const auto& [who, text] = mTalkQueue.front();
-    const SkillConfig& skill = *who;
-    const bool plate = skill.isOccTalk;
-    SetShow(plate ? m_SkillOccTalk : m_SkillTalkGuide, true);
-    SetSprite(plate ? m_picture : m_skillalkpic, "CharacterPic/" + skill.talkPic);
-    if (!plate)
-        VKTools::SetOffset(&m_skillalkpic->Object(), skill.talkPicOffset.x, skill.talkPicOffset.y, skill.talkPicScale);
-    SetText(plate ? m_text_content : m_skilltalktext, Language(text));
-    SetText(plate ? m_text_name : m_skilltalkname, Language(skill.nameText));
-    After(skill.talkTime, Clock::Game, [this] {
-        mTalkQueue.pop_front();
-        ShowNext();
+void SkillAreaUIGroup::Press(size_t place) {
+    if (place < BattleUIformSkillItems.size()) BattleUIformSkillItems[place]->Press();
+}
+
+void SkillAreaUIGroup::ShowSkills() {
+    const auto& all = AI::SkillButtons::All();
+    const auto isGone = [&](const SkillConfig* skill) {
+        return std::ranges::none_of(all, [=](const auto& button) { return button.Skill == skill; });
+    };
+    std::erase_if(m_Skills, isGone);
+    std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
+        if (!isGone(item->skill)) return false;
+        item->Object().Destroy();
+        return true;
     });
+    for (const auto& button : all) {
+        const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
+        if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
+        m_Skills.push_back(button.Skill);
+        AddSkill(button);
+    }
+}
+
+Engine::Task<> SkillAreaUIGroup::AddSkill(AI::SkillButtons::Button button) {
+    const auto making = AddItem<BattleUIformSkillItem>(m_Content, "UIItem/BattleUIformSkillItem", button);
+    const Ref<BattleUIformSkillItem> item = co_await making;
+    if (!IsAlive() || !item) co_return;
+    if (std::ranges::count(m_Skills, button.Skill))
+        BattleUIformSkillItems.push_back(item);
+    else
+        item->Object().Destroy();  // it has been taken away meanwhile
 }
 
 }  // namespace VK_UI

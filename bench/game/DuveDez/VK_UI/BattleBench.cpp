@@ -1,0 +1,64 @@
+#include "bench/Bench.h"
+#include "engine/Core/Time.h"
+#include "engine/Scene/Frame.h"
+#include "engine/Scene/Scene.h"
+#include "engine/UI/Canvas.h"
+#include "game/BaseHot/MainRoot.h"
+#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+
+using namespace Engine;
+using namespace VK_UI;
+using Varnok::BattleTimerManger, Varnok::EntityWorldManager, Varnok::PlayerSelfDatabase;
+using VK_Base::InGamingData;
+
+namespace {
+
+// Without the battle itself: clock, level bar and three cool-downs change in each frame.
+void AFrameOfTheBattleControls(benchmark::State& state) {
+    const Ref<SceneObject> root = SceneObject::Create("UIRoot");
+    root->AddComponent<Canvas>();
+    SceneObject::Create("MainRoot")->AddComponent<MainRoot>();
+    EntityWorldManager::Initialize();
+    Time::Manual clock;
+    const MapConfig& map = *MapConfig::Get(1);
+    InGamingData::mapConfig = &map;
+    InGamingData::msBattleState = EBattleState::eStarted;
+    const Entity hero = PlayerSelfDatabase::entity = EntityWorldManager::World().Create();
+    EntityWorldManager::World().Add(hero, VK_Battle::LevelComponent());
+    for (int32_t i = 0; i < 40; ++i) PlayerSelfDatabase::expPerLevel.Slot(i) = 1'000'000'000;
+    for (const int32_t skill : {100012, 100022, 100032})
+        AI::SkillButtons::Add(*SkillConfig::Get(skill), [] { return 1e6f; });
+    BattleTimerManger::Join();
+    VKUIManager::Open<BattleUIform>(UIScene::Battle);
+    for (int i = 0; i < 10; ++i) Frame::Run();
+    const auto form = VKUIManager::Get<BattleUIform>();
+    if (!form) return state.SkipWithError("the form doesn't open");
+    form->StartMap(map, 1e6f);
+    for (const auto& button : form->Object().GetComponentsInChildren<BattleUIformSkillItem>())
+        button->StartColdDown(1e6f);
+    BattleTimerManger::StartBattle();
+    for (auto _ : state) {
+        clock.Advance(1 / 60.0);
+        ++EntityWorldManager::World().Get<VK_Battle::LevelComponent>(hero).expNum;
+        Frame::Run();
+        benchmark::DoNotOptimize(Canvas::OnScreen()->Items().data());
+    }
+    VKUIManager::CloseAllUI();
+    BattleTimerManger::StopAll();
+    BattleTimerManger::Leave();
+    InGamingData::ClearStatistics();
+    PlayerSelfDatabase::ResetEntity();
+    EntityWorldManager::Exit();
+    Scenes::Reset();
+}
+BENCHMARK(AFrameOfTheBattleControls);
+BENCH_BUDGET(0.5, AFrameOfTheBattleControls);
+
+}  // namespace
