@@ -90,6 +90,16 @@ constexpr Symbol Symbols[] = {
     {"Item_Chest4", "Chest", 0xD8484A},
     {"Item_Bag", "Bag", 0xC08A50},
     {"Item_Spoils", "Coins", 0xD98149},
+    // Cards of luck.
+    {"Luck_1", "Potion", 0xE0803A},
+    {"Luck_2", "Stone", 0x8C9BB0},
+    {"Luck_3", "Boot", 0xB98B62},
+    {"Luck_4", "Glove", 0x4A86D8},
+    {"Luck_5", "Book", 0x3FAE7C},
+    {"Luck_6", "Feather", 0xF2EBDC},
+    {"Luck_7", "Flag", 0xA45FD6},
+    {"Luck_8", "Bag", 0xC08A50},
+    {"Luck_9", "Medal", 0xF2B530},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"zy_6", "Shield", 0x4A86D8},  // the classes of units

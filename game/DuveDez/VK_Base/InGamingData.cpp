@@ -13,6 +13,7 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/SoldierCounts.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 namespace VK_Base {
@@ -25,17 +26,6 @@ const AttributeDataComponent* AttributesOf(Entity unit) {
     return Varnok::EntityCommonManager::ExistEntity(unit)
                ? Varnok::EntityWorldManager::World().Find<AttributeDataComponent>(unit)
                : nullptr;
-}
-
-// Kinds of living soldiers with their numbers, those met first in front.
-Engine::OrderedMap<int32_t, int32_t> CountSoldiers(const std::vector<Rank>& exclude) {
-    static const Engine::Query living =
-        Engine::All<Varnok::SoldierTag, AttributeDataComponent>().None<Varnok::RemoveTag>();
-    Engine::OrderedMap<int32_t, int32_t> counts;
-    Varnok::EntityWorldManager::World().Each(living, [&](const AttributeDataComponent& soldier) {
-        if (std::find(exclude.begin(), exclude.end(), soldier.rank) == exclude.end()) ++counts[soldier.id];
-    });
-    return counts;
 }
 
 template <class Better>
@@ -101,6 +91,17 @@ const SoldierConfig* InGamingData::FindSoldierConfig(Entity entity) {
     const auto* soldier =
         Varnok::EntityCommonManager::HasTag<Varnok::SoldierTag>(entity) ? AttributesOf(entity) : nullptr;
     return soldier ? SoldierConfig::Get(soldier->id) : nullptr;
+}
+
+Engine::OrderedMap<int32_t, int32_t> CountSoldiers(const std::vector<Rank>& exclude) {
+    static const Engine::Query living =
+        Engine::All<Varnok::SoldierTag, AttributeDataComponent>().None<Varnok::RemoveTag>();
+    Engine::OrderedMap<int32_t, int32_t> counts;
+    if (!Varnok::EntityWorldManager::Exists()) return counts;
+    Varnok::EntityWorldManager::World().Each(living, [&](const AttributeDataComponent& soldier) {
+        if (std::find(exclude.begin(), exclude.end(), soldier.rank) == exclude.end()) ++counts[soldier.id];
+    });
+    return counts;
 }
 
 std::pair<int32_t, int32_t> InGamingData::GetMaxSoldier() {

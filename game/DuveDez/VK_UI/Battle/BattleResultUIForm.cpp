@@ -12,7 +12,6 @@
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
@@ -29,7 +28,7 @@
 
 namespace VK_UI {
 
-using Varnok::AudioManager, Varnok::GameManager;
+using Varnok::AudioManager;
 using VK_Base::Data::AccountInfo, VK_Base::Data::StatisticalData, VK_Base::InGamingData, VK_Base::RookieGuideData;
 
 ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
@@ -54,16 +53,14 @@ void ArmGuide(int32_t map) {
 }  // namespace
 
 void BattleResultUIForm::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
+    BattleWindow::OnInit(userdata);
     AudioManager::Clear();
-    const auto* mode = userdata.TryGet<GameEndMode>();
-    if (!mode) return;
-    GameManager::SetGamePause(true, ClassName());
-    mbPauses = true;
     // First of all a way out.
     AddClick(m_InfoMask, [this] { ClosePanel(); });
     AddClick(m_SoldierButton, [this] { ClosePanel(); });
     AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return;
 
     const bool victory = *mode == GameEndMode::Victory;
     const int32_t map = InGamingData::currentMapId;
@@ -90,8 +87,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
 }
 
 void BattleResultUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    if (std::exchange(mbPauses, false)) GameManager::SetGamePause(false, ClassName());
+    BattleWindow::OnClose(userdata);
     VK_Base::Data::TaskManager::summonSolider.clear();
     VK_Base::Data::TaskManager::deadEquipDropMonster.clear();
 }

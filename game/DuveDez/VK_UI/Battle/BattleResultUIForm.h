@@ -1,14 +1,14 @@
 #pragma once
 
 #include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_UI {
 
 // The end of a battle: who decided it, and what it has brought; after a defeat also where the player can become
 // stronger. A tap leads back to the lobby. Opened with a GameEndMode.
-class BattleResultUIForm final : public UIFormBase {
+class BattleResultUIForm final : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
@@ -23,7 +23,6 @@ private:
     void ShowLentSoldier();
     void ShowWaysUp();
 
-    bool mbPauses = false;
     Bound<Image> m_bg{this, "m_bg"};
     Bound<Image> m_SoldierUI{this, "m_SoldierUI"};
     Bound<Button> m_SoldierButton{this, "m_SoldierUI"};

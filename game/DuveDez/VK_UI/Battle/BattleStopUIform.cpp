@@ -13,7 +13,6 @@
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
@@ -21,6 +20,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -28,7 +28,7 @@
 
 namespace VK_UI {
 
-using Varnok::GameManager, Varnok::PlayerSelfDatabase;
+using Varnok::PlayerSelfDatabase;
 using VK_Base::InGamingData;
 
 ENGINE_REGISTER(BattleStopUIform, UIFormBase);
@@ -45,7 +45,7 @@ void ChoosenPageUIItem::OnInit(const Value& userdata) {
 }
 
 void BattleStopUIform::OnInit(const Value& userdata) {
-    GameManager::SetGamePause(true, ClassName());
+    BattleWindow::OnInit(userdata);
     SetText(m_herolevel, std::to_string(PlayerSelfDatabase::level));
     LoadSoldierArea();
     LoadLuckArea();
@@ -61,16 +61,10 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     SetShow(m_continue, !looks || !*looks);
     SetShow(m_giveup, !looks || !*looks);
     SetShow(m_CLose, looks && *looks);
-    UIFormBase::OnInit(userdata);
 }
 
 void BattleStopUIform::OnUpdate() {
     if (std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) Close();
-}
-
-void BattleStopUIform::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    GameManager::SetGamePause(false, ClassName());
 }
 
 // --- What the player has
@@ -91,9 +85,7 @@ void BattleStopUIform::LoadLuckArea() {
     });
 }
 void BattleStopUIform::LuckMaskShow(const LuckConfig& luck) {
-    SetText(m_luckName, luck.Names());
-    m_luckName->SetColour(VKTools::GetRankColorByRank(luck.rank));
-    SetText(m_luckDes, Language(luck.des));
+    FillItems<LuckdbNewUIItem>(m_luckCard, std::vector<const LuckConfig*>{&luck});
     SetShow(m_luckMask, true);
 }
 
@@ -143,8 +135,21 @@ void BattleStopUIform::LoadAttributeEnhancementArea() {
     std::vector<AttributeUIItemMono::AttributeData> shown;
     for (const auto& [name, value, isPercent] : rows)
         if (value > 0.01f) shown.push_back({Language(name), Engine::Format("{0}", value), isPercent});
-    SetShow(m_NoAttributes, shown.empty());
     FillItems<AttributeUIItemMono>(m_Attributes, shown);
+    SetShow(m_NoAttributes, shown.empty() && !LoadOcpData());
+}
+
+// What luck has done for single occupations. False when there is nothing.
+bool BattleStopUIform::LoadOcpData() {
+    using Target = VK_Base::AffectAttributeTargetType;
+    std::vector<OcpEnhancementDataUIItem::Bonus> shown;
+    for (auto target = size_t(Target::eAllQiShi); target <= size_t(Target::eAllFaShi); ++target) {
+        const auto& luck = InGamingData::msLuckAttributeList[target];
+        const auto occupation = static_cast<Occupation>(target - size_t(Target::eAllQiShi) + 1);
+        if (luck && !OcpEnhancementDataUIItem::Rows(*luck).empty()) shown.push_back({occupation, luck});
+    }
+    FillItems<OcpEnhancementDataUIItem>(m_OcpData, shown);
+    return !shown.empty();
 }
 
 // --- He gives up
@@ -208,8 +213,7 @@ Engine::Task<> LeaveTrial() {
 }  // namespace
 
 void BattleStopUIform::GiveUp() {
-    for (const char* choice : {"LevelUpUIForm", "LevelLuckNewUIForm"})
-        if (const auto form = VKUIManager::GetByName(choice)) form->Close();
+    BattleChoice::CloseAll();
     if (InGamingData::InTrialGame()) {
         LeaveTrial();
     } else if (InGamingData::InArenaGame()) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Config/SerializationConfigBase.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 
 class LuckConfig;
 
@@ -9,11 +9,10 @@ namespace VK_UI {
 
 // The battle stands still, and the player sees what he has gathered in it. He goes on, or gives up. Opened with true,
 // from a result, he only looks.
-class BattleStopUIform final : public UIFormBase {
+class BattleStopUIform final : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
 
 private:
     using Occupation = VK_Base::Occupation;
@@ -21,6 +20,7 @@ private:
     void LoadLuckArea();
     void LoadSkillArea();
     void LoadAttributeEnhancementArea();
+    bool LoadOcpData();
     void LuckMaskShow(const LuckConfig& luck);
     void AskToGiveUp();
     static void GiveUp();
@@ -36,9 +36,9 @@ private:
     Bound<SceneObject> m_NoSkills{this, "m_skillPanel/m_NoSkills"};
     Bound<SceneObject> m_Attributes{this, "dataPanel/m_AttributeList"};
     Bound<SceneObject> m_NoAttributes{this, "dataPanel/m_NoAttributes"};
+    Bound<SceneObject> m_OcpData{this, "dataPanel/m_OcpData"};
     Bound<Button> m_luckMask{this, "m_luckMask"};
-    Bound<Text> m_luckName{this, "m_luckMask/m_luckName"};
-    Bound<Text> m_luckDes{this, "m_luckMask/m_luckDes"};
+    Bound<SceneObject> m_luckCard{this, "m_luckMask/m_luckCard"};
     Bound<Button> m_SoldierDetail{this, "m_SoldierDetail"};
     Bound<Button> m_continue{this, "m_continue"};
     Bound<Button> m_giveup{this, "m_giveup"};

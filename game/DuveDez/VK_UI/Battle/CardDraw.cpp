@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Battle/CardDraw.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
@@ -24,12 +25,24 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/LuckState.h"
 
 namespace VK_UI {
-namespace {
 
 using Varnok::PlayerSelfDatabase;
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::SoldierInGameData;
+
+int32_t CardDraw::TagBonus(const SelcetCardBase& card, int32_t weight) {
+    int32_t bonus = 0;
+    for (const SelectCardTag tag : card.selectCardTags)
+        if (const float* percent = InGamingData::weightUpCard.Find(tag))
+            bonus += Engine::Truncate<int32_t>(*percent * 0.01f * static_cast<float>(weight));  // each by itself
+    return bonus;
+}
+
+namespace {
+
+using CardDraw::TagBonus;
 
 template <class Table, class Key>
 int32_t ValueOf(const Table& table, const Key& key) {
@@ -46,15 +59,6 @@ bool CanLearn(const SoldierInGameData* soldier) {
 bool Holds(const Engine::OrderedMap<int32_t, std::vector<int32_t>>& table, int32_t key, int32_t value) {
     const auto* list = table.Find(key);
     return list && std::ranges::count(*list, value) > 0;
-}
-
-// What the hero likes weighs more; each tag is cut to a whole number by itself.
-int32_t TagBonus(const SelcetCardBase& card, int32_t weight) {
-    int32_t bonus = 0;
-    for (const SelectCardTag tag : card.selectCardTags)
-        if (const float* percent = InGamingData::weightUpCard.Find(tag))
-            bonus += Engine::Truncate<int32_t>(*percent * 0.01f * static_cast<float>(weight));
-    return bonus;
 }
 
 const std::vector<const SoldierConfig*>& LineUp() {
@@ -256,10 +260,12 @@ void Summon(const SoldierConfig& soldier) {
     const int32_t count =
         detail->realSummonNum()
         * (1 + TakeRankRate(soldier.rank) + RankRate(InGamingData::SummonRankRateDurable, soldier.rank));
+    LevelLuckNewUIFormState::AddLuckOccupationTotal(soldier.profession);
     Varnok::SoldierManager::AddSoldier({soldier.id, count, 0});
     Record(soldier.id, *detail).num += count;
     VK_Base::Data::TaskManager::AddSummonSolider(soldier.id);
     ShowPortrait(soldier);
+    Skill::SpecialParts::PlaySoldierStory(soldier.id);
     auto* own = VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, soldier.id);
     const std::vector<int32_t> first = DataConfig::ParseIntList(ParamConfig::Get(ParamId::NewSoldier), ':');
     if (!own || own->firstCardFinish || first.size() < 2 || own->affectSoldierWeightCount >= first[0]) return;
@@ -278,6 +284,8 @@ void RaiseOwnSkill(const SkillConfig& skill, const SkillConfig& next) {
 }
 
 void RaiseSkill(const SkillConfig& skill, const SkillConfig& next, const SoldierConfig& soldier) {
+    for (const SelectCardTag tag : skill.selectCardTags)
+        LevelLuckNewUIFormState::AddLuckOccupationTotal(SelcetCardBase::ToOccupation(tag));
     auto& all = InGamingData::currentSoldierSkills;
     const auto known = std::ranges::find_if(
         all, [&](const auto& one) { return one.skill->id == skill.id && one.soldier->id == soldier.id; });
@@ -318,6 +326,7 @@ void SummonAgain(const VK_Base::SoldierAttributeDetail& detail, const SoldierCon
 void Enhance(const SoldierEnhancementConfig& card, const SoldierConfig& soldier) {
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(soldier.id);
     if (!detail) return;
+    LevelLuckNewUIFormState::AddLuckOccupationTotal(soldier.profession);
     if (!card.attribute.empty()) VKTools::ApplyLuckConfigAttributeConfig(card.attribute, false);
     SoldierInGameData& record = Record(soldier.id, *detail);
     ++record.enhancementTime;

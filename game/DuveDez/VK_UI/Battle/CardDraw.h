@@ -2,6 +2,8 @@
 
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 
+class SelcetCardBase;
+
 namespace VK_UI {
 
 ENGINE_ENUM(CardType, int32_t, Soldier = 0, PlayerSkill = 1, SoldierSkill = 2, SoldierEnhancement = 3, SkillChest = 4,
@@ -25,6 +27,8 @@ using LevelCards = std::vector<std::shared_ptr<LevelCard>>;
 // Which cards there are depends on the line-up, on what the battle has brought so far, and on the level's own wishes.
 namespace CardDraw {
 
+// What the hero likes weighs more.
+int32_t TagBonus(const SelcetCardBase& card, int32_t weight);
 LevelCards Candidates();  // each once, and none without weight
 LevelCards Draw();        // three; healing where nothing else is left
 

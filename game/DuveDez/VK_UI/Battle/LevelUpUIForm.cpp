@@ -1,28 +1,26 @@
 #include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Numbers.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SoldierCounts.h"
+#include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
-#include "game/DuveDez/VK_UI/Battle/BattleResultUIForm.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
 
-using Varnok::GameManager, Varnok::PlayerSelfDatabase;
-using VK_Base::BattleItemData, VK_Base::InGamingData;
+using Varnok::PlayerSelfDatabase;
+using VK_Base::BattleItemData, VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 using Manager = Varnok::EntityCommonManager;
 
 ENGINE_REGISTER(LevelUpCardUIItem, UIFormBase);
@@ -57,6 +55,7 @@ void LevelUpCardUIItem::ShowSoldier(const SoldierConfig& soldier, const std::str
     m_Db->SetStyle("Card" + Engine::ToText(std::clamp(soldier.rank, Rank::Rare, Rank::Legend)));
     SetSprite(m_CardItemImg, "CharacterPic/" + soldier.bustStr);
     SetText(m_Amount, count > 0 ? "X" + std::to_string(count) : "");
+    if (count > 0) ShowSkillOccupation(soldier.id);
     AddClick(m_SoldierDes, [&soldier] { VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Boxed(&soldier)); });
 }
 
@@ -74,7 +73,30 @@ void LevelUpCardUIItem::ShowSkill(const SkillConfig& skill, const SoldierConfig*
     AddClick(m_SoldierDes, [&skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(&skill)); });
 }
 
+// "230011:3": the active skill of its star, and the occupation whose numbers make it stronger.
+void LevelUpCardUIItem::ShowSkillOccupation(int32_t soldier) {
+    const auto* own = VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, soldier);
+    const StarConfig* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier, own ? own->star : 0);
+    const std::vector<int32_t> active = DataConfig::ParseIntList(star ? star->ActiveSkill : "", ':');
+    const SkillConfig* skill = active.size() > 1 && active[0] > 0 ? SkillConfig::Get(active[0]) : nullptr;
+    SetShow(m_skillpage, skill != nullptr);
+    if (!skill) return;
+    SetSprite(m_skill_icon, "SkillIcon/" + skill->skillIcon);
+    SetText(m_skillName, skill->Names());
+    const auto occupation = VK_Base::Occupation(active[1]);
+    SetShow(m_op_icon, occupation != VK_Base::Occupation::Null);
+    SetShow(m_op_num, occupation != VK_Base::Occupation::Null);
+    if (occupation == VK_Base::Occupation::Null) return;
+    int32_t count = 0;
+    for (const auto& [id, living] : VK_Base::CountSoldiers())
+        if (const SoldierConfig* kind = SoldierConfig::Get(id); kind && kind->profession == occupation) count += living;
+    m_op_icon->SetSprite(VKTools::GetOcpImg(occupation));
+    SetText(m_op_num, "X" + std::to_string(count));
+}
+
 // --- The choice
+
+[[maybe_unused]] static const bool s_filled = VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer);
 
 void LevelUpUIForm::Offer() {
     if (PlayerSelfDatabase::upgradeLevel > 0 && !VKUIManager::IsOpenOrOpening<LevelUpUIForm>())
@@ -82,17 +104,38 @@ void LevelUpUIForm::Offer() {
 }
 
 void LevelUpUIForm::OnInit(const Value& userdata) {
+    BattleChoice::OnInit(userdata);
+    const auto* given = userdata.TryGet<LevelCards>();
+    if (!given) TakeLevel();
+    ShowWhatHeHas();
+    SetShow(m_RefreshButton, !given);
+    SetText(m_RefreshTime, std::to_string(BattleItemData::refreshTime));
+    ShowSelectCard(given ? *given : CardDraw::Draw());
+
+    AddClick(m_Summon, [] { VKUIManager::Open("SummonDesUIForm", UIScene::OutSide, true); });
+    AddClick(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
+    AddClick(m_TrueGiveUp, [this] {
+        SetShow(m_GiveUpMiracleMigic, false);
+        Refresh();
+    });
+    AddClick(m_FalseGiveUp, [this] { SetShow(m_GiveUpMiracleMigic, false); });
+    AddClick(m_MiracleMagicSelectAll, [this] { Take(LevelCards(m_Cards)); });
+}
+
+void LevelUpUIForm::TakeLevel() {
     PlayerSelfDatabase::upgradeLevel = std::max(PlayerSelfDatabase::upgradeLevel - 1, 0);
-    GameManager::SetGamePause(true, ClassName());
+    if (InGamingData::InVarnok()) AI::TriggerBus::PostTrigger("varnok_open_levelup", true);
     // A talent heals the hero a little.
     Varnok::HealthComponent health;
-    const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
-    if (hero && Manager::QueryComponent(PlayerSelfDatabase::entity, health))
-        if (const float part = hero->TalentAttribute->talentRestoreHeroHpRateAtLevelUp; part > 0)
-            Manager::AddBufferElement(
-                PlayerSelfDatabase::entity,
-                VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(part * static_cast<float>(health.limit()))});
+    const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
+    const float part = hero ? hero->TalentAttribute->talentRestoreHeroHpRateAtLevelUp : 0;
+    if (part > 0 && Manager::QueryComponent(PlayerSelfDatabase::entity, health))
+        Manager::AddBufferElement(
+            PlayerSelfDatabase::entity,
+            VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(part * static_cast<float>(health.limit()))});
+}
 
+void LevelUpUIForm::ShowWhatHeHas() {
     std::vector<const SkillConfig*> skills = SkillConfig::Get(PlayerSelfDatabase::skills);
     std::erase(skills, nullptr);
     FillItems<LevelUpSkillIconUIItem>(m_SkillContent, skills);
@@ -100,37 +143,25 @@ void LevelUpUIForm::OnInit(const Value& userdata) {
     for (const auto& [id, data] : PlayerSelfDatabase::soldiers)
         if (const SoldierConfig* soldier = SoldierConfig::Get(id)) soldiers.push_back(soldier);
     FillItems<LevelupSoldierUIItem>(m_SoldierLayout, soldiers);
-
-    ShowSelectCard(CardDraw::Draw());
-    AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
-    AddClick(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
-    AddClick(m_TrueGiveUp, [this] {
-        SetShow(m_GiveUpMiracleMigic, false);
-        Refresh();
-    });
-    AddClick(m_FalseGiveUp, [this] { SetShow(m_GiveUpMiracleMigic, false); });
-    AddClick(m_MiracleMagicSelectAll, [this] {
-        if (std::exchange(m_IsChosen, true)) return;
-        for (const auto& card : m_Cards) CardDraw::Take(*card);
-        Close();
-    });
-    SetText(m_RefreshTime, std::to_string(BattleItemData::refreshTime));
     const int32_t level = PlayerSelfDatabase::level;
     SetShow(m_EpicText, level <= 2);
     SetShow(m_LegendText, level > 2 && level <= 6);
-    UIFormBase::OnInit(userdata);
 }
 
 void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
     m_Cards = cards;
+    m_Offers.clear();
     RollMiracle();
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
-        AddClick(item.invokeButton, [this, card] {
-            if (std::exchange(m_IsChosen, true)) return;
-            CardDraw::Take(*card);
-            Close();
-        });
+        m_Offers.push_back(item.invokeButton);
+        AddClick(item.invokeButton, [this, card] { Take({card}); });
     });
+}
+
+void LevelUpUIForm::Take(const LevelCards& cards) {
+    if (std::exchange(m_IsChosen, true)) return;
+    for (const auto& card : cards) CardDraw::Take(*card);
+    Close();
 }
 
 // Now and then the player may take all of them. The longer he waits, the likelier it is.
@@ -150,20 +181,13 @@ void LevelUpUIForm::Refresh() {
     ShowSelectCard(CardDraw::Draw());
 }
 
-void LevelUpUIForm::OnUpdate() {
-    if (VKUIManager::Has<BattleResultUIForm>() || !InGamingData::InBattle()) return Close();
-    if (m_IsChosen || Engine::Pointers::Focus() || VKUIManager::GetByName("BattleStopUIform")) return;
-    for (const char key : Engine::Application::Player().Text)
-        if (const auto place = static_cast<size_t>(key - '1'); place < m_Cards.size() && !m_IsChosen) {
-            m_IsChosen = true;
-            CardDraw::Take(*m_Cards[place]);
-            Close();
-        }
+// A battle that ends has no use for further levels.
+void LevelUpUIForm::ForgetWaiting() {
+    PlayerSelfDatabase::upgradeLevel = 0;
 }
 
 void LevelUpUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    GameManager::SetGamePause(false, ClassName());
+    BattleChoice::OnClose(userdata);
     if (InGamingData::InBattle()) {
         if (PlayerSelfDatabase::upgradeLevel > 0) {
             AITIME::AITimer::ExWaitSecond(0, &LevelUpUIForm::Offer);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 #include "game/DuveDez/VK_UI/Battle/CardDraw.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 class SkillConfig;
 class SoldierConfig;
@@ -17,6 +17,7 @@ public:
 private:
     void ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count);
     void ShowSkill(const SkillConfig& skill, const SoldierConfig* owner);
+    void ShowSkillOccupation(int32_t soldier);
 
     Bound<Image> m_Db{this, "m_Db"};
     Bound<Text> m_SoldierName{this, "m_Db/m_SoldierName"};
@@ -29,33 +30,42 @@ private:
     Bound<SceneObject> m_SkillSoldier{this, "m_CardContent/m_SkillSoldier"};
     Bound<Image> m_SkillSoldierIcon{this, "m_CardContent/m_SkillSoldier/m_SkillSoldierIcon"};
     Bound<SceneObject> m_Recommond{this, "m_Recommond"};
+    // What his soldiers do together, once the player has made them strong.
+    Bound<SceneObject> m_skillpage{this, "m_skillpage"};
+    Bound<Image> m_skill_icon{this, "m_skillpage/m_skill_icon"};
+    Bound<Text> m_skillName{this, "m_skillpage/m_skillName"};
+    Bound<Text> m_op_num{this, "m_skillpage/m_op_num"};
+    Bound<Image> m_op_icon{this, "m_skillpage/m_op_icon"};
     Bound<Button> m_SoldierDes{this, "m_SoldierDes"};
 };
 
-// The hero has risen a level: the battle stands still until the player has taken one of three cards. It opens again
-// for each further level.
-class LevelUpUIForm final : public UIFormBase {
+// The hero has risen a level: the player takes one of three cards. It opens again for each further level. Opened with
+// LevelCards, it offers just these, for no level.
+class LevelUpUIForm final : public BattleChoice {
 public:
     static void Offer();  // unless it is open
 
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
     void OnClose(const Value& userdata) override;
 
 private:
+    void ForgetWaiting() override;
+    void TakeLevel();
+    void ShowWhatHeHas();
     void ShowSelectCard(const LevelCards& cards);
+    void Take(const LevelCards& cards);
     void RollMiracle();
     void Refresh();
 
-    std::vector<std::shared_ptr<LevelCard>> m_Cards;
+    LevelCards m_Cards;
     bool isMiracleMagic = false, m_IsChosen = false;
-    Bound<Button> m_Setting{this, "m_Setting"};
     Bound<SceneObject> m_titleBg{this, "m_titleBg"};
     Bound<SceneObject> m_CardSelet{this, "m_CardSelet"};
     Bound<SceneObject> m_MiracleMagic{this, "m_MiracleMagic"};
     Bound<Button> m_MiracleMagicSelectAll{this, "m_MiracleMagicSelectAll"};
     Bound<SceneObject> m_SkillContent{this, "m_SkillContent"};
     Bound<SceneObject> m_SoldierLayout{this, "m_SoldierLayout"};
+    Bound<Button> m_Summon{this, "m_Summon"};
     Bound<Button> m_RefreshButton{this, "m_RefreshButton"};
     Bound<Text> m_RefreshTime{this, "m_RefreshButton/m_RefreshTime"};
     Bound<SceneObject> m_EpicText{this, "m_EpicText"};

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
@@ -18,6 +19,8 @@ ENGINE_REGISTER(LevelupSoldierUIItem, UIFormBase);
 ENGINE_REGISTER(LevelUpSkillIconUIItem, UIFormBase);
 ENGINE_REGISTER(LuckIconUIItem, UIFormBase);
 ENGINE_REGISTER(AttributeUIItemMono, UIFormBase);
+ENGINE_REGISTER(BattleUIBuffUIItem, UIFormBase);
+ENGINE_REGISTER(OcpEnhancementDataUIItem, UIFormBase);
 
 void LevelupSoldierUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
@@ -69,6 +72,49 @@ void AttributeUIItemMono::OnInit(const Value& userdata) {
     const float value = Engine::ParseOr0<float>(data->mNum);
     const bool whole = std::abs(value - std::round(value)) < 0.05f;
     SetText(m_Num, Engine::Format(whole ? "{0:F0}" : "{0:F1}", value) + (data->mHavePercent ? "%" : ""));
+}
+
+void BattleUIBuffUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* buff = RowIn<BossBuffConfig>(userdata);
+    if (!buff) return;
+    SetSprite(m_Skillimg, "SkillIcon/" + buff->icon);
+    SetText(m_name, buff->Names());
+    SetText(m_text, Language(buff->des));
+}
+
+std::vector<AttributeUIItemMono::AttributeData> OcpEnhancementDataUIItem::Rows(
+    const VK_Base::Data::ExtraAttribute& bonus) {
+    const struct {
+        const char* Name;
+        float Value;
+        bool IsPercent;
+    } rows[] = {
+        {"Team_Attack", bonus.percentAtk * 100, true},
+        {"Team_Health", bonus.percentHp * 100, true},
+        {"Team_Damage", static_cast<float>(bonus.damageRate) * 100, false},
+        {"Team_Defence", static_cast<float>(bonus.defentrate), false},
+        {"Team_Strikes", static_cast<float>(bonus.criticalRate), false},
+        {"Team_StrikeDamage", static_cast<float>(bonus.critDamage), true},
+        {"Team_StrikeDefence", static_cast<float>(bonus.resistCrit), false},
+        {"Team_Speed", bonus.moveSpeed * 100, true},
+        {"Team_Healing", static_cast<float>(bonus.hpRecover), true},
+        {"Team_SkillSize", bonus.ballistiSckillsScale * 100, true},
+    };
+    std::vector<AttributeUIItemMono::AttributeData> shown;
+    for (const auto& [name, value, isPercent] : rows)
+        if (value > 0.01f) shown.push_back({Language(name), Engine::Format("{0}", value), isPercent});
+    return shown;
+}
+
+void OcpEnhancementDataUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* bonus = userdata.TryGet<Bonus>();
+    if (!bonus) return;
+    m_OcpImg->SetSprite(VKTools::GetOcpImg(bonus->Who));
+    SetText(m_OcpName, VKTools::GetJobName(bonus->Who));
+    m_OcpName->SetColour(VKTools::GetJobColor(bonus->Who));
+    FillItems<AttributeUIItemMono>(m_Rows, Rows(*bonus->What));
 }
 
 }  // namespace VK_UI

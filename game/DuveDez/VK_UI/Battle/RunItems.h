@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DuveDez/VK_Base/Data/ExtraAttribute.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 // What the player has gathered in a battle, as items of lists.
@@ -62,6 +63,33 @@ public:
 private:
     Bound<Text> m_Name{this, "m_Name"};
     Bound<Text> m_Num{this, "m_Num"};
+};
+
+// What helps a boss. Opened with the BossBuffConfig.
+class BattleUIBuffUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Image> m_Skillimg{this, "m_Skillimg"};
+    Bound<Text> m_name{this, "m_name"};
+    Bound<Text> m_text{this, "m_text"};
+};
+
+// What the soldiers of one occupation have gained.
+class OcpEnhancementDataUIItem final : public UIFormBase {
+public:
+    struct Bonus {
+        VK_Base::Occupation Who{};
+        std::shared_ptr<const VK_Base::Data::ExtraAttribute> What;
+    };
+    static std::vector<AttributeUIItemMono::AttributeData> Rows(const VK_Base::Data::ExtraAttribute& bonus);
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Image> m_OcpImg{this, "m_OcpImg"};
+    Bound<Text> m_OcpName{this, "m_OcpName"};
+    Bound<SceneObject> m_Rows{this, "m_Rows"};
 };
 
 }  // namespace VK_UI

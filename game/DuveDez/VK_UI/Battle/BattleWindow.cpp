@@ -1,0 +1,51 @@
+#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
+
+#include "engine/App/Application.h"
+#include "engine/Input/Input.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+
+namespace VK_UI {
+
+using Varnok::GameManager;
+
+namespace {
+constexpr const char* Pause = "BattleStopUIform";
+}
+
+void BattleWindow::OnInit(const Value& userdata) {
+    GameManager::SetGamePause(true, ClassName());
+    UIFormBase::OnInit(userdata);
+}
+
+void BattleWindow::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    GameManager::SetGamePause(false, ClassName());
+}
+
+void BattleChoice::OnInit(const Value& userdata) {
+    AddClick(m_Setting, [] { VKUIManager::Open(Pause, UIScene::Battle); });
+    if (const auto pause = VKUIManager::GetByName(Pause)) pause->Object().SetAsLastSibling();
+    BattleWindow::OnInit(userdata);
+}
+
+void BattleChoice::OnUpdate() {
+    if (!VK_Base::InGamingData::InBattle() || VKUIManager::GetByName("BattleResultUIForm")) return Close({}, false);
+    if (Engine::Pointers::Focus() || VKUIManager::GetByName(Pause)) return;
+    const Engine::Input& player = Engine::Application::Player();
+    if (std::ranges::count(player.Keys, Engine::Key::Escape)) return m_Setting->Invoke();
+    for (const char key : player.Text)
+        if (const auto place = static_cast<size_t>(key - '1'); place < m_Offers.size())
+            return m_Offers[place]->Invoke();
+}
+
+void BattleChoice::Close(const Value& userdata, bool bUseAnimation) {
+    if (!bUseAnimation) ForgetWaiting();
+    BattleWindow::Close(userdata, bUseAnimation);
+}
+
+void BattleChoice::CloseAll() {
+    while (const auto choice = VKUIManager::Get<BattleChoice>()) choice->Close({}, false);
+}
+
+}  // namespace VK_UI
