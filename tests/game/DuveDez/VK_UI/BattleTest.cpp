@@ -7,6 +7,7 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
@@ -18,6 +19,10 @@ using Manager = EntityCommonManager;
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
 namespace {
+
+namespace ItemInGame {
+constexpr int32_t Clover = 116, Chest = 120, RandomChest = 121, SkillChest = 122, ChallengeChest = 123;
+}
 
 void Fight(Playthrough& game) {
     game.Press("m_Zx");
@@ -117,9 +122,10 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
             throw std::runtime_error("the wrong parts of the game are open");
         if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
 
-        // He gives up.
+        // He gives up. The second level begins with luck.
         Fight(game);
         StayAtThisLevel();
+        game.Press("m_LuckSelect/m_Luckdb");
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
@@ -170,5 +176,46 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         StayAtThisLevel();
         game.Until("the end of the lessons", [&] { return !game.IsActive("m_SoldierGuide"); });
         if (GameManager::TimeScalePause()) throw std::runtime_error("a lesson has left a pause over");
+    });
+}
+
+// Each thing lies at the hero's feet; he opens it, and the player answers its window.
+TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
+    Play([](Playthrough& game) {
+        game.Register();
+        Fight(game);
+        StayAtThisLevel();
+        const Engine::Entity hero = PlayerSelfDatabase::entity;
+        Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
+        Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+        const auto drop = [](int32_t thing, Vector3 aside = {}) {
+            VK_Base::SummonManager::CreateItem(
+                {.itemID = thing, .itemCount = 1, .bornPos = PlayerSelfDatabase::Position() + aside}, false, -1);
+        };
+        const auto answer = [&](const char* picture, const char* button) {
+            game.See(button);
+            game.Pass(2);
+            game.Picture(std::string("battle-") + picture);
+            game.Press(button);
+            game.Until("the battle to go on", [] { return !GameManager::TimeScalePause(); });
+        };
+
+        drop(ItemInGame::Chest, {60, 20, 0});
+        game.See("Distance");
+        drop(ItemInGame::SkillChest);
+        game.See("m_persent");
+        game.Pass(1);
+        game.Picture("battle-marks");
+        answer("skill-chest", "m_closeBg");
+        drop(ItemInGame::Clover);
+        answer("luck", "m_LuckSelect/m_Luckdb");
+        drop(ItemInGame::RandomChest);
+        answer("random-chest", "m_recive");
+        drop(ItemInGame::ChallengeChest);
+        answer("challenge", "m_Accept");
+        game.See("m_challengeTime");
+        game.Pass(1);
+        game.Picture("battle-challenge-runs");
+        answer("challenge-won", "m_shut");
     });
 }

@@ -1,0 +1,171 @@
+#include "game/DuveDez/VK_UI/Battle/Field/FieldMarks.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
+#include "game/DuveDez/Config/Battle/EffectConfig.h"
+#include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Battle/Items/ItemParts.h"
+#include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
+#include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+
+namespace VK_UI {
+
+using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+using Varnok::PlayerSelfDatabase;
+using Bubble = VK_Base::BattleParts::Bubble;
+using Manager = Varnok::EntityCommonManager;
+
+ENGINE_REGISTER(BuildingUnlock, UIFormBase);
+ENGINE_REGISTER(NPCTalkUIItem, UIFormBase);
+ENGINE_REGISTER(SummonSoldierItem, UIFormBase);
+ENGINE_REGISTER(PromtArrow, UIFormBase);
+ENGINE_REGISTER(UISkillChargeBar, UIFormBase);
+ENGINE_REGISTER(Subtitles, UIFormBase);
+
+// --- Chests
+
+void BuildingUnlock::OnInit(const Value& userdata) {
+    const auto* data = userdata.TryGet<BuildingUnlockData>();
+    const int32_t type = data ? data->typeNum : 0;
+    SetShow(m_imgtype0, type == 0);
+    for (int i = m_imgtype.First(); i <= m_imgtype.Last(); ++i)
+        SetShow(m_imgtype[i], type != 0 && i == std::clamp(type, m_imgtype.First(), m_imgtype.Last()));
+    if (data) Follow(data->entity, {}, {0, -80});
+    FieldMark::OnInit(userdata);
+}
+bool BuildingUnlock::Refresh() {
+    VK_Battle::TreasureChestComponent lock;
+    if (!Manager::QueryComponent(m_Entity, lock) || lock.unLockTimer <= 0 || lock.unLockTimer >= lock.unLockTime)
+        return false;
+    const float share = lock.unLockTimer / lock.unLockTime;
+    m_circle->SetFillAmount(share);
+    SetText(m_persent, std::to_string(static_cast<int32_t>(share * 100)) + "%");
+    return true;
+}
+
+// --- Who waits there
+
+void NPCTalkUIItem::OnInit(const Value& userdata) {
+    if (const auto* bubble = userdata.TryGet<Bubble>()) {
+        SetText(m_Text, Language(bubble->info));
+        m_isNpc = bubble->itemType == 0;
+        Follow(bubble->owner, bubble->offset);
+    }
+    FieldMark::OnInit(userdata);
+}
+// As long as the hero is near.
+bool NPCTalkUIItem::Refresh() {
+    VK_Battle::InGameNpcComponent npc;
+    return !m_isNpc || (Manager::QueryComponent(m_Entity, npc) && npc.isSummonUI);
+}
+
+void SummonSoldierItem::OnInit(const Value& userdata) {
+    if (const auto* bubble = userdata.TryGet<Bubble>()) {
+        m_Head->SetSprite(VKTools::GetCharacterPicByStr(bubble->soldier->headIconStr));
+        Follow(bubble->owner, bubble->offset);
+    }
+    FieldMark::OnInit(userdata);
+}
+
+// --- What is out of sight
+
+void PromtArrow::OnInit(const Value& userdata) {
+    if (const auto* arrow = userdata.TryGet<VK_Battle::PromptArrowComponent>()) m_promptArrowComponent = *arrow;
+    Follow(m_promptArrowComponent.entity);
+    const EffectConfig* sign = EffectConfig::Get(m_promptArrowComponent.effectId);
+    VK_Battle::ItemComponent item;
+    const auto* thing =
+        Manager::QueryComponent(m_Entity, item) ? DataConfig::GetConfig<ItemInGameConfig>(item.id) : nullptr;
+    Icon->SetSprite(VKTools::GetItemIconByStr(sign ? sign->effectStr : thing ? thing->icon : ""));
+    FieldMark::OnInit(userdata);
+}
+
+void PromtArrow::Place(Vector3 point) {
+    // What the player reads and presses lies along the borders.
+    constexpr Engine::Edges Controls{.Left = 370, .Top = 180, .Right = 410, .Bottom = 270};
+    const auto camera = Varnok::CameraManager::MainCamera();
+    const auto* layer = Rectangle::Of(*Object().Parent());
+    if (!camera || !layer) return;
+    const Vector2 seen(camera->Current().WorldToViewport(point));
+    if (seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) {
+        m_promptArrowComponent.isSummoned = false;  // the next time it gets another one
+        Manager::SetComponentImmediate(m_Entity, m_promptArrowComponent);
+        return Close();
+    }
+    const Vector2 size = layer->Size(), low = Vector2(Controls.Left, Controls.Bottom) - size / 2.0f;
+    const Vector2 high = glm::max(low, size / 2.0f - Vector2(Controls.Right, Controls.Top));
+    Rectangle::Of(Object())->SetAnchoredPosition(glm::clamp((seen - 0.5f) * size, low, high));
+
+    const Vector3 way = point - PlayerSelfDatabase::Position();
+    Arrow->SetLocalAngles({0, 0, glm::degrees(std::atan2(way.y, way.x))});
+    const auto metres = static_cast<int32_t>(glm::length(way));
+    if (std::exchange(m_Shown, metres) != metres) SetText(Distance, std::to_string(metres) + "m");
+}
+
+// --- Charged shots
+
+void UISkillChargeBar::OnInit(const Value& userdata) {
+    if (const auto* target = userdata.TryGet<Target>()) Follow(target->first, target->second);
+    FieldMark::OnInit(userdata);
+}
+void UISkillChargeBar::SetSlider(float progress) {
+    slider->SetFillAmount(std::clamp(progress, 0.0f, 1.0f));
+    SetShow(maxImg, progress >= 1);
+    SetShow(&Object(), progress > 0);
+}
+bool UISkillChargeBar::Refresh() {
+    return !Manager::HasTag<VK_Battle::HPZeroTag>(m_Entity) && !Manager::HasTag<Varnok::GhostTag>(m_Entity);
+}
+
+namespace {
+
+// Only the hero has one.
+void ShowCharge(Engine::Entity unit, Vector3 offset, float share) {
+    if (share > 0 && !VKUIManager::Has<UISkillChargeBar>())
+        VKUIManager::Add<UISkillChargeBar>(UIScene::UIItem, UISkillChargeBar::Target(unit, offset));
+    if (const auto bar = VKUIManager::Get<UISkillChargeBar>()) bar->SetSlider(share);
+}
+
+}  // namespace
+
+// --- Words
+
+void Subtitles::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* data = userdata.TryGet<SubtitlesData>();
+    if (!data) return;
+    Rectangle::Of(Object())->SetAnchoredPosition(data->pos);
+    SetLanguage(m_Text, data->text);
+    After(data->time, Clock::Game, [this] { Close(); });
+}
+
+[[maybe_unused]] static const bool s_filled[] = {
+    VK_Battle::ItemParts::ShowUnlocking.Fill([](Engine::Entity chest, int32_t kind) {
+        VKUIManager::Add<BuildingUnlock>(UIScene::UIItem, BuildingUnlock::BuildingUnlockData{chest, kind});
+    }),
+    VK_Battle::ItemParts::ShowArrow.Fill(
+        [](const VK_Battle::PromptArrowComponent& arrow) { VKUIManager::Add<PromtArrow>(UIScene::UIItem, arrow); }),
+    VK_Base::BattleParts::ShowBubble.Fill([](const Bubble& bubble) {
+        if (bubble.soldier)
+            VKUIManager::Add<SummonSoldierItem>(UIScene::UIItem, bubble);
+        else
+            VKUIManager::Add<NPCTalkUIItem>(UIScene::UIItem, bubble);
+    }),
+    VK_Base::BattleParts::ShowSubtitles.Fill([](Vector2 pos, float time, const std::string& text) {
+        VKUIManager::Add<Subtitles>(UIScene::UIItem, Subtitles::SubtitlesData{pos, time, text});
+    }),
+    Skill::SpecialParts::ShowCharge.Fill(&ShowCharge),
+    Skill::SpecialParts::HideCharge.Fill([] { VKUIManager::CloseUI<UISkillChargeBar>(); }),
+    Skill::SpecialParts::ShowTip.Fill(
+        [](const std::string& text, float seconds) { UIFormBase::ShowTips(text, seconds); }),
+    Skill::SpecialParts::HideTip.Fill([] { VKUIManager::CloseUI<TipsUIForm>(); }),
+};
+
+}  // namespace VK_UI
