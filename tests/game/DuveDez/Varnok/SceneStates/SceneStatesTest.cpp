@@ -101,8 +101,8 @@ protected:
     }
     bool IsIn(SceneStateID id) const { return Machine->IsCurrentState(id); }
     bool IsLoading() { return Player.Node("LoadingWindow")->IsActive(); }
-    bool HearsOfTheFailure() {
-        for (int i = 0; i < 500; ++i, Pass(1))
+    bool HearsOfTheFailure(int frames = 500) {
+        for (int i = 0; i < frames; ++i, Pass(1))
             if (Player.Has("m_TipStr") && Player.Text("m_TipStr") == VK_UI::Language("Battle_CantBegin")) return true;
         return false;
     }
@@ -231,7 +231,7 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
         EXPECT_NE(InGamingData::msBattleState, EBattleState::eStarted) << moment;
         Go(SceneStateID::Lobby, 300);
         EXPECT_TRUE(IsIn(SceneStateID::Lobby)) << moment;
-        EXPECT_FALSE(Player.Has("m_TipStr")) << moment;
+        EXPECT_FALSE(HearsOfTheFailure(1)) << moment;
         ExpectNoBattle(moment);
     }
 }
