@@ -215,6 +215,17 @@ LevelCards CardDraw::Draw() {
     return cards;
 }
 
+LevelCards CardDraw::FirstSoldiers() {
+    constexpr int32_t Beginners = 200;  // a parameter
+    VKTools::Weights own;
+    for (const int32_t id : DataConfig::ParseIntList(ParamConfig::Get(Beginners), ','))
+        if (AccountInfo::GetInstance().FindSoldierDetail(id))
+            own.push_back(std::make_shared<LevelCard>(CardType::Soldier, id, 1));
+    LevelCards cards;
+    for (const auto& card : VKTools::GetRandomItems(own, 3)) cards.push_back(std::static_pointer_cast<LevelCard>(card));
+    return cards;
+}
+
 // --- What a card does
 
 namespace {

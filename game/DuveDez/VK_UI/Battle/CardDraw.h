@@ -29,8 +29,9 @@ namespace CardDraw {
 
 // What the hero likes weighs more.
 int32_t TagBonus(const SelcetCardBase& card, int32_t weight);
-LevelCards Candidates();  // each once, and none without weight
-LevelCards Draw();        // three; healing where nothing else is left
+LevelCards Candidates();     // each once, and none without weight
+LevelCards Draw();           // three; healing where nothing else is left
+LevelCards FirstSoldiers();  // of those with whom everybody begins
 
 // What the player takes works at once.
 void Take(const LevelCard& card);

@@ -14,6 +14,7 @@
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/Guides/LevelLessons.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
@@ -105,12 +106,12 @@ void LevelUpUIForm::Offer() {
 
 void LevelUpUIForm::OnInit(const Value& userdata) {
     BattleChoice::OnInit(userdata);
-    const auto* given = userdata.TryGet<LevelCards>();
-    if (!given) TakeLevel();
+    const bool isForLevel = userdata.IsNone();
+    if (isForLevel) TakeLevel();
     ShowWhatHeHas();
-    SetShow(m_RefreshButton, !given);
+    SetShow(m_RefreshButton, isForLevel);
     SetText(m_RefreshTime, std::to_string(BattleItemData::refreshTime));
-    ShowSelectCard(given ? *given : CardDraw::Draw());
+    ShowSelectCard(isForLevel ? Teach() : CardDraw::FirstSoldiers());
 
     AddClick(m_Summon, [] { VKUIManager::Open("SummonDesUIForm", UIScene::OutSide, true); });
     AddClick(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
@@ -133,6 +134,14 @@ void LevelUpUIForm::TakeLevel() {
         Manager::AddBufferElement(
             PlayerSelfDatabase::entity,
             VK_Battle::HPRestoredBuffer{Engine::Truncate<int32_t>(part * static_cast<float>(health.limit()))});
+}
+
+// New players get cards from which they learn.
+LevelCards LevelUpUIForm::Teach() {
+    const LevelLesson lesson = LevelLesson::Next();
+    SetShow(m_LevelUpUIFormRookieGuide, lesson.Hint > 0);
+    if (lesson.Hint > 0) SetLanguage(m_Hint, "LevelUp_Guide_" + std::to_string(lesson.Hint));
+    return lesson.Cards.empty() ? CardDraw::Draw() : lesson.Cards;
 }
 
 void LevelUpUIForm::ShowWhatHeHas() {

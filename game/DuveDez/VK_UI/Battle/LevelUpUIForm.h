@@ -40,7 +40,7 @@ private:
 };
 
 // The hero has risen a level: the player takes one of three cards. It opens again for each further level. Opened with
-// LevelCards, it offers just these, for no level.
+// anything, as the mini battle does, it offers first soldiers, for no level.
 class LevelUpUIForm final : public BattleChoice {
 public:
     static void Offer();  // unless it is open
@@ -51,6 +51,7 @@ public:
 private:
     void ForgetWaiting() override;
     void TakeLevel();
+    LevelCards Teach();
     void ShowWhatHeHas();
     void ShowSelectCard(const LevelCards& cards);
     void Take(const LevelCards& cards);
@@ -63,6 +64,8 @@ private:
     Bound<SceneObject> m_CardSelet{this, "m_CardSelet"};
     Bound<SceneObject> m_MiracleMagic{this, "m_MiracleMagic"};
     Bound<Button> m_MiracleMagicSelectAll{this, "m_MiracleMagicSelectAll"};
+    Bound<SceneObject> m_LevelUpUIFormRookieGuide{this, "m_LevelUpUIFormRookieGuide"};
+    Bound<Text> m_Hint{this, "m_LevelUpUIFormRookieGuide/m_Hint"};
     Bound<SceneObject> m_SkillContent{this, "m_SkillContent"};
     Bound<SceneObject> m_SoldierLayout{this, "m_SoldierLayout"};
     Bound<Button> m_Summon{this, "m_Summon"};
