@@ -102,6 +102,7 @@ constexpr Symbol Symbols[] = {
     {"Luck_9", "Medal", 0xF2B530},
     // Signs.
     {"lock", "Lock", 0xE3B341},
+    {"zytb_8", "BigStar", 0xB8C2D6},  // all classes
     {"zy_6", "Shield", 0x4A86D8},  // the classes of units
     {"zy_5", "Axe", 0xD8484A},
     {"zy_3", "Bow", 0x7FBF4D},

@@ -128,13 +128,16 @@ Rank GetEquipRank(const EquipmentInfo& info) {
     return row ? row->rank : Rank::Default;
 }
 
+int32_t GetEquipmentBagSize(int32_t level) {
+    const auto* bag = DataConfig::GetConfig<BagConfig>(level);
+    const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
+    return (bag ? bag->param : 0) + (talents ? talents->mEquipmentCapacity : 0);
+}
+
 bool IsEquipmentBagFull() {
     const AccountInfo& account = AccountInfo::GetInstance();
-    const auto* bag =
-        DataConfig::GetConfig<BagConfig>(account.accountRoleInfo ? account.accountRoleInfo->equipBagLv : 0);
-    const int32_t room =
-        (account.mTalentArcanaData ? account.mTalentArcanaData->mEquipmentCapacity : 0) + (bag ? bag->param : 0);
-    return static_cast<int32_t>(account.accountEquipmentInfos.size()) >= room;
+    const int32_t level = account.accountRoleInfo ? account.accountRoleInfo->equipBagLv : 0;
+    return static_cast<int32_t>(account.accountEquipmentInfos.size()) >= GetEquipmentBagSize(level);
 }
 
 bool CanEquipment(const EquipmentInfo& info, int32_t heroId) {

@@ -16,6 +16,7 @@ double GetRelicEquipmentScore(const VK_Base::Data::RelicEquipmentInfo& info);
 
 Rank GetEquipRank(const VK_Base::Data::EquipmentInfo& info);
 
+int32_t GetEquipmentBagSize(int32_t level);  // of the bag, with what talents add
 bool IsEquipmentBagFull();
 
 // Whether a hero of that class may wear it, and whether he also has nothing in its place.

@@ -1,0 +1,409 @@
+#include "game/DuveDez/VK_UI/Heroes/HeroUIform.h"
+
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Growth/SpineConfig.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Msg/C2SLookEquip.h"
+#include "game/DuveDez/Msg/C2STriggerRedInfo.h"
+#include "game/DuveDez/Msg/OpEquipment.h"
+#include "game/DuveDez/Msg/OpRelic.h"
+#include "game/DuveDez/Msg/S2CEquipBagLvUp.h"
+#include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CSellEquip.h"
+#include "game/DuveDez/Msg/S2CTakeOffEquip.h"
+#include "game/DuveDez/Msg/S2CTakeOffRelic.h"
+#include "game/DuveDez/Msg/S2CWearEquip.h"
+#include "game/DuveDez/Msg/S2CWearRelic.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Equipment/EquipmentUIItem.h"
+#include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
+#include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
+
+namespace VK_UI {
+namespace {
+
+using namespace VK_Base::Data;
+using VK_Base::RookieGuideData;
+
+constexpr uint32_t TalentMark = 111;  // the red dot of the way to the talents, once it was seen
+constexpr int BigViewColumns = 4;
+
+AccountInfo& Account() {
+    return AccountInfo::GetInstance();
+}
+
+const SpineConfig* LookOf(int32_t heroId) {
+    return DataConfig::Get<SpineDataConfig>().First([&](const auto& look) { return look.masterId == heroId; });
+}
+
+}  // namespace
+
+ENGINE_REGISTER(HeroUIform, UIFormBase)
+    .Method("CloseEquipmentGuide", &HeroUIform::CloseEquipmentGuide)
+    .Method("TalentGuide", &HeroUIform::TalentGuide)
+    .Method("SkillGuide", &HeroUIform::SkillGuide)
+    .Method("ToBattle3", &HeroUIform::ToBattle3);
+
+// --- Opening and leaving
+
+void HeroUIform::OnInit(const Value& userdata) {
+    Account().RefreshHeroDetails(false);
+    mCurrentHero = mTrueLineupHero = CurrentHero();
+    PreloadFigures();
+    TakeReplies();
+    WireButtons();
+    ChooseToggle(Equipment);
+    VKUIManager::RegisterUIMessage("HeroUIformReload", [self = Ref<HeroUIform>(this)](const Value&) {
+        if (self && self->IsAlive()) self->Reload();
+        return Value();
+    });
+    // Of everything that the account gains or loses.
+    AppendTrigger("ItemChanged", [this] {
+        ShowCounts();
+        ShowReds();
+    });
+    ListHeroes();
+    Reload();
+    ShowCounts();
+    SetShow(m_Talent, VKTools::IsLockPanel(FunctionId::Talents));
+    SetShow(m_TalentRed, ShowTalentRed());
+    StartGuides();
+    Speak();
+    UIFormBase::OnInit(userdata);
+
+    Msg::C2SLookEquip looked;
+    for (const EquipmentInfo& piece : Account().accountEquipmentInfos)
+        if (piece.isNewGet) looked.EquipIds().push_back(piece.onlyId);
+    if (!looked.EquipIds().empty()) VKTools::SendNetWorkMessage(looked);
+}
+
+void HeroUIform::OnClose(const Value& userdata) {
+    for (const HeroInfo& hero : Account().accountHeroInfos)
+        if (const SpineConfig* look = LookOf(hero.id)) SpinePoolsManager::ReleaseSpine(look->spineName);
+    SpinePoolsManager::ResetAllSpine();
+    VKUIManager::RemoveUImessage("HeroUIformReload");
+    VKUIManager::SendUIMessage("LoadPortrait");
+    if (VKUIManager::GetByName("MainLevelUIForm")) PostTrigger("UpdateLevelRed");
+    UIFormBase::OnClose(userdata);
+}
+
+void HeroUIform::Return() {
+    PostTrigger("UpdateMainTask");
+    PostTrigger("UpdateLineupRed");
+    Account().ChangeCurrentHero(mTrueLineupHero);
+    Close();
+}
+
+void HeroUIform::WireButtons() {
+    VKTools::AddListener(m_return, [this] { Return(); });
+    VKTools::AddListener(m_Choose, [] { VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, true); });
+    VKTools::AddListener(m_Talent, [this] { OpenTalentPanel(); });
+    for (int page = 0; page < Pages; ++page) {
+        VKTools::AddListener(mTabs[page].Toggle, [this, page] {
+            if (page == Potential)
+                OpenPotentials();
+            else
+                ChooseToggle(static_cast<Page>(page));
+        });
+    }
+    for (const Purse& purse : mPurses) {
+        VKTools::AddListener(purse.Icon, [item = purse.Item] {
+            VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
+        });
+    }
+    const auto showBig = [this](bool big) {
+        SetShow(m_SmallView, !big);
+        SetShow(m_BigView, big);
+        m_SoldierContent->SetColumns(big ? BigViewColumns : 1);
+    };
+    VKTools::AddListener(m_OpenBigView, [showBig] { showBig(true); });
+    VKTools::AddListener(m_CloseBigView, [showBig] { showBig(false); });
+}
+
+void HeroUIform::ChooseToggle(Page page) {
+    for (int other = 0; other < Pages; ++other) {
+        SetShow(mTabs[other].Chosen, other == page);
+        SetShow(mTabs[other].Node, other == page);
+    }
+}
+
+// The page of potentials belongs to another feature: HeroPotentialPage, a list item that is opened with the hero.
+Engine::Task<> HeroUIform::OpenPotentials() {
+    const auto* kind = Engine::Classes::Find("VK_UI::HeroPotentialPage");
+    if (!kind) {
+        ShowTips(Language("功能尚未开放"));
+        co_return;
+    }
+    ChooseToggle(Potential);
+    const Ref<SceneObject> node = mTabs[Potential].Node;
+    ClearChilden(node);
+    const auto making = LoadGameObject("UIItem/HeroPotentialPage", node);
+    const auto instance = co_await making;
+    const auto page = instance ? Engine::Cast<UIFormBase>(instance->AddComponent(*kind)) : Ref<UIFormBase>();
+    if (!page) co_return;
+    page->m_Parent = this;
+    page->LoadData();
+    page->OnInit(mCurrentHero);
+}
+
+// --- What the server answers
+
+void HeroUIform::TakeReplies() {
+    Take([this](const Msg::S2CWearEquip&) {
+        m_EquipmentPage->ShowGain();
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CWearRelic&) {
+        m_RelicPage->ShowGain();
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CTakeOffEquip& reply) {
+        if (!reply.Equip()) return;
+        Msg::OpEquipment change;
+        change.Update().push_back(reply.Equip());
+        Account().ChangeEquipmentInfos(change);
+        VKUIManager::CloseUI<EquipmentUIItem>();
+        Reload();
+    });
+    Take([this](const Msg::S2CTakeOffRelic& reply) {
+        if (!reply.Relic()) return;
+        Msg::OpRelic change;
+        change.Update().push_back(reply.Relic());
+        Account().ChangeRelicEquipmentInfos(change);
+        VKUIManager::CloseUI<EquipmentUIItem>();
+        Reload();
+    });
+    Take([this](const Msg::S2CSellEquip& reply) {
+        VKTools::ShowRewardItems(reply.Items());
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CEquipBagLvUp& reply) {
+        m_EquipmentPage->UpGradeBag(static_cast<int32_t>(reply.Lv()));
+        ShowTips(Language("提升成功"));
+    });
+    // Another hero leads from now on, and stays when the player leaves.
+    Take([this](const Msg::S2CSelectHero& reply) {
+        if (reply.Type() != 0) return;
+        mCurrentHero = mTrueLineupHero = static_cast<int32_t>(reply.Id());
+        ListHeroes();
+        Reload();
+    });
+}
+
+void HeroUIform::ReloadSoon() {
+    VKUIManager::CloseUI<EquipmentUIItem>();
+    After(0.2, Clock::Real, [this] { Reload(); });
+}
+
+// --- The heroes
+
+// The one who leads, then the others that the player has, then the rest.
+void HeroUIform::ListHeroes() {
+    auto heroes = DataConfig::Get<HeroDataConfig>().All([](const auto&) { return true; });
+    std::ranges::stable_sort(heroes, {}, [this](const HeroConfig* hero) {
+        return std::pair(hero->id != mTrueLineupHero, !FindId(Account().accountHeroInfos, hero->id));
+    });
+    FillItems<HeroIconUIitem>(&m_SoldierContent->Object(), heroes, [this](HeroIconUIitem& card, const auto* hero) {
+        card.Object().SetName(hero->title);
+        SetShow(card.mCurrent, hero->id == mTrueLineupHero);
+        SetShow(card.mSelectImage, hero->id == mCurrentHero);
+        VKTools::AddListener(card.SelectButton, [this, id = hero->id] { Select(id); });
+    });
+}
+
+void HeroUIform::Select(int32_t heroId) {
+    if (!FindId(Account().accountHeroInfos, heroId)) return;
+    mCurrentHero = heroId;
+    Account().ChangeCurrentHero(heroId);
+    for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
+        SetShow(card->mSelectImage, card->CurrentHeroConfig && card->CurrentHeroConfig->id == heroId);
+    Reload();
+    Speak();
+}
+
+void HeroUIform::Speak() const {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(mCurrentHero);
+    if (hero && !hero->standbyVoice.empty())
+        Varnok::AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(hero->standbyVoice));
+}
+
+// --- The one who shows
+
+void HeroUIform::Reload() {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(mCurrentHero, true);
+    if (!hero) return;
+    m_EquipmentPage->ShowHero(hero->id);
+    m_RelicPage->ShowHero(hero->id);
+    m_AttributePage->ShowHero(*hero, Account().FindHeroDetail(hero->id).get());
+    m_ExcWeaponPage->ShowHero(hero->id);
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
+    SetText(m_Ocptext, hero->Names());
+    ShowPortrait(hero->id);
+    ShowSkills(hero->id);
+    if (mTabs[Potential].Node->IsActiveSelf()) OpenPotentials();
+    ShowReds();
+}
+
+// Moving figures are made one after the other before they are needed.
+void HeroUIform::PreloadFigures() {
+    for (const HeroInfo& hero : Account().accountHeroInfos) {
+        const SpineConfig* look = LookOf(hero.id);
+        if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) mToPreload.push_back(look->spineName);
+    }
+    if (mToPreload.empty()) return;
+    Every(0.1, Clock::Real, [this] {
+        if (mToPreload.empty()) return;
+        SpinePoolsManager::SyncPreloadSpine(mToPreload.back(), true);
+        mToPreload.pop_back();
+    });
+}
+
+void HeroUIform::ShowPortrait(int32_t heroId) {
+    SetShow(m_CharacterImg, false);
+    SpinePoolsManager::ResetAllSpine();
+    const SpineConfig* look = LookOf(heroId);
+    if (!look) return;
+    Ref<SceneObject> figure;
+    if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
+        figure = SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName,
+                                                     m_Character);
+    } else if (look->spineAniType == SpineConfig::SpineAniType::Img) {
+        figure = &m_CharacterImg->Object();
+        SetShow(m_CharacterImg, true);
+        m_CharacterImg->SetSprite(VKTools::GetCharacterPicByStr(look->spineName));
+    }
+    VKTools::SetOffset(figure, look->offsetXInDetailPage, look->offsetYInDetailPage, look->scaleInDetail);
+    if (const auto scenery = VKTools::GetPicBackGroundByStr(look->backgroundPic)) m_Background->SetSprite(scenery);
+}
+
+// Those of his own, which he may have to learn yet, then those that he got from elsewhere.
+void HeroUIform::ShowSkills(int32_t heroId) {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(heroId);
+    const auto detail = Account().FindHeroDetail(heroId);
+    std::vector<LevelUpSkillIconUIItem::SkillOfHero> skills;
+    const auto add = [&](int32_t id, const std::string& whyNot) {
+        const auto* skill = DataConfig::GetConfig<SkillConfig>(id, true);
+        if (skill && !skill->hideDetail) skills.push_back({heroId, id, whyNot});
+    };
+    for (const auto& [id, whyNot] : hero->skill) add(id, whyNot);
+    for (const int32_t id : detail ? detail->skill : std::vector<int32_t>())
+        if (!hero->skill.contains(id)) add(id, {});
+    FillItems<LevelUpSkillIconUIItem>(&m_SkillArea->Content()->Object(), skills,
+                                      [](LevelUpSkillIconUIItem& icon, const auto&) { icon.HideLevel(); });
+}
+
+void HeroUIform::ShowCounts() {
+    for (const Purse& purse : mPurses) SetText(purse.Count, std::to_string(VKTools::GetItemNum(purse.Item)));
+}
+
+void HeroUIform::ShowReds() {
+    const auto& account = Account();
+    const auto* current = FindId(account.accountHeroInfos, mCurrentHero);
+    SetShow(mTabs[Equipment].Red, HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)
+                                      || std::ranges::any_of(account.accountEquipmentInfos, &EquipmentInfo::isNewGet));
+    SetShow(mTabs[Relic].Red, HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
+    SetShow(mTabs[Potential].Red, current && VKTools::HasFreePotential(*current));
+    SetShow(m_HeroRed, std::ranges::any_of(account.accountHeroInfos, [](const HeroInfo& hero) {
+                return HeroIconUIitem::HasEquipmentCanEquip(hero.id) || VKTools::HasFreePotential(hero);
+            }));
+    for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
+        if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id))
+            card->UpdataRed();
+}
+
+// --- Talents
+
+bool HeroUIform::ShowTalentRed() {
+    if (TalentNewUIFormState::mGetNewTalent) return true;
+    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
+    if (std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) return false;
+    // Those of the part of the tree that the player has reached.
+    constexpr uint32_t battleOpen = 20, foreverOpen = 113;
+    const size_t first = TalentNewUIFormState::IsActive(battleOpen)    ? 20
+                         : TalentNewUIFormState::IsActive(foreverOpen) ? 34
+                                                                       : 0;
+    const auto& talents = DataConfig::Get<TalentNewDataConfig>().values;
+    return std::any_of(talents.begin() + static_cast<ptrdiff_t>(std::min(first, talents.size())), talents.end(),
+                       [](const auto& talent) {
+                           return TalentNewUIFormState::IsCanActive(*talent) && Account().CanAfford(talent->item);
+                       });
+}
+
+Engine::Task<> HeroUIform::OpenTalentPanel() {
+    const auto opening = VKUIManager::Open("TalentNewUIForm", UIScene::OutSide);
+    const bool open = co_await opening;
+    if (!open || !ShowTalentRed()) co_return;
+    Msg::C2STriggerRedInfo request;
+    request.Ids() = {TalentMark};
+    const auto reply = co_await Ask(request);
+    const auto seen = std::make_shared<Msg::RedInfo>();
+    seen->SetId(TalentMark);
+    BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);
+    if (IsAlive()) SetShow(m_TalentRed, false);
+}
+
+// --- The tutorial
+
+void HeroUIform::StartGuides() {
+    for (const Bound<SceneObject>* finger : {&m_HeroUIFormGuide, &m_TurnToTalentUIForm, &m_TurnToSkillUIForm,
+                                             &m_TurnToHeroChange, &m_EquipmentGuide, &m_CloseHeroUiFormGuide})
+        SetShow(*finger, false);
+    if (RookieGuideData::HeroChangeGuide) {
+        SetShow(m_HeroUIFormGuide, true);
+        SetShow(m_TurnToHeroChange, true);
+        VKTools::AddListener(m_TurnToHeroChangeGuideButton, [this] {
+            SetShow(m_HeroUIFormGuide, false);
+            SetShow(m_TurnToHeroChange, false);
+            RookieGuideData::HeroChangeGuide = false;
+            m_Choose->Invoke();
+        });
+    }
+    if (RookieGuideData::EquipmentGuide) {
+        SetShow(m_HeroUIFormGuide, true);
+        SetShow(m_EquipmentGuide, true);
+    }
+}
+
+void HeroUIform::TalentGuide() {
+    SetShow(m_HeroUIFormGuide, true);
+    SetShow(m_TurnToTalentUIForm, true);
+    VKTools::AddListener(m_TurnToTalentUIFormGuideButton, [this] {
+        SetShow(m_HeroUIFormGuide, false);
+        SetShow(m_TurnToTalentUIForm, false);
+        m_Talent->Invoke();
+    });
+}
+
+void HeroUIform::SkillGuide() {
+    SetShow(m_HeroUIFormGuide, true);
+    SetShow(m_TurnToSkillUIForm, true);
+    VKTools::AddListener(m_EndTalentGuide, [this] {
+        SetShow(m_HeroUIFormGuide, false);
+        SetShow(m_TurnToSkillUIForm, false);
+        const auto icons = m_SkillArea->Object().GetComponentsInChildren<LevelUpSkillIconUIItem>();
+        if (!icons.empty()) icons[std::min<size_t>(1, icons.size() - 1)]->Press();
+    });
+}
+
+void HeroUIform::ToBattle3() {
+    SetShow(m_CloseHeroUiFormGuide, true);
+    RookieGuideData::TurnToBattle3 = true;
+    RookieGuideData::talentLevelUpGuide = false;
+    VKUIManager::Call("MainUIForm", "TurnToBattleUIForm");
+}
+
+}  // namespace VK_UI
