@@ -2,7 +2,6 @@
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Growth/SpineConfig.h"
-#include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SLookEquip.h"
 #include "game/DuveDez/Msg/C2STriggerRedInfo.h"
@@ -26,6 +25,7 @@
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -333,14 +333,10 @@ bool HeroUIform::ShowTalentRed() {
     if (std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) return false;
     // Those of the part of the tree that the player has reached.
     constexpr uint32_t battleOpen = 20, foreverOpen = 113;
-    const size_t first = TalentNewUIFormState::IsActive(battleOpen)    ? 20
-                         : TalentNewUIFormState::IsActive(foreverOpen) ? 34
-                                                                       : 0;
-    const auto& talents = DataConfig::Get<TalentNewDataConfig>().values;
-    return std::any_of(talents.begin() + static_cast<ptrdiff_t>(std::min(first, talents.size())), talents.end(),
-                       [](const auto& talent) {
-                           return TalentNewUIFormState::IsCanActive(*talent) && Account().CanAfford(talent->item);
-                       });
+    const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
+                      : TalentNewUIFormState::IsActive(foreverOpen) ? TalentNewConfig::TalentType::eForever
+                                                                    : TalentNewConfig::TalentType::eAll;
+    return RedDots::RedTree(RedDots::TalentTree, part).NeedRed();
 }
 
 Engine::Task<> HeroUIform::OpenTalentPanel() {

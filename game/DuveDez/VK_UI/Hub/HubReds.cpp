@@ -7,6 +7,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Chat/ChatReds.h"
 #include "game/DuveDez/VK_UI/Friends/FriendReds.h"
+#include "game/DuveDez/VK_UI/Heroes/HeroUIform.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/LineUp/LineUpReds.h"
 #include "game/DuveDez/VK_UI/Pool/PoolReds.h"
@@ -16,7 +17,6 @@
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
-#include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Temple/TempleReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
@@ -42,12 +42,6 @@ bool CanWearSomething(const HeroInfo& hero) {
     return std::ranges::any_of(Account().accountEquipmentInfos, [&](const EquipmentInfo& piece) {
         return VKTools::CanEquipmentAndEmpty(piece, hero.id);
     });
-}
-
-bool TalentWaits() {
-    if (TalentNewUIFormState::mGetNewTalent) return true;
-    return VKTools::IsLockPanel(FunctionId::Talents)
-           && RedTree(TalentTree, TalentNewConfig::TalentType::eAll).NeedRed();
 }
 
 bool CanRaiseCity() {
@@ -87,7 +81,8 @@ bool MainUIForm::AllHeroHasRelicCanEquip() {
 
 bool MainUIForm::HeroRed() {
     const auto hasPotential = [](const HeroInfo& hero) { return VKTools::HasFreePotential(hero); };
-    return std::ranges::any_of(Account().accountHeroInfos, hasPotential) || TalentWaits()
+    return std::ranges::any_of(Account().accountHeroInfos, hasPotential)
+           || (VKTools::IsLockPanel(FunctionId::Talents) && HeroUIform::ShowTalentRed())
            || AllHeroHasEquipmentCanEquip()
            || std::ranges::any_of(Account().accountEquipmentInfos, &EquipmentInfo::isNewGet)
            || AllHeroHasRelicCanEquip();
