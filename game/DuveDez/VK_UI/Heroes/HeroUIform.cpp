@@ -265,10 +265,10 @@ void HeroUIform::PreloadFigures() {
         if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) mToPreload.push_back(look->spineName);
     }
     if (mToPreload.empty()) return;
-    Every(0.1, Clock::Real, [this] {
-        if (mToPreload.empty()) return;
+    mPreloading = Every(0.1, Clock::Real, [this] {
         SpinePoolsManager::SyncPreloadSpine(mToPreload.back(), true);
         mToPreload.pop_back();
+        if (mToPreload.empty()) mPreloading->Stop();
     });
 }
 

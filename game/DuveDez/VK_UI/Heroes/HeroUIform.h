@@ -50,6 +50,7 @@ private:
 
     int32_t mTrueLineupHero = 0;  // he leads again when the player leaves
     std::vector<std::string> mToPreload;
+    Ref<AI::Timer> mPreloading;
 
     // --- Heroes
     Bound<SceneObject> m_SmallView{this, "m_SmallView"};

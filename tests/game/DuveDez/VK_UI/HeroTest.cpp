@@ -84,8 +84,11 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
 
         // Another hero shows, and wears the same things; the one who led still leads.
         const int32_t leader = CurrentHero();
+        game.Press("m_OpenBigView");
+        game.Picture("hero-all");
         game.Press("m_SoldierContent/" + HeroConfig::Get(HeroId::Maren)->title + "/m_HeroIcon");
         game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Maren)->Names());
+        game.Press("m_CloseBigView");
         game.Press("m_EquipmentToggle");
         game.Press("m_EquipAll");
         game.Until("Maren's gear", [] { return CurrentHero() == HeroId::Maren && Worn<EquipmentInfo>() == 8; });
