@@ -56,10 +56,12 @@ Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
     Sketch sketch(width, height, side);
     sketch.SetOrigin({(float(width) - side) / 2, (float(height) - side) / 2});
     const Colour colour = Hex(style.Colour);
-    if (style.Thing == "Circle") {  // marks a place on the ground, and hides nothing there
+    // They mark a place on the ground, and hide nothing there.
+    if (const bool warns = style.Thing == "Warning"; warns || style.Thing == "Circle") {
         const Vector2 centre(0.5f, 0.5f);
-        sketch.Fill(Circle(centre, 0.485f), Fade(colour, 0.12f));
-        sketch.Fill(Ring(centre, 0.485f, 0.008f), Fade(colour, 0.7f));
+        const float line = warns ? 0.025f : 0.008f;
+        sketch.Fill(Circle(centre, 0.485f), Fade(colour, warns ? 0.3f : 0.12f));
+        sketch.Fill(Ring(centre, 0.49f - line / 2, line), Fade(colour, warns ? 0.9f : 0.7f));
         return sketch.Take();
     }
     Paint(sketch, DrawnThing(style.Thing, colour), 0.035f);

@@ -478,6 +478,27 @@ Thing Duel(Colour accent) {
     return thing;
 }
 
+// What stands on a battlefield.
+Thing BareTree(Colour accent) {
+    const Colour dark = Dark(accent, 0.6f);
+    const auto branch = [](Vector2 from, Vector2 to, float radius) { return Stroke(from, to, radius); };
+    const Shape wood =
+        Join(Join(Join(branch({0.5f, 0.94f}, {0.48f, 0.45f}, 0.06f), branch({0.48f, 0.5f}, {0.28f, 0.22f}, 0.034f)),
+                  Join(branch({0.48f, 0.47f}, {0.66f, 0.16f}, 0.036f), branch({0.49f, 0.62f}, {0.78f, 0.4f}, 0.03f))),
+             Join(Join(branch({0.36f, 0.33f}, {0.14f, 0.28f}, 0.022f), branch({0.31f, 0.26f}, {0.33f, 0.07f}, 0.018f)),
+                  Join(branch({0.6f, 0.27f}, {0.82f, 0.17f}, 0.02f), branch({0.7f, 0.46f}, {0.9f, 0.5f}, 0.018f))));
+    return {{Stretch(Circle({0.5f, 0.95f}, 0.2f), {0.5f, 0.95f}, {1, 0.22f}), Fade(Ink, 0.35f)},
+            {Grow(wood, 0.014f), dark},
+            {wood, accent}};
+}
+Thing Milestone(Colour accent) {
+    return {{Stretch(Circle({0.5f, 0.92f}, 0.3f), {0.5f, 0.92f}, {1, 0.25f}), Fade(Ink, 0.35f)},
+            {Box({0.5f, 0.55f}, {0.24f, 0.38f}, 0.16f), Dark(accent, 0.55f)},
+            {Box({0.48f, 0.54f}, {0.21f, 0.35f}, 0.14f), accent},
+            {Join(Stroke({0.38f, 0.4f}, {0.58f, 0.4f}, 0.018f), Stroke({0.38f, 0.52f}, {0.53f, 0.52f}, 0.018f)),
+             Dark(accent, 0.6f)}};
+}
+
 // The figures 1 to 9, and 0 as the tenth: lines between points of a small grid, with a column and a row for each.
 constexpr std::string_view Digits[] = {"10 31 37",
                                        "02 10 30 41 42 07 47",
@@ -508,22 +529,23 @@ struct Named {
 // The first ones fit anywhere; the others mean something, and show only where they are asked for.
 constexpr size_t Anywhere = 18;
 constexpr Named Things[] = {
-    {"Sword", Sword},       {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},         {"Coins", Coins},
-    {"Scroll", Scroll},     {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown},     {"Flame", Flame},
-    {"Chest", Chest},       {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},         {"Leaf", Leaf},
-    {"Key", LatchKey},      {"Bolt", Bolt},       {"Helmet", Helmet},
+    {"Sword", Sword},         {"Shield", Shield},   {"Potion", Potion},   {"Gem", Gem},         {"Coins", Coins},
+    {"Scroll", Scroll},       {"Ring", FingerRing}, {"BigStar", BigStar}, {"Crown", Crown},     {"Flame", Flame},
+    {"Chest", Chest},         {"Book", Book},       {"Heart", Heart},     {"Axe", Axe},         {"Leaf", Leaf},
+    {"Key", LatchKey},        {"Bolt", Bolt},       {"Helmet", Helmet},
 
-    {"Coin", Coin},         {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},       {"Crystal", Crystal},
-    {"Stone", Stone},       {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},       {"Feather", Feather},
-    {"Apple", Apple},       {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},         {"Spark", Spark},
-    {"Points", Points},     {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
-    {"Temple", Temple},     {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
-    {"Staff", Staff},       {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
-    {"Boot", Boot},         {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
-    {"Calendar", Calendar}, {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},
+    {"Coin", Coin},           {"Note", Note},       {"Ticket", Ticket},   {"Logs", Logs},       {"Crystal", Crystal},
+    {"Stone", Stone},         {"Medal", Medal},     {"Piece", Piece},     {"Film", Film},       {"Feather", Feather},
+    {"Apple", Apple},         {"Magnet", Magnet},   {"Clover", Clover},   {"Eye", Eye},         {"Spark", Spark},
+    {"Points", Points},       {"Again", Again},     {"Bag", Bag},         {"Lock", Lock},       {"Flag", Flag},
+    {"Temple", Temple},       {"Hammer", Hammer},   {"Bow", Bow},         {"Spear", Spear},     {"Dagger", Dagger},
+    {"Staff", Staff},         {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
+    {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
+    {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
+    {"Milestone", Milestone},
 
-    {"Digit1", Digit<1>},   {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
-    {"Digit6", Digit<6>},   {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
+    {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
+    {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},
 };
 
 }  // namespace

@@ -189,6 +189,11 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Body_", DrawnKind::Portrait, 1024, 640},  // 8 by 5 frames
         {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
         {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
+        {"Assets/AddressData/VK_Effect/DeadTree", DrawnKind::Symbol, 256, 256, "BareTree", 0x7A6654},
+        {"Assets/AddressData/VK_Effect/Milestone", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
+        {"Assets/AddressData/VK_Effect/HeroRing", DrawnKind::Symbol, 256, 256, "Warning", 0xFFD84A},
+        {"Assets/AddressData/VK_Effect/Sign_Arrival", DrawnKind::Symbol, 256, 256, "Warning", 0xFF3A20},
+        {"Assets/AddressData/VK_Effect/DangerMark", DrawnKind::Symbol, 512, 512, "Warning", 0xFF3A20},
         {"Assets/AddressData/VK_Effect/UnlockRadius", DrawnKind::Symbol, 512, 512, "Circle", 0xFFF3C8},
         {"Assets/AddressData/VK_Effect/Sign_", DrawnKind::Emblem, 64, 64},
         {"Assets/AddressData/VK_Effect/Item_", DrawnKind::Icon, 64, 64},

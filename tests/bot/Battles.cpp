@@ -8,7 +8,9 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
+#include "engine/Files/Folders.h"
 #include "engine/Jobs/Jobs.h"
+#include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
@@ -74,6 +76,12 @@ void Game::Until(const char* what, const std::function<bool()>& condition, doubl
         if (m_now > end) throw std::runtime_error(std::string("waits in vain for ") + what);
 }
 
+void Game::SavePicture(const std::string& file) {
+    Engine::Application::Window()->SetSize({1280, 720});
+    for (int i = 0; i < 2; ++i) Engine::Frame::Run();
+    Engine::Application::Window()->SavePng(file);
+}
+
 Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch) {
     const auto began = std::chrono::steady_clock::now();
     Engine::SharedRandom().Seed(battle.Seed);
@@ -133,10 +141,11 @@ Remains LeftBehind() {
             .Entities = EntityWorldManager::Exists() ? EntityWorldManager::World().Entities().size() : 0};
 }
 
-void Run(const std::function<void(Game&)>& story) {
+void Run(const std::function<void(Game&)>& story, bool draws) {
     Bootstrap::SetPictureStyles();
     VK_UI::UseFormTemplates();
-    Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1}, [&] {
+    const std::string last = draws ? (Engine::Files::PersistentFolder() / "last.png").string() : "";
+    Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = {192, 108}}, [&] {
         Game game;
         story(game);
     });

@@ -43,13 +43,17 @@ public:
     // The first battle of a process is the same each time; later ones depend on those before.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
 
+    // Only in a run that draws; the battle goes on as before.
+    static void SavePicture(const std::string& file);
+
 private:
     Engine::Time::Manual m_clock;
     double m_now = 0;
 };
 
-// Runs the game without a window, once in a process.
-void Run(const std::function<void(Game&)>& story);
+// Runs the game without a window, once in a process. With `draws` it can save pictures, and takes
+// longer.
+void Run(const std::function<void(Game&)>& story, bool draws = false);
 
 // All levels of the story.
 std::vector<int32_t> Levels();

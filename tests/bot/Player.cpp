@@ -5,6 +5,8 @@
 #include "engine/Ecs/Transforms.h"
 #include "engine/Input/HeldKeys.h"
 #include "engine/Input/Input.h"
+#include "engine/Render/EntitySprites.h"
+#include "engine/Render/Sprites.h"
 #include "engine/Scene/Frame.h"
 #include "engine/UI/Driver.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
@@ -100,6 +102,21 @@ Vector2 Player::Steer() const {
         if (worth > 0) goals.push_back({Vector2(place.Position), worth, 0});
     });
 
+    // The red circles in which something is about to strike, and what burns there afterwards.
+    std::vector<Vector2> marks;
+    static const Engine::Query pictures = Engine::All<Engine::EntitySprite, LocalTransform>().None<HealthComponent, RemoveTag>();
+    world.Each(pictures, [&](const Engine::EntitySprite& sprite, const LocalTransform& place) {
+        const auto picture = sprite.Arrays->Materials.front()->Texture(Engine::Property::MainTex);
+        if (picture && picture->Address().find("DangerMark") != std::string::npos) marks.emplace_back(place.Position);
+    });
+
+    static const Engine::Query bodies =
+        Engine::All<VK_Battle::SkillDamageDataComponent, LocalTransform>().None<HealthComponent, RemoveTag>();
+    world.Each(bodies, [&](const VK_Battle::SkillDamageDataComponent& hurt, const LocalTransform& place) {
+        if (hurt.targetCamp == VK_Battle::Camp::Friend && world.Has<BossTag>(hurt.attacker))
+            marks.emplace_back(place.Position);
+    });
+
     // Close enough to strike some of them, and not to be struck by many.
     const float fear = 0.5f + 3 * (1 - life) * (1 - life);
     const auto judge = [&](Vector2 at) {
@@ -111,6 +128,7 @@ Vector2 Player::Steer() const {
             nearest = std::min(nearest, far);
         }
         float value = 1.5f * std::min(struck, 5.f) - fear * strikes - 0.6f * std::max(nearest - 2.5f, 0.f);
+        for (const Vector2& mark : marks) value -= 12 * std::clamp((4.2f - glm::distance(mark, at)) / 1.5f, 0.f, 1.f);
         for (const Thing& goal : goals) value += 2 * goal.Weight / (1 + glm::distance(goal.At, at));
         return value;
     };
