@@ -33,23 +33,33 @@ void AFrameOfTheBattleControls(benchmark::State& state) {
     const Entity hero = PlayerSelfDatabase::entity = EntityWorldManager::World().Create();
     EntityWorldManager::World().Add(hero, VK_Battle::LevelComponent());
     for (int32_t i = 0; i < 40; ++i) PlayerSelfDatabase::expPerLevel.Slot(i) = 1'000'000'000;
-    for (const int32_t skill : {100012, 100022, 100032})
-        AI::SkillButtons::Add(*SkillConfig::Get(skill), [] { return 1e6f; });
-    BattleTimerManger::Join();
+    const auto& skills = DataConfig::Get<SkillDataConfig>().values;
+    for (size_t i = 0; i < 3; ++i) AI::SkillButtons::Add(*skills[i], [] { return 9999; });
     VKUIManager::Open<BattleUIform>(UIScene::Battle);
     for (int i = 0; i < 10; ++i) Frame::Run();
     const auto form = VKUIManager::Get<BattleUIform>();
     if (!form) return state.SkipWithError("the form doesn't open");
-    form->StartMap(map, 1e6f);
+    form->StartMap(map, 9999);
     for (const auto& button : form->Object().GetComponentsInChildren<BattleUIformSkillItem>())
-        button->StartColdDown(1e6f);
+        button->StartColdDown(9999);
+    BattleTimerManger::Join();
     BattleTimerManger::StartBattle();
+    const auto shown = [&] {
+        std::vector<std::string> all;
+        for (const char* text : {"m_GameTimeNow", "m_Level", "m_SkillColdDown"})
+            all.push_back(form->Object().FindAnywhere(text)->GetComponent<Text>()->GetText());
+        return all;
+    };
+    const auto before = shown();
     for (auto _ : state) {
         clock.Advance(1 / 60.0);
         ++EntityWorldManager::World().Get<VK_Battle::LevelComponent>(hero).expNum;
         Frame::Run();
         benchmark::DoNotOptimize(Canvas::OnScreen()->Items().data());
     }
+    const auto after = shown();
+    for (size_t i = 0; i < before.size(); ++i)
+        if (before[i] == after[i]) state.SkipWithError("something stands still");
     VKUIManager::CloseAllUI();
     BattleTimerManger::StopAll();
     BattleTimerManger::Leave();
