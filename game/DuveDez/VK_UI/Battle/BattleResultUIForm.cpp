@@ -18,8 +18,10 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -190,17 +192,38 @@ void BattleResultUIForm::ShowWaysUp() {
     SetShow(m_UptoPanel, true);
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
+    using Main = MainUIForm;
     const struct {
         const Bound<Button>& Way;
         const char *Form, *Node;
-    } ways[] = {{m_gotoUp, "LineUpNewUIForm", ""},        {m_gotoPool, "PoolUIForm", ""},
-                {m_gotoCity, "CityUIform", ""},           {m_gotoEquip, "HeroUIform", ""},
-                {m_gotoTalent, "HeroUIform", "m_Talent"}, {m_gotoSoldier, "SoldierUIform", ""}};
-    for (const auto& [button, form, node] : ways)
+        bool (*HasNews)();
+    } ways[] = {{m_gotoCity, "CityUIform", "", &Main::CityRed},
+                {m_gotoEquip, "HeroUIform", "", &Main::HeroRed},
+                {m_gotoTalent, "HeroUIform", "m_Talent",
+                 [] { return RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); }},
+                {m_gotoSoldier, "SoldierUIform", "", &Main::SoldierRed},
+                {m_gotoUp, "LineUpNewUIForm", "", &Main::LineupRedBool},
+                {m_gotoPool, "PoolUIForm", "", &Main::PoolRedBool}};
+    Ref<Button> best;
+    for (const auto& [button, form, node, hasNews] : ways) {
         AddClick(button, [this, form, node] {
             RookieGuideData::mOpenPanelAfterBattle = {form, node};
             ClosePanel();
         });
+        const bool news = button->Object().IsActiveSelf() && hasNews();
+        SetShow(button->Object().Find("red"), news);
+        if (news && !best) best = button;
+    }
+    After(1.5, Clock::Real, [this, target = best ? best : m_gotoPool.Get()] { loseGuide(target); });  // first the news
+}
+
+// For a moment, where most can be won now.
+void BattleResultUIForm::loseGuide(const Ref<Button>& target) {
+    const auto end = [this] { SetShow(m_GuideUI, false); };
+    SetShow(m_GuideUI, true);
+    m_GuideUI->PointAt(target->Object().GetComponent<Engine::Rectangle>());
+    AddClick(m_NextGuideButton, end);
+    After(3, Clock::Real, end);
 }
 
 }  // namespace VK_UI

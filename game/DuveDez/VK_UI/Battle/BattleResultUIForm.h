@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/UI/HollowOutMask.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
@@ -22,6 +23,7 @@ private:
     void ShowMvp(bool victory);
     void ShowLentSoldier();
     void ShowWaysUp();
+    void loseGuide(const Ref<Button>& target);
 
     Bound<Image> m_bg{this, "m_bg"};
     Bound<Image> m_SoldierUI{this, "m_SoldierUI"};
@@ -43,6 +45,8 @@ private:
     Bound<Button> m_gotoTalent{this, "m_InfoMask/m_UptoPanel/m_gotoTalent"};
     Bound<Button> m_gotoSoldier{this, "m_InfoMask/m_UptoPanel/m_gotoSoldier"};
     Bound<Button> m_gotoPool{this, "m_InfoMask/m_UptoPanel/m_gotoPool"};
+    Bound<Engine::HollowOutMask> m_GuideUI{this, "m_GuideUI"};
+    Bound<Button> m_NextGuideButton{this, "m_GuideUI"};
     Bound<Button> m_Detail{this, "m_Detail"};
     Bound<SceneObject> m_HelpIconUIItem{this, "m_HelpIconUIItem"};
     Bound<Image> m_helpHeroIcon{this, "m_HelpIconUIItem/m_helpHeroIcon"};
