@@ -135,14 +135,15 @@ constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8
 constexpr struct {
     const char* Thing;
     uint32_t Colour;
-} Talents[] = {{"Heart", 0xE04848},  {"Sword", 0x3AA8B8},  {"Boot", 0xB98B62},   {"Magnet", 0xD8484A}, {"Eye", 0x4A86D8},
-               {"Coat", 0x7F9A5B},   {"Book", 0x3FAE7C},   {"Stone", 0x8C9BB0},  {"Spark", 0xE3B341},  {"Apple", 0xD8484A},
-               {"Glove", 0xA9713F},  {"Potion", 0xE0803A}, {"Again", 0x3FAE7C},  {"BigStar", 0xF2C84B}, {"Points", 0x7FBF4D},
-               {"Bolt", 0xF2C84B},   {"Clover", 0x4FAE55}, {"Medal", 0x4A86D8},  {"Scroll", 0xD8484A}, {"Crown", 0xD8484A},
-               {"Flag", 0x4A86D8},   {"Axe", 0xD8484A},    {"Note", 0xF2B530},   {"Spear", 0xE3B341},  {"Shield", 0x4A86D8},
-               {"Helmet", 0x8C9BB0}, {"Leaf", 0x7FBF4D},   {"Coin", 0xD98149},   {"Ring", 0xA45FD6},   {"Hammer", 0xE0803A},
-               {"Flame", 0xE0803A},  {"Gem", 0xF2B530},    {"Logs", 0xA9713F},   {"Bow", 0x7FBF4D},    {"Dagger", 0x8A6BC0},
-               {"Feather", 0x6C8BE0}, {"Staff", 0xD65FA6}};
+} Talents[] = {
+    {"Heart", 0xE04848},   {"Sword", 0x3AA8B8},  {"Boot", 0xB98B62},  {"Magnet", 0xD8484A},  {"Eye", 0x4A86D8},
+    {"Coat", 0x7F9A5B},    {"Book", 0x3FAE7C},   {"Stone", 0x8C9BB0}, {"Spark", 0xE3B341},   {"Apple", 0xD8484A},
+    {"Glove", 0xA9713F},   {"Potion", 0xE0803A}, {"Again", 0x3FAE7C}, {"BigStar", 0xF2C84B}, {"Points", 0x7FBF4D},
+    {"Bolt", 0xF2C84B},    {"Clover", 0x4FAE55}, {"Medal", 0x4A86D8}, {"Scroll", 0xD8484A},  {"Crown", 0xD8484A},
+    {"Flag", 0x4A86D8},    {"Axe", 0xD8484A},    {"Note", 0xF2B530},  {"Spear", 0xE3B341},   {"Shield", 0x4A86D8},
+    {"Helmet", 0x8C9BB0},  {"Leaf", 0x7FBF4D},   {"Coin", 0xD98149},  {"Ring", 0xA45FD6},    {"Hammer", 0xE0803A},
+    {"Flame", 0xE0803A},   {"Gem", 0xF2B530},    {"Logs", 0xA9713F},  {"Bow", 0x7FBF4D},     {"Dagger", 0x8A6BC0},
+    {"Feather", 0x6C8BE0}, {"Staff", 0xD65FA6}};
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
 constexpr const char* Relics[] = {"Crown", "Heart", "Flame", "Shield", "Feather", "Leaf"};

@@ -1,8 +1,8 @@
 // Whom the player leads into battle.
 #include <set>
 
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SChangeLineup.h"

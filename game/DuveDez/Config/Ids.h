@@ -9,7 +9,7 @@ inline constexpr int32_t Copper = 1, Diamonds = 2, BattleTicket = 3, GoldDiamond
 inline constexpr int32_t RareBreakstone = 33;
 inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
-inline constexpr int32_t MythStone = 214;  // for mythic equipment
+inline constexpr int32_t MythStone = 214;                 // for mythic equipment
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
@@ -61,12 +61,12 @@ inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank =
 inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
 inline constexpr int32_t NewSoldier = 177, KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
-inline constexpr int32_t ArenaSoldiers = 228;  // of a rank, in the arena's line-up
+inline constexpr int32_t ArenaSoldiers = 228;             // of a rank, in the arena's line-up
 inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out of battles
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
-inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;  // weapons that a star needs
-inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;  // of relics: what it costs
+inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;                          // weapons that a star needs
+inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;         // of relics: what it costs
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 

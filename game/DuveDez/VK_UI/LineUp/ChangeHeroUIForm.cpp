@@ -41,9 +41,9 @@ void ChangeHeroUIForm::OnInit(const Value& userdata) {
     });
 
     if (purpose != For::MainScreen) {
-        FillItems<HeroIconUIitem>(
-            m_HeroListScrollView, DataConfig::Get<HeroDataConfig>().All([](const auto&) { return true; }),
-            [this](HeroIconUIitem& card, const HeroConfig* hero) { ShowCard(card, hero->id); });
+        FillItems<HeroIconUIitem>(m_HeroListScrollView,
+                                  DataConfig::Get<HeroDataConfig>().All([](const auto&) { return true; }),
+                                  [this](HeroIconUIitem& card, const HeroConfig* hero) { ShowCard(card, hero->id); });
         return;
     }
     std::vector<int32_t> heroes, soldiers;

@@ -78,8 +78,7 @@ void LineUpNewSoldierUIItem::Show(const Place& place, int32_t soldier) {
 // How the legend helps the hero, by his stars.
 void LineUpNewSoldierUIItem::ShowSkill(int32_t legend) {
     const auto* owned = FindId(AccountInfo::GetInstance().accountSoldierInfos, legend);
-    const StarConfig* star =
-        owned ? DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(legend, owned->star) : nullptr;
+    const StarConfig* star = owned ? DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(legend, owned->star) : nullptr;
     const SkillConfig* skill =
         star && !star->AssistanceSkill.empty() ? SkillConfig::Get(star->AssistanceSkill.front()) : nullptr;
     SetShow(m_skill_icon, skill);
@@ -87,8 +86,7 @@ void LineUpNewSoldierUIItem::ShowSkill(int32_t legend) {
     SetSprite(m_SkillPicture, "SkillIcon/" + skill->skillIcon);
     SetText(m_skill_name, skill->Names());
     SetText(m_skill_type, VKTools::GetSkillTypeName(skill->skillType));
-    VKTools::AddListener(m_SkillIcon,
-                         [skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(skill)); });
+    VKTools::AddListener(m_SkillIcon, [skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(skill)); });
 }
 
 }  // namespace VK_UI

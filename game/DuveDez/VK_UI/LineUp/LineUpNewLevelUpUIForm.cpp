@@ -14,8 +14,7 @@ namespace VK_UI {
 ENGINE_REGISTER(LineUpNewLevelUpUIForm, UIFormBase);
 ENGINE_REGISTER(LineupDesUIForm, UIFormBase);
 
-LineUpNewLevelUpUIForm::Bonuses::Bonuses(LineUpNewLevelUpUIForm* form, const std::string& block,
-                                         const std::string& end)
+LineUpNewLevelUpUIForm::Bonuses::Bonuses(LineUpNewLevelUpUIForm* form, const std::string& block, const std::string& end)
     : Texts{{{form, block + "/m_attribut_chuanqi" + end + "/m_attack"},
              {form, block + "/m_attribut_chuanqi" + end + "/m_health"}},
             {{form, block + "/m_attribut_shishi" + end + "/m_attack"},
@@ -26,13 +25,13 @@ LineUpNewLevelUpUIForm::Bonuses::Bonuses(LineUpNewLevelUpUIForm* form, const std
 void LineUpNewLevelUpUIForm::Bonuses::Show(const AttributeFormationConfig* level) const {
     static const SerializationConfigBase::IntMap none;
     const SerializationConfigBase::IntMap* ranks[] = {&none, &none, &none};
-    if (level) ranks[0] = &level->attributeSSR_all, ranks[1] = &level->attributeSR_all, ranks[2] = &level->attributeR_all;
-    const char* names[] = {"AttributeConfig_Name_2", "AttributeConfig_Name_4"};
+    if (level)
+        ranks[0] = &level->attributeSSR_all, ranks[1] = &level->attributeSR_all, ranks[2] = &level->attributeR_all;
+    const char* names[] = {"AttributeConfig_Name_1", "AttributeConfig_Name_3"};
     for (size_t rank = 0; rank < std::size(ranks); ++rank)
         for (size_t entry = 0; entry < std::size(names); ++entry)
-            SetText(Texts[rank][entry],
-                    Engine::Format("{0} <color=#6FCB74>+{1}%</color>", Language(names[entry]),
-                                   VKTools::Value(*ranks[rank], static_cast<int32_t>(entry))));
+            SetText(Texts[rank][entry], Engine::Format("{0} <color=#6FCB74>+{1}%</color>", Language(names[entry]),
+                                                       VKTools::Value(*ranks[rank], static_cast<int32_t>(entry))));
 }
 
 void LineUpNewLevelUpUIForm::OnInit(const Value& userdata) {
@@ -98,7 +97,7 @@ void LineUpNewLevelUpUIForm::ShowCost(const AttributeFormationConfig* next) {
         SetSprite(m_costs[i].Item, VKTools::FactsOf(item).Picture);
         SetText(m_costs[i].Number, "X" + std::to_string(count));
         m_costs[i].Number->SetColour(VKTools::GetItemNum(item) < count ? Engine::Colour{0.95f, 0.4f, 0.35f, 1}
-                                                                        : Engine::Colour{1, 1, 1, 1});
+                                                                       : Engine::Colour{1, 1, 1, 1});
     }
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     const bool isLow = next && role && role->mainCityLevel < next->id;

@@ -123,10 +123,10 @@ void LineUpNewUIForm::ShowHero(const Msg::LineupBaseInfo& lineup) {
 void LineUpNewUIForm::ShowTextData(const Msg::LineupBaseInfo& lineup) {
     const AccountInfo& account = AccountInfo::GetInstance();
     const auto text = [](int32_t attribute, float percent) {
-        return Engine::Format("{0}{1}+{2}%", Language("403"), Language("AttributeConfig_Name_" + std::to_string(attribute)),
-                              percent);
+        return Engine::Format("{0}{1} +{2}%", Language("403"),
+                              Language("AttributeConfig_Name_" + std::to_string(attribute)), percent);
     };
-    constexpr int32_t Attack = 2, Health = 4;
+    constexpr int32_t Attack = 1, Health = 3;  // their names without the "%"
     float allAttack = 0, allHealth = 0;
     for (size_t place = 0; place < std::size(m_columns); ++place) {
         const Column& column = m_columns[place];

@@ -69,8 +69,7 @@ Engine::Ref<Engine::Image> TalentNewUIForm::MakeLine(const TalentLineConfig& lin
         return place->Corner() + place->Size() * 0.5f;
     };
     const Engine::Vector2 begin = centre(*from->second), way = centre(*to->second) - begin;
-    const auto object =
-        SceneObject::Create("m_line" + std::to_string(line.id), from->second->Object().Parent());
+    const auto object = SceneObject::Create("m_line" + std::to_string(line.id), from->second->Object().Parent());
     object->SetAsFirstSibling();
     const auto place = object->GetOrAddComponent<Engine::Rectangle>();
     constexpr float Thickness = 8;

@@ -16,8 +16,8 @@ public:
         Choose{this, "choose"}, Red{this, "red"};
 };
 
-// The tree of talents: those of heroes, of the army, and of the guilds. Lines lead from one to the next; what is learned
-// counts from the next battle on.
+// The tree of talents: those of heroes, of the army, and of the guilds. Lines lead from one to the next; what is
+// learned counts from the next battle on.
 class TalentNewUIForm final : public UIFormBase, public TalentNewUIFormState {
 public:
     void OnInit(const Value& userdata) override;

@@ -3,7 +3,6 @@
 #include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/VK_UI/RedDots/RedDot.h"
 
-
 namespace VK_UI::RedDots {
 
 extern const RedDot<int32_t, const TalentNewConfig*> Talent;  // that the player can afford, by its place in the table

@@ -90,7 +90,8 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
         game.See("m_Zx");
         Check(Knows(1) && Knows(2) && !Knows(3), "talents are forgotten");
         const auto& lineup = LineUpNewUIFormState::CurrentData();
-        Check(lineup.HeroId() == HeroId::Oskar && lineup.SoldierIds()[0]->SoldierIds()[1] == Epic, "the line-up is forgotten");
+        Check(lineup.HeroId() == HeroId::Oskar && lineup.SoldierIds()[0]->SoldierIds()[1] == Epic,
+              "the line-up is forgotten");
         Check(ForbiddenUIFormState::mBanIDs.Find(Epic), "a ban is forgotten");
 
         game.Press("m_Zx");

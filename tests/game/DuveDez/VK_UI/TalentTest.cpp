@@ -95,10 +95,13 @@ TEST_F(TalentTest, TheTreeShowsAllTalentsAndTheirLines) {
         ASSERT_TRUE(node) << talent->id;
         EXPECT_TRUE(node->GetComponent<TalentNode>()) << talent->id;
         for (const int32_t front : talent->frontId)
-            EXPECT_TRUE(std::ranges::any_of(lines, [&](const auto& line) {
-                const auto [from, to] = line->frontId.EntryAt(0);
-                return (from == front && to == talent->id) || (from == talent->id && to == front);
-            })) << front << " leads to " << talent->id;
+            EXPECT_TRUE(std::ranges::any_of(lines,
+                                            [&](const auto& line) {
+                                                const auto [from, to] = line->frontId.EntryAt(0);
+                                                return (from == front && to == talent->id)
+                                                       || (from == talent->id && to == front);
+                                            }))
+                << front << " leads to " << talent->id;
     }
     for (const auto& line : lines) EXPECT_TRUE(form->Object().FindAnywhere("m_line" + std::to_string(line->id)));
 
