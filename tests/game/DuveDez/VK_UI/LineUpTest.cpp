@@ -57,7 +57,7 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
         game.Picture("talents-learned");
         game.Press("TalentNewUIForm(Clone)/m_return");
 
-        OpenScreen(game, "LineUpNewUIForm");
+        game.Press("MainUIForm(Clone)/m_Lineup");
         game.SeeText("m_name1", Language("HeroConfig_Name_10003"));
         game.Picture("line-up");
         game.Press("m_character");
