@@ -30,8 +30,8 @@ protected:
         Root->AddComponent<Varnok::NetBytesReceiveManager>();
     }
     ~FormTest() override {
-        Varnok::NetworkBytesMessageManager::GiveUp();
-        Pass(0.1);  // what is still loading arrives
+        for (int i = 0; i < 3; ++i) Varnok::NetworkBytesMessageManager::GiveUp();  // some go on with another request
+        Pass(0.1);                                                                 // what is still loading arrives
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
         Engine::Scenes::Reset();

@@ -17,7 +17,7 @@
 
 namespace VK_UI {
 
-using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+using Engine::Rectangle, Engine::SceneObject, Engine::Vector2, Engine::Vector3;
 using Varnok::PlayerSelfDatabase;
 using Bubble = VK_Base::BattleParts::Bubble;
 using Manager = Varnok::EntityCommonManager;
@@ -126,10 +126,16 @@ bool UISkillChargeBar::Refresh() {
 
 namespace {
 
+// Rules run without any screens, too.
+template <class T>
+void Add(Engine::Value data) {
+    if (SceneObject::FindActive("UIRoot")) VKUIManager::Add<T>(UIScene::UIItem, std::move(data));
+}
+
 // Only the hero has one.
 void ShowCharge(Engine::Entity unit, Vector3 offset, float share) {
     if (share > 0 && !VKUIManager::Has<UISkillChargeBar>())
-        VKUIManager::Add<UISkillChargeBar>(UIScene::UIItem, UISkillChargeBar::Target(unit, offset));
+        Add<UISkillChargeBar>(UISkillChargeBar::Target(unit, offset));
     if (const auto bar = VKUIManager::Get<UISkillChargeBar>()) bar->SetSlider(share);
 }
 
@@ -148,18 +154,17 @@ void Subtitles::OnInit(const Value& userdata) {
 
 [[maybe_unused]] static const bool s_filled[] = {
     VK_Battle::ItemParts::ShowUnlocking.Fill([](Engine::Entity chest, int32_t kind) {
-        VKUIManager::Add<BuildingUnlock>(UIScene::UIItem, BuildingUnlock::BuildingUnlockData{chest, kind});
+        Add<BuildingUnlock>(BuildingUnlock::BuildingUnlockData{chest, kind});
     }),
-    VK_Battle::ItemParts::ShowArrow.Fill(
-        [](const VK_Battle::PromptArrowComponent& arrow) { VKUIManager::Add<PromtArrow>(UIScene::UIItem, arrow); }),
+    VK_Battle::ItemParts::ShowArrow.Fill([](const VK_Battle::PromptArrowComponent& arrow) { Add<PromtArrow>(arrow); }),
     VK_Base::BattleParts::ShowBubble.Fill([](const Bubble& bubble) {
         if (bubble.soldier)
-            VKUIManager::Add<SummonSoldierItem>(UIScene::UIItem, bubble);
+            Add<SummonSoldierItem>(bubble);
         else
-            VKUIManager::Add<NPCTalkUIItem>(UIScene::UIItem, bubble);
+            Add<NPCTalkUIItem>(bubble);
     }),
     VK_Base::BattleParts::ShowSubtitles.Fill([](Vector2 pos, float time, const std::string& text) {
-        VKUIManager::Add<Subtitles>(UIScene::UIItem, Subtitles::SubtitlesData{pos, time, text});
+        Add<Subtitles>(Subtitles::SubtitlesData{pos, time, text});
     }),
     Skill::SpecialParts::ShowCharge.Fill(&ShowCharge),
     Skill::SpecialParts::HideCharge.Fill([] { VKUIManager::CloseUI<UISkillChargeBar>(); }),
