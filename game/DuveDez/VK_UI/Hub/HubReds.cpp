@@ -13,12 +13,12 @@
 #include "game/DuveDez/VK_UI/Pool/PoolReds.h"
 #include "game/DuveDez/VK_UI/Profile/ProfileReds.h"
 #include "game/DuveDez/VK_UI/Ranks/RankReds.h"
-#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Temple/TempleReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 
 namespace VK_UI {
 
@@ -29,19 +29,6 @@ namespace {
 
 const AccountInfo& Account() {
     return AccountInfo::GetInstance();
-}
-
-template <class Pieces, class Fits>
-bool AnyHeroCanWear(const Pieces& pieces, Fits fits) {
-    return std::ranges::any_of(Account().accountHeroInfos, [&](const HeroInfo& hero) {
-        return std::ranges::any_of(pieces, [&](const auto& piece) { return fits(piece, hero.id); });
-    });
-}
-
-bool CanWearSomething(const HeroInfo& hero) {
-    return std::ranges::any_of(Account().accountEquipmentInfos, [&](const EquipmentInfo& piece) {
-        return VKTools::CanEquipmentAndEmpty(piece, hero.id);
-    });
 }
 
 bool CanRaiseCity() {
@@ -73,10 +60,10 @@ bool MainUIForm::CityWaits() {
 // --- Heroes
 
 bool MainUIForm::AllHeroHasEquipmentCanEquip() {
-    return AnyHeroCanWear(Account().accountEquipmentInfos, &VKTools::CanEquipmentAndEmpty);
+    return std::ranges::any_of(Account().accountHeroInfos, &HeroIconUIitem::HasEquipmentCanEquip, &HeroInfo::id);
 }
 bool MainUIForm::AllHeroHasRelicCanEquip() {
-    return AnyHeroCanWear(Account().accountRelicEquipmentInfos, &VKTools::CheckRelicRed);
+    return std::ranges::any_of(Account().accountHeroInfos, &HeroIconUIitem::HasRelicCanEquip, &HeroInfo::id);
 }
 
 bool MainUIForm::HeroRed() {
@@ -91,7 +78,7 @@ bool MainUIForm::HeroRed() {
 Engine::OrderedMap<int32_t, bool> MainUIForm::TotalHeroRed() {
     Engine::OrderedMap<int32_t, bool> waiting;
     for (const HeroInfo& hero : Account().accountHeroInfos)
-        if (VKTools::HasFreePotential(hero) || CanWearSomething(hero)) waiting[hero.id] = true;
+        if (VKTools::HasFreePotential(hero) || HeroIconUIitem::HasEquipmentCanEquip(hero.id)) waiting[hero.id] = true;
     return waiting;
 }
 

@@ -11,11 +11,13 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SClientLoginAfter.h"
 #include "game/DuveDez/Msg/C2SGetBuilds.h"
+#include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/C2SGetUnlockInfo.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2STeamSearch.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
+#include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CTeamSearch.h"
@@ -135,6 +137,10 @@ Engine::Task<> MainUIForm::AskForNews() {
         AccountInfo::GetInstance().InitBuildInfo(*builds);
         SetCityTime(*builds);
         VKUIManager::SendUIMessage("CityUIformCityTime", std::shared_ptr<Msg::S2CGetBuilds>(builds));
+    }
+    if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
+        const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
+        NoticeUIFormState::mNotice = notices;
     }
     m_hasNews = true;
 }

@@ -67,7 +67,6 @@ private:
     void UpdataHeadImage();
     void ShowGoods();
     void EverySecond();
-    Task<> ShowGift();
     void SetUpGMPanel();
     void Guide(std::string_view node);
     void GuideOn();
@@ -93,7 +92,6 @@ private:
     Bound<Button> m_CoinIcon{this, "MoneyPanel/m_CoinIcon"};
     Bound<Button> m_TicketIcon{this, "MoneyPanel/m_TicketIcon"};
 
-    Bound<SceneObject> m_Gifts{this, "m_GiftPanel/m_Gifts"};
     Bound<Text> m_level{this, "m_Zx/m_level"};
     Bound<SceneObject> m_CityShadow{this, "m_City/m_CityShadow"};
     Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};

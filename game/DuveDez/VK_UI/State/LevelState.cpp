@@ -8,8 +8,6 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
 #include "game/DuveDez/Msg/C2SGetTrialStrength.h"
-#include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
-#include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CBorrowSoldier.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"

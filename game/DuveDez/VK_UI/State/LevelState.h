@@ -52,8 +52,6 @@ struct TrialMapUIFormState {
 
 struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::ArenaLoginInfo>& mArenaLoginInfo = PerSession();
-    static inline std::shared_ptr<Msg::S2CApplyAreaInfo>& mS2CApplyAreaInfo = PerSession();
-    static inline std::shared_ptr<Msg::S2CApplyCouponInfo>& mS2CApplyCouponInfo = PerSession();
 };
 
 }  // namespace VK_UI

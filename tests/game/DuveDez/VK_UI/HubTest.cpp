@@ -2,6 +2,7 @@
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Hub/ChangeCharacterUIForm.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
@@ -127,6 +128,37 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
 }
 
+TEST_F(HubTest, ASoldierWhoStandsElsewhereChangesPlaces) {
+    const auto lineup = std::make_shared<Msg::LineupBaseInfo>();
+    lineup->SetLineupId(1);
+    for (const uint32_t soldier : {20001, 20002, 0}) {
+        const auto row = std::make_shared<Msg::LineupRowInfo>();
+        row->SoldierIds() = {0, 0, soldier};
+        lineup->SoldierIds().push_back(row);
+    }
+    LineUpNewUIFormState::mLineupBaseInfo = {lineup};
+    LineUpNewUIFormState::mCurrentID = 1;
+    for (const int32_t id : {20001, 20002, 20003}) Account().accountSoldierInfos.emplace_back().id = id;
+    const struct {
+        int32_t Group;
+        int32_t Soldier;
+        std::vector<uint32_t> After;
+    } cases[] = {{0, 20002, {20002, 20001, 0}},
+                 {2, 20002, {0, 20001, 20002}},
+                 {0, 20003, {20003, 20001, 20002}},
+                 {0, 20003, {20003, 20001, 20002}}};
+    for (const auto& [group, soldier, after] : cases) {
+        ASSERT_TRUE(Open<ChangeCharacterUIForm>(UIScene::OutSide, ChooseSoldierData{group, Rank::Rare}));
+        for (const auto& card : Player.Node("m_HeroList")->GetComponentsInChildren<HeroIconUIitem>(true))
+            if (card->currentId == soldier) card->SelectButton->Invoke();
+        Player.Node("m_SelectHeroButton")->GetComponent<Engine::Button>()->Invoke();
+        Pass(4);
+        std::vector<uint32_t> now;
+        for (const auto& row : lineup->SoldierIds()) now.push_back(row->SoldierIds().back());
+        EXPECT_EQ(now, after);
+    }
+}
+
 TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
     Play([](Playthrough& game) {
         game.Register();
@@ -150,6 +182,14 @@ TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
             game.Until(form, [&] { return VKUIManager::GetByName(form) || VKUIManager::GetByName("TipsUIForm"); });
             game.Pass(0.5);
             if (form == "PlayModeLevelUIForm") game.Picture("hub-modes");
+            if (form == "ChangeCharacterUIForm") {
+                game.See("m_HeroList/HeroIconUIitem(Clone)");
+                game.Picture("hub-company");
+                game.Press("m_HeroList/HeroIconUIitem(Clone)/m_HeroIcon");
+                game.Press("m_SelectHeroButton");
+                game.Until("the first hero on the hub",
+                           [&] { return game.Sprite("m_CharacterImg") == "CharacterPic/Hero_10001.png"; });
+            }
             if (const auto open = VKUIManager::GetByName(form)) open->Close();
             game.Until("the hub",
                        [&] { return !VKUIManager::GetByName(form) && !VKUIManager::GetByName("TipsUIForm"); });
