@@ -2,6 +2,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -75,42 +76,10 @@ bool MainUIForm::HeroRed() {
            || AllHeroHasRelicCanEquip();
 }
 
-Engine::OrderedMap<int32_t, bool> MainUIForm::TotalHeroRed() {
-    Engine::OrderedMap<int32_t, bool> waiting;
-    for (const HeroInfo& hero : Account().accountHeroInfos)
-        if (VKTools::HasFreePotential(hero) || HeroIconUIitem::HasEquipmentCanEquip(hero.id)) waiting[hero.id] = true;
-    return waiting;
-}
-
-std::vector<const HeroInfo*> MainUIForm::GetHeroList() {
-    std::vector<const HeroInfo*> heroes;
-    for (const HeroInfo& hero : Account().accountHeroInfos) heroes.push_back(&hero);
-    std::ranges::stable_partition(heroes,
-                                  [waiting = TotalHeroRed()](const auto* hero) { return waiting.contains(hero->id); });
-    return heroes;
-}
-
 // --- Soldiers
 
 bool MainUIForm::SoldierRed() {
     return std::ranges::any_of(Account().accountSoldierInfos, &VKTools::CanGrow);
-}
-
-Engine::OrderedMap<int32_t, bool> MainUIForm::TotalSoldierRed() {
-    Engine::OrderedMap<int32_t, bool> waiting;
-    for (const SoldierInfo& soldier : Account().accountSoldierInfos)
-        if (VKTools::CanGrow(soldier)) waiting[soldier.id] = true;
-    return waiting;
-}
-
-std::vector<const SoldierConfig*> MainUIForm::TotalSoldierList() {
-    std::vector<const SoldierConfig*> soldiers;
-    for (const auto& row : DataConfig::Get<SoldierDataConfig>().values)
-        if (VKTools::GetSoldierExist(row->id)) soldiers.push_back(row.get());
-    std::ranges::stable_sort(soldiers, std::greater(), [](const auto* soldier) { return soldier->rank; });
-    std::ranges::stable_partition(
-        soldiers, [waiting = TotalSoldierRed()](const auto* soldier) { return waiting.contains(soldier->id); });
-    return soldiers;
 }
 
 // --- The others

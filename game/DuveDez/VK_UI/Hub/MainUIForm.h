@@ -2,8 +2,6 @@
 
 #include "engine/UI/HollowOutMask.h"
 #include "engine/UI/TextInput.h"
-#include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 #include "game/DuveDez/VK_UI/Hub/HubEntries.h"
 #include "game/DuveDez/VK_UI/Hub/TaskLineUIGroup.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -40,13 +38,6 @@ public:
     static bool AllHeroHasRelicCanEquip();
     static bool LineupRedBool();
     static bool PoolRedBool();
-    // By id.
-    static Engine::OrderedMap<int32_t, bool> TotalHeroRed();
-    static Engine::OrderedMap<int32_t, bool> TotalSoldierRed();
-    // Those for whom something waits come first.
-    static std::vector<const VK_Base::Data::HeroInfo*> GetHeroList();
-    static std::vector<const SoldierConfig*> TotalSoldierList();
-
     static bool UserWaits();
     static bool ChangeHeroWaits();
     static bool IsUnseen(int32_t unit);  // a hero or legend whom the player hasn't looked at there

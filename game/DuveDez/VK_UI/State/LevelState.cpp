@@ -45,6 +45,7 @@ const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
     BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
 });
 
+const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});  // the items tell of it
 const Push s_trialItems([](const Msg::S2CTrialCampItemUpdate&) {});  // only the open map wants them
 
 // The server says when it wants to be asked again.
@@ -70,7 +71,7 @@ void MainUIFormState::OpenTicketTime(int64_t seconds) {
     if (full) return;
     // The ticket comes as a change of the items, which begins the next countdown.
     const auto ask = [] {
-        if (mTicketTimeEnd) Msg::Ask<Msg::C2SGetBattleTicket>();
+        if (mTicketTimeEnd) Send(Msg::C2SGetBattleTicket());
     };
     s_next =
         AI::Timer::WaitSecond(Engine::Truncate(static_cast<double>(std::max<int64_t>(seconds, 0)) * 1000), ask, true);

@@ -34,6 +34,7 @@ protected:
         Pass(0.1);                                                                 // what is still loading arrives
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
+        Varnok::NetworkBytesMessageManager::GiveUp();  // what forms have asked for since
         Engine::Scenes::Reset();
         Engine::Tasks::ReleaseWaiting();
         Logic::MainManager::Reset();
