@@ -57,15 +57,6 @@ bool IsDecided() {
 bool IsFirstBattle() {
     return InGamingData::currentMapId == 1 && AccountInfo::GetInstance().accountCurrentMapId <= 1;
 }
-std::string MinutesAndSeconds(int32_t seconds) {
-    return Engine::Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
-}
-void Fade(const Engine::Ref<Engine::Graphic>& graphic, float alpha, float seconds, std::function<void()> end = {}) {
-    Engine::Tweens::Kill(graphic);
-    Engine::Tweens::Start(graphic, graphic->Alpha(), alpha, seconds, TweenClock::Game,
-                          [=](float value) { graphic->SetAlpha(value); }, {.OnComplete = std::move(end)});
-}
-
 // The rows of some cards; those without one are left out.
 std::vector<const LuckConfig*> Cards(const std::vector<int32_t>& ids) {
     std::vector<const LuckConfig*> cards;
@@ -111,8 +102,7 @@ void BattleUIform::OnClose(const Value& userdata) {
 
 void BattleUIform::StartMap(const MapConfig& map, float seconds) {
     m_CameraConfiguration = map.cameraConfigurations;
-    m_GameMaxTime = seconds;
-    m_GameWontEnd = true;
+    m_Clock->Start(seconds);
     m_Stage->LevelNodeInit(map.LevelNodeConfigurations);
 }
 
@@ -126,7 +116,7 @@ void BattleUIform::OnUpdate() {
         event.isUsed = true;
         Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
     }
-    ShowClock();
+    if (m_Clock->IsOver()) EndBattle(GameEndMode::TimeOut);
 }
 
 // What a finger does on the buttons.
@@ -143,20 +133,6 @@ void BattleUIform::AnswerKeys() {
 
 // --- Time
 
-void BattleUIform::ShowClock() {
-    constexpr float Hurry = 11;
-    if (m_GameMaxTime <= 0) return;
-    const float left = std::max(m_GameMaxTime - MonsterManager::GetTime(), 0.f);
-    if (const auto second = static_cast<int32_t>(left); std::exchange(m_ShownSecond, second) != second) {
-        SetText(m_GameTimeNow, MinutesAndSeconds(second));
-        if (left < Hurry) {
-            m_GameTimeNow->SetColour({1, 0.25f, 0.2f, 1});
-            m_GameTimeNow->SetFontSize(42);
-        }
-    }
-    if (left <= 0 && std::exchange(m_GameWontEnd, false)) EndBattle(GameEndMode::TimeOut);
-}
-
 // Lost, unless the battle is one against a boss, where counts what he has lost.
 Engine::Task<> BattleUIform::EndBattle(GameEndMode mode) {
     if (IsDecided()) co_return;
@@ -168,25 +144,6 @@ Engine::Task<> BattleUIform::EndBattle(GameEndMode mode) {
         if (co_await reported) result = "BossChallengeResultUIForm";
     }
     if (IsAlive() && IsDecided()) VKUIManager::Open(result, UIScene::Battle, mode);
-}
-
-void BattleUIform::StartChallenge(float seconds, Call end) {
-    StopChallenge();
-    SetShow(m_challengeTimeBg, true);
-    const auto left = std::make_shared<int32_t>(static_cast<int32_t>(seconds) + 1);
-    const Call tick = [this, left, end = std::move(end)] {
-        SetText(m_challengeTime, MinutesAndSeconds(std::max(--*left, 0)));
-        if (*left > 0) return;
-        const Call last = end;
-        StopChallenge();
-        last();
-    };
-    m_Challenge = Every(1, Clock::Game, tick);
-    tick();
-}
-void BattleUIform::StopChallenge() {
-    if (const auto timer = std::exchange(m_Challenge, {})) timer->Stop();
-    SetShow(m_challengeTimeBg, false);
 }
 
 // --- The hero's death
@@ -312,13 +269,13 @@ void BattleUIform::HeroUnderAttack() {
     if (m_HeroUnderAttack->Object().IsActive()) return;
     const auto* rates = DamageRateConfig::Get();
     SetShow(m_HeroUnderAttack, true);
-    Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
+    TintUIGroup::Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
     After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
-          [this] { Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); }); });
+          [this] { TintUIGroup::Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); }); });
 }
 
 void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {
-    Fade(m_Tint[tint].Get(), alpha, seconds);
+    m_Tint->Fade(tint, alpha, seconds);
 }
 
 // --- The boss

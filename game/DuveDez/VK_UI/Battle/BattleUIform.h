@@ -7,6 +7,8 @@
 #include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/SkillTalkUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/TimeUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/TintUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
 #include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
@@ -30,12 +32,9 @@ public:
     void ShowLotOfMonsterComing(const CameraConfiguration& event) override;
     void FadeTint(ScreenTint tint, float alpha, float seconds) override;
     void UpdateEnhancementAfterKillSkillData() override { m_Buffs->UpdateEnhancementAfterKillSkillData(); }
-    void StartChallenge(float seconds, Call end) override;
+    void StartChallenge(float seconds, Call end) override { m_Clock->StartChallenge(seconds, std::move(end)); }
 
 private:
-    // --- Time
-    void ShowClock();
-    void StopChallenge();
     Task<> EndBattle(GameEndMode mode);
 
     // --- The hero's death
@@ -53,15 +52,12 @@ private:
     void Command(int32_t mode);
     void AnswerKeys();
 
-    float m_GameMaxTime = 0;
-    bool m_GameWontEnd = false;  // the time limit is still to come
-    int32_t m_ShownSecond = -1;
     float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
     std::vector<CameraConfiguration> m_CameraConfiguration;
-    Ref<AI::Timer> m_Challenge;
 
     Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
+    Panel<TimeUIGroup> m_Clock{this, "TimeDb"};
     Panel<StageAreaUIGroup> m_Stage{this, "StageAreaUIGroup"};
     Panel<BuffUIGroup> m_Buffs{this, "BuffContent"};
     Panel<KillAreaUIGroup> m_Kills{this, "m_killArea"};
@@ -70,12 +66,9 @@ private:
     Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
     Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
     Panel<m_BattleUIFormRookieUIGroup> m_Lessons{this, "m_BattleUIFormRookieUIGroup"};
-    Engine::BoundEnum<Image, ScreenTint> m_Tint{this, "mask/m_{0}"};
+    Panel<TintUIGroup> m_Tint{this, "mask"};
     Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
     Bound<Button> m_Setting{this, "m_Setting"};
-    Bound<Text> m_GameTimeNow{this, "TimeDb/m_GameTimeNow"};
-    Bound<SceneObject> m_challengeTimeBg{this, "TimeDb/m_challengeTimeBg"};
-    Bound<Text> m_challengeTime{this, "TimeDb/m_challengeTimeBg/m_challengeTime"};
 
     Bound<Button> m_GeneralModel{this, "PlayerModelArea/m_GeneralModel"};
     Bound<Button> m_AttackModel{this, "PlayerModelArea/m_AttackModel"};

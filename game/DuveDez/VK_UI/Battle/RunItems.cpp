@@ -6,14 +6,20 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/AttributeDetail.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
+
+using VK_Base::InGamingData, Varnok::PlayerSelfDatabase;
 
 ENGINE_REGISTER(LevelupSoldierUIItem, UIFormBase);
 ENGINE_REGISTER(LevelUpSkillIconUIItem, UIFormBase);
@@ -62,6 +68,47 @@ void LuckIconUIItem::OnInit(const Value& userdata) {
     m_Icon->SetSprite(VKTools::GetItemIconByStr(card->icon));
     SetText(m_Name, card->Names());
     m_Name->SetColour(VKTools::GetRankColorByRank(card->rank));
+}
+
+std::vector<AttributeUIItemMono::AttributeData> AttributeUIItemMono::WholeTeam() {
+    using Extra = VK_Base::Data::ExtraAttribute;
+    const auto own = PlayerSelfDatabase::GetPlayerComponentData<VK_Battle::AttributesEnhancementSkillComponent>();
+    const auto& friends = AI::SkillExtAttributeData::msFriendExtAttribute;
+    const Extra& bonus = *VK_Base::AttributeDetailClass::msBufferExtraAttribute;
+    const auto& all =
+        InGamingData::msLuckAttributeList[size_t(VK_Base::AffectAttributeTargetType::eAllHeroAndAllSoldier)];
+    const Extra none, &luck = all ? *all : none;
+    const auto both = [&](auto Extra::*field) { return static_cast<float>(bonus.*field + luck.*field); };
+    const auto percent = [&](float Extra::*field) { return both(field) * 100; };
+    const struct {
+        const char* Name;
+        float Value;
+        bool IsPercent;
+    } rows[] = {
+        {"Team_Attack", own.atk + both(&Extra::atk) + percent(&Extra::percentAtk), true},
+        {"Team_Health", own.maxHp + percent(&Extra::percentHp), true},
+        {"Team_Damage", own.increasedDamage + both(&Extra::damageRate), false},
+        {"Team_Defence", own.damageReduction + both(&Extra::defentrate), false},
+        {"Team_Strikes", own.strikes + both(&Extra::criticalRate), false},
+        {"Team_StrikeDamage", own.strikesDamage + both(&Extra::critDamage), true},
+        {"Team_StrikeDefence", own.strikesCounteract + percent(&Extra::resistCrit), false},
+        {"Team_Speed", own.extraSpeed * 100 + percent(&Extra::moveSpeed), true},
+        {"Team_Healing", own.healFix + both(&Extra::percentHpRestoreBuffer), true},
+        {"Team_Reach", own.itemPickDis + both(&Extra::pickUpDis), false},
+        {"Team_Experience", float(own.expRate) + both(&Extra::expRate), true},
+        {"Team_SkillSize", own.ballisticSize * 100 + percent(&Extra::ballistiSckillsScale), true},
+        {"Team_Range", friends.mDistanceRate + luck.mBulletDistanceRate, true},
+        {"Team_ShotSpeed", friends.mBulletSpeedRate + luck.mBulletSpeedRate, true},
+        {"Team_Shots", float(friends.mBulletAmount + luck.mBulletAmount), false},
+        {"Team_Duration", friends.mDuringTimeRate + luck.mDuringTimeRate, true},
+        {"Team_CoolDown", friends.mCDRate + luck.mSkillCDRate, true},
+        {"Team_Push", friends.mKnockBackForceRate + luck.mKnockBackForceRate, true},
+        {"Team_Penetration", float(friends.mPenetration + luck.mPenetration), false},
+    };
+    std::vector<AttributeData> shown;
+    for (const auto& [name, value, isPercent] : rows)
+        if (value > 0.01f) shown.push_back({Language(name), Engine::Format("{0}", value), isPercent});
+    return shown;
 }
 
 void AttributeUIItemMono::OnInit(const Value& userdata) {

@@ -58,6 +58,7 @@ public:
         std::string mName, mNum;
         bool mHavePercent = true;
     };
+    static std::vector<AttributeData> WholeTeam();  // what skills, bonuses and luck have brought in this battle
     void OnInit(const Value& userdata) override;
 
 private:

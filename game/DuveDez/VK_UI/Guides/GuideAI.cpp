@@ -49,7 +49,7 @@ private:
     VK_UI::UIFormBase::PlayGuide = [](const std::string& name,
                                       const Engine::Ref<VK_UI::UIFormBase>& form) -> Engine::Ref<Engine::Counted> {
         const std::string tree = name.empty() ? "guide_" + form->ClassName() : name;
-        if (name.empty() && !Engine::Content::Find("Trees/" + tree + ".xml")) return {};
+        if (!ActorManager::Instance || (name.empty() && !Engine::Content::Find("Trees/" + tree + ".xml"))) return {};
         const auto data = Engine::Make<GuideAI::GuideAIData>();
         data->mUIFrom = form;
         const auto actor = Run(ScreenGuide, static_cast<uint32_t>(StaticDefine::StringID(tree)), tree, data,

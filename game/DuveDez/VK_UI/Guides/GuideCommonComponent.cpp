@@ -109,8 +109,8 @@ void EachMind(const Engine::Query& units, F&& call) {
         if (const auto mind = MindOf(unit)) call(unit, *mind);
 }
 
-Engine::Ref<VK_UI::BattleUIform> Screen() {
-    return VK_UI::VKUIManager::Get<VK_UI::BattleUIform>();
+Engine::Ref<VK_UI::BattleForm> Screen() {
+    return VK_UI::VKUIManager::Get<VK_UI::BattleForm>();
 }
 void Show(const Self::Node& node, bool show) {
     const auto name = Parameter<std::string>(node, "NAME");

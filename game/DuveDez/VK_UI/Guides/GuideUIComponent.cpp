@@ -4,7 +4,7 @@
 #include "game/BaseHot/BehaviourTree/TriggerNodes.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
 
 namespace AI {
 
@@ -37,7 +37,7 @@ bool PassOver(const GuideActions::Node& node) {
 }  // namespace
 
 GuideUIComponent::Form GuideUIComponent::GetUI() const {
-    return VKUIManager::Get<VK_UI::BattleUIform>();
+    return VKUIManager::Get<VK_UI::BattleForm>();
 }
 GuideUIComponent::SceneObject GuideUIComponent::FindUI(UIFormBase& form, const std::string& name) const {
     return name.empty() ? SceneObject() : form.Object().FindAnywhere(name);

@@ -11,6 +11,7 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 using namespace Varnok;
@@ -222,5 +223,47 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
         game.Pass(1);
         game.Picture("battle-challenge-runs");
         answer("challenge-won", "m_shut");
+    });
+}
+
+TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
+    Play([](Playthrough& game) {
+        game.Register();
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>(),
+                                   soldiers = Engine::All<SoldierTag, VK_Battle::AttributeDataComponent>();
+        const auto run = [&] {
+            constexpr int32_t FordRun = 9901;
+            game.Until("the hub", [&] { return VK_UI::GuideUIForm::IsInReach(game.Node("m_Zx")); });
+            InGamingData::currentMapId = FordRun;
+            GameManager::ChangeScene(SceneStateID::Varnok);
+            game.Until("the run", [&] {
+                return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+            });
+            game.Pass(1.5);
+            game.Picture("mini-run");
+            for (int cards = 0; EntityWorldManager::World().Count(bosses) == 0;) {
+                if (game.Has("m_CardSelet/m_Db") && game.IsActive("m_CardSelet/m_Db")) {
+                    game.Press("m_CardSelet/m_Db");
+                    if (++cards > 9) throw std::runtime_error("the run has no end");
+                } else {
+                    game.Pass(0.3);
+                }
+            }
+        };
+        run();
+        game.Pass(3);
+        game.Picture("mini-boss");
+        Kill(EntityWorldManager::World().Entities(bosses).front());
+        game.See("m_VictoryText");
+        game.Press("m_SoldierUI");
+        game.See("m_Zx");
+
+        run();
+        game.Pass(1);
+        for (const Engine::Entity soldier : EntityWorldManager::World().Entities(soldiers)) Kill(soldier);
+        game.See("m_HeroDeadText");
+        game.Press("m_InfoMask");
+        game.See("m_Zx");
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
     });
 }

@@ -43,7 +43,6 @@ protected:
         Begin(data);                             \
     }                                            \
     ENGINE_REGISTER(Form, Engine::Component)
-STAND_IN(MiniBattleUIform);
 STAND_IN(VarnokBattleUIform);
 STAND_IN(ArenaBattleUIform);
 STAND_IN(TrialBattleUIform);
@@ -187,15 +186,15 @@ TEST_F(SceneStatesTest, ABattleThatCantBeginEndsInTheLobbyWithAWord) {
         {"no hero", [] { VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->heroId = 1; }},
         {"a screen that fails",
          [] {
-             InGamingData::mMapType = MapType::MiniBattle;
+             InGamingData::mMapType = MapType::Varnok;
              Form::Manner = Form::Fails;
          }},
         {"a screen that closes while it loads",
          [] {
-             InGamingData::mMapType = MapType::MiniBattle;
+             InGamingData::mMapType = MapType::Varnok;
              Form::Manner = Form::KeepsLoading;
              AI::Timer::WaitSecond(
-                 700, [] { VKUIManager::GetByName("MiniBattleUIform")->Close(); }, true);
+                 700, [] { VKUIManager::GetByName("VarnokBattleUIform")->Close(); }, true);
          }},
     };
     for (const auto& [what, breakIt] : faults) {
@@ -238,9 +237,9 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
 
 TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
     Form::IsKept = true;
-    VKUIManager::Open("MiniBattleUIform", VK_UI::UIScene::Battle);
+    VKUIManager::Open("ArenaBattleUIform", VK_UI::UIScene::Battle);
     Pass(10);
-    const auto form = VKUIManager::GetByName("MiniBattleUIform");
+    const auto form = VKUIManager::GetByName("ArenaBattleUIform");
     ASSERT_TRUE(form);
     form->Close();
     Pass(60);
