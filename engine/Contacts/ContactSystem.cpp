@@ -26,14 +26,15 @@ void ContactSystem::Update(World& world) {
     HandOut(world);
 }
 
-void ContactSystem::HandOut(World& world) const {
+void ContactSystem::HandOut(World& world) {
     static const Query Listeners = All<StatefulTriggerEvent>().EvenDisabled();
     world.Each(Listeners, [](Buffer<StatefulTriggerEvent> events) { events.Clear(); });
 
     const Lookup<StatefulTriggerEvent> listeners(world);
-    const auto add = [&listeners](Entity entity, const StatefulTriggerEvent& event, const char* refusal) {
+    const auto add = [&](Entity entity, const StatefulTriggerEvent& event, const char* refusal) {
         const Buffer<StatefulTriggerEvent> events = listeners.Buffer(entity);
         if (events.Size() <= FullBuffer) return events.Add(event);
+        if (!m_refused.insert(entity).second) return;
         char text[128];
         std::snprintf(text, sizeof text, refusal, events.Size(), entity.Index, entity.Version);
         Log::Error(text);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unordered_set>
+
 #include "engine/Contacts/ContactWorld.h"
 #include "engine/Ecs/Systems.h"
 
@@ -18,9 +20,10 @@ public:
     const ContactWorld& Contacts() const { return m_contacts; }
 
 private:
-    void HandOut(World& world) const;
+    void HandOut(World& world);
 
     ContactWorld m_contacts;
+    std::unordered_set<Entity> m_refused;  // whose full buffer the log has named: a crowd would fill it in minutes
 };
 
 }  // namespace Engine

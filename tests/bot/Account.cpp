@@ -57,7 +57,11 @@ void GatherSoldiers(Server::Player& player, int32_t passed) {
             for (const auto& row : lineup->SoldierIds()) row->SoldierIds().at(place) = 0;
             for (const uint32_t id : ids) {
                 const Rank rank = SoldierConfig::Get(static_cast<int32_t>(id))->rank;
-                if (place == (rank > Rank::Epic ? 0u : rank == Rank::Epic ? 1u : 2u) && group < lineup->SoldierIds().size())
+                if (place
+                        == (rank > Rank::Epic    ? 0u
+                            : rank == Rank::Epic ? 1u
+                                                 : 2u)
+                    && group < lineup->SoldierIds().size())
                     lineup->SoldierIds()[group++]->SoldierIds()[place] = id;
             }
         }

@@ -145,10 +145,11 @@ void Run(const std::function<void(Game&)>& story, bool draws) {
     Bootstrap::SetPictureStyles();
     VK_UI::UseFormTemplates();
     const std::string last = draws ? (Engine::Files::PersistentFolder() / "last.png").string() : "";
-    Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = {192, 108}}, [&] {
-        Game game;
-        story(game);
-    });
+    Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = {192, 108}},
+                             [&] {
+                                 Game game;
+                                 story(game);
+                             });
 }
 
 }  // namespace Bot

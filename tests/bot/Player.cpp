@@ -104,7 +104,8 @@ Vector2 Player::Steer() const {
 
     // The red circles in which something is about to strike, and what burns there afterwards.
     std::vector<Vector2> marks;
-    static const Engine::Query pictures = Engine::All<Engine::EntitySprite, LocalTransform>().None<HealthComponent, RemoveTag>();
+    static const Engine::Query pictures =
+        Engine::All<Engine::EntitySprite, LocalTransform>().None<HealthComponent, RemoveTag>();
     world.Each(pictures, [&](const Engine::EntitySprite& sprite, const LocalTransform& place) {
         const auto picture = sprite.Arrays->Materials.front()->Texture(Engine::Property::MainTex);
         if (picture && picture->Address().find("DangerMark") != std::string::npos) marks.emplace_back(place.Position);

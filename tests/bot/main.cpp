@@ -20,21 +20,20 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --seeds N     so many battles of each, all different
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
+  --speed 1     instead, the mean and the slowest frame of a crowded minute, in milliseconds
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
-    int32_t Growth = -1, Seeds = 1, Again = 0, Workers = 1, Picture = 0;
+    int32_t Growth = -1, Seeds = 1, Again = 0, Workers = 1, Picture = 0, Speed = 0;
     std::vector<int32_t> Levels;
 };
 
 Wishes Read(int argc, char** argv) {
     Wishes wishes;
-    const std::pair<std::string_view, int32_t*> switches[] = {{"--growth", &wishes.Growth},
-                                                              {"--seeds", &wishes.Seeds},
-                                                              {"--again", &wishes.Again},
-                                                              {"--workers", &wishes.Workers},
-                                                              {"--picture", &wishes.Picture}};
+    const std::pair<std::string_view, int32_t*> switches[] = {
+        {"--growth", &wishes.Growth},   {"--seeds", &wishes.Seeds},     {"--again", &wishes.Again},
+        {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture}, {"--speed", &wishes.Speed}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -102,25 +101,38 @@ bool Show(const Child& child) {
 
 int main(int argc, char** argv) {
     Wishes wishes = Read(argc, argv);
+    if (wishes.Speed) {
+        Engine::Jobs::SetWorkers(1);
+        return Show(Start([](const auto& tell) {
+            Bot::Run([&](Bot::Game& game) {
+                const auto [mean, slowest] = Bot::MeasureFullBattle(game);
+                tell(Engine::Format("{0} {1}\n", mean * 1000, slowest * 1000));
+            });
+        }))
+                   ? 0
+                   : 1;
+    }
     if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
     const auto run = [&](const auto& tell, const Bot::Battle& battle) {
         Engine::Jobs::SetWorkers(wishes.Workers);
         if (wishes.Workers > 1) Engine::Jobs::SetLeastShared({});
-        Bot::Run([&](Bot::Game& game) {
-            const auto watch = [&](float seconds) {
-                if (!wishes.Picture || seconds < static_cast<float>(wishes.Picture)) return true;
-                Bot::Game::SavePicture(Engine::Format("battle-{0}-{1}.png", battle.Level, wishes.Picture));
-                return false;
-            };
-            if (!wishes.Again) tell(Line(battle, game.Play(battle, watch)));
-            for (int i = 0; i < wishes.Again; ++i) {
-                const Bot::Outcome outcome = game.Play(battle);
-                const auto [bytes, tasks, components, entities] = Bot::LeftBehind();
-                tell(Line(battle, outcome)
-                     + Engine::Format("      {0} kB, {1} tasks, {2} components, {3} entities\n", bytes / 1024, tasks,
-                                      components, entities));
-            }
-        }, wishes.Picture > 0);
+        Bot::Run(
+            [&](Bot::Game& game) {
+                const auto watch = [&](float seconds) {
+                    if (!wishes.Picture || seconds < static_cast<float>(wishes.Picture)) return true;
+                    Bot::Game::SavePicture(Engine::Format("battle-{0}-{1}.png", battle.Level, wishes.Picture));
+                    return false;
+                };
+                if (!wishes.Again) tell(Line(battle, game.Play(battle, watch)));
+                for (int i = 0; i < wishes.Again; ++i) {
+                    const Bot::Outcome outcome = game.Play(battle);
+                    const auto [bytes, tasks, components, entities] = Bot::LeftBehind();
+                    tell(Line(battle, outcome)
+                         + Engine::Format("      {0} kB, {1} tasks, {2} components, {3} entities\n", bytes / 1024,
+                                          tasks, components, entities));
+                }
+            },
+            wishes.Picture > 0);
     };
 
     std::puts("level growth seed  end   time  life least level  kills soldiers  lost  seconds  story");

@@ -77,13 +77,14 @@ TEST_F(ContactsSystem, FullBuffersRefuseEvents) {
     const Entity area = Add({0, 0, 0}, true);
     for (int i = 0; i < 129; ++i) Add({0, 0, 0}, false);
     const Entity last = Add({0, 0, 0}, true, 0.1f);
-    Frame();
+    Frame(2);
     const auto errors = log.Take();
 
-    // Of the 131 others, the last two find no room; the last one has itself seen 129 by then, and refuses as well.
+    // Of the 131 others, the last two find no room; the last one has itself seen 129 by then, and refuses as well. The
+    // log names each of them once.
     EXPECT_EQ(m_world.Buffer<StatefulTriggerEvent>(area).Size(), 129);
     EXPECT_EQ(m_world.Buffer<StatefulTriggerEvent>(last).Size(), 129);
-    ASSERT_EQ(errors.size(), 4u);
+    ASSERT_EQ(errors.size(), 2u);
     EXPECT_EQ(errors[0], "-----> :  129 > 128 Buffer too much entity  [" + std::to_string(area.Index) + ", "
                              + std::to_string(area.Version) + "] : StatefulTriggerEvent");
 }
