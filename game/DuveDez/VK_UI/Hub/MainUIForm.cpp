@@ -279,6 +279,8 @@ void MainUIForm::Guide(std::string_view node) {
     if (!leadsOn) return;
     m_MainUIFormGuide->PointAt(m_entries.Find(node)->Object().GetComponent<Engine::Rectangle>());
     SetShow(m_MainUIFormGuide, true);
+    // Who has other plans presses somewhere else.
+    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] { SetShow(m_MainUIFormGuide, false); });
 }
 
 // --- For those who build the game: commands for the server.
