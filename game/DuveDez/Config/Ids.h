@@ -11,6 +11,7 @@ inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 2
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
 inline constexpr int32_t MythStone = 214;                 // for mythic equipment
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
+inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
@@ -56,6 +57,7 @@ inline constexpr int32_t StunEffect = 6, BurnEffect = 7;
 inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHealth = 14;
 inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
 inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
+inline constexpr int32_t FirstStory = 117;
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
 inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
@@ -75,6 +77,8 @@ namespace TextId {
 inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
 inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
+inline constexpr int32_t Seconds = 18, Level = 29, FromStar = 271, AttackInArenas = 305, AttackInTrials = 306;
+inline constexpr int32_t LevelsBelow = 25;
 inline constexpr int32_t GiveUp = 41, GiveUpQuestion = 42, LeaveRoyaleQuestion = 70;
 inline constexpr int32_t OpensThis = 374, NothingSaid = 60;
 inline constexpr int32_t DamageDone = 59, SacrificeRests = 111, SkillsBlocked = 484;
