@@ -70,6 +70,11 @@ constexpr Symbol Symbols[] = {
     {"Item_1103", "Staff", 0xF2A03A},
     {"Item_1104", "Hammer", 0xF2A03A},
     {"Item_1105", "Spear", 0xF2A03A},
+    // What the player opens.
+    {"Item_1201", "Bag", 0xA9713F},
+    {"Item_1202", "Chest", 0xA9713F},
+    {"Item_1203", "Bag", 0x4A86D8},
+    {"Item_1204", "Potion", 0xD98149},
     // What lies on a battlefield.
     {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
     {"Item_Spark2", "Spark", 0x3FA9F0},
@@ -103,6 +108,8 @@ constexpr Symbol Symbols[] = {
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"zytb_8", "BigStar", 0xB8C2D6},  // all classes
+    {"star", "BigStar", 0xF2C84B},
+    {"star_grey", "BigStar", 0x39425C},
     {"zy_6", "Shield", 0x4A86D8},  // the classes of units
     {"zy_5", "Axe", 0xD8484A},
     {"zy_3", "Bow", 0x7FBF4D},

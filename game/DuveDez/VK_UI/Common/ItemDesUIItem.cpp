@@ -104,18 +104,10 @@ void ItemDesUIItem::ShowEquipment(const EquipmentConfig& row) {
 }
 
 void ItemDesUIItem::ShowSourceScroll(const ItemConfig& item) {
-    if (item.itemAccess.empty()) return;
+    auto sources = ItemDesFromUIItem::SourcesOf(item);
+    if (sources.empty()) return;
     SetShow(m_SourceText, true);
     SetShow(m_SourceScroll, true);
-    const auto access = Entries(item.itemAccess), texts = Entries(item.sourceText),
-               levels = Entries(item.sourceLevelID);
-    if (texts.empty()) {
-        LOG::logError("有配置未填");
-        return;
-    }
-    std::vector<ItemDesFromUIItem::SourceData> sources;
-    for (size_t i = 0; i < texts.size(); ++i)
-        sources.push_back({At(access, i), texts[i], Engine::ParseOr0<int32_t>(At(levels, i)), At(item.lockId, i)});
     FillItems<ItemDesFromUIItem>(m_Contentdb, std::move(sources), [this](ItemDesFromUIItem& source, const auto&) {
         source.mGoButton->Clicked.Add([this] { Close(); });  // who goes there is done here
     });
@@ -191,6 +183,16 @@ void ItemDesFromUIItem::OnInit(const Value& userdata) {
         }
         GotoPanel(data);
     });
+}
+
+std::vector<ItemDesFromUIItem::SourceData> ItemDesFromUIItem::SourcesOf(const ItemConfig& item) {
+    const auto access = Entries(item.itemAccess), texts = Entries(item.sourceText),
+               levels = Entries(item.sourceLevelID);
+    if (texts.empty() && !access.empty()) LOG::logError("有配置未填");
+    std::vector<SourceData> sources;
+    for (size_t i = 0; i < texts.size(); ++i)
+        sources.push_back({At(access, i), texts[i], Engine::ParseOr0<int32_t>(At(levels, i)), At(item.lockId, i)});
+    return sources;
 }
 
 void ItemDesFromUIItem::GotoPanel(const SourceData& data) {

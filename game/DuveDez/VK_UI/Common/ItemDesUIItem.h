@@ -72,6 +72,7 @@ public:
     };
     void OnInit(const Value& userdata) override;
     static void GotoPanel(const SourceData& data);
+    static std::vector<SourceData> SourcesOf(const ItemConfig& item);
 
     Bound<Button> mGoButton{this, "m_goButton"};
 

@@ -22,6 +22,10 @@ struct MonthGoalUIFormState {
     static void MaxSeason();  // the month isn't beyond the last one that the tables know
 };
 
+struct HundredCardUIFormState {
+    static inline std::shared_ptr<Msg::HundredItemInfos>& mItemInfos = PerSession();  // the draw that it shows
+};
+
 struct ActivityUIFormState {
     static inline std::shared_ptr<Msg::S2CGetEightSignInfo>& mEightSignData = PerSession();
     static inline std::shared_ptr<Msg::S2CGetEverydayCouponsInfo>& mEverydayCouponsResultData = PerSession();

@@ -1,0 +1,87 @@
+// What the player does with the things in his bag.
+#include "engine/Core/Numbers.h"
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/C2SSellItem.h"
+#include "game/DuveDez/Msg/C2SUseItem.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CGetItems.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+#include "server/Gear.h"
+
+namespace Server {
+namespace {
+
+using IntMap = SerializationConfigBase::IntMap;
+
+const ItemConfig& RowOf(uint32_t id) {
+    const ItemConfig* row = DataConfig::Get<ItemDataConfig>().Find(static_cast<int32_t>(id), false);
+    if (!row) throw Refusal{InvalidRequest};
+    return *row;
+}
+
+// Goods that the price or the content of something names, for so many of it.
+IntMap Times(const IntMap& goods, uint32_t count) {
+    IntMap all;
+    for (const auto& [id, each] : goods) {
+        const int64_t number = int64_t(each) * count;
+        if (number > std::numeric_limits<int32_t>::max()) throw Refusal{InvalidRequest};
+        all[id] = static_cast<int32_t>(number);
+    }
+    return all;
+}
+
+// The parameter of the item lists what is in it.
+IntMap Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
+    const IntMap inside = DataConfig::ParseMap(item.param);
+    if (inside.empty()) throw Refusal{InvalidRequest};
+    IntMap got;
+    switch (item.type) {
+        case ItemType::UseToGet: return Times(inside, request.Num());
+        case ItemType::UseToSelect: {
+            const int32_t chosen = Engine::ParseOr0<int32_t>(request.Param());
+            const int32_t* count = inside.Find(chosen);
+            if (!count) throw Refusal{InvalidRequest};
+            return Times({{chosen, *count}}, request.Num());
+        }
+        case ItemType::UseToRandom:
+            for (uint32_t i = 0; i < request.Num(); ++i) {
+                const auto& [id, count] = inside.EntryAt(Engine::RandomSeed() % inside.size());
+                got[id] += count;
+            }
+            return got;
+        default: throw Refusal{InvalidRequest};
+    }
+}
+
+void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& reply) {
+    const ItemConfig& item = RowOf(request.Id());
+    if (request.Num() < 1) throw Refusal{InvalidRequest};
+    player.ChangeItem(request.Id(), -int64_t(request.Num()));
+    Give(player, Content(item, request), reply.Items());
+}
+
+void SellItem(Player& player, const Msg::C2SSellItem& request, Msg::S2CSellItem& reply) {
+    for (const auto& sold : request.Items()) {
+        const ItemConfig& item = RowOf(sold->Id());
+        if (sold->Num() < 1 || item.price.empty()) throw Refusal{InvalidRequest};
+        player.ChangeItem(sold->Id(), -int64_t(sold->Num()));
+        Give(player, Times(item.price, sold->Num()), reply.Items());
+    }
+}
+
+void FirstPresents(Player&, Msg::S2CGetItems& items) {
+    for (const int32_t present : ItemId::FirstPresents) {
+        const auto& item = items.Items().emplace_back(std::make_shared<Msg::Item>());
+        item->SetId(static_cast<uint32_t>(present));
+        item->SetNum(1);
+    }
+}
+const Beginning s_presents(FirstPresents);
+
+const Answer s_answers[] = {Answer(UseItem), Answer(SellItem)};
+
+}  // namespace
+}  // namespace Server

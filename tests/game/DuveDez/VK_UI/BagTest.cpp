@@ -1,0 +1,161 @@
+#include "engine/UI/Slider.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Bag/StorageUIForm.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+#include "tests/game/DuveDez/VK_UI/FormFixture.h"
+#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+
+using namespace VK_UI;
+using testing::ElementsAre;
+
+namespace {
+
+class BagTest : public FormTest {
+protected:
+    // Item 10 is in the bag seven times, and so on.
+    void OpenBag(const std::vector<std::string>& rows, Engine::OrderedMap<int32_t, int32_t> owned) {
+        Replace("ItemDataConfig", rows);
+        VK_Base::Data::AccountInfo::GetInstance().accountItems = std::move(owned);
+        Open<StorageUIForm>(UIScene::OutSide);
+    }
+    std::vector<int32_t> Shown() {
+        std::vector<int32_t> ids;
+        if (Player.IsActive("m_StoragePanel"))
+            for (const auto& item : Player.Node("m_StoragePanel/m_Content")->GetComponentsInChildren<RewardItem>(true))
+                ids.push_back(item->CurrentItemconfig->id);
+        return ids;
+    }
+    void Choose(size_t number) {
+        Player.Node("m_StoragePanel/m_Content")
+            ->GetComponentsInChildren<RewardItem>(true)[number]
+            ->RareButton->Invoke();
+        Pass(0.6);
+    }
+};
+
+// On the device, as the server has told it.
+int32_t Has(int32_t item) {
+    return VKTools::GetItemNum(item);
+}
+
+}  // namespace
+
+TEST_F(BagTest, TabsShowTheirKindsTheRarestFirst) {
+    OpenBag({R"({"id": 1, "type": "Resource"})", R"({"id": 2, "type": "Other"})", R"({"id": 3, "type": "Piece"})",
+             R"({"id": 4, "type": "Develop", "rank": "Rare"})", R"({"id": 5, "type": "Develop", "rank": "Rare"})",
+             R"({"id": 6, "type": "Develop", "rank": "Epic"})", R"({"id": 7, "type": "UseToGet"})",
+             R"({"id": 8, "type": "UseAllEquip"})", R"({"id": 9, "type": "Develop"})"},
+            {{1, 5}, {2, 5}, {3, 5}, {4, 5}, {5, 5}, {6, 5}, {7, 5}, {8, 5}, {77, 5}});
+    EXPECT_THAT(Shown(), ElementsAre(8, 7, 6, 5, 4, 3));
+    EXPECT_TRUE(Player.IsActive("m_AllRed"));
+    const auto tab = [&](const char* name) {
+        EXPECT_TRUE(Player.Click(std::string("LeftPanel/") + name));
+        Pass(0.6);
+        return Shown();
+    };
+    EXPECT_THAT(tab("m_Usable"), ElementsAre(8, 7));
+    EXPECT_THAT(tab("m_Material"), ElementsAre(6, 5, 4));
+    EXPECT_THAT(tab("m_Piece"), ElementsAre(3));
+
+    Choose(0);
+    VK_Base::Data::AccountInfo::GetInstance().accountItems->Remove(3);
+    UIFormBase::PostTrigger("UpdateNewStorage");
+    Pass(0.2);
+    EXPECT_TRUE(Player.IsActive("m_Null"));  // still among the pieces
+    EXPECT_FALSE(Player.IsActive("m_ItemDes"));
+}
+
+TEST_F(BagTest, NobodyUsesOrSellsMoreThanHeHas) {
+    VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.emplace_back().star = 50;
+    VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.back().id = 20001;
+    OpenBag({R"({"id": 3, "type": "Piece", "param": "20001", "price": {"1": 20}})", R"({"id": 7, "type": "UseToGet"})",
+             R"({"id": 8, "type": "UseToSelect", "param": "7:2,3:1"})"},
+            {{3, 12}, {7, 1500}, {8, 1}});
+    Choose(1);
+    EXPECT_EQ(Player.Text("m_ItemDes/m_Num"), "1500");
+    EXPECT_EQ(Player.Text("m_UseNum"), "999");
+    Choose(0);
+    EXPECT_EQ(Player.Text("m_UseNum"), "1");
+    EXPECT_EQ(Player.Node("m_accessUse")->GetComponentsInChildren<RewardItem>().size(), 2u);
+
+    Choose(2);
+    EXPECT_TRUE(Player.IsActive("m_Soldier/m_Finish"));
+    const auto typed = Player.Node("m_ItemDes/m_SellNum")->GetComponent<Engine::TextInput>();
+    for (const auto& [text, count, money] :
+         {std::tuple("5", "5", "100"), {"99", "12", "240"}, {"-3", "1", "20"}, {"0", "1", "20"}}) {
+        typed->SetText(text);
+        EXPECT_EQ(typed->GetText(), count);
+        EXPECT_EQ(Player.Text("m_sellmoney"), money) << text;
+    }
+}
+
+TEST_F(BagTest, HundredsOfKindsOpenFast) {
+    std::vector<std::string> rows;
+    Engine::OrderedMap<int32_t, int32_t> owned;
+    for (int32_t id = 1; id <= 600; ++id) {
+        rows.push_back(Engine::Format(R"({{"id": {0}, "type": "Develop"}})", id));
+        owned[id] = id;
+    }
+    OpenBag(rows, owned);
+    EXPECT_LT(Shown().size(), 100u);  // those that can be seen
+    EXPECT_EQ(Shown().front(), 600);
+}
+
+TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
+    Play([](Playthrough& game) {
+        game.Press("m_gotoRegister");
+        game.Write("m_RegisterUsername", "maren");
+        game.Write("m_RegisterPassword", "ferry1");
+        game.Press("m_UserRegister");
+        game.Press("m_changeDistrict");
+        game.Press("m_ChooseContent/m_Label");
+        game.Press("m_CorfirmBtn");
+        game.Press("m_checkToggle");
+        game.Press("m_StartButton");
+        game.Press("m_Panel3");
+        game.Press("m_BtChoose");
+        game.Press("m_BtName");
+        game.See("LobbyBack");
+        for (const char* gift :
+             {"item 1001 12", "item 209 3", "item 201 40", "item 33 8", "item 219 2", "item 1010 3"}) {
+            Msg::C2SGMRequest request;
+            request.SetContent(gift);
+            Send(request);
+        }
+        game.Pass(3);
+        VKUIManager::Open<StorageUIForm>(UIScene::OutSide);
+        const auto choose = [&](int32_t id) {
+            for (const auto& item : game.Node("m_StoragePanel/m_Content")->GetComponentsInChildren<RewardItem>())
+                if (item->CurrentItemconfig->id == id) item->RareButton->Invoke();
+            game.Pass(1);
+        };
+        const auto expect = [](const char* what, bool holds) {
+            if (!holds) throw std::runtime_error(what);
+        };
+        game.See("m_StoragePanel/m_Rare");
+        game.Pass(1);
+        choose(1201);
+        game.Picture("bag");
+        const int32_t coins = Has(1);
+        game.Press("m_ItemDes/m_Use");
+        game.See("RewardUIForm(Clone)/m_Rare");
+        expect("the purse is open", Has(1) == coins + 500 && Has(1201) == 0);
+        game.Press("RewardUIForm(Clone)/Title");
+
+        choose(1203);
+        game.Press("m_ItemDes/m_Use");
+        game.SeeTip("请先选择想要的物品");
+        game.Node("m_accessUse")->GetComponentsInChildren<RewardItem>().at(1)->RareButton->Invoke();
+        game.Pass(1);
+        game.Picture("bag-choice");
+        game.Press("m_ItemDes/m_Use");
+        game.Press("RewardUIForm(Clone)/Title");
+        expect("he has what he chose", Has(218) == 3 && Has(217) == 0);
+
+        choose(1001);
+        game.Picture("bag-piece");
+    });
+}
