@@ -19,7 +19,7 @@ namespace VK_UI {
     FormHooks::SendUIMessage.Fill(
         [](const std::string& key, const Engine::Value& data) { VKUIManager::SendUIMessage(key, data); }),
     FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
-    FormHooks::ShowRewardItems.Fill(&VKTools::ShowRewardItems),
+    FormHooks::ShowRewardItems.Fill([](const auto& items) { VKTools::ShowRewardItems(items); }),
     FormHooks::SendWithReconnect.Fill([](const Msg::Message& request) { VKTools::SendNetWorkMessage(request); }),
 };
 

@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -57,6 +58,7 @@ void ArmGuide(int32_t map) {
 void BattleResultUIForm::OnInit(const Value& userdata) {
     BattleWindow::OnInit(userdata);
     AudioManager::Clear();
+    StoryUIForm::ClearWaitTimeStory();
     // First of all a way out.
     AddClick(m_InfoMask, [this] { ClosePanel(); });
     AddClick(m_SoldierButton, [this] { ClosePanel(); });

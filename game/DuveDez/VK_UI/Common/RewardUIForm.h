@@ -6,7 +6,7 @@
 namespace VK_UI {
 
 // What the player has just got. Most come from VKTools::ShowRewardItems.
-class RewardUIForm final : public UIFormBase {
+class RewardUIForm : public UIFormBase {
 public:
     struct RewardDetail {
         int32_t id = 0, num = 0;

@@ -104,7 +104,7 @@ std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBas
 
 // --- What the player has got
 
-void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const std::string& form) {
     if (items.empty()) return;
     bool hasEquipment = false;
     std::vector<RewardUIForm::RewardDetail> rewards;
@@ -121,7 +121,7 @@ void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items) {
             std::make_shared<VK_Base::Data::EquipmentInfo>(GetEquipmentInfoByNetMess(*item->Equip()));
     }
     if (hasEquipment && IsEquipmentBagFull()) UIFormBase::ShowTips(Language("装备背包已满，多余装备已已发送至邮件"));
-    VKUIManager::Open<RewardUIForm>(UIScene::OutSide, rewards);
+    VKUIManager::Open(form, UIScene::OutSide, rewards);
 }
 
 Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {

@@ -37,8 +37,8 @@ RelicSign SignOf(const VK_Base::Data::RelicEquipmentInfo& relic);
 // Heroes, then soldiers, then items; of each, the best first. Anything else is left out.
 std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBase::IntMap& reward);
 
-// The popup with what the player has got. Nothing happens without items.
-void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items);
+// The popup with what the player has got, or another one of its kind. Nothing happens without items.
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const std::string& form = "RewardUIForm");
 
 // An advertisement for a reward; false when it wasn't watched to its end. The reward comes by ShowADEnd.
 Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig);

@@ -25,17 +25,3 @@ namespace Varnok {
 TO_COME(BattleEquipmentText::ClearAll)
 
 }  // namespace Varnok
-
-namespace VK_UI {
-
-Engine::Task<bool> StoryUIForm::CheckFirstStory() {
-    Missed("StoryUIForm::CheckFirstStory");
-    return Engine::Task<bool>::From(false);
-}
-Engine::Task<> StoryUIForm::PlayLevelStory(const MapConfig&) {
-    Missed("StoryUIForm::PlayLevelStory");
-    co_return;
-}
-TO_COME(StoryUIForm::ClearWaitTimeStory)
-
-}  // namespace VK_UI

@@ -1,11 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
-#include "engine/Core/Task.h"
-
-class MapConfig;
-
 // What battles ask of parts that aren't built yet, by the names that these will have. Each does nothing so far, and
 // says so once in the log.
 //
@@ -18,14 +12,3 @@ struct BattleEquipmentText {
 };
 
 }  // namespace Varnok
-
-// Screens
-namespace VK_UI {
-
-struct StoryUIForm {
-    static Engine::Task<bool> CheckFirstStory();                 // tells whether the player had to see it
-    static Engine::Task<> PlayLevelStory(const MapConfig& map);  // ends with the story, or at once
-    static void ClearWaitTimeStory();
-};
-
-}  // namespace VK_UI

@@ -4,11 +4,13 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
-#include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/BattleAccount.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
@@ -66,8 +68,11 @@ void SceneStateLobby::ReopenRoom() {
 }
 
 Engine::Task<> SceneStateLobby::ShowFirstStory() {
-    const Engine::Task<bool> played = VK_UI::StoryUIForm::CheckFirstStory();
-    if (co_await played)
+    const int32_t visit = Visit();
+    const Engine::Task<bool> playing = VK_UI::StoryUIForm::CheckFirstStory();
+    const bool played = co_await playing;
+    if (visit != Visit()) co_return;
+    if (played)
         StartFirstBattle();
     else
         UIRoot::ShowBlackMask(false, 2);
@@ -75,16 +80,18 @@ Engine::Task<> SceneStateLobby::ShowFirstStory() {
 
 Engine::Task<> SceneStateLobby::StartFirstBattle() {
     UIRoot::ShowBlackMask(true, 0);
-    // This form takes the answer and goes on to the battle.
-    const Engine::Task<bool> opened = OpenForm("MainLevelUIForm");
-    co_await opened;
-    AI::TriggerBus::AddTrigger<bool>(
-        "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(false);
     request.SetConfigId(1);
     request.SetIsUseBorrowSoldier(false);
-    VK_UI::VKTools::SendNetWorkMessage(request);
+    const auto reply = co_await Ask(request);
+    if (!reply) {
+        UIRoot::ShowBlackMask(false, 2);
+        co_return;
+    }
+    AI::TriggerBus::AddTrigger<bool>(
+        "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
+    VK_UI::StartLevel(*reply);
 }
 
 }  // namespace Varnok

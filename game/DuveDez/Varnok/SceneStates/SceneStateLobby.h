@@ -23,7 +23,7 @@ private:
     Engine::Task<> OpenHub();
     static Engine::Task<> ReopenForm();
     static void ReopenRoom();
-    static Engine::Task<> ShowFirstStory();
+    Engine::Task<> ShowFirstStory();
     static Engine::Task<> StartFirstBattle();
 };
 

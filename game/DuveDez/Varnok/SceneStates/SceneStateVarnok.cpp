@@ -42,6 +42,7 @@
 #include "game/DuveDez/VK_UI/Guides/GuideAI.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace Varnok {
@@ -197,7 +198,7 @@ SceneStateVarnok::Step SceneStateVarnok::Begin(const MapConfig& map) {
 // Of the story, a collect level, or a boss.
 SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
     InGamingData::TotalLockLevelTask(map.id);
-    const Step story = Done(VK_UI::StoryUIForm::PlayLevelStory(map));
+    const Step story = Done(VK_UI::StoryUIForm::PlayLevelStory(VK_UI::EStoryType::eLevelBegin));
     if (!co_await story) co_return false;
     AudioManager::MusicPlay(map.music, true);
     VarnokItemManager::Initialize(map.levelItemConfigurations);
@@ -322,6 +323,7 @@ Task<> SceneStateVarnok::TakeDown() {
 
 void SceneStateVarnok::StopUnits() {
     RunAll({
+        &VK_UI::StoryUIForm::ClearWaitTimeStory,
         [] { AI::TriggerBus::PostTrigger("LOADING_OPEN", 1); },
         &VK_Base::SpineInBattleManager::Clear,
         &AudioManager::Clear,
@@ -359,7 +361,6 @@ void SceneStateVarnok::ClearField() {
         [] { SystemGroupManager::RemoveSystem(Classify::Core); },
         &EntityWorldManager::Exit,
         &CameraManager::UnsetMainCamera,
-        &VK_UI::StoryUIForm::ClearWaitTimeStory,
 
         // What the battle has changed in the account
         &VK_Base::DamageDataRate::Load,  // without what skills have added

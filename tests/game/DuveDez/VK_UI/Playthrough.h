@@ -13,9 +13,13 @@
 #include "engine/UI/Driver.h"
 #include "engine/UI/TextInput.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Msg/ClientSaveInfo.h"
+#include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
+#include "server/Answer.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/ProjectRoot.h"
@@ -31,6 +35,9 @@
 // With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png.
 class Playthrough : public Engine::Driver {
 public:
+    // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
+    static inline bool WithStories = false;
+
     void StartServer() {
         m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
             .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port});
@@ -98,6 +105,7 @@ private:
         const std::chrono::duration<double> passed = now - std::exchange(m_lastFrame, now);
         m_clock.Advance(std::min(passed.count() * Speed, LongestFrame));
         Engine::Frame::Run();
+        if (!WithStories) VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();
     }
 
     std::chrono::steady_clock::time_point m_lastFrame = std::chrono::steady_clock::now();
@@ -105,6 +113,14 @@ private:
     std::unique_ptr<Server::GameServer> m_server;
     uint16_t m_port = 0;
 };
+
+inline void TellTheBeginning(Server::Player&, Msg::S2CGetClientSaveInfo& saved) {
+    if (Playthrough::WithStories) return;
+    const auto& told = saved.Infos().emplace_back(std::make_shared<Msg::ClientSaveInfo>());
+    told->SetKey("BIGIN_STORY");
+    told->SetValue("true");
+}
+inline const Server::Beginning s_toldBeginning(TellTheBeginning);
 
 class PlaythroughTest : public testing::Test {
 protected:

@@ -81,7 +81,7 @@ protected:
         Entity2DCreator::Exit();
         VK_Base::Data::AccountInfo::RecreateInstance();
     }
-    // A player with one hero, before the first level.
+    // A player with one hero, who has won the first level: it tells him no stories any more.
     static void NewAccount() {
         VK_Base::Data::AccountInfo::RecreateInstance();
         auto& account = VK_Base::Data::AccountInfo::GetInstance();
@@ -92,6 +92,7 @@ protected:
         account.RefreshHeroDetails(true);
         InGamingData::mMapType = MapType::MainLevel;
         InGamingData::currentMapId = 1;
+        account.accountCurrentMapId = 2;
     }
 
     void Go(SceneStateID id, int frames = 120) {
