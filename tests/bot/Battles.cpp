@@ -28,6 +28,7 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "tests/bot/Player.h"
 
 namespace Bot {
@@ -69,6 +70,7 @@ void Game::Frame() {
     m_clock.Advance(FrameTime);
     m_now += FrameTime;
     Engine::Frame::Run();
+    VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();  // it has read them all
 }
 
 void Game::Until(const char* what, const std::function<bool()>& condition, double seconds) {
