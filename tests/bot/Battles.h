@@ -64,11 +64,8 @@ struct Remains {
 };
 Remains LeftBehind();
 
-// Seconds of processor time for a frame of a minute with 1,000 monsters who think, and 500 shots.
-struct FrameTimes {
-    double Mean = 0, Slowest = 0;
-};
-FrameTimes MeasureFullBattle(Game& game);
+// Seconds of processor time for each frame of a minute with 1,000 monsters who think, and 500 shots.
+std::vector<double> MeasureFullBattle(Game& game);
 
 // Makes the account of this client one that has grown so far, as the server would tell it.
 void EnterAccount(int32_t growth, int32_t level);

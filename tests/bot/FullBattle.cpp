@@ -58,7 +58,7 @@ double ProcessorTime() {
 
 }  // namespace
 
-FrameTimes MeasureFullBattle(Game& game) {
+std::vector<double> MeasureFullBattle(Game& game) {
     constexpr int Monsters = 1000, Shots = 500, WarmUp = 1000, Minute = 3000;
     std::vector<double> times;
     double last = 0;
@@ -71,9 +71,7 @@ FrameTimes MeasureFullBattle(Game& game) {
         last = now;
         return ++frame < WarmUp + Minute;
     });
-    double sum = 0;
-    for (const double time : times) sum += time;
-    return {.Mean = sum / static_cast<double>(times.size()), .Slowest = std::ranges::max(times)};
+    return times;
 }
 
 }  // namespace Bot

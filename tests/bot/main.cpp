@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <deque>
+#include <numeric>
 #include <thread>
 
 #include "engine/Core/Format.h"
@@ -20,7 +21,7 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --seeds N     so many battles of each, all different
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
-  --speed 1     instead, the mean and the slowest frame of a crowded minute, in milliseconds
+  --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds, at best of N times
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
@@ -97,21 +98,35 @@ bool Show(const Child& child) {
     return status == 0;
 }
 
+// The battle repeats, so that whatever a frame took longer than at its best was the rest of the machine.
+int ShowSpeed(int32_t times) {
+    Engine::Jobs::SetWorkers(1);
+    std::vector<double> best;
+    for (; times > 0; --times) {
+        const Child child = Start([](const auto& tell) {
+            Bot::Run([&](Bot::Game& game) {
+                for (const double seconds : Bot::MeasureFullBattle(game)) tell(Engine::Format("{0}\n", seconds * 1000));
+            });
+        });
+        double milliseconds = 0;
+        for (size_t frame = 0; std::fscanf(child.Result, "%lf", &milliseconds) == 1; ++frame)
+            if (frame < best.size())
+                best[frame] = std::min(best[frame], milliseconds);
+            else
+                best.push_back(milliseconds);
+        if (!Show(child)) return 1;
+    }
+    if (best.empty()) return 1;
+    std::printf("%.3f %.3f\n", std::accumulate(best.begin(), best.end(), 0.0) / static_cast<double>(best.size()),
+                std::ranges::max(best));
+    return 0;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     Wishes wishes = Read(argc, argv);
-    if (wishes.Speed) {
-        Engine::Jobs::SetWorkers(1);
-        return Show(Start([](const auto& tell) {
-            Bot::Run([&](Bot::Game& game) {
-                const auto [mean, slowest] = Bot::MeasureFullBattle(game);
-                tell(Engine::Format("{0} {1}\n", mean * 1000, slowest * 1000));
-            });
-        }))
-                   ? 0
-                   : 1;
-    }
+    if (wishes.Speed) return ShowSpeed(wishes.Speed);
     if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
     const auto run = [&](const auto& tell, const Bot::Battle& battle) {
         Engine::Jobs::SetWorkers(wishes.Workers);

@@ -14,7 +14,7 @@ struct Frames {
         static const Frames frames = [] {
             Frames measured;
             const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "levels";
-            FILE* const told = popen((program.string() + " --speed 1").c_str(), "r");
+            FILE* const told = popen((program.string() + " --speed 4").c_str(), "r");
             if (!told) return measured;
             if (std::fscanf(told, "%lf %lf", &measured.Mean, &measured.Slowest) != 2) measured = {};
             pclose(told);
