@@ -28,6 +28,7 @@
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 #include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
+#include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 
 namespace AI {
 
@@ -51,6 +52,7 @@ ENGINE_REGISTER(GuideCommonComponent, Logic::tComponent)
     .Method("SetMaxReviveNum", &Self::SetMaxReviveNum)
     .Method("ShowUI", &Self::ShowUI)
     .Method("HideUI", &Self::HideUI)
+    .Method("PlayStory", &Self::PlayStory)
     .Method("LockOperate", &Self::LockOperate)
     .Method("UnlockOperate", &Self::UnlockOperate)
     .Method("ShowBattleRookieGuide", &Self::ShowBattleRookieGuide)
@@ -253,6 +255,9 @@ void Self::ShowUI(Board, Event, Node node) {
 }
 void Self::HideUI(Board, Event, Node node) {
     Show(node, false);
+}
+void Self::PlayStory(Board, Event, Node node) {
+    VK_UI::StoryUIForm::PlayStory(Parameter<int32_t>(node, "ID"));
 }
 void Self::LockOperate(Board, Event, Node) {
     if (const auto lessons = PartOfScreen<Lessons>()) lessons->OpenHideImg();

@@ -30,6 +30,7 @@ public:
     // --- The screen
     void ShowUI(Board, Event, Node node);  // NAME
     void HideUI(Board, Event, Node node);
+    void PlayStory(Board, Event, Node node);  // ID
     void LockOperate(Board, Event, Node);
     void UnlockOperate(Board, Event, Node);
     void ShowBattleRookieGuide(Board, Event, Node node);  // STEP
