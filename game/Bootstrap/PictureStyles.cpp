@@ -107,6 +107,8 @@ constexpr Symbol Symbols[] = {
     {"Luck_9", "Medal", 0xF2B530},
     // Signs.
     {"lock", "Lock", 0xE3B341},
+    {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
+    {"starup_Icon", "Flag", 0xA45FD6},
     {"zytb_8", "BigStar", 0xB8C2D6},  // all classes
     {"star", "BigStar", 0xF2C84B},
     {"star_grey", "BigStar", 0x39425C},

@@ -13,6 +13,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Soldiers.h"
 
 namespace Server {
 namespace {
@@ -51,6 +52,7 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     }
     (*record)->SetAdoptNum((*record)->AdoptNum() + 1);
     Give(player, level.rewardRound, reply.Items());
+    SoldiersHaveWon(player, request.CallSoliderIds());
     if (request.ConfigId() < FirstHidden)
         road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), request.ConfigId()));
     player.PushState<Msg::S2CGetBarrierInfo>();

@@ -10,6 +10,7 @@ inline constexpr int32_t RareBreakstone = 33;
 inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
 inline constexpr int32_t MythStone = 214;                 // for mythic equipment
+inline constexpr int32_t SoulInk = 220;                   // for soul seals
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost

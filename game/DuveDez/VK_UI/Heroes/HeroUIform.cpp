@@ -1,14 +1,15 @@
 #include "game/DuveDez/VK_UI/Heroes/HeroUIform.h"
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Config/Growth/SpineConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SLookEquip.h"
 #include "game/DuveDez/Msg/C2STriggerRedInfo.h"
 #include "game/DuveDez/Msg/OpEquipment.h"
 #include "game/DuveDez/Msg/OpRelic.h"
 #include "game/DuveDez/Msg/S2CEquipBagLvUp.h"
+#include "game/DuveDez/Msg/S2CRefreshPotential.h"
 #include "game/DuveDez/Msg/S2CSelectHero.h"
+#include "game/DuveDez/Msg/S2CSelectPotential.h"
 #include "game/DuveDez/Msg/S2CSellEquip.h"
 #include "game/DuveDez/Msg/S2CTakeOffEquip.h"
 #include "game/DuveDez/Msg/S2CTakeOffRelic.h"
@@ -23,7 +24,6 @@
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Equipment/EquipmentUIItem.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
-#include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -40,14 +40,8 @@ using namespace VK_Base::Data;
 using VK_Base::RookieGuideData;
 
 constexpr uint32_t TalentMark = 111;  // the red dot of the way to the talents, once it was seen
-constexpr int BigViewColumns = 4;
-
 AccountInfo& Account() {
     return AccountInfo::GetInstance();
-}
-
-const SpineConfig* LookOf(int32_t heroId) {
-    return DataConfig::Get<SpineDataConfig>().First([&](const auto& look) { return look.masterId == heroId; });
 }
 
 }  // namespace
@@ -63,7 +57,9 @@ ENGINE_REGISTER(HeroUIform, UIFormBase)
 void HeroUIform::OnInit(const Value& userdata) {
     Account().RefreshHeroDetails(false);
     mCurrentHero = mTrueLineupHero = CurrentHero();
-    PreloadFigures();
+    std::vector<int32_t> heroes;
+    for (const HeroInfo& hero : Account().accountHeroInfos) heroes.push_back(hero.id);
+    Start(heroes);
     TakeReplies();
     WireButtons();
     ChooseToggle(Equipment);
@@ -92,32 +88,22 @@ void HeroUIform::OnInit(const Value& userdata) {
 }
 
 void HeroUIform::OnClose(const Value& userdata) {
-    for (const HeroInfo& hero : Account().accountHeroInfos)
-        if (const SpineConfig* look = LookOf(hero.id)) SpinePoolsManager::ReleaseSpine(look->spineName);
-    SpinePoolsManager::ResetAllSpine();
     VKUIManager::RemoveUImessage("HeroUIformReload");
-    VKUIManager::SendUIMessage("LoadPortrait");
-    if (VKUIManager::GetByName("MainLevelUIForm")) PostTrigger("UpdateLevelRed");
-    UIFormBase::OnClose(userdata);
+    UnitScreen::OnClose(userdata);
 }
 
 void HeroUIform::Return() {
-    PostTrigger("UpdateMainTask");
-    PostTrigger("UpdateLineupRed");
     Account().ChangeCurrentHero(mTrueLineupHero);
-    Close();
+    UnitScreen::Return();
 }
 
 void HeroUIform::WireButtons() {
-    VKTools::AddListener(m_return, [this] { Return(); });
     VKTools::AddListener(m_Choose, [] { VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, true); });
     VKTools::AddListener(m_Talent, [this] { OpenTalentPanel(); });
     for (int page = 0; page < Pages; ++page) {
         VKTools::AddListener(mTabs[page].Toggle, [this, page] {
-            if (page == Potential)
-                OpenPotentials();
-            else
-                ChooseToggle(static_cast<Page>(page));
+            ChooseToggle(static_cast<Page>(page));
+            if (page == Potential) m_PotentialPage->OfferWaiting();
         });
     }
     for (const Purse& purse : mPurses) {
@@ -125,39 +111,10 @@ void HeroUIform::WireButtons() {
             VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
         });
     }
-    const auto showBig = [this](bool big) {
-        SetShow(m_SmallView, !big);
-        SetShow(m_BigView, big);
-        m_SoldierContent->SetColumns(big ? BigViewColumns : 1);
-    };
-    VKTools::AddListener(m_OpenBigView, [showBig] { showBig(true); });
-    VKTools::AddListener(m_CloseBigView, [showBig] { showBig(false); });
 }
 
 void HeroUIform::ChooseToggle(Page page) {
-    for (int other = 0; other < Pages; ++other) {
-        SetShow(mTabs[other].Chosen, other == page);
-        SetShow(mTabs[other].Node, other == page);
-    }
-}
-
-// The page of potentials belongs to another feature: HeroPotentialPage, a list item that is opened with the hero.
-Engine::Task<> HeroUIform::OpenPotentials() {
-    const auto* kind = Engine::Classes::Find("VK_UI::HeroPotentialPage");
-    if (!kind) {
-        ShowTips(Language("功能尚未开放"));
-        co_return;
-    }
-    ChooseToggle(Potential);
-    const Ref<SceneObject> node = mTabs[Potential].Node;
-    ClearChilden(node);
-    const auto making = LoadGameObject("UIItem/HeroPotentialPage", node);
-    const auto instance = co_await making;
-    const auto page = instance ? Engine::Cast<UIFormBase>(instance->AddComponent(*kind)) : Ref<UIFormBase>();
-    if (!page) co_return;
-    page->m_Parent = this;
-    page->LoadData();
-    page->OnInit(mCurrentHero);
+    ChooseTab(mTabs, page);
 }
 
 // --- What the server answers
@@ -195,6 +152,8 @@ void HeroUIform::TakeReplies() {
         m_EquipmentPage->UpGradeBag(static_cast<int32_t>(reply.Lv()));
         ShowTips(Language("提升成功"));
     });
+    Take([this](const Msg::S2CRefreshPotential& reply) { m_PotentialPage->Offer(reply); });
+    Take([this](const Msg::S2CSelectPotential&) { Reload(); });
     // Another hero leads from now on, and stays when the player leaves.
     Take([this](const Msg::S2CSelectHero& reply) {
         if (reply.Type() != 0) return;
@@ -254,40 +213,8 @@ void HeroUIform::Reload() {
     SetText(m_Ocptext, hero->Names());
     ShowPortrait(hero->id);
     ShowSkills(hero->id);
-    if (mTabs[Potential].Node->IsActiveSelf()) OpenPotentials();
+    m_PotentialPage->Show(hero->id);
     ShowReds();
-}
-
-// Moving figures are made one after the other before they are needed.
-void HeroUIform::PreloadFigures() {
-    for (const HeroInfo& hero : Account().accountHeroInfos) {
-        const SpineConfig* look = LookOf(hero.id);
-        if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) mToPreload.push_back(look->spineName);
-    }
-    if (mToPreload.empty()) return;
-    mPreloading = Every(0.1, Clock::Real, [this] {
-        SpinePoolsManager::SyncPreloadSpine(mToPreload.back(), true);
-        mToPreload.pop_back();
-        if (mToPreload.empty()) mPreloading->Stop();
-    });
-}
-
-void HeroUIform::ShowPortrait(int32_t heroId) {
-    SetShow(m_CharacterImg, false);
-    SpinePoolsManager::ResetAllSpine();
-    const SpineConfig* look = LookOf(heroId);
-    if (!look) return;
-    Ref<SceneObject> figure;
-    if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
-        figure = SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName,
-                                                     m_Character);
-    } else if (look->spineAniType == SpineConfig::SpineAniType::Img) {
-        figure = &m_CharacterImg->Object();
-        SetShow(m_CharacterImg, true);
-        m_CharacterImg->SetSprite(VKTools::GetCharacterPicByStr(look->spineName));
-    }
-    VKTools::SetOffset(figure, look->offsetXInDetailPage, look->offsetYInDetailPage, look->scaleInDetail);
-    if (const auto scenery = VKTools::GetPicBackGroundByStr(look->backgroundPic)) m_Background->SetSprite(scenery);
 }
 
 // Those of his own, which he may have to learn yet, then those that he got from elsewhere.

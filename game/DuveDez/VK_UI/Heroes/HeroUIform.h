@@ -1,20 +1,18 @@
 #pragma once
 
-#include "engine/UI/Layout.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/VK_UI/Heroes/GearPage.h"
 #include "game/DuveDez/VK_UI/Heroes/HeroPages.h"
+#include "game/DuveDez/VK_UI/Heroes/UnitScreen.h"
+#include "game/DuveDez/VK_UI/Potentials/PotentialPage.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-
-class SpineConfig;
 
 namespace VK_UI {
 
 // The player looks through his heroes, picks one and makes him stronger. The one who shows is the account's current
 // hero meanwhile, so that all bonuses are his. Whoever changes him from outside sends "HeroUIformReload".
-class HeroUIform final : public UIFormBase, public HeroUIformState {
+class HeroUIform final : public UnitScreen, public HeroUIformState {
 public:
-    bool NeedClearMemory() const override { return true; }
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
 
@@ -33,41 +31,25 @@ private:
     void TakeReplies();
     void StartGuides();
     void ChooseToggle(Page page);
-    Task<> OpenPotentials();
-    void Return();
+    void Return() override;
     Task<> OpenTalentPanel();
 
-    void PreloadFigures();
     void ListHeroes();
     void Select(int32_t heroId);
     void Reload();
     void ReloadSoon();
-    void ShowPortrait(int32_t heroId);
     void ShowSkills(int32_t heroId);
     void ShowCounts();
     void ShowReds();
     void Speak() const;
 
     int32_t mTrueLineupHero = 0;  // he leads again when the player leaves
-    std::vector<std::string> mToPreload;
-    Ref<AI::Timer> mPreloading;
 
     // --- Heroes
-    Bound<SceneObject> m_SmallView{this, "m_SmallView"};
-    Bound<SceneObject> m_BigView{this, "m_BigView"};
-    Bound<Button> m_OpenBigView{this, "m_OpenBigView"};
-    Bound<Button> m_CloseBigView{this, "m_CloseBigView"};
-    Bound<Engine::GridLayout> m_SoldierContent{this, "m_SoldierContent"};
     Bound<Button> m_Choose{this, "m_Choose"};
     Bound<SceneObject> m_HeroRed{this, "m_HeroRed"};
 
-    // --- The one who shows
-    Bound<Image> m_Background{this, "m_Background"};
-    Bound<SceneObject> m_Character{this, "m_Character"};
-    Bound<Image> m_CharacterImg{this, "m_Character/m_CharacterImg"};
-    Bound<Image> m_Ocpimg{this, "m_Ocpimg"};
     Bound<Text> m_Ocptext{this, "m_Ocptext"};
-    Bound<Engine::ScrollView> m_SkillArea{this, "m_SkillArea"};
 
     // --- Above
     struct Purse {
@@ -80,18 +62,10 @@ private:
     Purse mPurses[3] = {{this, ItemId::ChampionReforging, "m_HeroStoneNum", "m_HeroStoneIcon"},
                         {this, ItemId::MythStone, "m_UpStoneNum", "m_UpStoneIcon"},
                         {this, ItemId::Copper, "m_CoinNum", "m_CoinIcon"}};
-    Bound<Button> m_return{this, "m_return"};
     Bound<Button> m_Talent{this, "m_Talent"};
     Bound<SceneObject> m_TalentRed{this, "m_Talent/m_TalentRed"};
 
     // --- Pages
-    struct Tab {
-        Tab(HeroUIform* form, const std::string& toggle, const std::string& chosen, const std::string& red,
-            const std::string& page)
-            : Toggle(form, toggle), Chosen(form, chosen), Red(form, red), Node(form, page) {}
-        Bound<Button> Toggle;
-        Bound<SceneObject> Chosen, Red, Node;
-    };
     Tab mTabs[Pages] = {
         {this, "m_EquipmentToggle", "m_EquipmentChosen", "m_EquipmentRed", "m_EquipmentPage"},
         {this, "m_AttributeToggle", "m_AttributeChosen", "m_AttributeRed", "m_AttributePage"},
@@ -101,6 +75,7 @@ private:
     };
     Panel<EquipmentPage> m_EquipmentPage{this, "m_EquipmentPage"};
     Panel<HeroAttributePage> m_AttributePage{this, "m_AttributePage"};
+    Panel<PotentialPage> m_PotentialPage{this, "m_PotentialPage"};
     Panel<RelicPage> m_RelicPage{this, "m_RelicPage"};
     Panel<ExcWeaponPage> m_ExcWeaponPage{this, "m_ExcWeaponPage"};
     Panel<BagUpUIGroup> m_BagUp{this, "BagUpUIGroup"};
