@@ -94,6 +94,7 @@ void PotentialPage::OnInit(const Value& userdata) {
         SetShow(m_PotentialDetail, true);
     });
     VKTools::AddListener(m_ClosePotential, [this] { SetShow(m_PotentialDetail, false); });
+    VKTools::AddListener(m_lineupRule, [] { VKUIManager::Open("LineupDesUIForm", UIScene::OutSide); });
     for (size_t i = 0; i < std::size(mPlaces); ++i) {
         SetShow(mPlaces[i].Unlock, false);
         VKTools::AddListener(mPlaces[i].Button, [this, i] { Choose(i); });

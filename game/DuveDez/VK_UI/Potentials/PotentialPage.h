@@ -72,6 +72,7 @@ private:
     Engine::BoundList<SceneObject> m_Mark{this, "m_Line/m_Mark{0}", 1, 5};
     Bound<Text> m_Level{this, "m_Line/m_Level"};
     Bound<Text> m_effect{this, "m_Line/m_effect"};
+    Bound<Button> m_lineupRule{this, "m_Line/m_lineupRule"};
     // The chosen place
     Bound<SceneObject> m_PotentialPanel{this, "m_PotentialPanel"};
     Bound<Image> m_Icon{this, "m_PotentialPanel/m_Icon"};
