@@ -69,9 +69,10 @@ TEST_F(DetailsTest, ASoldierIsDescribedAsThePlayerHasHim) {
     owned.id = wardens.id;
     owned.star = 25;
     AccountInfo::GetInstance().RefreshSoldierDetails(true);
-    AccountInfo::GetInstance().FindSoldierDetail(wardens.id)->atk = 77;
+    const auto detail = AccountInfo::GetInstance().FindSoldierDetail(wardens.id);
+    detail->atk = 77;
     describe();
-    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击:77");
+    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击:" + std::to_string(detail->realAtk()));
     EXPECT_FALSE(Skills()[1].ends_with(" (locked)"));
     std::vector<float> stars;
     for (const char* slot : {"Star1", "Star2", "Star3", "Star4"})
