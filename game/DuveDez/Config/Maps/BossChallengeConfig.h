@@ -3,6 +3,10 @@
 #include "game/DuveDez/Config/Attribute.h"
 #include "game/DuveDez/Config/DataConfig.h"
 
+namespace ParamId {
+inline constexpr int32_t BossBattles = 121, BossBattlePrice = 60;  // a day, and of a further one
+}
+
 class BossChallengeConfig : public SerializationConfigBase {
 public:
     using Table = class BossChallengeDataConfig;
@@ -19,6 +23,19 @@ public:
     std::vector<int32_t> buff1id, buff2id, buff3id;
     std::string lineupDescription;
 
+    // He can't be beaten: each time he falls he comes back stronger.
+    bool IsEndless() const { return level == EndlessLevel || hp >= EndlessHp; }
+
+    // What the player gets for the damage that he has done in one battle. Entries that can't be read are left out.
+    struct Step {
+        uint64_t Threshold = 0;  // percent of the boss's life; of an endless one, damage
+        uint64_t Damage = 0;
+        int32_t Item = 0, Count = 0;
+    };
+    std::vector<Step> Steps() const;
+
+    static constexpr int32_t EndlessLevel = 6;
+    static constexpr uint64_t EndlessHp = 9'999'999'999;
     static const BossChallengeConfig* Get(int32_t id) { return DataConfig::GetConfig<BossChallengeConfig>(id); }
     // The name of a difficulty; empty outside 1 to 7.
     static std::string GetLevel(int32_t level);

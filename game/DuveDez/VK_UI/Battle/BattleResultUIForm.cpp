@@ -1,18 +1,14 @@
 #include "game/DuveDez/VK_UI/Battle/BattleResultUIForm.h"
 
-#include "game/DuveDez/Config/Growth/SpineConfig.h"
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Msg/Soldier.h"
-#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -31,8 +27,7 @@
 
 namespace VK_UI {
 
-using Varnok::AudioManager;
-using VK_Base::Data::AccountInfo, VK_Base::Data::StatisticalData, VK_Base::InGamingData, VK_Base::RookieGuideData;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::RookieGuideData;
 
 ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
 
@@ -56,8 +51,7 @@ void ArmGuide(int32_t map) {
 }  // namespace
 
 void BattleResultUIForm::OnInit(const Value& userdata) {
-    BattleWindow::OnInit(userdata);
-    AudioManager::Clear();
+    BattleEnd::OnInit(userdata);
     StoryUIForm::ClearWaitTimeStory();
     // First of all a way out.
     AddClick(m_InfoMask, [this] { ClosePanel(); });
@@ -88,18 +82,6 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     VKTools::Report("end_barrier", {std::to_string(map), victory ? "1" : "0",
                                     Engine::Format("{0}", static_cast<int32_t>(Varnok::MonsterManager::GetTime()))});
     Report(map, victory);
-}
-
-void BattleResultUIForm::OnClose(const Value& userdata) {
-    BattleWindow::OnClose(userdata);
-    VK_Base::Data::TaskManager::summonSolider.clear();
-    VK_Base::Data::TaskManager::deadEquipDropMonster.clear();
-}
-
-void BattleResultUIForm::ClosePanel() {
-    InGamingData::currentTimeScale = 1;
-    Close();
-    BattleReport::GoToLobby();
 }
 
 // --- What the server gives for it
@@ -154,29 +136,6 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     }
     SetShow(m_CollectImage, true);
     FillItems<ItemNumUIItem>(m_CollectReward, income);
-}
-
-// --- Who fought
-
-void BattleResultUIForm::ShowMvp(bool victory) {
-    const auto all = StatisticalData::GetStatisticsDetails();
-    const auto best = std::ranges::find_if(all, [](const auto& unit) { return unit->isMvp; });
-    SetShow(m_Mvp, best != all.end());
-    SetShow(m_SoldierUI, best != all.end());
-    if (best == all.end()) return;
-    const int32_t id = (*best)->id;
-    const auto show = [&](const auto* unit) {
-        if (!unit) return;
-        SetText(m_MvpName, unit->Names());
-        if (victory) AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(unit->MVPVoice));
-    };
-    if (IdRanges::Heroes.Has(id)) show(HeroConfig::Get(id));
-    if (IdRanges::Soldiers.Has(id)) show(SoldierConfig::Get(id));
-    const SpineConfig* look = DataConfig::GetConfig<SpineConfig>(id, false);
-    if (!look) return;
-    if (!look->backgroundPic.empty()) SetSprite(m_bg, "PicBackGround/" + look->backgroundPic);
-    SetSprite(m_SoldierUI, "CharacterPic/" + look->picName);
-    VKTools::SetOffset(&m_SoldierUI->Object(), look->offsetXInEndPage, look->offsetYInEndPage, look->scaleInEndPage);
 }
 
 void BattleResultUIForm::ShowLentSoldier() {

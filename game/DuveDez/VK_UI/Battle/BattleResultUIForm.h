@@ -2,34 +2,27 @@
 
 #include "engine/UI/HollowOutMask.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
-#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
+#include "game/DuveDez/VK_UI/Battle/BattleEnd.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
 namespace VK_UI {
 
 // The end of a battle: who decided it, and what it has brought; after a defeat also where the player can become
 // stronger. A tap leads back to the lobby. Opened with a GameEndMode.
-class BattleResultUIForm final : public BattleWindow {
+class BattleResultUIForm final : public BattleEnd {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
-    void ClosePanel();  // to the lobby
 
 private:
     Task<> Report(int32_t map, bool victory);
     void ShowRewards(const std::vector<std::shared_ptr<Msg::Item>>& first,
                      const std::vector<std::shared_ptr<Msg::Item>>& items);
     void ShowIncome(int32_t map);
-    void ShowMvp(bool victory);
     void ShowLentSoldier();
     void ShowWaysUp();
     void loseGuide(const Ref<Button>& target);
 
-    Bound<Image> m_bg{this, "m_bg"};
-    Bound<Image> m_SoldierUI{this, "m_SoldierUI"};
     Bound<Button> m_SoldierButton{this, "m_SoldierUI"};
-    Bound<SceneObject> m_Mvp{this, "MvpBg"};
-    Bound<Text> m_MvpName{this, "MvpBg/m_MvpName"};
     Bound<Button> m_InfoMask{this, "m_InfoMask"};
     Bound<SceneObject> m_Victory{this, "m_InfoMask/m_Victory"};
     Bound<SceneObject> m_Fail{this, "m_InfoMask/m_Fail"};

@@ -16,20 +16,18 @@ namespace VK_UI {
 
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
-void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
-    const auto id = static_cast<int32_t>(reply.ConfigId());
-    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id);
-    if (!level) return;
-    const AccountInfo& account = AccountInfo::GetInstance();
-    InGamingData::currentMapId = id;
-    InGamingData::mMapType = MapType::MainLevel;
-    InGamingData::mapWeightUpSoldier = level->weightUpSoldier;
-    InGamingData::mapWeightUpEnhancement = level->weightUpEnhancement;
-    InGamingData::mapWeightUpSkill = level->weightUpSkill;
-    if (const auto hero = account.GetCurrentHeroAttributeDetail()) InGamingData::weightUpCard = hero->weightUpCard;
+void EnterBattle(const MapDesConfig& level, MapType kind,
+                 const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops) {
+    InGamingData::currentMapId = level.id;
+    InGamingData::mMapType = kind;
+    InGamingData::mapWeightUpSoldier = level.weightUpSoldier;
+    InGamingData::mapWeightUpEnhancement = level.weightUpEnhancement;
+    InGamingData::mapWeightUpSkill = level.weightUpSkill;
+    if (const auto hero = AccountInfo::GetInstance().GetCurrentHeroAttributeDetail())
+        InGamingData::weightUpCard = hero->weightUpCard;
 
     InGamingData::equipDropMonster.clear();
-    for (const auto& drop : reply.DropItems())
+    for (const auto& drop : drops)
         for (const auto& piece : drop->Equips()) {
             auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*piece));
             const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
@@ -37,17 +35,22 @@ void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
             InGamingData::equipDropMonster[static_cast<int32_t>(drop->BossId())].push_back({info->id, number});
             InGamingData::Equipments.push_back(std::move(info));
         }
+    VKTools::Report("enter_barrier", {std::to_string(level.id)});
+    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
+}
 
-    const auto* record = VK_Base::Data::FindId(account.accountMapInfos, id);
+void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
+    const auto id = static_cast<int32_t>(reply.ConfigId());
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id);
+    if (!level) return;
+    const auto* record = VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, id);
     const int32_t taken = record ? record->adoptBarrierTakeNum : 0;
     InGamingData::canUseDouble = taken >= 1;
     const std::vector<int32_t>* rewards[] = {&level->rewardParam1, &level->rewardParam2};
     for (int32_t i = 0; i < std::min(taken, 2); ++i)
         InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), rewards[i]->begin(), rewards[i]->end());
-
-    VKTools::Report("enter_barrier", {std::to_string(id)});
     VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
-    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
+    EnterBattle(*level, MapType::MainLevel, reply.DropItems());
 }
 
 Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {

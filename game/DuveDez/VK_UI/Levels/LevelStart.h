@@ -1,9 +1,16 @@
 #pragma once
 
 #include "engine/Core/Task.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
+class MapDesConfig;
+
 namespace VK_UI {
+
+// Goes into a battle on a map of any kind. Its bosses have the equipment with them that they will drop.
+void EnterBattle(const MapDesConfig& level, MapType kind,
+                 const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops = {});
 
 // Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
 // nothing.

@@ -1,0 +1,79 @@
+#include "game/DuveDez/VK_UI/Bosses/BossChallengeResultUIForm.h"
+
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CGetBossBattleInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
+#include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Bosses/BossItems.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+#include "game/DuveDez/VK_UI/State/BossState.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(BossChallengeResultUIForm, UIFormBase);
+
+[[maybe_unused]] static const bool s_filled =
+    static_cast<bool>(VK_Battle::LifeParts::IsBossBattleEnd = &BossChallengeResultUIForm::IsBossBattleEnd);
+
+Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
+    Msg::C2SBossBattleEnd request;
+    request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
+    mBossBattleEnd = co_await Msg::Ask(request);
+    if (!mBossBattleEnd) LOG::logError("没收到回复或断线了");
+    co_return static_cast<bool>(mBossBattleEnd);
+}
+
+void BossChallengeResultUIForm::OnInit(const Value& userdata) {
+    BattleEnd::OnInit(userdata);
+    // First of all a way out.
+    AddClick(m_return, [this] { ClosePanel(); });
+    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return;
+    SetShow(m_HeroDie, *mode == GameEndMode::HeroDead);
+    SetShow(m_TimeOut, *mode == GameEndMode::TimeOut);
+    SetShow(m_Victory, *mode == GameEndMode::Victory);
+    BattleReport::ActivateFates();
+    if (!mBossBattleEnd || !BossBattleState::mBossData) return;
+    LoadChallengeResult();
+    VKTools::ShowRewardItems(mBossBattleEnd->Items());
+}
+
+void BossChallengeResultUIForm::LoadChallengeResult() {
+    const BossChallengeConfig& boss = *BossBattleState::mBossData;
+    const auto& before = BossBattleState::mBossBattleInfo;
+    const uint64_t damage = mBossBattleEnd->MaxHp(), record = before ? before->MaxHp() : 0;
+    const uint64_t best = std::max(damage, record);
+    SetText(m_Record, std::to_string(damage));
+    SetText(m_MaxHP, boss.IsEndless() ? "" : "/" + std::to_string(boss.hp));
+    SetText(m_highRecord, std::to_string(best));
+    SetShow(m_BestYet, damage > record);
+    ShowMvp(true);
+    FillItems<BossChallengeStepUIItem>(m_rewordContent, StepsOf(boss, best));
+
+    SetHeadIcon(m_HeadUIItem);
+    SetHeadFrame(m_PlayerFrame);
+    SetTitle(m_TitleUIItem);
+    if (const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo) SetText(m_username, role->name);
+    ShowRank(mBossBattleEnd->BeforeRank(), mBossBattleEnd->CurRank());
+}
+
+// 0 is no place.
+void BossChallengeResultUIForm::ShowRank(uint32_t before, uint32_t now) {
+    constexpr int32_t Place = 58;
+    const auto place = [](uint32_t rank) {
+        return Engine::Replace(Language(Place), "x", rank ? std::to_string(rank) : "-");
+    };
+    SetText(m_Rank, place(now));
+    SetText(m_benum, place(before));
+    SetText(m_nownum, place(now));
+    SetShow(m_NewRecord, now != 0 && (before == 0 || now < before));
+}
+
+}  // namespace VK_UI

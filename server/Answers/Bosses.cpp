@@ -1,0 +1,121 @@
+// The boss challenge: a few battles a day, in which counts how much a boss loses.
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/BossBattleBuffInfo.h"
+#include "game/DuveDez/Msg/BossBattleInfo.h"
+#include "game/DuveDez/Msg/C2SBossBattleBuyNum.h"
+#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBossBattleStart.h"
+#include "game/DuveDez/Msg/C2SGetBossBattleInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/Gear.h"
+
+namespace Server {
+namespace {
+
+using Challenge = Msg::S2CGetBossBattleInfo;
+
+Msg::BossBattleInfo& RecordOf(Challenge& challenge, int32_t boss) {
+    auto& records = challenge.BossInfos();
+    const auto id = static_cast<uint32_t>(boss);
+    const auto found = std::ranges::find_if(records, [id](const auto& one) { return one->BossConfigId() == id; });
+    if (found != records.end()) return **found;
+    const auto& added = records.emplace_back(std::make_shared<Msg::BossBattleInfo>());
+    added->SetBossConfigId(id);
+    added->SetPhaseRewardId(0);  // how many rewards the player has got
+    return *added;
+}
+
+// He stays until the player has got all his rewards; the last one stays for ever.
+const BossChallengeConfig& Current(Challenge& challenge) {
+    const auto& bosses = DataConfig::Get<BossChallengeDataConfig>().values;
+    if (bosses.empty()) throw Refusal{InvalidRequest};
+    for (const auto& boss : bosses)
+        if (RecordOf(challenge, boss->id).PhaseRewardId() < boss->Steps().size()) return *boss;
+    return *bosses.back();
+}
+
+// Each day brings new battles, and other help for the boss.
+void BeginDay(Challenge& challenge) {
+    constexpr uint64_t Day = 24 * 3600, Wall = 8 * 3600;
+    const uint64_t day = (TimeStamp() + Wall) / Day;
+    const auto& last = challenge.BuffInfo();
+    const bool isNew = !last || TimeStamp() >= last->RefreshTime();
+    const BossChallengeConfig& boss = Current(challenge);
+    if (isNew) {
+        challenge.SetAlreadyBattleNum(0);
+        challenge.SetBuyBattleNum(0);
+    }
+    if (!isNew && challenge.BossConfigId() == static_cast<uint32_t>(boss.id)) return;
+    challenge.SetBossConfigId(static_cast<uint32_t>(boss.id));
+    challenge.SetMaxHp(RecordOf(challenge, boss.id).Hp());
+    const auto help = std::make_shared<Msg::BossBattleBuffInfo>();
+    help->SetRefreshTime((day + 1) * Day - Wall);
+    for (const auto* choice : {&boss.buff1id, &boss.buff2id, &boss.buff3id})
+        if (!choice->empty()) help->BuffConfigIds().push_back(static_cast<uint32_t>((*choice)[day % choice->size()]));
+    challenge.SetBuffInfo(help);
+}
+
+void GetBossBattleInfo(Player& player, const Msg::C2SGetBossBattleInfo&, Challenge& reply) {
+    auto& challenge = player.State<Challenge>();
+    for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) RecordOf(challenge, boss->id);
+    BeginDay(challenge);
+    reply.MergeFrom(challenge);
+}
+
+void BossBattleStart(Player& player, const Msg::C2SBossBattleStart&, Msg::S2CBossBattleStart& reply) {
+    auto& challenge = player.State<Challenge>();
+    BeginDay(challenge);
+    const auto free = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::BossBattles));
+    if (challenge.AlreadyBattleNum() >= free + challenge.BuyBattleNum()) throw Refusal{NotEnough};
+    challenge.SetAlreadyBattleNum(challenge.AlreadyBattleNum() + 1);
+    reply.SetBossConfigId(challenge.BossConfigId());
+    player.State<Msg::S2CBossBattleStart>().SetBossConfigId(challenge.BossConfigId());  // the battle under way
+}
+
+void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2CBossBattleEnd& reply) {
+    auto& battle = player.State<Msg::S2CBossBattleStart>();
+    const auto* boss =
+        DataConfig::Get<BossChallengeDataConfig>().Find(static_cast<int32_t>(battle.BossConfigId()), false);
+    if (!boss) throw Refusal{InvalidRequest};
+    battle.SetBossConfigId(0);
+    auto& challenge = player.State<Challenge>();
+    auto& record = RecordOf(challenge, boss->id);
+    reply.SetBossConfigId(record.BossConfigId());
+    reply.SetMaxHp(request.MaxHp());
+    // On one machine nobody else is ranked.
+    reply.SetBeforeRank(record.Hp() ? 1 : 0);
+    record.SetHp(std::max(record.Hp(), request.MaxHp()));
+    reply.SetCurRank(record.Hp() ? 1 : 0);
+    if (challenge.BossConfigId() == record.BossConfigId()) challenge.SetMaxHp(record.Hp());
+    if (!request.MaxHp()) return;
+
+    SerializationConfigBase::IntMap goods;
+    if (const auto* map = DataConfig::Get<MapDesDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;
+    const auto steps = boss->Steps();
+    uint32_t taken = record.PhaseRewardId();
+    for (; taken < steps.size() && record.Hp() >= steps[taken].Damage; ++taken)
+        goods[steps[taken].Item] += steps[taken].Count;
+    record.SetPhaseRewardId(taken);
+    Give(player, goods, reply.Items());
+}
+
+void BossBattleBuyNum(Player& player, const Msg::C2SBossBattleBuyNum&, Msg::S2CBossBattleBuyNum& reply) {
+    auto& challenge = player.State<Challenge>();
+    BeginDay(challenge);
+    if (const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice))
+        for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    challenge.SetBuyBattleNum(challenge.BuyBattleNum() + 1);
+    reply.SetBuyBattleNum(challenge.BuyBattleNum());
+}
+
+const Answer s_answers[] = {Answer(GetBossBattleInfo), Answer(BossBattleStart), Answer(BossBattleEnd),
+                            Answer(BossBattleBuyNum)};
+
+}  // namespace
+}  // namespace Server

@@ -1,0 +1,84 @@
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/State/BossState.h"
+#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+
+using namespace VK_UI;
+using namespace Varnok;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+namespace {
+
+void Check(bool holds, const char* otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+void BattleBegins(Playthrough& game) {
+    game.Until("the battle", [&] {
+        return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
+    // Cards would come at any time, and cover what the story presses.
+    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+    game.Press("m_LuckSelect/m_Luckdb");
+}
+
+Engine::Entity Boss(Playthrough& game) {
+    static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+    game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
+    game.Pass(1);
+    return EntityWorldManager::World().Entities(bosses).front();
+}
+
+void Hurt(Engine::Entity unit, int32_t damage) {
+    EntityCommonManager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = damage});
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ABossIsChallenged) {
+    Play([](Playthrough& game) {
+        game.Register();
+        // He takes half of the boss's life, and leaves.
+        VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
+        game.See("m_Animation");
+        game.Picture("boss-new");
+        game.Press("m_Animation");
+        game.Pass(1);
+        game.Picture("boss");
+        game.Press("m_AllBossBtn");
+        game.Pass(1);
+        game.Picture("boss-all");
+        game.Press("m_shutDialog");
+        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        BattleBegins(game);
+        const auto& boss = *BossBattleState::mBossData;
+        Hurt(Boss(game), static_cast<int32_t>(boss.hp / 2 + 10));
+        game.Pass(1);
+        game.Picture("boss-battle");
+        game.Press("m_Setting");
+        game.Press("m_giveup");
+        game.Press("m_RButton");
+        game.See("RewardUIForm(Clone)/Title");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Pass(1);
+        game.Picture("boss-result");
+        game.Press("BossChallengeResultUIForm(Clone)/m_return");
+        game.See("BossChallengeUIForm(Clone)/m_Start");
+        Check(!GameManager::TimeScalePause(), "a pause is left over");
+        game.Pass(1);
+        game.Picture("boss-record");
+        Check(BossBattleState::Record(boss.id) > boss.hp / 2, "the record isn't kept");
+        Check(BossBattleState::Attempts() == 2, "the battle hasn't been counted");
+        Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
+        game.Press("BossChallengeUIForm(Clone)/m_return");
+
+    });
+}
