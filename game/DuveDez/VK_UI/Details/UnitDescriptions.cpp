@@ -124,6 +124,7 @@ bool HeroDesUIForm::Load(const Value& row, bool inTemple) {
     const auto* hero = RowIn<HeroConfig>(row);
     if (!hero) return false;
     ShowUnit(hero->Names(), hero->picture, hero->profession);
+    SetLanguage(m_Keyword, hero->des);
     ShowRatings(hero->atkRating, hero->varnokRating, hero->mobilityRating, hero->auxiliaryRating);
     ShowAttributes(*hero, inTemple);
     ShowSkills(m_Content, hero->battleSkills());

@@ -92,6 +92,7 @@ protected:
 private:
     void ShowAttributes(const HeroConfig& hero, bool inTemple);
     Engine::BoundEnum<Text, HeroLine> m_Lines{this, "m_Attribute/{0}"};
+    Bound<Text> m_Keyword{this, "m_Keyword"};
 };
 
 class SoldierDesUIForm final : public OwnUnitDescription {

@@ -288,7 +288,7 @@ void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words) {
         },
         {.Ease = Engine::Ease::Linear, .OnComplete = [this, text, words] {
              SetText(text, words);
-             SetShow(m_arrow, true);
+             SetShow(m_arrow, !m_option->IsActiveSelf());
          }});
 }
 

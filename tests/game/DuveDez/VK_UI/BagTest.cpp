@@ -106,19 +106,7 @@ TEST_F(BagTest, HundredsOfKindsOpenFast) {
 
 TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
     Play([](Playthrough& game) {
-        game.Press("m_gotoRegister");
-        game.Write("m_RegisterUsername", "maren");
-        game.Write("m_RegisterPassword", "ferry1");
-        game.Press("m_UserRegister");
-        game.Press("m_changeDistrict");
-        game.Press("m_ChooseContent/m_Label");
-        game.Press("m_CorfirmBtn");
-        game.Press("m_checkToggle");
-        game.Press("m_StartButton");
-        game.Press("m_Panel3");
-        game.Press("m_BtChoose");
-        game.Press("m_BtName");
-        game.See("LobbyBack");
+        game.Register();
         for (const char* gift :
              {"item 1001 12", "item 209 3", "item 201 40", "item 33 8", "item 219 2", "item 1010 3"}) {
             Msg::C2SGMRequest request;

@@ -1,6 +1,8 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
+#include "game/DuveDez/VK_UI/Details/EquipSaleUIItem.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
 #include "game/DuveDez/VK_UI/Details/UnitDescriptions.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
@@ -110,4 +112,70 @@ TEST_F(DetailsTest, AMonsterShowsTheSkillsThatItHas) {
     EXPECT_EQ(Player.Text("m_name"), "泥团子");
     EXPECT_EQ(Skills().size(), 2u);
     EXPECT_THAT(Logged.Take(), testing::Contains(testing::HasSubstr("技能不存在: 77 在怪物配置 40001")));
+}
+
+TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
+    AccountInfo& account = AccountInfo::GetInstance();
+    account.accountRoleInfo.emplace().heroId = 10001;
+    account.accountRoleInfo->mainCityLevel = 2;
+    const auto wear = [&](int32_t hero, double attack, std::vector<int32_t> effects) {
+        auto& piece = account.accountEquipmentInfos.emplace_back();
+        piece.id = 30001;
+        piece.heroIds = {hero};
+        piece.equipmentEntrys.push_back({1, {{1, attack, 0}}});
+        for (const int32_t effect : effects) piece.equipmentEntrys.push_back({effect, {{2, 5, 0}}});
+    };
+    wear(10001, 10.9, {101});
+    wear(10001, 5, {101, 0});
+    wear(10002, 1000, {});
+    const auto open = [&](DetailUIForm::ShowType type) {
+        VKUIManager::CloseAllUI();
+        Pass(0.1);
+        Open<DetailUIForm>(UIScene::OutSide, type);
+    };
+    open(DetailUIForm::ShowType::eAll);
+    EXPECT_THAT(Player.Texts("m_EquipDetail/m_Equip"), ElementsAre("英雄攻击", "15"));
+    EXPECT_THAT(Player.Texts("m_CityDetail/m_City"), ElementsAre("全军攻击", "4%", "全军生命", "4%"));
+    EXPECT_FALSE(Player.IsActive("m_RelicDetail"));
+    open(DetailUIForm::ShowType::eSoldier);
+    EXPECT_FALSE(Player.IsActive("m_EquipDetail") || Player.IsActive("m_CityDetail"));
+}
+
+TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
+    Replace("EquipmentDataConfig", {R"({"id": 30001, "rank": "Rare", "price": {"1": 100}, "priceLevel": 10})",
+                                    R"({"id": 30002, "rank": "Epic", "price": {"1": 1000}})",
+                                    R"({"id": 30003, "rank": "Myth", "price": {"1": 5000}})"});
+    AccountInfo& account = AccountInfo::GetInstance();
+    account.accountRoleInfo.emplace().mainCityLevel = 12;
+    const auto add = [&](int32_t id, int32_t level, size_t entries, std::vector<int32_t> heroes = {}) {
+        auto& piece = account.accountEquipmentInfos.emplace_back();
+        piece.id = id;
+        piece.level = level;
+        piece.heroIds = std::move(heroes);
+        piece.equipmentEntrys.resize(entries);
+    };
+    add(30001, 2, 1);
+    add(30001, 11, 2);
+    add(30001, 2, 1, {10001});
+    add(30002, 1, 1);
+    add(30003, 1, 1);
+    Open<EquipSaleUIItem>(UIScene::UIItem);
+    EXPECT_FALSE(Player.IsActive("m_Toggle15"));
+    const auto turn = [&](const char* toggle, bool on) {
+        Player.Node(toggle)->GetComponent<Engine::Toggle>()->SetOn(on);
+        return Player.Text("m_price");
+    };
+    for (const char* one : {"m_NormalToggle", "m_FineToggle", "m_EpicToggle", "m_LegendToggle", "m_Entry1Toggle",
+                            "m_Entry2Toggle", "m_Entry3Toggle", "m_EntrySkillToggle"})
+        turn(one, false);
+    turn("m_Entry0Toggle", true);
+    EXPECT_EQ(turn("m_RareToggle", true), "110");
+    EXPECT_EQ(turn("m_Entry1Toggle", true), "310");
+    EXPECT_EQ(turn("m_EpicToggle", true), "1310");
+    EXPECT_EQ(turn("m_Toggle10", true), "1110");
+    turn("m_RareToggle", false);
+    EXPECT_EQ(turn("m_EpicToggle", false), "0");
+    EXPECT_TRUE(Player.Click("m_SaleBtn"));
+    Pass(1);
+    EXPECT_EQ(Player.Text("m_TipStr"), "没有符合条件的装备");
 }

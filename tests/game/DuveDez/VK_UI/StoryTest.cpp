@@ -139,18 +139,7 @@ TEST_F(StoryTest, LevelsTellTheirStoriesUntilTheyAreWon) {
 TEST_F(PlaythroughTest, ANewPlayerLearnsWhyHeFights) {
     Play([](Playthrough& game) {
         Playthrough::WithStories = true;
-        game.Press("m_gotoRegister");
-        game.Write("m_RegisterUsername", "maren");
-        game.Write("m_RegisterPassword", "ferry1");
-        game.Press("m_UserRegister");
-        game.Press("m_changeDistrict");
-        game.Press("m_ChooseContent/m_Label");
-        game.Press("m_CorfirmBtn");
-        game.Press("m_checkToggle");
-        game.Press("m_StartButton");
-        game.Press("m_Panel3");
-        game.Press("m_BtChoose");
-        game.Press("m_BtName");
+        game.Register();
 
         const auto tapUntil = [&](const std::string& node) {
             game.Until(node, [&] {
