@@ -58,6 +58,8 @@ public:
     static void SendAgain();
     // At log-out: every request ends without a reply.
     static void GiveUp();
+    // Whether a request is still without an answer.
+    static bool IsAsking() { return !ms_Open.empty(); }
 
     static constexpr double OfflineLimit = 60;  // seconds
 

@@ -15,6 +15,7 @@
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DuveDez/Msg/ClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
@@ -97,13 +98,14 @@ public:
     static bool Draws() { return std::getenv("PICTURES"); }
 
 private:
-    // The game's clock runs ahead of the real one, but leaves the server its time on a busy machine too.
+    // The game's clock runs ahead of the real one, but not while the server works: on a busy machine it takes long.
     static constexpr double Speed = 5, LongestFrame = 0.1;
     void Frame() {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         const auto now = std::chrono::steady_clock::now();
         const std::chrono::duration<double> passed = now - std::exchange(m_lastFrame, now);
-        m_clock.Advance(std::min(passed.count() * Speed, LongestFrame));
+        const double speed = m_server && Varnok::NetworkBytesMessageManager::IsAsking() ? 0.5 : Speed;
+        m_clock.Advance(std::min(passed.count() * speed, LongestFrame));
         Engine::Frame::Run();
         if (!WithStories) VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();
     }
