@@ -1,9 +1,13 @@
 #include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
 
+#include "engine/App/Application.h"
 #include "engine/Input/HeldKeys.h"
+#include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Movement/DestinationManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
@@ -15,8 +19,11 @@ ENGINE_REGISTER(FixedJoystick, JoystickElement);
 ENGINE_REGISTER(FloatingJoystick, JoystickElement);
 ENGINE_REGISTER(MovementJoystick, JoystickElement);
 ENGINE_REGISTER(VariableJoystick, JoystickElement);
-ENGINE_REGISTER(UIEventJoystick, JoystickElement);
+ENGINE_REGISTER(PromptJoystick, JoystickElement);
+ENGINE_REGISTER(UIEventJoystick, PromptJoystick);
 ENGINE_REGISTER(UIEventVariableJoystick, UIEventJoystick);
+ENGINE_REGISTER(UIBoidTargetJoystick, PromptJoystick);
+ENGINE_REGISTER(UIDestinationClicker, Engine::Component);
 
 void JoystickElement::Awake() {
     if (!Object().GetComponentInParent<Engine::Canvas>())
@@ -102,6 +109,19 @@ float JoystickElement::ConvertFast(float value, Axis axis) const {
     return value;
 }
 
+// --- The arrow
+
+void PromptJoystick::UpdatePrompt() {
+    if (!m_Prompt) return;
+    const float a = 90 * Vertical() + 90, b = 90 * Horizontal() + 90;
+    const float angle = a <= 90 ? b : b > 90 ? a + 90 : b < 90 ? 360 - b : 90;
+    m_Prompt->SetLocalRotation(Engine::FromEuler({0, 0, angle}));
+}
+void PromptJoystick::ReleaseReferences() {
+    JoystickElement::ReleaseReferences();
+    m_Prompt = {};
+}
+
 // --- The hero
 
 void UIEventJoystick::Update() {
@@ -123,7 +143,7 @@ void UIEventJoystick::Update() {
                                       directions[plane] * PlayerSelfDatabase::dirSignal);
         PlayerSelfDatabase::SyncJoystick(directions[plane]);
     }
-    if (m_Prompt) m_Prompt->SetLocalRotation(Engine::FromEuler({0, 0, CalculateAngle()}));
+    UpdatePrompt();
 }
 
 void UIEventJoystick::Stop() {
@@ -131,15 +151,23 @@ void UIEventJoystick::Stop() {
     PlayerSelfDatabase::SyncJoystick({0, 0, 0});
 }
 
-float UIEventJoystick::CalculateAngle() const {
-    const float a = 90 * Vertical() + 90, b = 90 * Horizontal() + 90;
-    if (a <= 90) return b;
-    return b > 90 ? a + 90 : b < 90 ? 360 - b : 90;
+// --- Places
+
+void UIBoidTargetJoystick::Update() {
+    if (!IsHeld()) return;
+    const Vector2 way = Direction(), half = Engine::Canvas::ScreenSize() * 0.5f;
+    const float fromAxis = way.x == 0 ? 0 : glm::degrees(std::atan(std::abs(way.y / way.x)));
+    const float diagonal = 1 - std::abs(fromAxis - 45) / 45;
+    const Vector2 offset = way * half * (1 + 0.414f * Engine::Curve(m_Curve).Evaluate(diagonal));
+    DestinationManager::SetTarget(Vector3(half + glm::clamp(offset, -half, half), 0));
+    UpdatePrompt();
 }
 
-void UIEventJoystick::ReleaseReferences() {
-    JoystickElement::ReleaseReferences();
-    m_Prompt = {};
+void UIDestinationClicker::Update() {
+    const Engine::Input& player = Engine::Application::Player();
+    const auto camera = CameraManager::MainCamera();
+    if (camera && player[Engine::PointerButton::Left].Up)
+        DestinationManager::SetTarget(camera->Current().ScreenToWorld(Vector3(player.Pointer, m_Z)));
 }
 
 }  // namespace Varnok

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/Core/Curve.h"
 #include "engine/UI/Pointer.h"
+#include "game/DuveDez/Varnok/Utilities/GeometryUtils.h"
 
 namespace Varnok {
-
-ENGINE_ENUM(AxisPair, int32_t, XY = 0, XZ = 1, YZ = 2)  // the plane of a direction
 
 // A stick on the screen: a press on its area, and where it drags from there, is a direction of up to 1.
 class JoystickElement : public Engine::Component, public Engine::PressHandler, public Engine::DragHandler {
@@ -65,25 +65,55 @@ public:
 };
 class VariableJoystick final : public JoystickElement {};
 
-// Steers the player's hero, as long as it is held. Without a finger on it, the keyboard does.
-class UIEventJoystick : public JoystickElement {
+// A stick with an arrow that turns where it points.
+class PromptJoystick : public JoystickElement {
 public:
-    void Update() override;
     void ReleaseReferences() override;
 
-    ENGINE_RECORD_OF(UIEventJoystick, JoystickElement, m_Plane, m_Prompt)
+    ENGINE_RECORD_OF(PromptJoystick, JoystickElement, m_Prompt)
+
+protected:
+    void UpdatePrompt();
+
+private:
+    Engine::Ref<Engine::SceneObject> m_Prompt;
+};
+
+// Steers the player's hero, as long as it is held. Without a finger on it, the keyboard does.
+class UIEventJoystick : public PromptJoystick {
+public:
+    void Update() override;
+
+    ENGINE_RECORD_OF(UIEventJoystick, PromptJoystick, m_Plane)
 
 protected:
     void Released() override { Stop(); }
 
 private:
     void Stop();
-    float CalculateAngle() const;
 
     AxisPair m_Plane = AxisPair::XY;
-    Engine::Ref<Engine::SceneObject> m_Prompt;  // an arrow
-    bool m_Steers = false, m_ByKeys = false;
+    bool m_ByKeys = false;
 };
 class UIEventVariableJoystick final : public UIEventJoystick {};
+
+// Moves the place that the player sends his units to over the screen, from its middle to its edges.
+class UIBoidTargetJoystick final : public PromptJoystick {
+public:
+    void Update() override;
+
+    // How much farther it reaches on its way from an axis (0) to a diagonal (1). At 1 it reaches the corners.
+    std::vector<Engine::Curve::Key> m_Curve;
+    ENGINE_RECORD_OF(UIBoidTargetJoystick, PromptJoystick, m_Curve)
+};
+
+// Sends them where the player taps.
+class UIDestinationClicker final : public Engine::Component {
+public:
+    void Update() override;
+
+    float m_Z = 0;  // how far in front of the camera that is
+    ENGINE_RECORD(UIDestinationClicker, m_Z)
+};
 
 }  // namespace Varnok

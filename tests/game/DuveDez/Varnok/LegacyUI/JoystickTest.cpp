@@ -2,6 +2,7 @@
 
 #include "engine/Input/HeldKeys.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Movement/DestinationManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -88,4 +89,27 @@ TEST_F(JoystickTest, KeysSteerWithoutAFinger) {
     Frames(2);
     EXPECT_EQ(Way, Vector3());
     EXPECT_EQ(Stops, 1);
+}
+
+TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {
+    Shown = Show(
+        "<Image name='Stick' at='fill'><UIBoidTargetJoystick m_Background='./Base'/>"
+        "<Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'/></Image>");
+    Frames(1);
+    Shown->GetComponent<UIBoidTargetJoystick>()->m_Curve = {{0, 0, 1, 1}, {1, 1, 1, 1}};
+    const struct {
+        Vector2 Drag;
+        Vector3 Place;
+    } cases[] = {{{50, 0}, {1440, 540, 0}},
+                 {{0, -300}, {960, 0, 0}},
+                 {{50, 50}, {960 + 480 * 1.414f, 540 + 270 * 1.414f, 0}},
+                 {{-100, 100}, {960 * 0.00015f, 1080 - 540 * 0.00015f, 0}}};  // into the corner
+    for (const auto& [drag, place] : cases) {
+        Player.Press({500, 500});
+        Player.Move(Vector2(500, 500) + drag);
+        Frames(1);
+        EXPECT_LT(glm::length(DestinationManager::GetTarget() - place), 0.1f) << drag.x;
+        Player.Release();
+    }
+    DestinationManager::ResetTarget();
 }
