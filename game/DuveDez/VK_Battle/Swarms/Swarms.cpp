@@ -1,0 +1,300 @@
+#include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
+
+#include "engine/Core/Time.h"
+#include "engine/Ecs/CommandBuffer.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/Identity.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
+#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+#include "game/DuveDez/VK_Battle/Motion/Destinations.h"
+#include "game/DuveDez/VK_Battle/Motion/DirectionMovers.h"
+
+namespace Varnok {
+
+using Engine::Entity, Engine::LocalTransform, Engine::Vector3, Engine::World;
+
+ENGINE_REGISTER(SwarmBattleAuthoring, Authoring);
+
+namespace {
+
+const Engine::Baker<SwarmBattleAuthoring> SwarmBattleBaker([](const SwarmBattleAuthoring& from, World& world,
+                                                              Entity to) {
+    world.Add(to, SwarmBattleComponent{.targetQueryType = from.targetQueryType,
+                                       .attackInterval = from.attackInterval,
+                                       .attackSendDelay = from.attackSendDelay,
+                                       .attackRangeSqr = from.attackRangeSqr,
+                                       .attackTurnSpeed = from.attackTurnSpeed,
+                                       .destRangeSqr = from.destRangeSqr,
+                                       .queryRadius = from.queryRadius,
+                                       .queryAssignPos = from.queryAssignPos,
+                                       .queryRange = from.queryRange});
+});
+
+float DistSq(Vector3 a, Vector3 b) {
+    return glm::dot(a - b, a - b);
+}
+void GoForward(LocalTransform& place, float distance) {
+    place.Position += Engine::Rotate(place.Rotation, Engine::Axis::Forward) * distance;
+}
+
+}  // namespace
+
+// --- One phase after the other
+
+void SwarmGentlySystem::Update(World& world) {
+    static const Engine::Query drifting =
+        Engine::All<SpeedComponent, SwarmGentlyComponent, LocalTransform, SwarmGentlyTag>()
+            .None<RemoveTag, SwarmMoveTag>();
+    Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+    const float now = SynchronizationTimeManager::GetServerTime();
+    world.EachParallel(drifting, [&](Entity entity, LocalTransform& place, const SpeedComponent& speed,
+                                     const SwarmGentlyComponent& own) {
+        if (now < own.endRealTime) return GoForward(place, speed.currentMove * world.Delta());
+        commands.Add<SwarmMoveTag>(entity);
+        commands.Remove<SwarmGentlyTag>(entity);
+    });
+}
+
+void SwarmMoveToBattleSystem::Update(World& world) {
+    static const Engine::Query moving = Engine::All<CellComponent, SwarmMoveTag>().None<RemoveTag, SwarmBattleTag>();
+    Engine::CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
+    const float now = SynchronizationTimeManager::GetServerTime();
+    world.EachParallel(moving, [&](Entity entity, const CellComponent& cell) {
+        if (now < cell.moveTimeLimit) return;
+        commands.Add<SwarmBattleTag>(entity);
+        commands.Remove<SwarmMoveTag>(entity);
+    });
+}
+
+// --- The flock
+
+namespace {
+
+const Engine::Query Flocks =
+    Engine::All<SwarmMoveTag, SwarmMoveComponent, DestinationComponent, SpeedComponent, LocalTransform>()
+        .None<RemoveTag, IgnoreMoveTag>();
+
+Vector3 InPlane(BoidMovementAxis plane, Vector3 v) {
+    if (plane == BoidMovementAxis::XY) v.z = 0;
+    if (plane == BoidMovementAxis::XZ) v.y = 0;
+    if (plane == BoidMovementAxis::YZ) v.x = 0;
+    return v;
+}
+
+}  // namespace
+
+size_t SwarmMoveSystem::CubeHash::operator()(const Cube& cube) const {
+    uint64_t hash = 0;
+    for (const int32_t part : cube)
+        hash = (hash ^ static_cast<uint32_t>(part)) * 0x9E3779B97F4A7C15u, hash ^= hash >> 32;
+    return hash;
+}
+
+void SwarmMoveSystem::Element::Tick() {
+    const float delta = Engine::Time::SmoothDelta();
+    m_RealDistance += (Swarm.neighbourDistance - m_RealDistance) * std::clamp(delta / m_DistanceSmoothRate, 0.0f, 1.0f);
+    m_DistanceSmoothRate += std::clamp(delta, 0.0f, 1.0f) * (1 - m_DistanceSmoothRate);
+}
+
+void SwarmMoveSystem::Create(World&) {
+    Require(Flocks);
+}
+
+void SwarmMoveSystem::Gather(World& world) {
+    const std::vector<SwarmMoveComponent> swarms = world.Distinct<SwarmMoveComponent>(Flocks);
+    std::erase_if(m_Elements, [&](const Element& element) { return !std::ranges::count(swarms, element.Swarm); });
+    for (const SwarmMoveComponent& swarm : swarms)
+        if (!std::ranges::count(m_Elements, swarm, &Element::Swarm)) m_Elements.push_back({swarm});
+    for (Element& element : m_Elements) element.Tick();
+
+    m_around.clear();
+    m_cells.clear();
+    world.Each(Flocks, [&](const LocalTransform& place, const SwarmMoveComponent& swarm) {
+        const auto element = std::ranges::find(m_Elements, swarm, &Element::Swarm);
+        const Vector3 cube = glm::floor(place.Position / element->m_RealDistance);
+        Neighbours& around = m_around[{static_cast<int32_t>(element - m_Elements.begin()), static_cast<int32_t>(cube.x),
+                                       static_cast<int32_t>(cube.y), static_cast<int32_t>(cube.z)}];
+        const Vector3 heading = Engine::Rotate(place.Rotation, Engine::Axis::Forward);
+        const Cell& cell =
+            m_cells.emplace_back(InPlane(swarm.moveAxis, place.Position), InPlane(swarm.moveAxis, heading), &around);
+        ++around.Count;
+        around.Positions += cell.Position;
+        around.Headings += cell.Heading;
+    });
+}
+
+void SwarmMoveSystem::Update(World& world) {
+    Gather(world);
+    const float delta = std::min(world.Delta(), 0.05f);
+    world.EachParallel(Flocks, [&](Engine::Place number, LocalTransform& place, const SpeedComponent& speed,
+                                   const DestinationComponent& destination) {
+        const auto& [position, heading, around] = m_cells[static_cast<size_t>(number.Index)];
+        const Vector3 apart = Engine::Normalize(position * around->Count - around->Positions);
+        const Vector3 together = Engine::Normalize(around->Headings / around->Count - heading);
+        const Vector3 there = Engine::Normalize(destination.position - position);
+        const Vector3 wanted = Engine::Normalize(apart + together + 2.0f * there);
+        const Vector3 way = Engine::Normalize(heading + (wanted - heading) * delta);
+        place.Rotation = Engine::LookRotation(way);
+        place.Position += way * (speed.currentMove * delta);
+    });
+}
+
+// --- The battle
+
+bool SwarmBattleManager::IsValidTarget() {
+    return ms_Target.type == SwarmBattleMode::Position
+           || (ExistTarget() && EntityCommonManager::IsNoOutsideClickEntity(ms_Target.entity));
+}
+bool SwarmBattleManager::AssignTarget(SwarmBattleComponent& unit) {
+    const auto& [type, uniqueID, position, entity] = ms_Target;
+    if (type == SwarmBattleMode::Unknown) return false;
+    if (type == SwarmBattleMode::Position) {
+        if (IsSamePlace(unit.destination, position)) return false;
+        unit.destination = position;
+    } else {
+        if (unit.targetUniqueID == uniqueID && unit.target == entity) return false;
+        unit.targetUniqueID = uniqueID;
+        unit.target = entity;
+    }
+    unit.battleMode = type;
+    return true;
+}
+
+namespace {
+
+constexpr int32_t SwarmBehaviour = 9;
+
+const Engine::Query Fighters = Engine::All<SpeedComponent, TagIDComponent, UniqueIDComponent, BoidClassifyComponent,
+                                           LocalTransform, SwarmBattleComponent, SwarmBattleTag>()
+                                   .None<RemoveTag, DieTag, MoveOutsideTag>();
+const Engine::Query Prey =
+    Engine::All<SwarmBattleTargetTag, ClickTag, UniqueIDComponent>().None<MoveOutsideTag, DieTag, RemoveTag>();
+
+Entity FindRangeTarget(Entity self, Vector3 here, const SwarmBattleComponent& own) {
+    const auto inSphere = [&](Vector3 at) {
+        return own.queryRadius > 0
+                   ? EntityCommonManager::SphereSingleQueryByDesc(self, at, at, own.queryRadius, Prey).entity
+                   : Entity();
+    };
+    const auto inCube = [&](Vector3 at) {
+        return glm::any(glm::greaterThan(own.queryRange, Vector3(0)))
+                   ? EntityCommonManager::CubeSingleQueryByDesc(self, at, at, own.queryRange, Prey).entity
+                   : Entity();
+    };
+    switch (own.targetQueryType) {
+        case SwarmTargetQueryType::AssignSphere: return inSphere(own.queryAssignPos);
+        case SwarmTargetQueryType::SelfSphere: return inSphere(here);
+        case SwarmTargetQueryType::AssignCube: return inCube(own.queryAssignPos);
+        case SwarmTargetQueryType::SelfCube: return inCube(here);
+        case SwarmTargetQueryType::WaitManual: break;
+    }
+    return {};
+}
+// Anybody but itself.
+Entity FindFinalTarget(const World& world, Entity self) {
+    std::vector<Entity> prey = world.Entities(Prey);
+    std::erase(prey, self);
+    return RandomUtils::GetRandomElement(prey);
+}
+
+class Fight {
+public:
+    explicit Fight(World& world) : m_world(world), m_commands(world.Commands(Engine::Playback::EndSimulation)) {}
+
+    void Go(Entity self) {
+        auto& own = m_world.Get<SwarmBattleComponent>(self);
+        auto& place = m_world.Get<LocalTransform>(self);
+        own.attackTime += m_world.Delta();
+        if (own.battleMode == SwarmBattleMode::Position) {
+            if (DistSq(place.Position, own.destination) > own.destRangeSqr)
+                return Approach(self, place, own.destination);
+            own.battleMode = SwarmBattleMode::Target;
+        } else if (own.battleMode == SwarmBattleMode::Target)
+            Hunt(self, own, place);
+    }
+
+private:
+    void Hunt(Entity self, SwarmBattleComponent& own, LocalTransform& place) {
+        const bool isReady = own.attackTime >= own.attackInterval;
+        if (!EntityCommonManager::IsNoOutsideClickEntity(own.target)) {
+            if (isReady && own.targetQueryType != SwarmTargetQueryType::WaitManual) Search(self, own, place.Position);
+            return;
+        }
+        const LocalTransform* target = m_world.Find<LocalTransform>(own.target);
+        if (!target) {
+            own.target = {};
+            return;
+        }
+        const Vector3 there = target->Position;
+        if (!isReady) {
+            if (there != place.Position)
+                TurnTowards(place.Rotation, there - place.Position, own.attackTurnSpeed * m_world.Delta());
+        } else if (DistSq(there, place.Position) <= own.attackRangeSqr)
+            Attack(self, own, there);
+        else
+            Approach(self, place, there);
+    }
+
+    void Search(Entity self, SwarmBattleComponent& own, Vector3 here) {
+        Entity found = FindRangeTarget(self, here, own);
+        if (found.IsNull()) found = FindFinalTarget(m_world, self);
+        if (found.IsNull()) {
+            m_commands.Remove<SwarmBattleTag>(self);
+            m_commands.Add<OutsideLocateTag>(self);
+            return;
+        }
+        own.target = found;
+        own.targetUniqueID = m_world.Get<UniqueIDComponent>(found).identify;
+    }
+
+    void Attack(Entity self, SwarmBattleComponent& own, Vector3 there) {
+        own.attackTime = 0;
+        m_commands.Add<AnimStateChangeTag>(self);
+        m_commands.Add(self, AnimLinkComponent{AnimStateID::Attack});
+        ElementHitManager::Hit(own.target);
+        if (!m_world.Get<TagIDComponent>(self).IsSelf()) return;
+        const int32_t kind = m_world.Get<BoidClassifyComponent>(self).classifyID;
+        const int32_t id = m_world.Get<UniqueIDComponent>(self).identify;
+        if (own.attackSendDelay > 0)
+            NetworkMessageManager::DelaySendHit(own.attackSendDelay, kind, id, own.targetUniqueID, there);
+        else
+            NetworkMessageManager::SendHit(kind, id, own.targetUniqueID, there);
+    }
+
+    // The way that it looks, not straight there.
+    void Approach(Entity self, LocalTransform& place, Vector3 there) {
+        const auto& speed = m_world.Get<SpeedComponent>(self);
+        if (there != place.Position)
+            TurnTowards(place.Rotation, there - place.Position, speed.currentTurn * m_world.Delta());
+        GoForward(place, speed.currentMove * m_world.Delta());
+    }
+
+    World& m_world;
+    Engine::CommandBuffer& m_commands;
+};
+
+}  // namespace
+
+void SwarmBattleSystem::Update(World& world) {
+    const std::vector<Entity> fighters = world.Entities(Fighters);
+    if (SwarmBattleManager::IsValidTarget())
+        for (const Entity fighter : fighters) {
+            auto& own = world.Get<SwarmBattleComponent>(fighter);
+            if (!world.Get<TagIDComponent>(fighter).IsSelf() || !SwarmBattleManager::AssignTarget(own)) continue;
+            const int32_t id = world.Get<UniqueIDComponent>(fighter).identify;
+            NetworkMessageManager::SendAssignTarget(
+                id, SwarmBehaviour, world.Get<BoidClassifyComponent>(fighter).classifyID, id, own.targetUniqueID,
+                static_cast<int32_t>(own.battleMode), own.destination);
+        }
+    SwarmBattleManager::ResetTarget();
+    Fight fight(world);
+    for (const Entity fighter : fighters) fight.Go(fighter);
+}
+
+}  // namespace Varnok

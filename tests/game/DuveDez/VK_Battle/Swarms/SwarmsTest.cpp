@@ -1,0 +1,86 @@
+#include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
+
+#include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Entities/Identity.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Motion/Destinations.h"
+#include "tests/game/DuveDez/Varnok/Battle.h"
+
+using namespace Varnok;
+using Engine::Entity, Engine::LocalTransform, Engine::SystemRow, Engine::Vector3;
+
+namespace {
+
+using SwarmsTest = Battle;
+
+}  // namespace
+
+TEST_F(SwarmsTest, TheyDriftFlockAndFightUntilNobodyIsLeft) {
+    Engine::Time::Manual clock;
+    const SystemRow rows[] = {SystemRow::Of<SwarmGentlySystem>("CommonLogicGroup", 100),
+                              SystemRow::Of<SwarmMoveToBattleSystem>("CommonLogicGroup", 101),
+                              SystemRow::Of<SwarmMoveSystem>("CommonLogicGroup", 102),
+                              SystemRow::Of<SwarmBattleSystem>("CommonLogicGroup", 103)};
+    EntityWorldManager::Systems().Attach(rows);
+    Engine::World& world = World();
+    const auto put = [&](Vector3 place, int32_t id) {
+        const Entity entity = world.Create();
+        world.Add(entity, LocalTransform{place, 1, {}});
+        world.Add(entity, UniqueIDComponent{id});
+        return entity;
+    };
+    const float start = SynchronizationTimeManager::GetServerTime();
+    std::vector<Entity> swarm;
+    for (int i = 0; i < 20; ++i) {
+        const float x = static_cast<float>(i % 5), y = static_cast<float>(i / 5);
+        const Entity entity = put({x, y, 0}, i + 1);
+        world.Add(entity, SpeedComponent{.currentMove = 5, .currentTurn = 20});
+        world.Add(entity, SwarmGentlyComponent{start + 1});
+        world.Add(entity, CellComponent{start + 11});
+        world.Add(entity, SwarmMoveComponent{BoidMovementAxis::XYZ, 3, {}});
+        world.Add(entity, DestinationComponent{{0, 40, 5}});
+        world.Add(entity, TagIDComponent{1});
+        world.Add(entity, BoidClassifyComponent{7});
+        world.Add(entity, SwarmBattleComponent{.battleMode = SwarmBattleMode::Target,
+                                               .attackInterval = 0.5f,
+                                               .attackRangeSqr = 4,
+                                               .attackTurnSpeed = 10});
+        world.Add<SwarmGentlyTag>(entity);
+        swarm.push_back(entity);
+    }
+    const Entity prey = put({30, 40, 5}, 100);
+    world.Add(prey, Engine::TypesOf<SwarmBattleTargetTag, ClickTag>());
+
+    const auto pass = [&](float seconds) {
+        for (int i = 0; i < seconds * 50; ++i) {
+            clock.Advance(0.02);
+            Frame();
+        }
+    };
+    // The largest distance of anybody from a place.
+    const auto farthest = [&](Vector3 place) {
+        float most = 0;
+        for (const Entity entity : swarm)
+            most = std::max(most, glm::distance(world.Get<LocalTransform>(entity).Position, place));
+        return most;
+    };
+    const auto count = [&]<class Tag>(Tag) { return world.Count(Engine::All<Tag>()); };
+    pass(0.9f);
+    EXPECT_NEAR(world.Get<LocalTransform>(swarm[0]).Position.z, 4.5f, 0.11f) << "straight on";
+    EXPECT_EQ(count(SwarmGentlyTag()), 20);
+    pass(9.9f);
+    EXPECT_EQ(count(SwarmMoveTag()), 20);
+    EXPECT_LT(farthest({0, 40, 5}), 25) << "they began 40 away, and circle round it";
+    pass(15);
+    EXPECT_EQ(count(SwarmBattleTag()), 20);
+    EXPECT_LT(farthest({30, 40, 5}), 3);
+    EXPECT_EQ(count(AnimLinkComponent()), 20) << "all have attacked";
+    world.Destroy(prey);
+    pass(1);
+    EXPECT_EQ(count(OutsideLocateTag()), 20);
+    EXPECT_EQ(count(SwarmBattleTag()), 0);
+}
