@@ -33,5 +33,10 @@ struct BladeArrayClone1Component {
     const BladeArrayClone1Skill* Skill = nullptr;
     float skillDamageIntervalTimer = 0;
 };
+// Blades that need no skill.
+struct BladeArrayComponent {
+    Engine::Entity fatherEntity{};
+    float skillDamageInterval = 0, skillDamageIntervalTimer = 0;
+};
 
 }  // namespace VK_Battle

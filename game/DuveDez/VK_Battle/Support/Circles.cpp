@@ -103,21 +103,29 @@ private:
 };
 VARNOK_SYSTEM_AS("HealingCircleEffectSystem", HitEffectSystem<HealingCircleTouches>);
 
-struct BladeHits : CircleRule<BladeArrayClone1Component> {
-    using CircleRule::CircleRule;
+float IntervalOf(const BladeArrayComponent& blades) {
+    return blades.skillDamageInterval;
+}
+float IntervalOf(const BladeArrayClone1Component& blades) {
+    return blades.Skill->skillDamageInterval;
+}
+template <class Blades>
+struct BladeHits : CircleRule<Blades> {
+    using CircleRule<Blades>::CircleRule;
 
-    bool Strikes(const HitEffect<BladeArrayClone1Component>& blades) const {
+    bool Strikes(const HitEffect<Blades>& blades) const {
         float& timer = blades.Own.skillDamageIntervalTimer;
-        if (!CircleRule::Strikes(blades)) return false;
-        if (timer >= blades.Own.Skill->skillDamageInterval) {
+        if (!CircleRule<Blades>::Strikes(blades)) return false;
+        if (timer >= IntervalOf(blades.Own)) {
             timer = 0;
             return true;
         }
-        timer += Delta;
+        timer += this->Delta;
         return false;
     }
 };
-VARNOK_SYSTEM_AS("BladeArrayClone1EffectSystem", HitEffectSystem<BladeHits>);
+VARNOK_SYSTEM_AS("BladeArrayEffectSystem", HitEffectSystem<BladeHits<BladeArrayComponent>>);
+VARNOK_SYSTEM_AS("BladeArrayClone1EffectSystem", HitEffectSystem<BladeHits<BladeArrayClone1Component>>);
 
 // --- Bodies that circle their owner, and shield him
 
