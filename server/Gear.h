@@ -10,4 +10,10 @@ namespace Server {
 void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vector<std::shared_ptr<Msg::Item>>& told,
           uint32_t level = 1);
 
+// A new piece that nobody has yet: as rare as the weights say, by rank, and of use to one of the player's heroes.
+std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const SerializationConfigBase::IntMap& weights,
+                                              uint32_t level);
+void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Equipment>>& pieces,
+             std::vector<std::shared_ptr<Msg::Item>>& told);
+
 }  // namespace Server

@@ -30,7 +30,8 @@ public:
     }
 
     uint32_t ItemCount(uint32_t itemId);
-    // Gives or takes, and tells the client. Throws Refusal, and changes nothing, when the player has less.
+    // Gives or takes, and tells the client. Throws Refusal, and changes nothing, when the player has less. Heroes and
+    // soldiers join him; of those whom he has, he gets pieces, or diamonds.
     void ChangeItem(uint32_t itemId, int64_t change);
     // Tells the client of functions of the game that have opened since he last heard of them. For answers that raise
     // the main city; the story's are told when he is back in the hub.
@@ -48,6 +49,7 @@ public:
     void Undo();
 
 private:
+    bool GiveUnit(uint32_t id);  // false when it names none
     Msg::Message& Find(const Msg::MessageDescriptor& kind);
     Account& m_account;
     std::vector<std::string> m_pushes;

@@ -190,6 +190,7 @@ void Bootstrap::SetPictureStyles() {
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
+        {"CharacterPic/Level_", DrawnKind::Scenery, 512, 512},
         {"CharacterPic/", DrawnKind::Portrait, 512, 768},
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
         {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},

@@ -163,14 +163,17 @@ std::shared_ptr<typename Kind::Piece> NewPiece(const typename Kind::Row& row, ui
     return piece;
 }
 
+bool IsOfUse(Player& player, const EquipmentConfig& row) {
+    return row.profession == VK_Base::Occupation::Null
+           || std::ranges::any_of(player.State<Msg::S2CGetHeroes>().Heroes(), [&](const auto& hero) {
+                  return RowOf<HeroConfig>(hero->Id()).profession == row.profession;
+              });
+}
+
 // The weapons of the player's heroes, a simple piece for each other place, and some relics.
 void FirstEquipment(Player& player, Msg::S2CGetEquipments& equipment) {
     for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values) {
-        const bool fits = row->profession == VK_Base::Occupation::Null
-                          || std::ranges::any_of(player.State<Msg::S2CGetHeroes>().Heroes(), [&](const auto& hero) {
-                                 return RowOf<HeroConfig>(hero->Id()).profession == row->profession;
-                             });
-        if (row->rank == Rank::Rare && fits) equipment.Equips().push_back(NewPiece<Equipments>(*row, 1));
+        if (row->rank == Rank::Rare && IsOfUse(player, *row)) equipment.Equips().push_back(NewPiece<Equipments>(*row, 1));
     }
 }
 void FirstRelics(Player&, Msg::S2CGetRelic& relics) {
@@ -179,15 +182,14 @@ void FirstRelics(Player&, Msg::S2CGetRelic& relics) {
 }
 
 template <class Kind>
-void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, uint32_t level,
-                std::vector<std::shared_ptr<Msg::Item>>& told) {
+void Hand(Player& player, const Pieces<Kind>& pieces, std::vector<std::shared_ptr<Msg::Item>>& told) {
+    if (pieces.empty()) return;
     Msg::S2COpObject change;
-    for (; count > 0; --count) {
-        const auto piece = NewPiece<Kind>(row, level);
+    for (const auto& piece : pieces) {
         Kind::Owned(player).push_back(piece);
         Kind::Changes(change).Insert().push_back(piece);
         const auto& item = told.emplace_back(std::make_shared<Msg::Item>());
-        item->SetId(static_cast<uint32_t>(row.id));
+        item->SetId(piece->Id());
         item->SetNum(1);
         if constexpr (std::is_same_v<Kind, Equipments>)
             item->SetEquip(piece);
@@ -195,6 +197,14 @@ void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, ui
             item->SetRelic(piece);
     }
     player.Push(change);
+}
+
+template <class Kind>
+void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, uint32_t level,
+                std::vector<std::shared_ptr<Msg::Item>>& told) {
+    Pieces<Kind> pieces;
+    for (; count > 0; --count) pieces.push_back(NewPiece<Kind>(row, level));
+    Hand<Kind>(player, pieces, told);
 }
 
 // --- Wearing
@@ -330,6 +340,29 @@ void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vec
             item->SetNum(static_cast<uint32_t>(count));
         }
     }
+}
+
+std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const SerializationConfigBase::IntMap& weights,
+                                              uint32_t level) {
+    Engine::Random random(Engine::RandomSeed());
+    int32_t sum = 0;
+    for (const auto& [rank, weight] : weights) sum += weight;
+    if (sum <= 0) return {};
+    int32_t drawn = random.Int(sum);
+    for (const auto& [rank, weight] : weights) {
+        if ((drawn -= weight) >= 0) continue;
+        std::vector<const EquipmentConfig*> rows;
+        for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values)
+            if (static_cast<int32_t>(row->rank) == rank && IsOfUse(player, *row)) rows.push_back(row.get());
+        if (rows.empty()) return {};
+        return NewPiece<Equipments>(*rows[static_cast<size_t>(random.Int(static_cast<int32_t>(rows.size())))], level);
+    }
+    return {};
+}
+
+void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Equipment>>& pieces,
+             std::vector<std::shared_ptr<Msg::Item>>& told) {
+    Hand<Equipments>(player, pieces, told);
 }
 
 }  // namespace Server

@@ -3,14 +3,29 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/AdoptBarrierBoxInfo.h"
 #include "game/DuveDez/Msg/AdoptBarrierNum.h"
+#include "game/DuveDez/Msg/AdoptBarrierTakeNum.h"
+#include "game/DuveDez/Msg/BarrierDropItem.h"
+#include "game/DuveDez/Msg/BarrierHideInfo.h"
+#include "game/DuveDez/Msg/BarrierSaveInfo.h"
 #include "game/DuveDez/Msg/C2SActivationFate.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
-#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/C2SBarrierTriggerOpenHide.h"
+#include "game/DuveDez/Msg/C2SGetBarrierInfo.h"
+#include "game/DuveDez/Msg/C2SMopUP.h"
+#include "game/DuveDez/Msg/C2STakeBarrierAdoptAward.h"
+#include "game/DuveDez/Msg/C2STakeBarrierAdoptReward.h"
+#include "game/DuveDez/Msg/MopUPAward.h"
+#include "game/DuveDez/Msg/MopUPBaseInfo.h"
+#include "game/DuveDez/Msg/MopUPInfo.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Soldiers.h"
@@ -18,44 +33,125 @@
 namespace Server {
 namespace {
 
-constexpr uint32_t FirstHidden = 9000;
+using Road = Msg::S2CGetBarrierInfo;
+using Goods = SerializationConfigBase::IntMap;
+constexpr uint32_t FirstHidden = 9000, LastOfTheStory = 9999;
 
 const MapDesConfig& LevelOf(uint32_t id) {
-    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false);
+    const auto* level = id <= LastOfTheStory ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false)
+                                             : nullptr;
     if (!level) throw Refusal{InvalidRequest};
     return *level;
 }
 
+// The record of a level or chapter in a list; it begins with the first question.
+template <class Record>
+Record& RecordOf(std::vector<std::shared_ptr<Record>>& records, uint32_t id, uint32_t (Record::*get)() const,
+                 void (Record::*set)(uint32_t)) {
+    for (const auto& record : records)
+        if ((record.get()->*get)() == id) return *record;
+    Record& added = *records.emplace_back(std::make_shared<Record>());
+    (added.*set)(id);
+    return added;
+}
+
+uint32_t Victories(Player& player, uint32_t level) {
+    for (const auto& record : player.State<Road>().AdoptNums())
+        if (record->ConfigId() == level) return record->AdoptNum();
+    return 0;
+}
+
+std::shared_ptr<Msg::BarrierHideInfo> FoundLevel(Player& player, uint32_t level) {
+    for (const auto& found : player.State<Msg::S2CLoginInfo>().UnlockBarrierHideInfos())
+        if (found->ConfigId() == level) return found;
+    return {};
+}
+
+void Pay(Player& player, const Goods& price) {
+    for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+}
+
+// --- Battles
+
+void GetBarrierInfo(Player& player, const Msg::C2SGetBarrierInfo&, Road& reply) {
+    reply.MergeFrom(player.State<Road>());
+}
+
+// What the boss of the level will drop, one piece or two, as rare as its chapter makes them.
+std::vector<std::shared_ptr<Msg::BarrierDropItem>> Drops(Player& player, const MapDesConfig& level) {
+    const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(level.big_id, false);
+    if (!chapter || !level.bossId) return {};
+    const auto drop = std::make_shared<Msg::BarrierDropItem>();
+    drop->SetBossId(static_cast<uint32_t>(level.bossId));
+    for (int pieces = level.equipUp ? 2 : 1; pieces > 0; --pieces)
+        if (auto piece = DrawEquipment(player, chapter->equip, static_cast<uint32_t>(level.id)))
+            drop->Equips().push_back(std::move(piece));
+    return {drop};
+}
+
+// One battle at a time: a new one gives up the last.
 void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& request, Msg::S2CBarrierBattleStart& reply) {
-    LevelOf(request.ConfigId());
-    if (request.ConfigId() > player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId() + 1
-        && request.ConfigId() < FirstHidden)
-        throw Refusal{LevelTooLow};
-    const int32_t cost = request.IsUseThree() ? ParamId::TripleBattleCost : ParamId::BattleCost;
-    if (const auto item = DataConfig::ParseIntList(ParamConfig::Get(cost), ':'); item.size() == 2)
-        player.ChangeItem(static_cast<uint32_t>(item[0]), -item[1]);
-    reply.SetConfigId(request.ConfigId());
+    const uint32_t id = request.ConfigId();
+    const MapDesConfig& level = LevelOf(id);
+    const bool isOpen = id < FirstHidden ? id <= player.State<Road>().MaxAdoptBarrierId() + 1
+                                         : FoundLevel(player, id) != nullptr;
+    if (!isOpen || static_cast<int32_t>(player.Role().MainLevel()) < level.level) throw Refusal{LevelTooLow};
+    if (request.IsUseThree() && !Victories(player, id)) throw Refusal{InvalidRequest};
+    Pay(player, ParamConfig::NewGetMap(request.IsUseThree() ? ParamId::TripleBattleCost : ParamId::BattleCost)
+                    .value_or(Goods()));
+    auto& battle = player.State<Msg::BarrierSaveInfo>();
+    battle.SetCurConfigId(id);
+    battle.SetStartTime(TimeStamp());
+    battle.SetCommonState(request.IsUseThree() ? 3 : 1);  // how often it counts
+    battle.SetIsUserBorrowSoldier(request.IsUseBorrowSoldier());
+    battle.DropItems() = Drops(player, level);
+    reply.SetConfigId(id);
+    reply.DropItems() = battle.DropItems();
 }
 
 void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, Msg::S2CBarrierBattleEnd& reply) {
-    const MapDesConfig& level = LevelOf(request.ConfigId());
-    reply.SetConfigId(request.ConfigId());
+    const uint32_t id = request.ConfigId();
+    const MapDesConfig& level = LevelOf(id);
+    auto& battle = player.State<Msg::BarrierSaveInfo>();
+    if (battle.CurConfigId() != id) throw Refusal{InvalidRequest};
+    battle.SetCurConfigId(0);
+    if (battle.IsUserBorrowSoldier())
+        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
+    reply.SetConfigId(id);
     reply.SetIsVictory(request.IsVictory());
     if (!request.IsVictory()) return;
-    auto& road = player.State<Msg::S2CGetBarrierInfo>();
-    auto& passed = road.AdoptNums();
-    auto record = std::ranges::find_if(passed, [&](const auto& one) { return one->ConfigId() == request.ConfigId(); });
-    if (record == passed.end()) {
-        record = passed.insert(passed.end(), std::make_shared<Msg::AdoptBarrierNum>());
-        (*record)->SetConfigId(request.ConfigId());
-        Give(player, level.reward, reply.FirstItems());
-    }
-    (*record)->SetAdoptNum((*record)->AdoptNum() + 1);
-    Give(player, level.rewardRound, reply.Items());
+
+    auto& road = player.State<Road>();
+    auto& record =
+        RecordOf(road.AdoptNums(), id, &Msg::AdoptBarrierNum::ConfigId, &Msg::AdoptBarrierNum::SetConfigId);
+    record.SetAdoptNum(record.AdoptNum() + 1);
+    if (record.AdoptNum() == 1) Give(player, level.reward, reply.FirstItems());
+    Goods goods = level.rewardRound;
+    for (auto&& [item, count] : goods) count *= static_cast<int32_t>(battle.CommonState());
+    Give(player, goods, reply.Items());
     SoldiersHaveWon(player, request.CallSoliderIds());
-    if (request.ConfigId() < FirstHidden)
-        road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), request.ConfigId()));
-    player.PushState<Msg::S2CGetBarrierInfo>();
+    for (const auto& drop : battle.DropItems())
+        if (std::ranges::count(request.KillBossIds(), drop->BossId())) Receive(player, drop->Equips(), reply.Items());
+    if (id < FirstHidden)
+        road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), id));
+    else if (const auto found = FoundLevel(player, id))
+        found->SetIsPass(true);
+    player.PushState<Road>();
+}
+
+// What the player has done in a battle reveals a level.
+void BarrierTriggerOpenHide(Player& player, const Msg::C2SBarrierTriggerOpenHide& request,
+                            Msg::S2CBarrierTriggerOpenHide& reply) {
+    for (const uint32_t id : request.ConfigIds()) {
+        if (id < FirstHidden) throw Refusal{InvalidRequest};
+        LevelOf(id);
+        if (FoundLevel(player, id)) continue;
+        const auto& found = player.State<Msg::S2CLoginInfo>().UnlockBarrierHideInfos().emplace_back(
+            std::make_shared<Msg::BarrierHideInfo>());
+        found->SetConfigId(id);
+        found->SetIsPass(false);
+    }
+    reply.ConfigIds() = request.ConfigIds();
 }
 
 void ActivationFate(Player& player, const Msg::C2SActivationFate& request, Msg::S2CActivationFate&) {
@@ -64,7 +160,86 @@ void ActivationFate(Player& player, const Msg::C2SActivationFate& request, Msg::
         if (!std::ranges::count(known, id)) known.push_back(id);
 }
 
-const Answer s_answers[] = {Answer(BarrierBattleStart), Answer(BarrierBattleEnd), Answer(ActivationFate)};
+// --- What waits on the map
+
+void TakeBarrierAdoptReward(Player& player, const Msg::C2STakeBarrierAdoptReward& request,
+                            Msg::S2CTakeBarrierAdoptReward& reply) {
+    const auto id = static_cast<int32_t>(request.BigMapConfigId());
+    const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(id, false);
+    if (!chapter) throw Refusal{InvalidRequest};
+    std::vector<const Goods*> boxes;
+    for (const auto* box : {&chapter->box1, &chapter->box2, &chapter->box3, &chapter->box4})
+        if (!box->empty()) boxes.push_back(box);
+    size_t levels = 0, passed = 0;
+    for (const auto& map : DataConfig::Get<MapDataConfig>().values) {
+        if (map->chapter_id != id || map->id >= static_cast<int32_t>(FirstHidden)) continue;
+        ++levels;
+        passed += Victories(player, static_cast<uint32_t>(map->id)) > 0;
+    }
+    const size_t box = request.BoxIndex();
+    if (box >= boxes.size() || (box + 1) * levels > passed * boxes.size()) throw Refusal{InvalidRequest};
+    using Info = Msg::AdoptBarrierBoxInfo;
+    auto& taken = RecordOf(player.State<Road>().TakeBox(), request.BigMapConfigId(), &Info::BigBarrierId,
+                           &Info::SetBigBarrierId)
+                      .TakeIndex();
+    if (std::ranges::count(taken, request.BoxIndex())) throw Refusal{TakenAlready};
+    taken.push_back(request.BoxIndex());
+    Give(player, *boxes[box], reply.Items());
+    reply.SetBigMapConfigId(request.BigMapConfigId());
+    reply.SetBoxIndex(request.BoxIndex());
+}
+
+// The bonuses for further victories. The first two are skills in battles, which the player has without taking them.
+void TakeBarrierAdoptAward(Player& player, const Msg::C2STakeBarrierAdoptAward& request,
+                           Msg::S2CTakeBarrierAdoptAward& reply) {
+    const MapDesConfig& level = LevelOf(request.ConfigId());
+    const auto victories = static_cast<int32_t>(Victories(player, request.ConfigId()));
+    uint32_t reached = 0;
+    for (const auto* bonus : {&level.reward1, &level.reward2, &level.reward3})
+        reached += !bonus->empty() && victories >= bonus->EntryAt(0).first;
+    using Info = Msg::AdoptBarrierTakeNum;
+    auto& record = RecordOf(player.State<Road>().AdoptTakeNums(), request.ConfigId(), &Info::ConfigId,
+                            &Info::SetConfigId);
+    if (reached <= record.TakeNum()) throw Refusal{TakenAlready};
+    record.SetTakeNum(reached);
+    if (reached == 3) Give(player, level.rewardParam3, reply.Items());
+    reply.SetConfigId(request.ConfigId());
+    reply.SetTakeNum(reached);
+}
+
+// The rewards of battles that aren't fought.
+void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
+    const MapDesConfig& level = LevelOf(request.MapDesConfigId());
+    if (!Victories(player, request.MapDesConfigId()) || !request.Num()) throw Refusal{InvalidRequest};
+    auto& road = player.State<Road>();
+    constexpr uint64_t day = 24 * 3600, wall = 8 * 3600;
+    const auto dayOf = [](uint64_t time) { return (time + wall) / day; };
+    if (!road.MopUPInfo() || dayOf(road.MopUPInfo()->MopUpTime()) != dayOf(TimeStamp()))
+        road.SetMopUPInfo(std::make_shared<Msg::MopUPInfo>());
+    road.MopUPInfo()->SetMopUpTime(TimeStamp());
+    using Info = Msg::MopUPBaseInfo;
+    auto& today = RecordOf(road.MopUPInfo()->MopUPBaseInfos(), request.MapDesConfigId(), &Info::MapDesConfigId,
+                           &Info::SetMapDesConfigId);
+    const auto most = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::SweepsADay));
+    if (request.Num() > most || today.Num() + request.Num() > most) throw Refusal{NotEnough};
+    today.SetNum(today.Num() + request.Num());
+    const Goods price = ParamConfig::NewGetMap(ParamId::BattleCost).value_or(Goods());
+    for (uint32_t i = 0; i < request.Num(); ++i) {
+        Pay(player, price);
+        Give(player, level.rewardRound, reply.Awards().emplace_back(std::make_shared<Msg::MopUPAward>())->Items());
+    }
+    reply.SetMapDesConfigId(request.MapDesConfigId());
+    reply.SetNum(today.Num());
+}
+
+const Answer s_answers[] = {Answer(GetBarrierInfo, Answer::Kind::Look),
+                            Answer(BarrierBattleStart),
+                            Answer(BarrierBattleEnd),
+                            Answer(BarrierTriggerOpenHide),
+                            Answer(ActivationFate),
+                            Answer(TakeBarrierAdoptReward),
+                            Answer(TakeBarrierAdoptAward),
+                            Answer(MopUP)};
 
 }  // namespace
 }  // namespace Server

@@ -17,7 +17,6 @@
 #include "game/DuveDez/Msg/S2CGetAllMail.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
-#include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
@@ -35,6 +34,7 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 
@@ -88,7 +88,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();
     }
-    if (request.Build()) player.PushState<Msg::S2CGetBuilds>();
+    if (request.Build()) PushCity(player);
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
     if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
     if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();

@@ -1,4 +1,6 @@
 // The player's heroes and soldiers.
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SSelectHero.h"
@@ -8,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CSelectHero.h"
 #include "game/DuveDez/Msg/S2CSoldierAddWeight.h"
 #include "game/DuveDez/Msg/S2CTriggerRedByHeroOrSoldier.h"
@@ -17,15 +20,26 @@
 namespace Server {
 namespace {
 
-void FirstHeroes(Player&, Msg::S2CGetHeroes& heroes) {
+std::shared_ptr<Msg::Hero> NewHero(uint32_t id) {
     constexpr size_t equipmentParts = 8, relicParts = 6;
+    auto hero = std::make_shared<Msg::Hero>();
+    hero->SetId(id);
+    hero->EquipOnlyIds().resize(equipmentParts);
+    hero->RelicOnlyIds().resize(relicParts);
+    return hero;
+}
+
+std::shared_ptr<Msg::Soldier> NewSoldier(uint32_t id) {
+    auto soldier = std::make_shared<Msg::Soldier>();
+    soldier->SetId(id);
+    soldier->SetStar(1);
+    soldier->SetBuildId(0);
+    return soldier;
+}
+
+void FirstHeroes(Player&, Msg::S2CGetHeroes& heroes) {
     for (const auto& row : DataConfig::Get<HeroDataConfig>().values) {
-        if (row->bLock) continue;
-        auto hero = std::make_shared<Msg::Hero>();
-        hero->SetId(static_cast<uint32_t>(row->id));
-        hero->EquipOnlyIds().resize(equipmentParts);
-        hero->RelicOnlyIds().resize(relicParts);
-        heroes.Heroes().push_back(hero);
+        if (!row->bLock) heroes.Heroes().push_back(NewHero(static_cast<uint32_t>(row->id)));
     }
 }
 
@@ -33,11 +47,7 @@ void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
     std::map<Rank, int> more = {{Rank::Rare, 4}, {Rank::Epic, 2}, {Rank::Legend, 1}};
     for (const auto& row : DataConfig::Get<SoldierDataConfig>().values) {
         if (more[row->rank]-- <= 0) continue;
-        auto soldier = std::make_shared<Msg::Soldier>();
-        soldier->SetId(static_cast<uint32_t>(row->id));
-        soldier->SetStar(1);
-        soldier->SetBuildId(0);
-        soldiers.Soldiers().push_back(soldier);
+        soldiers.Soldiers().push_back(NewSoldier(static_cast<uint32_t>(row->id)));
     }
 }
 
@@ -71,5 +81,42 @@ void SoldierAddWeight(Player& player, const Msg::C2SSoldierAddWeight& request, M
 const Beginning s_beginnings[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
 const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier), Answer(SoldierAddWeight)};
 
+// False when he is there already.
+template <class Unit>
+bool Join(std::vector<std::shared_ptr<Unit>>& units, std::shared_ptr<Unit> unit) {
+    if (std::ranges::any_of(units, [&](const auto& other) { return other->Id() == unit->Id(); })) return false;
+    units.push_back(std::move(unit));
+    return true;
+}
+
 }  // namespace
+
+bool Player::GiveUnit(uint32_t id) {
+    Msg::S2COpObject told;
+    const auto unit = static_cast<int32_t>(id);
+    if (IdRanges::Heroes.Has(unit)) {
+        auto& heroes = State<Msg::S2CGetHeroes>().Heroes();
+        if (!Join(heroes, NewHero(id))) {
+            constexpr int32_t worth = 100;
+            ChangeItem(ItemId::Diamonds, worth);
+            return true;
+        }
+        told.SetHero(std::make_shared<Msg::OpHero>());
+        told.Hero()->Insert().push_back(heroes.back());
+    } else if (IdRanges::Soldiers.Has(unit)) {
+        auto& soldiers = State<Msg::S2CGetSoldiers>().Soldiers();
+        if (!Join(soldiers, NewSoldier(id))) {
+            if (const SoldierConfig* row = SoldierConfig::Get(unit))
+                for (const auto& [piece, count] : row->fragment) ChangeItem(static_cast<uint32_t>(piece), count);
+            return true;
+        }
+        told.SetSoldier(std::make_shared<Msg::OpSoldier>());
+        told.Soldier()->Insert().push_back(soldiers.back());
+    } else {
+        return false;
+    }
+    Push(told);
+    return true;
+}
+
 }  // namespace Server

@@ -13,6 +13,7 @@ inline constexpr int32_t MythStone = 214;                 // for mythic equipmen
 inline constexpr int32_t SoulInk = 220;                   // for soul seals
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
+inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
@@ -60,7 +61,8 @@ inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
 inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
 inline constexpr int32_t FirstStory = 117;
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
-inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111;
+inline constexpr int32_t FastTakeMinutes = 56, AdvertTakeMinutes = 64;
+inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111, SweepsADay = 328;
 inline constexpr int32_t FormationSpace = 138, TempleRewards = 159;
 inline constexpr int32_t NewSoldier = 177, KillMilestones = 187, KillMessageSeconds = 181, ReturnCost = 238;
 inline constexpr int32_t LineUps = 182, LegendLineUp = 188, EpicLineUp = 329, RareLineUp = 330;
@@ -75,12 +77,15 @@ inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 
 // Texts that have a number for a key.
 namespace TextId {
-inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, AnHour = 49, LevelRevealed = 472;
+inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, ADay = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
 inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
 inline constexpr int32_t Seconds = 18, Level = 29, FromStar = 271, AttackInArenas = 305, AttackInTrials = 306;
 inline constexpr int32_t LevelsBelow = 25;
 inline constexpr int32_t GiveUp = 41, GiveUpQuestion = 42, LeaveRoyaleQuestion = 70;
 inline constexpr int32_t OpensThis = 374, NothingSaid = 60;
+inline constexpr int32_t FastTake = 45, AdvertTake = 46, CityLevelUp = 47, CityFifthLevelUp = 48;
+inline constexpr int32_t ChapterClosed = 184, ChapterCaption = 211, MessageTooLong = 254, NoCallForHelp = 255;
+inline constexpr int32_t HelpMessage = 267, HelpAsked = 269;
 inline constexpr int32_t DamageDone = 59, SacrificeRests = 111, SkillsBlocked = 484;
 }  // namespace TextId

@@ -94,11 +94,11 @@ Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
     co_await luck;
     if (Boss.Has(map)) co_return;
     if (Collect.Has(map)) {
-        const auto reply = co_await Ask(collect);
+        const auto reply = co_await Ask(collect, Varnok::NetworkBytesMessageManager::UntilAnswered);
         if (reply && IsAlive()) ShowRewards({}, reply->Items());
         co_return;
     }
-    const auto reply = co_await Ask(level);
+    const auto reply = co_await Ask(level, Varnok::NetworkBytesMessageManager::UntilAnswered);
     if (!reply || !IsAlive()) co_return;
     ShowRewards(reply->FirstItems(), reply->Items());
     if (victory && map <= LastWithIncome) ShowIncome(map);

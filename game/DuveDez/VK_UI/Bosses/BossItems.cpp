@@ -55,8 +55,8 @@ void BossChallengeUIItem::OnInit(const Value& userdata) {
 void BossChallengeHead::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(mChoose, false);
-    const auto* info = userdata.TryGet<std::shared_ptr<Msg::BossBattleInfo>>();
-    const auto* boss = info ? BossChallengeConfig::Get(static_cast<int32_t>((*info)->BossConfigId())) : nullptr;
+    const auto info = userdata.AsOr<std::shared_ptr<Msg::BossBattleInfo>>({});
+    const auto* boss = info ? BossChallengeConfig::Get(static_cast<int32_t>(info->BossConfigId())) : nullptr;
     const MonsterConfig* monster = boss ? MonsterConfig::Get(boss->bossid) : nullptr;
     if (!monster) return;
     SetSprite(m_head, "CharacterPic/" + monster->picture_Q);

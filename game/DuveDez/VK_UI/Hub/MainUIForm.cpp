@@ -26,7 +26,6 @@
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -93,7 +92,7 @@ void MainUIForm::OnInit(const Value& userdata) {
     });
 
     VKUIManager::RegisterUIMessage("MainUIFormCityTime", [](const Value& city) {
-        if (const auto* message = city.TryGet<std::shared_ptr<Msg::S2CGetBuilds>>()) SetCityTime(**message);
+        if (const auto message = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({})) SetCityTime(*message);
         return Value();
     });
 
@@ -167,9 +166,6 @@ void MainUIForm::Open(const HubEntry& row) {
         OpenTeamPanel();
     } else if (form == "ChatUIForm") {
         VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
-    } else if (form == "MainLevelUIForm" && !Engine::Classes::Find("VK_UI::MainLevelUIForm")) {
-        // Until there is a map of the levels, to the one that he has reached.
-        EnterLevel(std::max(AccountInfo::GetInstance().accountCurrentMapId, 1));
     } else {
         VKUIManager::Open(form, UIScene::OutSide);
     }

@@ -43,14 +43,18 @@ void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
     const auto id = static_cast<int32_t>(reply.ConfigId());
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id);
     if (!level) return;
-    const auto* record = VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, id);
-    const int32_t taken = record ? record->adoptBarrierTakeNum : 0;
-    InGamingData::canUseDouble = taken >= 1;
-    const std::vector<int32_t>* rewards[] = {&level->rewardParam1, &level->rewardParam2};
-    for (int32_t i = 0; i < std::min(taken, 2); ++i)
-        InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), rewards[i]->begin(), rewards[i]->end());
+    const int32_t bonuses = LevelBonuses(id);
+    InGamingData::canUseDouble = bonuses >= 1;
+    const std::vector<int32_t>* skills[] = {&level->rewardParam1, &level->rewardParam2};
+    for (int32_t i = 0; i < bonuses; ++i)
+        InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), skills[i]->begin(), skills[i]->end());
     VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
     EnterBattle(*level, MapType::MainLevel, reply.DropItems());
+}
+
+int32_t LevelBonuses(int32_t level) {
+    const auto* record = VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, level);
+    return record ? std::clamp(record->adoptNum, 0, 2) : 0;
 }
 
 Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {

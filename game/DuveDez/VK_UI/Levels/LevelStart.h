@@ -19,4 +19,7 @@ Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSo
 // Prepares the battle into which the server has let the player, and goes there.
 void StartLevel(const Msg::S2CBarrierBattleStart& reply);
 
+// How many of a level's two bonuses the player has in its battles: one for the first victory, one for the second.
+int32_t LevelBonuses(int32_t level);
+
 }  // namespace VK_UI

@@ -38,7 +38,7 @@ void MapIconUIItem::ShowRed() {
 
 void SweepRewardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    const auto* run = userdata.TryGet<std::shared_ptr<Msg::MopUPAward>>();
+    const auto run = userdata.AsOr<std::shared_ptr<Msg::MopUPAward>>({});
     if (!run) return;
     const auto siblings = Object().Parent()->Children();
     const auto place = std::ranges::find(siblings, &Object(), &Ref<SceneObject>::Get) - siblings.begin();
@@ -46,7 +46,7 @@ void SweepRewardUIItem::OnInit(const Value& userdata) {
     if (const size_t x = words.find('X'); x != std::string::npos) words.replace(x, 1, std::to_string(place + 1));
     SetText(m_text_times, words);
     std::vector<RewardItemDetail> rewards;
-    for (const auto& item : (*run)->Items()) {
+    for (const auto& item : run->Items()) {
         RewardItemDetail reward{.id = static_cast<int32_t>(item->Id()), .num = static_cast<int32_t>(item->Num())};
         if (item->Equip())
             reward.equipmentInfo =

@@ -23,6 +23,10 @@ struct MainUIFormState {
 
 struct MainLevelUIFormState {
     static inline std::vector<std::shared_ptr<Msg::BarrierHideInfo>>& mUnlockBarrierHideInfos = PerSession();
+    // What the hero's equipment adds to the share of legendary, epic and rare finds, in percentage points.
+    static inline double& mZbLegend = PerSession();
+    static inline double& mZbEpic = PerSession();
+    static inline double& mZbRare = PerSession();
 };
 
 struct CollectLevelUIFormState {

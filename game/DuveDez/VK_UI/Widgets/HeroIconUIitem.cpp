@@ -96,10 +96,10 @@ void HeroHeadUIItem::OnInit(const Value& userdata) {
     } else if ((mConfig = RowIn<HeadConfig>(userdata))) {
         SetShow(m_Lock, !mConfig->block);
         SetSprite(m_Icon, "CharacterPic/" + mConfig->icon);
-    } else if (const auto* player = userdata.TryGet<std::shared_ptr<Msg::CommonPlayerInfo>>()) {
-        SetOtherHead(m_Icon, static_cast<int32_t>((*player)->Icon()));
+    } else if (const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({})) {
+        SetOtherHead(m_Icon, static_cast<int32_t>(player->Icon()));
         // The list around it has given the button an action of its own by then.
-        After(0.25, Clock::Real, [this, info = *player] {
+        After(0.25, Clock::Real, [this, info = player] {
             SetShow(mX, true);
             VKTools::AddListener(mButton, [info] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, info); });
         });

@@ -54,7 +54,7 @@ void ItemNumUIItem::OnInit(const Value& userdata) {
     SetSprite(m_Item, VKTools::FactsOf(detail->id).Picture);
     const std::string num = std::to_string(detail->num);
     const std::string text = detail->needAHave ? "x" + std::to_string(detail->have) + "/" + num
-                             : detail->isTimed ? "+" + num + Language(TextId::AnHour)
+                             : detail->isTimed ? "+" + num + Language(TextId::ADay)
                                                : "x" + num;
     SetText(detail->IsBai ? m_DesBai : m_Des, text);
     SetShow(m_Des, !detail->IsBai);

@@ -23,7 +23,7 @@ private:
 
 struct ItemNumUIItemDetail {
     int32_t id = 0, num = 0;
-    bool isTimed = false;  // an income: "+5/h"
+    bool isTimed = false;  // an income: "+5/day"
     bool isMustGet = false, isprobabilityGet = false;
     float probability = 0;
     bool needAHave = false;  // a cost: "x3/5", with what the player has

@@ -27,13 +27,14 @@ bool IsOnline(int32_t netID) {
 class NetworkBytesMessageManager::Request {
 public:
     Request(int32_t netID, int32_t responseID, std::shared_ptr<const Msg::Message> data, std::string_view responseName,
-            double limit, bool resend)
+            int32_t limit, bool resend)
         : NetID(netID),
           ResponseID(responseID),
           Data(std::move(data)),
           Resend(resend),
           m_responseName(responseName),
-          m_limit(limit) {}
+          m_isPatient(limit == UntilAnswered),
+          m_limit(m_isPatient ? TimeOut : limit) {}
 
     const int32_t NetID, ResponseID;
     const std::shared_ptr<const Msg::Message> Data;
@@ -53,6 +54,7 @@ public:
             if (now >= m_asked + m_limit) BeLate(now);
             return;
         }
+        if (m_isPatient) return;
         // It waits for a reconnect. Time without a connection counts apart, and ends those that wait behind it, too.
         if (!IsOnline(NetID)) {
             m_onlineSince = now;
@@ -77,6 +79,7 @@ private:
     }
 
     const std::string_view m_responseName;
+    const bool m_isPatient;
     const double m_limit;  // seconds
     const double m_asked = Engine::Time::Real();
     double m_sent = -1;

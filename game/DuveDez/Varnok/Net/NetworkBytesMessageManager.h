@@ -38,6 +38,8 @@ namespace Varnok {
 class NetworkBytesMessageManager {
 public:
     static constexpr int32_t TimeOut = 6;  // seconds
+    // For what must not get lost: the request waits for the server as long as it takes, or until the log-out.
+    static constexpr int32_t UntilAnswered = std::numeric_limits<int32_t>::max();
 
     static void Send(const Msg::Message& data);
 

@@ -1,18 +1,10 @@
 #include "engine/Input/HeldKeys.h"
 #include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
-#include "game/DuveDez/Config/Maps/MapConfig.h"
-#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
-#include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
-#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
-#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
-#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using namespace Varnok;
 using Engine::Vector2, Engine::Vector3;
@@ -23,22 +15,6 @@ namespace {
 
 namespace ItemInGame {
 constexpr int32_t Clover = 116, Chest = 120, RandomChest = 121, SkillChest = 122, ChallengeChest = 123;
-}
-
-void Fight(Playthrough& game) {
-    game.Press("m_Zx");
-    game.Until("the battle", [&] {
-        return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
-    });
-}
-
-// Cards would come at any time, and cover what the story presses.
-void StayAtThisLevel() {
-    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
-}
-
-void Kill(Engine::Entity unit) {
-    Manager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
 }
 
 // Holds the stick, or the keys, for a while; answers where the hero went.
@@ -59,6 +35,7 @@ Vector2 Steer(Playthrough& game, const std::function<void(bool holds)>& hold) {
 TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
     Play([](Playthrough& game) {
         game.Register();
+        game.Press("m_Zx");
         Fight(game);
         game.Pass(4);
         game.Picture("battle");
@@ -97,21 +74,10 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.See("m_HeroDeadText");
         game.Pass(1.5);
         game.Picture("battle-defeat");
-        game.Press("m_InfoMask");
-        game.See("m_Zx");
+        game.Press("m_SoldierUI");
 
         Fight(game);
-        StayAtThisLevel();
-        const auto& boss = MapConfig::Get(1)->levelBossConfigurations.front();
-        MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
-        FinalBosses::Drop(1);  // he comes now, and not in two minutes
-        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
-        game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
-        game.Pass(1);
-        Kill(EntityWorldManager::World().Entities(bosses).front());
-        game.See("m_VictoryText");
-        game.See("m_Reward/m_Rare");
-        game.Pass(1.5);
+        Win(game, 1);
         game.Picture("battle-victory");
         game.Press("m_SoldierUI");
         // The hub announces what the first victory has opened.
@@ -123,10 +89,9 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
             throw std::runtime_error("the wrong parts of the game are open");
         if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
 
-        // He gives up. The second level begins with luck.
-        Fight(game);
+        // He gives up.
+        Fight(game, 2);
         StayAtThisLevel();
-        game.Press("m_LuckSelect/m_Luckdb");
         game.Press("m_Setting");
         game.Pass(1);
         game.Picture("battle-pause-luck");
@@ -143,6 +108,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
 TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
     Play([](Playthrough& game) {
         game.Register();
+        game.Press("m_Zx");
         Fight(game);
         game.See("m_CardSelet/m_Db");
         game.Pass(1);
@@ -166,6 +132,7 @@ TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
 TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
     Play([](Playthrough& game) {
         game.Register();
+        game.Press("m_Zx");
         Fight(game);
         game.See("m_HeroMoveGuide");
         game.Picture("guide-walk");
@@ -189,6 +156,7 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
 TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
     Play([](Playthrough& game) {
         game.Register();
+        game.Press("m_Zx");
         Fight(game);
         StayAtThisLevel();
         const Engine::Entity hero = PlayerSelfDatabase::entity;

@@ -115,6 +115,7 @@ TEST_F(DetailsTest, AMonsterShowsTheSkillsThatItHas) {
 }
 
 TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
+    Replace("MainLevelDataConfig", {R"({"id": 2, "attribute_all": ["2:4:5", "4:4:5"]})"});
     AccountInfo& account = AccountInfo::GetInstance();
     account.accountRoleInfo.emplace().heroId = 10001;
     account.accountRoleInfo->mainCityLevel = 2;

@@ -1,15 +1,13 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Battle/CardDraw.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
-#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using namespace VK_UI;
-using VK_Base::InGamingData, VK_Base::Data::AccountInfo, Varnok::PlayerSelfDatabase;
+using VK_Base::Data::AccountInfo, Varnok::PlayerSelfDatabase;
 
 namespace {
 
@@ -95,7 +93,7 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
         Check(ForbiddenUIFormState::mBanIDs.Find(Epic), "a ban is forgotten");
 
         game.Press("m_Zx");
-        game.Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
+        Fight(game);
         Check(PlayerSelfDatabase::heroID == HeroId::Oskar, "another hero fights");
         const auto hero = AccountInfo::GetInstance().FindHeroDetail(HeroId::Oskar);
         Check(hero->realAtk() > hero->atk, "he hits no harder");

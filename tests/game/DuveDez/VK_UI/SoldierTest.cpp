@@ -2,6 +2,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CBarrierBattleEnd.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
@@ -89,6 +90,9 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
 
         // His task: to win a battle.
         game.Press("m_StarToggle");
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        Send(fight);
         Msg::C2SBarrierBattleEnd won;
         won.SetConfigId(1);
         won.SetIsVictory(true);

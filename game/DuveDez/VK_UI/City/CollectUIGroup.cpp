@@ -1,0 +1,70 @@
+#include "game/DuveDez/VK_UI/City/CollectUIGroup.h"
+
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SBuildFastTake.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/City/CityIncome.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo;
+
+ENGINE_REGISTER(CollectUIGroup, UIFormBase);
+
+namespace {
+
+std::string FastTakesLeft() {
+    const auto& city = AccountInfo::GetInstance().accountBuildInfo;
+    return std::to_string(city ? city->fastMaxNum - city->fastNum : 0);
+}
+
+}  // namespace
+
+void CollectUIGroup::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    Hide();
+    AddClick(m_CollectCloseButton, [this] { Hide(); });
+    AddClick(m_CollectReturnButton, [this] { Hide(); });
+    AddClick(m_Detail, [this] { SetShow(m_RewardDetailPage, true); });
+    AddClick(m_CloseDetail, [this] { SetShow(m_RewardDetailPage, false); });
+    AddClick(m_CollectFastButton, [this] { TakeFast(); });
+    AddClick(m_CollectADButton, [this] { WatchAdvert(); });
+}
+
+void CollectUIGroup::Open(Take type) {
+    const bool isFast = type == Take::Fast;
+    Show();
+    SetText(m_Name, Language(isFast ? TextId::FastTake : TextId::AdvertTake));
+    SetShow(m_CollectFastButton, isFast);
+    SetShow(m_CollectADButton, !isFast);
+    SetShow(m_FastDetail, isFast);
+    SetText(m_RemainTime, FastTakesLeft());
+    std::vector<RewardItemDetail> share;
+    for (const auto& [item, count] :
+         CityIncomeOf(ParamConfig::GetInt(isFast ? ParamId::FastTakeMinutes : ParamId::AdvertTakeMinutes)))
+        share.push_back({.id = item, .num = count});
+    FillItems<RewardItem>(m_RewardScrollView, share);
+}
+
+Engine::Task<> CollectUIGroup::TakeFast() {
+    const auto reply = co_await Msg::Ask<Msg::C2SBuildFastTake>();
+    if (!reply) co_return;
+    VKTools::ShowRewardItems(reply->Items());
+    if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
+    if (IsAlive()) SetText(m_RemainTime, FastTakesLeft());
+}
+
+void CollectUIGroup::WatchAdvert() {
+    const auto* advert = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
+    if (!advert) return ShowTips("没配置主城广告", 2, true);
+    VKTools::SeeAdvertising(*advert);
+    if (VKTools::GetItemNum(ItemId::BossTicket) > 0) VKUIManager::SendUIMessage("CityUIformGetADReward");
+}
+
+}  // namespace VK_UI

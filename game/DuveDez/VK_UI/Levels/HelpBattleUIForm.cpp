@@ -1,0 +1,85 @@
+#include "game/DuveDez/VK_UI/Levels/HelpBattleUIForm.h"
+
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Msg/C2SApplyHelp.h"
+#include "game/DuveDez/Msg/C2SApplyHelpInfo.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+#include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(HelpBattleUIForm, UIFormBase);
+ENGINE_REGISTER(HelpBattleUIItem, UIFormBase);
+
+void HelpBattleUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_shut, [this] { Close(); });
+    AddClick(m_shutDialog, [this] { Close(); });
+    AddClick(m_onehelp, [this] { AskAll(); });
+    m_InputField->SetText(Language(TextId::HelpMessage));
+    SetText(m_count, std::to_string(VKTools::GetItemNum(ItemId::CallForHelp)) + "/1");
+    LoadFriends();
+}
+
+Engine::Task<> HelpBattleUIForm::LoadFriends() {
+    const auto reply = co_await Msg::Ask<Msg::C2SApplyHelpInfo>();
+    if (!reply || !IsAlive()) co_return;
+    SetShow(m_Nobody, reply->PlayerInfos().empty());
+    for (const auto& player : reply->PlayerInfos()) mIds.push_back(player->RoleId());
+    FillItems<HelpBattleUIItem>(m_FirendList, reply->PlayerInfos(), [this](HelpBattleUIItem& item, const auto& player) {
+        mItems.push_back(&item);
+        AddClick(item.m_help, [this, item = Ref<HelpBattleUIItem>(&item), id = player->RoleId()] { AskOne(item, id); });
+    });
+}
+
+Engine::Task<> HelpBattleUIForm::AskOne(Ref<HelpBattleUIItem> item, uint64_t id) {
+    const Task<bool> asking = SendHelp({id});
+    if (co_await asking && item) SetShow(item->m_help, false);
+}
+
+Engine::Task<> HelpBattleUIForm::AskAll() {
+    if (mIds.empty()) co_return;
+    const Task<bool> asking = SendHelp(mIds);
+    if (!co_await asking) co_return;
+    for (const auto& item : mItems)
+        if (item) SetShow(item->m_help, false);
+}
+
+Engine::Task<bool> HelpBattleUIForm::SendHelp(std::vector<uint64_t> ids) {
+    const int32_t longest = ids.size() > 1 ? 80 : 100;
+    Msg::C2SApplyHelp request;
+    request.RoleIds() = std::move(ids);
+    request.SetText(m_InputField->GetText());
+    if (VKTools::CharLenght(request.Text()) > longest) {
+        ShowTips(Language(TextId::MessageTooLong));
+        co_return false;
+    }
+    const auto reply = co_await Ask(request);
+    if (reply) ShowTips(Language(TextId::HelpAsked));
+    co_return reply != nullptr;
+}
+
+void HelpBattleUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({});
+    if (!player) return;
+    SetText(m_level, std::to_string(player->MainLv()));
+    SetText(m_username, player->Name());
+    if (player->Icon())
+        SetOtherHead(m_head, static_cast<int32_t>(player->Icon()));
+    else
+        SetHeroHead(m_head, HeroId::Maren);
+    if (const auto* frame = DataConfig::GetConfig<FrameConfig>(static_cast<int32_t>(player->Frame()), false))
+        SetSprite(m_frame, "CharacterPic/" + frame->icon);
+    if (const auto* title = DataConfig::GetConfig<TitleConfig>(static_cast<int32_t>(player->Title()), false))
+        AddItem<TitleUIItem>(m_Title, "UIItem/TitleUIItem", Boxed(title));
+    AddClick(m_headButton, [player] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, player); });
+    constexpr uint64_t playersPerServer = 100000;
+    SetText(m_serverNum, std::to_string(player->RoleId() / playersPerServer));
+}
+
+}  // namespace VK_UI

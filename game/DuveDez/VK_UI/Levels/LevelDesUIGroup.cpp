@@ -1,0 +1,260 @@
+#include "game/DuveDez/VK_UI/Levels/LevelDesUIGroup.h"
+
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/BarrierHideInfo.h"
+#include "game/DuveDez/Msg/C2SGiveHelpSoldier.h"
+#include "game/DuveDez/Msg/C2STakeBarrierAdoptAward.h"
+#include "game/DuveDez/Msg/Soldier.h"
+#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Levels/LevelBonus.h"
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo, VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(m_LevelDesUIGroup, UIFormBase);
+
+namespace {
+
+const VK_Base::Data::MapInfo& RecordOf(int32_t level) {
+    static const VK_Base::Data::MapInfo none;
+    const auto* record = VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, level);
+    return record ? *record : none;
+}
+
+const Msg::BarrierHideInfo* FoundLevel(int32_t level) {
+    for (const auto& one : MainLevelUIFormState::mUnlockBarrierHideInfos)
+        if (one->ConfigId() == static_cast<uint32_t>(level)) return one.get();
+    return nullptr;
+}
+
+bool IsWon(const MapDesConfig& level) {
+    constexpr int32_t firstHidden = 9000;
+    if (const auto* found = level.id >= firstHidden ? FoundLevel(level.id) : nullptr) return found->IsPass();
+    return level.id < AccountInfo::GetInstance().accountCurrentMapId || RecordOf(level.id).adoptNum > 0;
+}
+
+}  // namespace
+
+void m_LevelDesUIGroup::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    MoveOut();
+    for (const auto* way : {&m_CancelButton, &m_Leave})
+        AddClick(*way, [this] {
+            MoveOut();
+            if (OnLeave) OnLeave();
+        });
+    AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
+    AddClick(m_help, [] { VKUIManager::Open("HelpBattleUIForm", UIScene::OutSide); });
+    AddClick(m_NoCanHelp, [] { ShowTips(Language(TextId::NoCallForHelp)); });
+    AddClick(m_helpSoldier, [this] { GiveUpHelp(); });
+    AddClick(m_Ocpdes, [this] { SetShow(m_OcpRestrain, !m_OcpRestrain->IsActiveSelf()); });
+    AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
+    AddClick(m_close, [this] { SetShow(m_Tip, false); });
+    AppendTrigger("UpdateHelpData", [this] { ShowHelp(); });
+}
+
+void m_LevelDesUIGroup::MoveOut() {
+    SetShow(m_Tip, false);
+    SetShow(m_OcpRestrain, false);
+    Hide();
+}
+
+void m_LevelDesUIGroup::Open(const MapConfig* level) {
+    const MapDesConfig* words = level ? DataConfig::Get<MapDesDataConfig>().Find(level->id) : nullptr;
+    if (!words) return;
+    mLevel = words;
+    SetText(m_Leveltext, words->Names());
+    SetText(m_Time, Engine::Format("{0}:{1:D2}", words->expectedTime / 60, words->expectedTime % 60));
+    SetText(m_Rlevel, std::to_string(words->recommend));
+    SetLanguage(m_mapRule, words->mapRule);
+    SetLanguage(m_Mapdes, words->keyWord);
+    ShowBoss(*words);
+    ShowBonuses(*words);
+    if (level->battleType == EMapBattleType::eMiniGame) {
+        for (const int32_t i : {1, 2}) {
+            SetShow(m_Effect[i], false);
+            SetShow(m_numFinish[i], false);
+        }
+        SetShow(m_NoEffect, true);
+    }
+    ShowRewards(*words);
+    ShowHelp();
+
+    const auto price = VKTools::GetParamConfig(ParamId::BattleCost).value_or(Cost());
+    const bool canPay = AccountInfo::GetInstance().CanAfford(price);
+    SetText(m_BattleCoinText, price.empty() ? "" : std::to_string(price.EntryAt(0).second));
+    SetShow(m_GregReady, !canPay);
+    AddClick(m_ready, [this, words] { ThireCard(*words); });
+    AddClick(m_Sweep, [words] {
+        if (IsWon(*words))
+            VKUIManager::Open("LevelSweepUIForm", UIScene::OutSide, Boxed(words));
+        else
+            ShowTips(Language("通关后可进行扫荡。"));
+    });
+    Show();
+}
+
+void m_LevelDesUIGroup::ShowBoss(const MapDesConfig& level) {
+    SetSprite(m_Bossimg, "PicBackGround/" + level.resource);
+    const MonsterConfig* boss = MonsterConfig::Get(level.bossId);
+    if (!boss) return;
+    SetSprite(m_BossQ, "CharacterPic/" + (boss->bossImage.empty() ? boss->picture_Q : boss->bossImage));
+    VKTools::SetOffset(&m_BossQ->Object(), boss->OffsetX, boss->OffsetY, boss->Scale);
+    SetText(m_Bosstext, boss->Names());
+    SetLanguage(m_Bossdes, boss->des);
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(boss->profession));
+    SetText(m_Ocptext, VKTools::GetJobName(boss->profession));
+}
+
+// --- What further victories bring
+
+void m_LevelDesUIGroup::ShowBonuses(const MapDesConfig& level) {
+    const auto& record = RecordOf(level.id);
+    for (const int32_t bonus : {1, 2, 3}) {
+        const bool isReached = LevelBonus::IsReached(level, bonus, record.adoptNum);
+        SetShow(m_White[bonus], isReached);
+        SetShow(m_Light[bonus], isReached);
+        SetShow(m_NumLock[bonus], !isReached);
+        SetText(m_Num[bonus], std::to_string(LevelBonus::Needed(level, bonus).value_or(0)));
+    }
+    SetShow(m_NoEffect, false);
+    const std::vector<int32_t>* skills[] = {&level.rewardParam1, &level.rewardParam2};
+    for (const int32_t bonus : {1, 2}) {
+        const bool has = LevelBonuses(level.id) >= bonus;
+        std::vector<std::string> names;
+        for (const SkillConfig* skill : SkillConfig::Get(*skills[bonus - 1]))
+            if (skill) names.push_back(skill->Names());
+        SetText(m_Effect[bonus], Engine::Join(names, ", "));
+        SetShow(m_Effect[bonus], true);
+        m_Effect[bonus]->SetStyle(has ? "BonusHad" : "BonusToCome");
+        SetShow(m_numFinish[bonus], has);
+    }
+
+    const bool isWaiting = LevelBonus::IsWaiting(record);
+    SetShow(m_Num3Red, isWaiting);
+    std::vector<RewardItemDetail> goods;
+    for (const auto& [item, count] : level.rewardParam3)
+        goods.push_back({.id = item, .num = count, .alreadyGet = LevelBonus::IsTaken(record), .red = isWaiting});
+    FillItems<RewardItem>(m_Effect3, goods, [this, isWaiting, id = level.id](RewardItem& item, const auto&) {
+        item.ShowRed(isWaiting);
+        SetShow(item.m_desText, false);
+        if (isWaiting) AddClick(item.RareButton, [this, id] { TakeBonus(id); });
+    });
+}
+
+Engine::Task<> m_LevelDesUIGroup::TakeBonus(int32_t level) {
+    Msg::C2STakeBarrierAdoptAward request;
+    request.SetConfigId(static_cast<uint32_t>(level));
+    const auto reply = co_await Msg::Ask(request);
+    if (!reply) co_return;
+    AccountInfo::GetInstance().ChangeBarrierAdoptAward(static_cast<int32_t>(reply->ConfigId()),
+                                                       static_cast<int32_t>(reply->TakeNum()));
+    if (reply->TakeNum() <= 2) ShowTips(Language("关卡加成解锁成功"));
+    VKTools::ShowRewardItems(reply->Items());
+    if (IsAlive() && mLevel && mLevel->id == level) ShowBonuses(*mLevel);
+}
+
+void m_LevelDesUIGroup::ShowRewards(const MapDesConfig& level) {
+    std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(level.reward);
+    for (RewardItemDetail& reward : rewards) {
+        reward.firstReward = true;
+        reward.alreadyGet = IsWon(level);
+    }
+    Cost round = level.rewardRound;
+    for (const auto& [item, count] : level.rewardfakeRound)
+        if (!round.contains(item)) round[item] = count;
+    for (const RewardItemDetail& reward : VKTools::ChangeDicRewardToList(round)) rewards.push_back(reward);
+    FillItems<RewardItem>(m_Rewards, std::move(rewards));
+}
+
+// --- A friend's soldier
+
+bool m_LevelDesUIGroup::CanHelp(int32_t mapid) {
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(mapid, false);
+    if (!level) return false;
+    if (level->id == AccountInfo::GetInstance().accountCurrentMapId) return true;
+    const auto* found = FoundLevel(level->id);
+    return found && !found->IsPass();
+}
+
+void m_LevelDesUIGroup::ShowHelp() {
+    const bool can = mLevel && CanHelp(mLevel->id) && VKTools::IsLockPanel(FunctionId::Helpers);
+    const auto& lent = HelpBattleUIFormState::mBorrowSoldier;
+    const bool hasCall = VKTools::GetItemNum(ItemId::CallForHelp) > 0;
+    SetShow(m_help, can && !lent);
+    m_help->SetInteractable(hasCall);
+    SetShow(m_NoCanHelp, !hasCall);
+    SetShow(m_helpSoldier, can && lent);
+    const SoldierConfig* soldier = lent ? SoldierConfig::Get(static_cast<int32_t>(lent->Id())) : nullptr;
+    if (!soldier) return;
+    SetText(m_StarNum, std::to_string(lent->Star()));
+    SetText(m_HelpHeroName, soldier->Names());
+    SetSprite(m_HelpHeroIcon, "CharacterPic/" + soldier->headIconStr);
+}
+
+void m_LevelDesUIGroup::GiveUpHelp() {
+    Ask(m_giveupHelp, "Level_GiveBack", [this] { GiveBack(); }, {});
+}
+
+Engine::Task<> m_LevelDesUIGroup::GiveBack() {
+    const auto reply = co_await Msg::Ask<Msg::C2SGiveHelpSoldier>();
+    if (!reply) co_return;
+    HelpBattleUIFormState::mBorrowSoldier = {};
+    if (IsAlive()) ShowHelp();
+}
+
+// --- Into the battle
+
+void m_LevelDesUIGroup::Ask(const Bound<Image>& picture, const std::string& question, Call yes, Call no) {
+    for (const auto* other : {&m_useCard, &m_useHelp, &m_giveupHelp}) SetShow(*other, other == &picture);
+    SetLanguage(m_text, question);
+    const auto answer = [this](const Call& call) {
+        return [this, call] {
+            SetShow(m_Tip, false);
+            if (call) call();
+        };
+    };
+    AddClick(m_OK, answer(yes));
+    AddClick(m_CancelBtn, answer(no));
+    SetShow(m_Tip, true);
+}
+
+void m_LevelDesUIGroup::ThireCard(const MapDesConfig& level) {
+    RookieGuideData::UseSoldier = false;
+    const auto threefold = VKTools::GetParamConfig(ParamId::TripleBattleCost);
+    const auto price = VKTools::GetParamConfig(ParamId::BattleCost);
+    if (!threefold || !price) return;
+    const auto go = [this, &level](Way way) {
+        return [this, &level, way = std::move(way)] { SendBarrierBattleStart(level, way); };
+    };
+    if (IsWon(level) && AccountInfo::GetInstance().CanAfford(*threefold))
+        Ask(m_useCard, "Level_Threefold", go({*threefold, true}), go({*price}));
+    else if (HelpBattleUIFormState::mBorrowSoldier && CanHelp(level.id))
+        Ask(m_useHelp, "Level_TakeSoldier", go({*price, false, true}), go({*price}));
+    else
+        SendBarrierBattleStart(level, {*price});
+}
+
+void m_LevelDesUIGroup::SendBarrierBattleStart(const MapDesConfig& level, const Way& way) {
+    RookieGuideData::mMainLevelID = level.id;
+    if (!AccountInfo::GetInstance().CanAfford(way.Price)) return VKTools::ShowMaterialNotEnoughUI();
+    RookieGuideData::UseSoldier = way.WithSoldier;
+    EnterLevel(level.id, way.Threefold, way.WithSoldier);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,136 @@
+// The main city: its level, and what it has produced while the player was away.
+#include "server/City.h"
+
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/BuildInfoProto.h"
+#include "game/DuveDez/Msg/C2SBuildFastTake.h"
+#include "game/DuveDez/Msg/C2SBuildLevelUp.h"
+#include "game/DuveDez/Msg/C2SBuildOneKeyTake.h"
+#include "game/DuveDez/Msg/C2SGetBuilds.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/RoleBuildInfo.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+
+namespace Server {
+namespace {
+
+constexpr uint64_t Store = 24 * 3600;  // seconds of production that the city can keep
+constexpr uint32_t FastTakesADay = 2;
+constexpr uint32_t City = 0, Mill = 1, Hub = 2;  // buildings
+
+// StartTime is since when it has produced, CompleteTime the day of the last fast take, TotalTime how many that day saw.
+using Production = Msg::RoleBuildInfo;
+
+uint64_t Today() {
+    constexpr uint64_t day = 24 * 3600, wall = 8 * 3600;
+    return (TimeStamp() + wall) / day;
+}
+
+void FirstProduction(Player&, Production& production) {
+    production.SetStartTime(TimeStamp());
+}
+
+uint64_t Seconds(Player& player) {
+    const uint64_t start = player.State<Production>().StartTime(), now = TimeStamp();
+    return std::min(now > start ? now - start : 0, Store);
+}
+
+// What the city makes in some minutes depends on the last level that was passed.
+std::vector<std::shared_ptr<Msg::Item>> Output(Player& player, uint64_t minutes) {
+    std::vector<std::shared_ptr<Msg::Item>> items;
+    const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
+    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(passed, false);
+    if (!level) return items;
+    constexpr int64_t minutesADay = 1440;
+    const std::pair<int32_t, int32_t> rates[] = {{ItemId::Copper, level->coin_num},
+                                                 {ItemId::Breakstone, level->stone_num},
+                                                 {ItemId::RedCrystal, level->magic_num},
+                                                 {ItemId::RareBreakstone, level->exp_num}};
+    for (const auto& [id, aDay] : rates) {
+        const int64_t count = static_cast<int64_t>(minutes) * aDay / minutesADay;
+        if (count <= 0) continue;
+        const auto& item = items.emplace_back(std::make_shared<Msg::Item>());
+        item->SetId(static_cast<uint32_t>(id));
+        item->SetNum(static_cast<uint32_t>(count));
+    }
+    return items;
+}
+
+void Tell(Player& player, Msg::S2CGetBuilds& told) {
+    const auto& production = player.State<Production>();
+    for (const uint32_t id : {Mill, Hub}) {
+        const auto& building = told.Builds().emplace_back(std::make_shared<Msg::BuildInfoProto>());
+        building->SetBuildId(id);
+        building->SetLevel(1);
+        if (id == Mill) building->Items() = Output(player, Seconds(player) / 60);
+    }
+    told.SetTotalSettlementTime(Seconds(player));
+    told.SetSettlementTimeMax(Store);
+    told.SetFastNum(production.CompleteTime() == Today() ? static_cast<uint32_t>(production.TotalTime()) : 0);
+    told.SetFastMaxNum(FastTakesADay);
+    told.SetLookAdNum(0);
+}
+
+void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Item>>& items) {
+    for (const auto& item : items) player.ChangeItem(item->Id(), item->Num());
+}
+
+template <class Reply>
+void Finish(Player& player, std::vector<std::shared_ptr<Msg::Item>> items, Reply& reply) {
+    Receive(player, items);
+    reply.Items() = std::move(items);
+    reply.SetBuildInfo(std::make_shared<Msg::S2CGetBuilds>());
+    Tell(player, *reply.BuildInfo());
+}
+
+void GetBuilds(Player& player, const Msg::C2SGetBuilds&, Msg::S2CGetBuilds& reply) {
+    Tell(player, reply);
+}
+
+void BuildOneKeyTake(Player& player, const Msg::C2SBuildOneKeyTake&, Msg::S2CBuildOneKeyTake& reply) {
+    const uint64_t minutes = Seconds(player) / 60;
+    if (!minutes) throw Refusal{NotEnough};
+    auto items = Output(player, minutes);
+    player.State<Production>().SetStartTime(TimeStamp());
+    Finish(player, std::move(items), reply);
+}
+
+void BuildFastTake(Player& player, const Msg::C2SBuildFastTake&, Msg::S2CBuildFastTake& reply) {
+    auto& production = player.State<Production>();
+    if (production.CompleteTime() != Today()) production.SetTotalTime(0);
+    production.SetCompleteTime(Today());
+    if (production.TotalTime() >= FastTakesADay) throw Refusal{NotEnough};
+    production.SetTotalTime(production.TotalTime() + 1);
+    Finish(player, Output(player, static_cast<uint64_t>(ParamConfig::GetInt(ParamId::FastTakeMinutes))), reply);
+}
+
+void BuildLevelUp(Player& player, const Msg::C2SBuildLevelUp& request, Msg::S2CBuildLevelUp& reply) {
+    const uint32_t next = player.Role().MainLevel() + 1;
+    const auto* level = DataConfig::Get<MainLevelDataConfig>().Find(static_cast<int32_t>(next), false);
+    if (request.BuildId() != City || !level) throw Refusal{InvalidRequest};
+    for (const auto& [item, count] : level->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    player.Role().SetMainLevel(next);
+    player.OpenFunctions();
+    reply.SetBuildId(City);
+    reply.SetLv(next);
+}
+
+const Beginning s_production(FirstProduction);
+const Answer s_answers[] = {Answer(GetBuilds, Answer::Kind::Look), Answer(BuildOneKeyTake), Answer(BuildFastTake),
+                            Answer(BuildLevelUp)};
+
+}  // namespace
+
+void PushCity(Player& player) {
+    Msg::S2CGetBuilds told;
+    Tell(player, told);
+    player.Push(told);
+}
+
+}  // namespace Server

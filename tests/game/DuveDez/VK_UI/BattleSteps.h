@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+
+// Steps of a playthrough that lead through battles.
+
+// From the map of the story.
+inline void Fight(Playthrough& game, int32_t level = 1) {
+    game.Press("Level" + std::to_string(level) + "/m_levelicon");
+    game.Press("m_ready");
+    game.Until("the battle", [&] {
+        return VK_Base::InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
+    if (level > 1) game.Press("m_LuckSelect/m_Luckdb");  // those begin with luck
+}
+
+// Cards would come at any time, and cover what the story presses.
+inline void StayAtThisLevel() {
+    using Varnok::PlayerSelfDatabase, Varnok::EntityWorldManager;
+    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+}
+
+inline void Kill(Engine::Entity unit) {
+    Varnok::EntityCommonManager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
+}
+
+// The last boss comes now, and not in some minutes, and dies at once.
+inline void Win(Playthrough& game, int32_t level) {
+    using Varnok::EntityWorldManager;
+    StayAtThisLevel();
+    const auto& boss = MapConfig::Get(level)->levelBossConfigurations.back();
+    Varnok::MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
+    Varnok::FinalBosses::Drop(1);
+    static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+    game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
+    game.Pass(1);
+    Kill(EntityWorldManager::World().Entities(bosses).front());
+    game.See("m_VictoryText");
+    game.See("m_Reward/m_Rare");
+    game.Pass(1.5);
+}

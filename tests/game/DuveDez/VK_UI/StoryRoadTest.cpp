@@ -1,0 +1,80 @@
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
+
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+void Check(bool holds, const char* otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+// What parts of the game the victory has opened is told in the hub.
+void CloseNews(Playthrough& game) {
+    game.Pass(3);
+    while (game.Has("LockUIForm(Clone)/m_close") && game.IsActive("LockUIForm(Clone)/m_close"))
+        game.Press("LockUIForm(Clone)/m_close"), game.Pass(1);
+}
+
+}  // namespace
+
+// From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
+TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        game.See("Level1/m_Next");
+        game.Pass(1);
+        game.Picture("story-map");
+        game.Press("Level1/m_levelicon");
+        game.See("m_ready");
+        game.Pass(1);
+        game.Picture("story-level");
+        game.Press("m_Leave");
+
+        for (const int32_t level : {1, 2}) {
+            Fight(game, level);
+            Win(game, level);
+            game.Press("m_SoldierUI");
+            CloseNews(game);
+            game.See("Level" + std::to_string(level) + "/CustomsClearance");
+            game.See("Level" + std::to_string(level + 1) + "/m_Next");
+        }
+        Check(AccountInfo::GetItemCount(ItemId::Timber) >= 30, "victories bring no timber");
+        game.See("Level3/m_LockPanel/m_Button");
+        game.Pass(1);
+        game.Picture("story-city-needed");
+
+        game.Press("Level3/m_LockPanel/m_Button");
+        game.Press("m_MainCity");
+        game.See("m_Lvup");
+        game.Pass(1);
+        game.Picture("city-level");
+        game.Press("m_Lvup");
+        game.See("LvupNormalUIItem(Clone)/m_textPanel");
+        game.Picture("city-risen");
+        game.Press("LvupNormalUIItem(Clone)/m_db");
+        Check(AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 2, "the city hasn't grown");
+        game.Press("m_CloseLvUp");
+        game.Pass(1);
+        game.Picture("city");
+        game.Press("CityUIform(Clone)/m_return");
+        game.Until("an open third level",
+                   [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
+
+        // A chest waits along the way, and a level that was won can be swept.
+        game.Press("m_Box/m_Rare");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Press("Level1/m_levelicon");
+        game.Press("m_Sweep");
+        game.Press("m_Button_1");
+        game.See("m_sweeplist/m_reward/m_Rare");
+        game.Pass(1);
+        game.Picture("story-sweep");
+        game.Press("LevelSweepUIForm(Clone)/m_close");
+        game.Press("m_Leave");
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        game.Until("the hub", [&] { return !game.Has("MainLevelUIForm(Clone)"); });
+    });
+}
