@@ -6,8 +6,10 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SGoldExchange.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -33,12 +35,17 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
 const Beginning s_items(FirstItems);
 
 // "item 2 500" gives 500 diamonds, "item 2 -500" takes them; "item 30101 1" gives a sword.
-// "story 6" takes the player behind the sixth level.
+// "story 6" takes the player behind the sixth level, "city 4" gives him a city of the fourth.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
     const auto words = Engine::Split(request.Content(), " ");
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
         player.PushState<Msg::S2CGetBarrierInfo>();
+        return player.OpenFunctions();
+    }
+    if (words.size() == 2 && words[0] == "city") {
+        player.Role().SetMainLevel(Engine::ParseOr0<uint32_t>(words[1]));
+        player.PushState<Msg::S2CGetRole>();
         return player.OpenFunctions();
     }
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};

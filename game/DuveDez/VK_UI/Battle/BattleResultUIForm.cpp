@@ -15,6 +15,7 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
@@ -95,6 +96,7 @@ Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
     if (Boss.Has(map)) co_return;
     if (Collect.Has(map)) {
         const auto reply = co_await Ask(collect, Varnok::NetworkBytesMessageManager::UntilAnswered);
+        CollectLevelUIForm::mBarrierEndToUI = reply;
         if (reply && IsAlive()) ShowRewards({}, reply->Items());
         co_return;
     }

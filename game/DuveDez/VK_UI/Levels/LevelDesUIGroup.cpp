@@ -3,10 +3,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Config/Units/MonsterConfig.h"
-#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
-#include "game/DuveDez/Msg/C2SGiveHelpSoldier.h"
 #include "game/DuveDez/Msg/C2STakeBarrierAdoptAward.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
@@ -17,8 +14,6 @@
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
-#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -51,39 +46,14 @@ bool IsWon(const MapDesConfig& level) {
 }  // namespace
 
 void m_LevelDesUIGroup::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    MoveOut();
-    for (const auto* way : {&m_CancelButton, &m_Leave})
-        AddClick(*way, [this] {
-            MoveOut();
-            if (OnLeave) OnLeave();
-        });
-    AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
-    AddClick(m_help, [] { VKUIManager::Open("HelpBattleUIForm", UIScene::OutSide); });
-    AddClick(m_NoCanHelp, [] { ShowTips(Language(TextId::NoCallForHelp)); });
-    AddClick(m_helpSoldier, [this] { GiveUpHelp(); });
-    AddClick(m_Ocpdes, [this] { SetShow(m_OcpRestrain, !m_OcpRestrain->IsActiveSelf()); });
-    AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
-    AddClick(m_close, [this] { SetShow(m_Tip, false); });
-    AppendTrigger("UpdateHelpData", [this] { ShowHelp(); });
-}
-
-void m_LevelDesUIGroup::MoveOut() {
-    SetShow(m_Tip, false);
-    SetShow(m_OcpRestrain, false);
-    Hide();
+    LevelPanel::OnInit(userdata);
+    m_Pictures.push_back(&m_useCard);
 }
 
 void m_LevelDesUIGroup::Open(const MapConfig* level) {
     const MapDesConfig* words = level ? DataConfig::Get<MapDesDataConfig>().Find(level->id) : nullptr;
     if (!words) return;
-    mLevel = words;
-    SetText(m_Leveltext, words->Names());
-    SetText(m_Time, Engine::Format("{0}:{1:D2}", words->expectedTime / 60, words->expectedTime % 60));
-    SetText(m_Rlevel, std::to_string(words->recommend));
-    SetLanguage(m_mapRule, words->mapRule);
-    SetLanguage(m_Mapdes, words->keyWord);
-    ShowBoss(*words);
+    ShowLevel(*words);
     ShowBonuses(*words);
     if (level->battleType == EMapBattleType::eMiniGame) {
         for (const int32_t i : {1, 2}) {
@@ -92,33 +62,13 @@ void m_LevelDesUIGroup::Open(const MapConfig* level) {
         }
         SetShow(m_NoEffect, true);
     }
-    ShowRewards(*words);
-    ShowHelp();
-
-    const auto price = VKTools::GetParamConfig(ParamId::BattleCost).value_or(Cost());
-    const bool canPay = AccountInfo::GetInstance().CanAfford(price);
-    SetText(m_BattleCoinText, price.empty() ? "" : std::to_string(price.EntryAt(0).second));
-    SetShow(m_GregReady, !canPay);
-    AddClick(m_ready, [this, words] { ThireCard(*words); });
+    ShowRewards(*words, IsWon(*words));
     AddClick(m_Sweep, [words] {
         if (IsWon(*words))
             VKUIManager::Open("LevelSweepUIForm", UIScene::OutSide, Boxed(words));
         else
             ShowTips(Language("通关后可进行扫荡。"));
     });
-    Show();
-}
-
-void m_LevelDesUIGroup::ShowBoss(const MapDesConfig& level) {
-    SetSprite(m_Bossimg, "PicBackGround/" + level.resource);
-    const MonsterConfig* boss = MonsterConfig::Get(level.bossId);
-    if (!boss) return;
-    SetSprite(m_BossQ, "CharacterPic/" + (boss->bossImage.empty() ? boss->picture_Q : boss->bossImage));
-    VKTools::SetOffset(&m_BossQ->Object(), boss->OffsetX, boss->OffsetY, boss->Scale);
-    SetText(m_Bosstext, boss->Names());
-    SetLanguage(m_Bossdes, boss->des);
-    m_Ocpimg->SetSprite(VKTools::GetOcpImg(boss->profession));
-    SetText(m_Ocptext, VKTools::GetJobName(boss->profession));
 }
 
 // --- What further victories bring
@@ -169,19 +119,6 @@ Engine::Task<> m_LevelDesUIGroup::TakeBonus(int32_t level) {
     if (IsAlive() && mLevel && mLevel->id == level) ShowBonuses(*mLevel);
 }
 
-void m_LevelDesUIGroup::ShowRewards(const MapDesConfig& level) {
-    std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(level.reward);
-    for (RewardItemDetail& reward : rewards) {
-        reward.firstReward = true;
-        reward.alreadyGet = IsWon(level);
-    }
-    Cost round = level.rewardRound;
-    for (const auto& [item, count] : level.rewardfakeRound)
-        if (!round.contains(item)) round[item] = count;
-    for (const RewardItemDetail& reward : VKTools::ChangeDicRewardToList(round)) rewards.push_back(reward);
-    FillItems<RewardItem>(m_Rewards, std::move(rewards));
-}
-
 // --- A friend's soldier
 
 bool m_LevelDesUIGroup::CanHelp(int32_t mapid) {
@@ -192,49 +129,13 @@ bool m_LevelDesUIGroup::CanHelp(int32_t mapid) {
     return found && !found->IsPass();
 }
 
-void m_LevelDesUIGroup::ShowHelp() {
-    const bool can = mLevel && CanHelp(mLevel->id) && VKTools::IsLockPanel(FunctionId::Helpers);
-    const auto& lent = HelpBattleUIFormState::mBorrowSoldier;
-    const bool hasCall = VKTools::GetItemNum(ItemId::CallForHelp) > 0;
-    SetShow(m_help, can && !lent);
-    m_help->SetInteractable(hasCall);
-    SetShow(m_NoCanHelp, !hasCall);
-    SetShow(m_helpSoldier, can && lent);
-    const SoldierConfig* soldier = lent ? SoldierConfig::Get(static_cast<int32_t>(lent->Id())) : nullptr;
-    if (!soldier) return;
-    SetText(m_StarNum, std::to_string(lent->Star()));
-    SetText(m_HelpHeroName, soldier->Names());
-    SetSprite(m_HelpHeroIcon, "CharacterPic/" + soldier->headIconStr);
-}
-
-void m_LevelDesUIGroup::GiveUpHelp() {
-    Ask(m_giveupHelp, "Level_GiveBack", [this] { GiveBack(); }, {});
-}
-
-Engine::Task<> m_LevelDesUIGroup::GiveBack() {
-    const auto reply = co_await Msg::Ask<Msg::C2SGiveHelpSoldier>();
-    if (!reply) co_return;
-    HelpBattleUIFormState::mBorrowSoldier = {};
-    if (IsAlive()) ShowHelp();
-}
-
 // --- Into the battle
 
-void m_LevelDesUIGroup::Ask(const Bound<Image>& picture, const std::string& question, Call yes, Call no) {
-    for (const auto* other : {&m_useCard, &m_useHelp, &m_giveupHelp}) SetShow(*other, other == &picture);
-    SetLanguage(m_text, question);
-    const auto answer = [this](const Call& call) {
-        return [this, call] {
-            SetShow(m_Tip, false);
-            if (call) call();
-        };
-    };
-    AddClick(m_OK, answer(yes));
-    AddClick(m_CancelBtn, answer(no));
-    SetShow(m_Tip, true);
+bool m_LevelDesUIGroup::CanHelp(const MapDesConfig& level) const {
+    return CanHelp(level.id);
 }
 
-void m_LevelDesUIGroup::ThireCard(const MapDesConfig& level) {
+void m_LevelDesUIGroup::Fight(const MapDesConfig& level) {
     RookieGuideData::UseSoldier = false;
     const auto threefold = VKTools::GetParamConfig(ParamId::TripleBattleCost);
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost);

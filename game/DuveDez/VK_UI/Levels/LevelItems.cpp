@@ -42,6 +42,8 @@ void LevelIconUIItem::OnInit(const Value& userdata) {
     if (!data) return;
     if (data->Info && data->Info->MainLv()) ShowHolder(*data);
     if (data->Type == MapType::Collect) {
+        SetShow(m_mainlevel, false);
+        SetShow(m_collect, true);
         const auto* steps = DataConfig::GetConfig<MapCollectConfig>(data->Config->id, false);
         if (steps && !steps->stepreward.empty()) {
             SetShow(m_CollectRewardPanel, true);

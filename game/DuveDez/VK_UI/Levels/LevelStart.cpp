@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/BarrierDropItem.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
@@ -15,6 +16,8 @@
 namespace VK_UI {
 
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+static bool s_isAsking = false;
 
 void EnterBattle(const MapDesConfig& level, MapType kind,
                  const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops) {
@@ -58,7 +61,6 @@ int32_t LevelBonuses(int32_t level) {
 }
 
 Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
-    static bool s_isAsking = false;
     if (std::exchange(s_isAsking, true)) co_return;
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(threefold);
@@ -67,6 +69,17 @@ Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
     const auto reply = co_await Ask(request);
     s_isAsking = false;
     if (reply) StartLevel(*reply);
+}
+
+Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
+    if (std::exchange(s_isAsking, true)) co_return;
+    Msg::C2SResourceBarrierStart request;
+    request.SetConfigId(static_cast<uint32_t>(level));
+    request.SetIsUseBorrowSoldier(withLentSoldier);
+    const auto reply = co_await Ask(request);
+    s_isAsking = false;
+    const auto* map = reply ? MapCollectConfig::Get(static_cast<int32_t>(reply->ConfigId())) : nullptr;
+    if (map) EnterBattle(*map, MapType::Collect, reply->DropItems());
 }
 
 }  // namespace VK_UI

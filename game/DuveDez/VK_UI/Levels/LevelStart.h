@@ -16,6 +16,9 @@ void EnterBattle(const MapDesConfig& level, MapType kind,
 // nothing.
 Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);
 
+// The same for the resource levels.
+Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier);
+
 // Prepares the battle into which the server has let the player, and goes there.
 void StartLevel(const Msg::S2CBarrierBattleStart& reply);
 

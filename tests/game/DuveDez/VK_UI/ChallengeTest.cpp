@@ -1,6 +1,9 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -8,8 +11,9 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
-#include "tests/game/DuveDez/VK_UI/Playthrough.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using namespace VK_UI;
 using namespace Varnok;
@@ -25,8 +29,7 @@ void BattleBegins(Playthrough& game) {
     game.Until("the battle", [&] {
         return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
     });
-    // Cards would come at any time, and cover what the story presses.
-    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+    StayAtThisLevel();
     game.Press("m_LuckSelect/m_Luckdb");
 }
 
@@ -43,9 +46,14 @@ void Hurt(Engine::Entity unit, int32_t damage) {
 
 }  // namespace
 
-TEST_F(PlaythroughTest, ABossIsChallenged) {
+TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
     Play([](Playthrough& game) {
         game.Register();
+        Msg::C2SGMRequest city;
+        city.SetContent("city 4");
+        Send(city);
+        game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
+
         // He takes half of the boss's life, and leaves.
         VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
         game.See("m_Animation");
@@ -80,5 +88,32 @@ TEST_F(PlaythroughTest, ABossIsChallenged) {
         Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
         game.Press("BossChallengeUIForm(Clone)/m_return");
 
+        VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
+        game.See("Level10000");
+        game.Pass(1);
+        game.Picture("collect");
+        game.Press("Level10000/m_Gkimage");
+        game.Pass(1);
+        game.Picture("collect-level");
+        game.Press("CollectLevelUIForm(Clone)/m_ready");
+        const int32_t copper = AccountInfo::GetItemCount(ItemId::Copper);
+        BattleBegins(game);
+        Win(game, 10000);
+        game.Picture("collect-victory");
+        game.Press("m_SoldierUI");
+        game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
+        Check(AccountInfo::GetItemCount(ItemId::Copper) >= copper + 900, "the level brings nothing");
+        game.See("Level10000/m_Complete");
+        game.Pass(1);
+        game.Picture("collect-next");
     });
+}
+
+TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {
+    constexpr int32_t Last = 10050;
+    const std::tuple<int32_t, int32_t, int32_t> cases[] = {{10000, 10000, 10005}, {10001, 10000, 10005},
+                                                           {10010, 10008, 10013}, {10048, 10045, 10050},
+                                                           {10051, 10045, 10050}};
+    for (const auto& [next, first, last] : cases)
+        EXPECT_EQ(CollectLevelUIForm::Window(next, Last), std::pair(first, last)) << next;
 }

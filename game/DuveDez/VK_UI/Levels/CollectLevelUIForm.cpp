@@ -1,0 +1,191 @@
+#include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
+
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SApplyResourceBarrierPlayer.h"
+#include "game/DuveDez/Msg/C2SGetResourceBarrierInfo.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierTakePhaseReward.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/ResourceBarrierPlayer.h"
+#include "game/DuveDez/Msg/S2CResourceBarrierEnd.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Ranks/RankReds.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo, VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(CollectLevelUIForm, UIFormBase);
+
+namespace {
+
+constexpr int32_t First = 10000, Shown = 6;
+constexpr const char* Load = "LoadCollectLevel";
+
+int32_t Next() {
+    return AccountInfo::GetInstance().accountCurrentResourceMapId;
+}
+
+}  // namespace
+
+void CollectLevelUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_return, [this] {
+        VKUIManager::Call("PlayModeLevelUIForm", "ShowRed");
+        Close();
+    });
+    RookieGuideData::LastOpenBeforeBattleUIType = ClassName();
+    ShowOverReward();
+    AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Get", 200); });
+    const std::pair<const Bound<Button>&, int32_t> items[] = {
+        {m_DiamondIcon, ItemId::Diamonds}, {m_CoinIcon, ItemId::Copper}, {m_TicketIcon, ItemId::BattleTicket}};
+    for (const auto& [button, item] : items)
+        AddClick(button, [item = item] {
+            VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
+        });
+    CollectLevelDesUIGroup_CollectLevelDesUIGroup->OnLeave = [this] { Unpick(); };
+    SetShow(m_TurnToMapDetailGuide, RookieGuideData::WFGuide);
+
+    // The server's answer also says how far the player is.
+    VKUIManager::RegisterUIMessage(Load, [self = Ref<CollectLevelUIForm>(this)](const Value&) {
+        if (!self) return Value();
+        self->LoadLevelIcon();
+        self->ShowMilestone();
+        self->ShowTakeReward();
+        return Value();
+    });
+    VKTools::SendNetWorkMessage(Msg::C2SGetResourceBarrierInfo());
+    ShowMilestone();
+    ShowTakeReward();
+    SetShow(m_rankRed, RedDots::RedTree(RedDots::RankPanel).NeedRed());
+}
+
+void CollectLevelUIForm::OnUpdate() {
+    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
+    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
+    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+}
+
+void CollectLevelUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    VKUIManager::RemoveUImessage(Load);
+}
+
+void CollectLevelUIForm::ReleaseReferences() {
+    LevelIconUIItems.clear();
+    UIFormBase::ReleaseReferences();
+}
+
+// --- Levels
+
+std::pair<int32_t, int32_t> CollectLevelUIForm::Window(int32_t next, int32_t last) {
+    constexpr int32_t Passed = 2;  // that show before the next one
+    const int32_t first = std::max(std::min(next - Passed, last - Shown + 1), First);
+    return {first, std::min(first + Shown - 1, last)};
+}
+
+Engine::Task<> CollectLevelUIForm::LoadLevelIcon() {
+    CollectLevelDesUIGroup_CollectLevelDesUIGroup->MoveOut();
+    const auto& maps = DataConfig::Get<CollectMapDataConfig>();
+    const auto [first, last] = Window(Next(), maps.maxMapId);
+    Msg::C2SApplyResourceBarrierPlayer request;
+    for (int32_t id = first; id <= last; ++id) request.ConfigIds().push_back(static_cast<uint32_t>(id));
+    const auto others = co_await Msg::Ask(request);
+    if (!others) LOG::logError("没有得到其他玩家数据");
+    if (!IsAlive()) co_return;
+
+    std::vector<LevelIconUIItem::CollectData> levels;
+    for (int32_t id = first; id <= last; ++id) {
+        const MapConfig* map = maps.Find(id);
+        if (!map) continue;
+        auto& level = levels.emplace_back(LevelIconUIItem::CollectData{map, MapType::Collect});
+        if (others)
+            for (const auto& other : others->PlayerInfos())
+                if (other->ConfigId() == static_cast<uint32_t>(id)) {
+                    level.Info = other->PlayerInfos();
+                    level.Count = id == Next() ? static_cast<int32_t>(other->PlayerNum()) : 0;
+                }
+    }
+    LevelIconUIItems.clear();
+    FillItems<LevelIconUIItem>(m_LevelPanel, levels, [this, first = first](LevelIconUIItem& icon, const auto& level) {
+        constexpr float Step = 380, Edge = 190;
+        const auto place = static_cast<float>(level.Config->id - first);
+        Engine::Rectangle::Of(icon.Object())->SetAnchoredPosition({Edge + place * Step, 0});
+        icon.Object().SetName("Level" + std::to_string(level.Config->id));
+        AddClick(icon.m_Gkimage, [this, item = Ref<LevelIconUIItem>(&icon)] { ShowMapDetail(item); });
+        LevelIconUIItems.push_back(&icon);
+    });
+}
+
+void CollectLevelUIForm::ShowMapDetail(const Ref<LevelIconUIItem>& icon) {
+    const MapDesConfig* level = icon ? MapCollectConfig::Get(icon->MapConfig->id) : nullptr;
+    if (!level) return;
+    SetShow(m_TurnToMapDetailGuide, false);
+    Unpick();
+    icon->Chosen();
+    CollectLevelDesUIGroup_CollectLevelDesUIGroup->Open(*level);
+}
+
+void CollectLevelUIForm::Unpick() {
+    for (const auto& icon : LevelIconUIItems) icon->UnChosen();
+}
+
+// --- What waits further on
+
+void CollectLevelUIForm::ShowMilestone() {
+    const MapCollectConfig* next = nullptr;
+    for (const auto& row : DataConfig::Get<MapCollectDataConfig>().values)
+        if (!row->stepreward.empty() && row->id >= Next() && (!next || row->id < next->id)) next = row.get();
+    SetShow(m_Milestone, next);
+    if (!next) return;
+    SetText(m_RewardProText, Engine::Replace(Language("Collect_Steps"), "x", std::to_string(next->id - Next() + 1)));
+    std::vector<RewardItemDetail> rewards;
+    for (const auto& [item, count] : next->stepreward) rewards.push_back({.id = item, .num = count});
+    FillItems<RewardItem>(m_RewardScroll, rewards);
+}
+
+void CollectLevelUIForm::ShowTakeReward() {
+    TakeInit();
+    const MapCollectConfig* next = MapCollectConfig::NextReward(TakenMapId);
+    SetShow(m_RewardDownPanel, next);
+    if (!next) return;
+    SetText(m_PassRewardText, Engine::Replace(Language("303"), "x", next->Names()));
+    const auto [item, count] = next->steprewardnew.EntryAt(0);
+    const bool isReady = CanTakenMapId < Next();
+    SetShow(m_TakeReward, isReady);
+    AddClick(m_TakeReward, [this] { TakeReward(); });
+    FillItems<RewardItem>(m_PassReward, std::vector{RewardItemDetail{.id = item, .num = count}},
+                          [this, isReady](RewardItem& reward, const auto&) {
+                              SetShow(reward.mSign, isReady);
+                              if (isReady) AddClick(reward.RareButton, [this] { TakeReward(); });
+                          });
+}
+
+Engine::Task<> CollectLevelUIForm::TakeReward() {
+    const auto reply = co_await Msg::Ask<Msg::C2SResourceBarrierTakePhaseReward>();
+    if (!reply) co_return;
+    TakenMapId = static_cast<int32_t>(reply->BarrierId());
+    TakeInit();
+    VKTools::ShowRewardItems(reply->Items());
+    if (IsAlive()) ShowTakeReward();
+}
+
+// Whom the player has overtaken with the last battle.
+void CollectLevelUIForm::ShowOverReward() {
+    if (!mBarrierEndToUI || mBarrierEndToUI->PlayerInfos().empty()) return;
+    VKUIManager::Open("CollectRewardUIForm", UIScene::OutSide, std::exchange(mBarrierEndToUI, {}));
+}
+
+}  // namespace VK_UI

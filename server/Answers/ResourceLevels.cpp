@@ -1,0 +1,88 @@
+// The levels that bring materials.
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/BorrowSoldier.h"
+#include "game/DuveDez/Msg/C2SApplyResourceBarrierPlayer.h"
+#include "game/DuveDez/Msg/C2SGetResourceBarrierInfo.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
+#include "game/DuveDez/Msg/C2SResourceBarrierTakePhaseReward.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "server/Answer.h"
+#include "server/Errors.h"
+#include "server/Gear.h"
+
+namespace Server {
+namespace {
+
+using Road = Msg::S2CGetResourceBarrierInfo;
+using Battle = Msg::C2SResourceBarrierStart;  // the one under way, as the player has asked for it
+
+uint32_t NextLevel(Player& player) {
+    constexpr uint32_t First = 10000;
+    return std::max(player.State<Road>().MaxConfigId() + 1, First);
+}
+
+const MapCollectConfig& LevelOf(uint32_t id) {
+    const auto* level = DataConfig::Get<MapCollectDataConfig>().Find(static_cast<int32_t>(id), false);
+    if (!level) throw Refusal{InvalidRequest};
+    return *level;
+}
+
+void GetResourceBarrierInfo(Player& player, const Msg::C2SGetResourceBarrierInfo&, Road& reply) {
+    reply.MergeFrom(player.State<Road>());
+}
+
+void ResourceBarrierStart(Player& player, const Battle& request, Msg::S2CResourceBarrierStart& reply) {
+    const MapCollectConfig& level = LevelOf(request.ConfigId());
+    if (request.ConfigId() > NextLevel(player) || static_cast<int32_t>(player.Role().MainLevel()) < level.level)
+        throw Refusal{LevelTooLow};
+    if (const auto price = ParamConfig::NewGetMap(ParamId::BattleCost))
+        for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    player.State<Battle>().SetConfigId(request.ConfigId());
+    player.State<Battle>().SetIsUseBorrowSoldier(request.IsUseBorrowSoldier());
+    reply.SetConfigId(request.ConfigId());
+}
+
+void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& request, Msg::S2CResourceBarrierEnd& reply) {
+    const MapCollectConfig& level = LevelOf(request.ConfigId());
+    auto& battle = player.State<Battle>();
+    if (battle.ConfigId() != request.ConfigId()) throw Refusal{InvalidRequest};
+    battle.SetConfigId(0);
+    if (battle.IsUseBorrowSoldier())
+        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
+    reply.SetConfigId(request.ConfigId());
+    reply.SetIsVictory(request.IsVictory());
+    reply.SetPlayerNum(0);  // on one machine there is nobody to be overtaken
+    if (!request.IsVictory()) return;
+    Give(player, level.rewardRound, reply.Items());
+    if (request.ConfigId() < NextLevel(player)) return;
+    Give(player, level.reward, reply.Items());
+    player.State<Road>().SetMaxConfigId(request.ConfigId());
+    player.PushState<Road>();
+}
+
+void ApplyResourceBarrierPlayer(Player&, const Msg::C2SApplyResourceBarrierPlayer&,
+                                Msg::S2CApplyResourceBarrierPlayer&) {}
+
+void TakePhaseReward(Player& player, const Msg::C2SResourceBarrierTakePhaseReward&,
+                     Msg::S2CResourceBarrierTakePhaseReward& reply) {
+    auto& login = player.State<Msg::S2CLoginInfo>();
+    const auto* next = MapCollectConfig::NextReward(static_cast<int32_t>(login.TakeMaxSourceBarrierConfigId()));
+    if (!next || static_cast<uint32_t>(next->id) >= NextLevel(player)) throw Refusal{TakenAlready};
+    Give(player, next->steprewardnew, reply.Items());
+    login.SetTakeMaxSourceBarrierConfigId(static_cast<uint32_t>(next->id));
+    reply.SetBarrierId(static_cast<uint32_t>(next->id));
+}
+
+const Answer s_answers[] = {Answer(GetResourceBarrierInfo, Answer::Kind::Look),
+                            Answer(ResourceBarrierStart),
+                            Answer(ResourceBarrierEnd),
+                            Answer(ApplyResourceBarrierPlayer, Answer::Kind::Look),
+                            Answer(TakePhaseReward)};
+
+}  // namespace
+}  // namespace Server
