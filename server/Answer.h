@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "server/Player.h"
 
 namespace Server {
@@ -65,6 +67,9 @@ private:
 //     const Beginning s_lineups(&Msg::S2CLoginInfo::LineupInfo, &Msg::S2CLoginInfo::SetLineupInfo, FirstLineups);
 class Beginning {
 public:
+    // Players begin with little, so that rewards matter. For tests that need much, they begin with plenty.
+    static inline std::atomic<bool> WithPlenty = false;
+
     template <class T>
     explicit Beginning(void (*function)(Player&, T&))
         : m_call([function](Player& player, Msg::Message& state, bool isNew) {

@@ -46,6 +46,7 @@ std::string Guarded(const Frame& request, F&& answer) {
 }  // namespace
 
 GameServer::GameServer(Options options) : m_options(std::move(options)), m_accounts(m_options.Accounts) {
+    Beginning::WithPlenty = m_options.WithPlenty;
     m_server = std::make_unique<Engine::LoopbackServer>(
         Engine::LoopbackServer::Handlers{
             .Requested = [this](const auto& request, auto answer) { Requested(request, answer); },

@@ -16,7 +16,8 @@ class GameServer {
 public:
     struct Options {
         std::filesystem::path Accounts;
-        uint16_t Port = 0;  // 0 takes a free one
+        uint16_t Port = 0;        // 0 takes a free one
+        bool WithPlenty = false;  // new players own all heroes, soldiers of each rank, and much of all goods: for tests
         // For tests: cuts the connection instead of answering this request, which has been carried out by then.
         std::function<bool(uint16_t requestId)> LoseReply = {};
     };

@@ -25,10 +25,15 @@ namespace {
 void FirstItems(Player&, Msg::S2CGetItems& items) {
     for (const auto& row : DataConfig::Get<ItemDataConfig>().values) {
         if (row->type != ItemType::Resource) continue;
+        uint32_t count = 1000;
+        if (row->id == ItemId::BattleTicket)
+            count = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::MostTickets));
+        else if (!Beginning::WithPlenty)
+            count = row->id == ItemId::Copper ? 500 : row->id == ItemId::Diamonds ? 100 : 0;
+        if (count == 0) continue;
         auto item = std::make_shared<Msg::Item>();
         item->SetId(static_cast<uint32_t>(row->id));
-        const bool isTicket = row->id == ItemId::BattleTicket;
-        item->SetNum(isTicket ? static_cast<uint32_t>(ParamConfig::GetInt(ParamId::MostTickets)) : 1000);
+        item->SetNum(count);
         items.Items().push_back(item);
     }
 }

@@ -37,13 +37,19 @@ std::shared_ptr<Msg::Soldier> NewSoldier(uint32_t id) {
     return soldier;
 }
 
-void FirstHeroes(Player&, Msg::S2CGetHeroes& heroes) {
+// The one whom he has chosen, and two kinds of soldiers: the levels bring the others.
+void FirstHeroes(Player& player, Msg::S2CGetHeroes& heroes) {
+    if (!Beginning::WithPlenty) return heroes.Heroes().push_back(NewHero(player.Role().HeroId()));
     for (const auto& row : DataConfig::Get<HeroDataConfig>().values) {
         if (!row->bLock) heroes.Heroes().push_back(NewHero(static_cast<uint32_t>(row->id)));
     }
 }
 
 void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
+    if (!Beginning::WithPlenty) {
+        for (const uint32_t id : {20001u, 20002u}) soldiers.Soldiers().push_back(NewSoldier(id));
+        return;
+    }
     std::map<Rank, int> more = {{Rank::Rare, 4}, {Rank::Epic, 2}, {Rank::Legend, 1}};
     for (const auto& row : DataConfig::Get<SoldierDataConfig>().values) {
         if (more[row->rank]-- <= 0) continue;

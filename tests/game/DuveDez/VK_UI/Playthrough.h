@@ -41,7 +41,7 @@ public:
 
     void StartServer() {
         m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
-            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port});
+            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port, .WithPlenty = true});
         m_port = m_server->Port();
         Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
     }

@@ -102,7 +102,7 @@ protected:
     void StartServer(uint16_t port = 0) {
         m_server = nullptr;
         m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
-            .Accounts = m_folder / "Accounts.json", .Port = port, .LoseReply = [this](uint16_t id) {
+            .Accounts = m_folder / "Accounts.json", .Port = port, .WithPlenty = true, .LoseReply = [this](uint16_t id) {
                 int wanted = id;
                 return m_loseReplyTo.compare_exchange_strong(wanted, -1);
             }});
