@@ -3,6 +3,7 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Numbers.h"
+#include "engine/Core/Timing.h"
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
 #include "engine/UI/Gallery.h"
@@ -63,6 +64,7 @@ int main(int argc, char** argv) {
     if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
 
     VK_UI::SkillRange::First = options.Skill;
+    Engine::Timing::IsOn = options.Timing;
 
     bool found = true;
     const int status = Engine::Application::Run(window, [&] {
@@ -78,5 +80,6 @@ int main(int argc, char** argv) {
         found = Engine::Assets::LoadSceneNow(options.Scene.empty() || state ? "Start" : options.Scene);
         if (!found) Engine::Application::Quit();
     });
+    if (options.Timing) std::fputs(Engine::Timing::Table().c_str(), stdout);
     return found ? status : 2;
 }

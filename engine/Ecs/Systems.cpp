@@ -1,6 +1,7 @@
 #include "engine/Ecs/Systems.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Timing.h"
 
 namespace Engine {
 
@@ -51,6 +52,8 @@ void Systems::Update(float delta, int fixedSteps) {
         if (std::any_of(required.begin(), required.end(), [&](const Query& query) { return m_world.IsEmpty(query); }))
             continue;
         try {
+            const std::string name = Timing::IsOn ? Detail::TypeName(member.Row.Function) : std::string();
+            const Timing::Span span(name);
             member.Object->Update(m_world);
         } catch (...) {
             Log::Exception(Detail::TypeName(member.Row.Function));

@@ -3,6 +3,8 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Task.h"
 #include "engine/Core/Time.h"
+#include "engine/Core/Timing.h"
+#include "engine/Core/Type.h"
 #include "engine/Scene/DelayedCalls.h"
 #include "engine/Scene/Scene.h"
 
@@ -20,6 +22,11 @@ std::array<std::vector<Joined>, static_cast<size_t>(FramePhase::Count)> s_joined
 int s_lastJoined = 0;
 
 void RunPhase(FramePhase phase) {
+    static constexpr std::string_view Names[] = {"all input",      "all fixed steps", "all of the pointer",
+                                                 "all animations", "all worlds",      "all skeletons",
+                                                 "all layout",     "all drawing"};
+    static_assert(std::size(Names) == static_cast<size_t>(FramePhase::Count));
+    const Timing::Span span(Names[static_cast<size_t>(phase)]);
     const auto calls = s_joined[static_cast<size_t>(phase)];  // a call may join or leave
     for (const Joined& joined : calls) Guarded("frame", *joined.Call);
 }
@@ -95,6 +102,8 @@ HookList& ListOf(FrameHooks::Hook hook) {
 }
 
 void CallHook(Component& component, void (Component::*hook)()) {
+    const std::string name = Timing::IsOn ? ShortName(typeid(component)) : std::string();
+    const Timing::Span span(name);
     try {
         (component.*hook)();
     } catch (...) {
@@ -157,6 +166,8 @@ void Frame::Leave(int id) {
 }
 
 void Frame::Run() {
+    const Timing::Span span("frames");
+    if (Timing::IsOn) Timing::CountFrame();
     Time::BeginFrame();
     MainThread::RunPosted();
     Tasks::RunDue();

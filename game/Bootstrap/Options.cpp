@@ -12,6 +12,7 @@ const char* Options::HelpText() {
            "  --headless         run without a window\n"
            "  --silent           run without sound\n"
            "  --verbose          show all that is logged, down to what nobody does yet\n"
+           "  --timing           tell at the end where the time of the frames went\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  save the last frame as a PNG\n"
            "  --size WxH         size of the window or picture, 1280x720 by default\n"
@@ -41,6 +42,8 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Silent = true;
         } else if (name == "--verbose") {
             options.Verbose = true;
+        } else if (name == "--timing") {
+            options.Timing = true;
         } else if (name == "--screenshot") {
             options.Screenshot = value();
         } else if (name == "--scene") {

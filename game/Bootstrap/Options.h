@@ -11,6 +11,7 @@ struct Options {
     bool Headless = false;   // no window; drawing happens in memory, and only when a picture is asked for
     bool Silent = false;     // no sound output
     bool Verbose = false;    // everything that is logged shows
+    bool Timing = false;     // tells at the end where the time went
     int Frames = 0;          // end after so many frames; 0 runs until the player quits
     std::string Screenshot;  // PNG of the last frame
     std::string Scene;       // start here instead of the first scene; a template's address shows that alone
