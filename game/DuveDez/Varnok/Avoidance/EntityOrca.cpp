@@ -9,9 +9,9 @@ namespace Varnok {
 
 using Engine::Vector3;
 
-EntityOrca::EntityOrca() {
-    for (AbstractProcessor* child : std::initializer_list<AbstractProcessor*>{&m_StaticObstacles, &m_DynamicObstacles,
-                                                                              &m_Agents, &m_OrcaLines, &m_OrcaApply})
+OrcaChain::OrcaChain() {
+    for (AbstractProcessor* child :
+         std::initializer_list<AbstractProcessor*>{&m_StaticObstacles, &m_DynamicObstacles, &m_Agents, &m_OrcaLines})
         Add(*child);
 }
 

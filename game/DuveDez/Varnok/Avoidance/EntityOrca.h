@@ -74,20 +74,29 @@ private:
     std::vector<RectObstacle> m_rectObstacles;
 };
 
-class EntityOrca final : public ProcessorChain {
+// A crowd, and how its passes begin; what becomes of the results is up to the deriving class.
+class OrcaChain : public ProcessorChain {
 public:
-    EntityOrca();
-    ~EntityOrca() override { DisposeAll(); }
-
     AxisPair Plane = AxisPair::XY;
     EntityAgentGroup Agents;
     ObstacleGroup StaticObstacles, DynamicObstacles;
+
+protected:
+    OrcaChain();
 
 private:
     StaticObstacleProvider m_StaticObstacles{StaticObstacles, Plane};
     DynamicObstacleProvider m_DynamicObstacles{DynamicObstacles, Plane};
     EntityAgentProvider m_Agents{Agents, Plane};
     EntityOrcaLines m_OrcaLines;
+};
+
+class EntityOrca final : public OrcaChain {
+public:
+    EntityOrca() { Add(m_OrcaApply); }
+    ~EntityOrca() override { DisposeAll(); }
+
+private:
     EntityOrcaApply m_OrcaApply{Plane};
 };
 

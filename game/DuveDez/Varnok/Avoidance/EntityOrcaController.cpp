@@ -31,8 +31,7 @@ constexpr int BeforeWorld = -1, AfterWorld = 1;
 }  // namespace
 
 void EntityOrcaController::Schedule(float delta) {
-    if (EntityWorldManager::Initialized() && !GameManager::Pause() && m_Simulation.Agents.GetCount() > 0)
-        m_Simulation.Schedule(delta);
+    if (EntityWorldManager::Initialized() && !GameManager::Pause() && GetCount() > 0) m_orca.Schedule(delta);
 }
 
 void EntityOrcaController::Exit() {
@@ -40,102 +39,27 @@ void EntityOrcaController::Exit() {
     Clear();
 }
 
-void EntityOrcaController::Clear() {
-    ClearObstacles();
-    ClearAgents();
-    // Completes a pass, and forgets the time that has been gathered for the next.
-    m_Simulation.Lock();
-    m_Simulation.Unlock();
-}
-
-void EntityOrcaController::ClearAgents() {
-    m_Simulation.Agents.Clear();
-    m_Agents.clear();
-}
-
-void EntityOrcaController::ClearObstacles() {
-    ClearStaticObstacles();
-    ClearDynamicObstacles();
-}
-
 void EntityOrcaController::ClearStaticObstacles() {
-    m_Simulation.StaticObstacles.Clear();
+    OrcaCrowd::ClearStaticObstacles();
     EntityWorldManager::m_MainRectObstacles.clear();
     EntityWorldManager::ms_MoveRange.InitClear();
 }
 
 bool EntityOrcaController::RegisterAgent(const AgentParameter& parameter) {
-    if (!m_Enabled || m_Agents.contains(parameter.uniqueID)) {
+    if (!m_Enabled || Holds(parameter.uniqueID)) {
         LogManager::FormatError("EntityOrcaController repeat to register agent: {0}", parameter.uniqueID);
         return false;
     }
-    const Agent agent = m_Simulation.Agents.Add(parameter.position);
-    agent->uniqueID = parameter.uniqueID;
-    agent->entity = parameter.entity;
-    agent->maxNeighbors = parameter.maxNeighbors;
-    agent->neighborDist = parameter.neighborDist;
-    agent->radius = parameter.radius;
-    agent->radiusObst = parameter.radius + parameter.annulusObst;
-    if (parameter.timeHorizon > 0) agent->timeHorizon = parameter.timeHorizon;
-    if (parameter.timeObst > 0) agent->timeHorizonObst = parameter.timeObst;
-    agent->maxSpeed = parameter.maxSpeed;
+    const auto agent = std::make_shared<EntityAgent>();
     agent->moveData = {EMoveState::eSetPosition, Engine::Vector2(parameter.position), 0};
-    m_Agents[parameter.uniqueID] = agent;
+    Join(agent, parameter);
     if (parameter.influence == InfluenceMode::Friend && parameter.entity != PlayerSelfDatabase::entity)
         OrcaUtils::RegisterSoldier(agent, parameter.classifyID);
     return true;
 }
 
-void EntityOrcaController::UnregisterAgent(int32_t uniqueID) {
-    const Agent agent = FindAgent(uniqueID);
-    if (!agent) return;
-    m_Simulation.Agents.Remove(*agent);
-    m_Agents.erase(uniqueID);
-}
-
-EntityOrcaController::Agent EntityOrcaController::FindAgent(int32_t uniqueID) const {
-    const auto found = m_Agents.find(uniqueID);
-    return found == m_Agents.end() ? nullptr : found->second;
-}
-
-Engine::Entity EntityOrcaController::FindEntity(int32_t uniqueID) const {
-    const Agent agent = FindAgent(uniqueID);
-    return agent ? agent->entity : Engine::Entity();
-}
-
-bool EntityOrcaController::FindPosition(int32_t uniqueID, Vector3& position) const {
-    const Agent agent = FindAgent(uniqueID);
-    position = agent ? agent->position : Vector3();
-    return agent != nullptr;
-}
-
-AgentMoveData EntityOrcaController::GetMoveData(int32_t uniqueID) const {
-    const Agent agent = FindAgent(uniqueID);
-    return agent ? agent->moveData : AgentMoveData();
-}
-
-void EntityOrcaController::ForEach(const std::function<void(EntityAgent&)>& action) {
-    const std::vector<Agent> agents = m_Simulation.Agents.GetVertices();  // the action may remove some
-    for (const Agent& agent : agents) action(*agent);
-}
-
 void EntityOrcaController::StopMoveAll() {
     ForEach([](EntityAgent& agent) { agent.movable = false; });
-}
-
-std::shared_ptr<Obstacle> EntityOrcaController::AddObstacle(const ObstacleParameter& parameter) {
-    if (!m_Enabled || !parameter.IsValid()) return nullptr;
-    ObstacleGroup& group = parameter.dynamic ? m_Simulation.DynamicObstacles : m_Simulation.StaticObstacles;
-    return group.Add(parameter.vertices, OrcaUtils::IsInverse(m_Simulation.Plane));
-}
-
-std::shared_ptr<Obstacle> EntityOrcaController::AddStaticObstacle(const ObstacleGroup::Points& points,
-                                                                  float thickness) {
-    return m_Simulation.StaticObstacles.AddObstacle(points, thickness);
-}
-
-void EntityOrcaController::RemoveStaticObstacle(const std::shared_ptr<Obstacle>& obstacle) {
-    m_Simulation.StaticObstacles.Remove(obstacle);
 }
 
 }  // namespace Varnok
