@@ -7,6 +7,7 @@
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/VK_Battle/Agents/SoldierStateAgentB.h"
 
 namespace Varnok {
 
@@ -28,10 +29,13 @@ void StandOrcaInitSystem::Update(World& world) {
     for (const Entity entity : world.Entities(NewStands)) {
         const StandOrcaInitComponent from = world.Get<StandOrcaInitComponent>(entity);
         world.Remove<StandOrcaInitComponent>(entity);
-        if (world.Get<UniqueIDComponent>(entity).identify < 1) {
+        const int32_t id = world.Get<UniqueIDComponent>(entity).identify;
+        if (id < 1) {
             world.Add<PrepareRemoveTag>(entity);
             continue;
         }
+        if (const auto minds = SoldierStateController::Instance())
+            minds->RegisterAgent({from.influence, id, from.classifyID, entity});
         StandAgentComponent stand;
         stand.movable = true;
         stand.layerOccupation = from.layerOccupation;

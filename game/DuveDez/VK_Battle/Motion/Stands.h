@@ -9,6 +9,8 @@ namespace Varnok {
 
 // Of a unit that is still to become a stand. It needs a unique id and a speed.
 struct StandOrcaInitComponent {
+    InfluenceMode influence = InfluenceMode::Neutrality;
+    int32_t classifyID = 0;
     OrcaLayer layerOccupation = OrcaLayer::Any, layerIgnore = OrcaLayer::None;
     int32_t maxNeighbors = 10;
     float neighborDist = 5, radius = 0.5f;
@@ -16,7 +18,7 @@ struct StandOrcaInitComponent {
     float timeHorizon = 0, timeObst = 0;  // 0: as usual
 };
 
-// A stand; its StandOrcaComponent has it forgotten when it goes.
+// A stand. Its behaviour is a SoldierStateAgentB, which its StandOrcaComponent has forgotten when it goes.
 struct StandAgentComponent : AgentTraits {
     AxisPair axis = AxisPair::XY;
     Engine::Vector2 prefVelocity, externalForce;

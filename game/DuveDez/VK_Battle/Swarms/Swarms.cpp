@@ -4,6 +4,7 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
+#include "game/DuveDez/Varnok/Containers/MergedIndices.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
@@ -106,6 +107,24 @@ void SwarmMoveSystem::Create(World&) {
     Require(Flocks);
 }
 
+struct SwarmMoveSystem::MergeCellsJob {
+    std::vector<Cell>& Cells;
+
+    void ExecuteFirst(int32_t index) const {
+        Cell& cell = Cells[static_cast<size_t>(index)];
+        cell.First = index;
+        cell.Positions = cell.Position;
+        cell.Headings = cell.Heading;
+    }
+    void ExecuteNext(int32_t cellIndex, int32_t index) const {
+        Cell &first = Cells[static_cast<size_t>(cellIndex)], &cell = Cells[static_cast<size_t>(index)];
+        cell.First = cellIndex;
+        ++first.Count;
+        first.Positions += cell.Position;
+        first.Headings += cell.Heading;
+    }
+};
+
 void SwarmMoveSystem::Gather(World& world) {
     const std::vector<SwarmMoveComponent> swarms = world.Distinct<SwarmMoveComponent>(Flocks);
     std::erase_if(m_Elements, [&](const Element& element) { return !std::ranges::count(swarms, element.Swarm); });
@@ -113,20 +132,18 @@ void SwarmMoveSystem::Gather(World& world) {
         if (!std::ranges::count(m_Elements, swarm, &Element::Swarm)) m_Elements.push_back({swarm});
     for (Element& element : m_Elements) element.Tick();
 
-    m_around.clear();
+    m_cubes.clear();
     m_cells.clear();
     world.Each(Flocks, [&](const LocalTransform& place, const SwarmMoveComponent& swarm) {
         const auto element = std::ranges::find(m_Elements, swarm, &Element::Swarm);
         const Vector3 cube = glm::floor(place.Position / element->m_RealDistance);
-        Neighbours& around = m_around[{static_cast<int32_t>(element - m_Elements.begin()), static_cast<int32_t>(cube.x),
-                                       static_cast<int32_t>(cube.y), static_cast<int32_t>(cube.z)}];
-        const Vector3 heading = Engine::Rotate(place.Rotation, Engine::Axis::Forward);
-        const Cell& cell =
-            m_cells.emplace_back(InPlane(swarm.moveAxis, place.Position), InPlane(swarm.moveAxis, heading), &around);
-        ++around.Count;
-        around.Positions += cell.Position;
-        around.Headings += cell.Heading;
+        m_cubes.insert({{static_cast<int32_t>(element - m_Elements.begin()), static_cast<int32_t>(cube.x),
+                         static_cast<int32_t>(cube.y), static_cast<int32_t>(cube.z)},
+                        static_cast<int32_t>(m_cells.size())});
+        m_cells.push_back({InPlane(swarm.moveAxis, place.Position),
+                           InPlane(swarm.moveAxis, Engine::Rotate(place.Rotation, Engine::Axis::Forward))});
     });
+    MergeIndices(m_cubes, 64, MergeCellsJob{m_cells});
 }
 
 void SwarmMoveSystem::Update(World& world) {
@@ -134,9 +151,11 @@ void SwarmMoveSystem::Update(World& world) {
     const float delta = std::min(world.Delta(), 0.05f);
     world.EachParallel(Flocks, [&](Engine::Place number, LocalTransform& place, const SpeedComponent& speed,
                                    const DestinationComponent& destination) {
-        const auto& [position, heading, around] = m_cells[static_cast<size_t>(number.Index)];
-        const Vector3 apart = Engine::Normalize(position * around->Count - around->Positions);
-        const Vector3 together = Engine::Normalize(around->Headings / around->Count - heading);
+        const Cell& cell = m_cells[static_cast<size_t>(number.Index)];
+        const Cell& around = m_cells[static_cast<size_t>(cell.First)];
+        const Vector3 &position = cell.Position, &heading = cell.Heading;
+        const Vector3 apart = Engine::Normalize(position * around.Count - around.Positions);
+        const Vector3 together = Engine::Normalize(around.Headings / around.Count - heading);
         const Vector3 there = Engine::Normalize(destination.position - position);
         const Vector3 wanted = Engine::Normalize(apart + together + 2.0f * there);
         const Vector3 way = Engine::Normalize(heading + (wanted - heading) * delta);

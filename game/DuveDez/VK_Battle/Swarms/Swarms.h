@@ -102,18 +102,17 @@ class SwarmMoveSystem final : public Engine::System {
     struct CubeHash {
         size_t operator()(const Cube& cube) const;
     };
-    struct Neighbours {
-        float Count = 0;
-        Engine::Vector3 Positions, Headings;  // summed up
-    };
     struct Cell {
         Engine::Vector3 Position, Heading;
-        const Neighbours* Around = nullptr;
+        int32_t First = 0;  // the one that counts for all in its cube:
+        float Count = 1;
+        Engine::Vector3 Positions{}, Headings{};  // summed up
     };
+    struct MergeCellsJob;
     void Gather(Engine::World& world);
 
     std::vector<Element> m_Elements;
-    std::unordered_map<Cube, Neighbours, CubeHash> m_around;  // of this frame, like the next
+    std::unordered_multimap<Cube, int32_t, CubeHash> m_cubes;  // of this frame, like the next
     std::vector<Cell> m_cells;
 };
 

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Movement/DestinationManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
@@ -22,6 +23,7 @@ ENGINE_REGISTER(VariableJoystick, JoystickElement);
 ENGINE_REGISTER(PromptJoystick, JoystickElement);
 ENGINE_REGISTER(UIEventJoystick, PromptJoystick);
 ENGINE_REGISTER(UIEventVariableJoystick, UIEventJoystick);
+ENGINE_REGISTER(UIOrcaJoystick, PromptJoystick);
 ENGINE_REGISTER(UIBoidTargetJoystick, PromptJoystick);
 ENGINE_REGISTER(UIDestinationClicker, Engine::Component);
 
@@ -124,6 +126,19 @@ void PromptJoystick::ReleaseReferences() {
 
 // --- The hero
 
+namespace {
+
+bool IsCentred(Vector2 stick) {
+    return std::abs(stick.x) < 1e-5f && std::abs(stick.y) < 1e-5f;
+}
+Vector3 InWorld(AxisPair plane, Vector2 stick) {
+    return plane == AxisPair::XY   ? Vector3(stick, 0)
+           : plane == AxisPair::XZ ? Vector3(stick.x, 0, stick.y)
+                                   : Vector3(0, stick.y, stick.x);
+}
+
+}  // namespace
+
 void UIEventJoystick::Update() {
     if (!IsHeld()) {
         // Not while he writes.
@@ -134,15 +149,11 @@ void UIEventJoystick::Update() {
         m_ByKeys = steers;
         if (!steers) return;
     }
-    const auto [x, y] = std::pair(Horizontal(), Vertical());
-    if (std::abs(x) < 1e-5f && std::abs(y) < 1e-5f) return Stop();
-    const Vector3 directions[] = {{x, y, 0}, {x, 0, y}, {0, y, x}};
-    const auto plane = static_cast<size_t>(m_Plane);
-    if (plane < std::size(directions)) {
-        EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement,
-                                      directions[plane] * PlayerSelfDatabase::dirSignal);
-        PlayerSelfDatabase::SyncJoystick(directions[plane]);
-    }
+    const Vector2 stick = Direction();
+    if (IsCentred(stick)) return Stop();
+    const Vector3 direction = InWorld(m_Plane, stick);
+    EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement, direction * PlayerSelfDatabase::dirSignal);
+    PlayerSelfDatabase::SyncJoystick(direction);
     UpdatePrompt();
 }
 
@@ -151,7 +162,19 @@ void UIEventJoystick::Stop() {
     PlayerSelfDatabase::SyncJoystick({0, 0, 0});
 }
 
-// --- Places
+// --- Others
+
+void UIOrcaJoystick::Update() {
+    const Vector2 stick = Direction();
+    if (!IsHeld() || IsCentred(stick)) return;
+    const Vector3 direction = InWorld(m_Plane, stick);
+    EventDispatcher::TriggerEvent(Events::JoystickEvent::Movement, direction);
+    if (const auto player = PlayerController::Instance()) player->Movement(direction);
+    UpdatePrompt();
+}
+void UIOrcaJoystick::Released() {
+    if (const auto player = PlayerController::Instance()) player->AnimMovement({});
+}
 
 void UIBoidTargetJoystick::Update() {
     if (!IsHeld()) return;

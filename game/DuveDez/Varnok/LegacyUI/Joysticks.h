@@ -97,6 +97,18 @@ private:
 };
 class UIEventVariableJoystick final : public UIEventJoystick {};
 
+// Moves a PlayerController, as long as it is held.
+class UIOrcaJoystick final : public PromptJoystick {
+public:
+    void Update() override;
+
+    AxisPair m_Plane = AxisPair::XY;
+    ENGINE_RECORD_OF(UIOrcaJoystick, PromptJoystick, m_Plane)
+
+private:
+    void Released() override;
+};
+
 // Moves the place that the player sends his units to over the screen, from its middle to its edges.
 class UIBoidTargetJoystick final : public PromptJoystick {
 public:

@@ -3,6 +3,7 @@
 #include "engine/Input/HeldKeys.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Movement/DestinationManager.h"
+#include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -112,4 +113,33 @@ TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {
         Player.Release();
     }
     DestinationManager::ResetTarget();
+}
+
+TEST_F(JoystickTest, AStickMovesTheControllerOfATestScene) {
+    const auto object = Engine::SceneObject::Create("Player");
+    object->SetActive(false);
+    const auto player = object->AddComponent<PlayerController>();
+    for (int i = 0; i < 3; ++i) player->m_Parameters.push_back(object->AddComponent<ShootParameters>());
+    player->m_MoveSpeed = 10;
+    object->SetActive(true);
+    Shown = Show(
+        "<Image name='Stick' at='fill'><UIOrcaJoystick m_Plane='YZ' m_Background='./Base'/>"
+        "<Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'/></Image>");
+    Player.Press({500, 500});
+    Player.Move({560, 500});
+    Frames(64);
+    EXPECT_NEAR(object->Position().z, 10, 0.2f) << "to the right is along z";
+    Player.Release();
+    Frames(64);
+    EXPECT_NEAR(object->Position().z, 10, 0.2f);
+
+    Show(
+        "<Object name='Panel' at='top right' size='400,100'><UIOrcaRoot/><Text name='Current' size='60,60'/>"
+        "<Button name='Next' at='left' size='100,60'/><Button name='Quit' at='right' size='100,60'/></Object>");
+    std::string seen;
+    for (int i = 0; i < 4; ++i) {
+        seen += Player.Text("Panel/Current");
+        Player.Click("Panel/Next");
+    }
+    EXPECT_EQ(seen, "0120");
 }

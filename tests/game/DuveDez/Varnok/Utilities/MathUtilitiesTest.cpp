@@ -2,6 +2,7 @@
 
 #include "engine/Core/Format.h"
 #include "game/DuveDez/Varnok/Utilities/CurveUtils.h"
+#include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 #include "game/DuveDez/Varnok/Utilities/ExUtils.h"
 #include "game/DuveDez/Varnok/Utilities/GeometryUtils.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
@@ -13,6 +14,34 @@ using Engine::Quaternion, Engine::Vector2, Engine::Vector3, Engine::Vector4;
 using testing::ElementsAre;
 
 namespace {
+
+TEST(EcsUtilsTest, KnowsItsWayOnTheGround) {
+    Vector2 one, two;
+    ASSERT_TRUE(Utils::GetTangent2D({2, 0}, {0, 0}, 1, one, two));
+    EXPECT_LT(glm::distance(one, Vector2(0.5f, 0.8660254f)) + glm::distance(two, Vector2(0.5f, -0.8660254f)), 1e-5f);
+    EXPECT_FALSE(Utils::GetTangent2D({0.5f, 0}, {0, 0}, 1, one, two));
+    EXPECT_TRUE(Utils::IsLeft({0, 0, 1}, {-1, 0, 0}));
+    EXPECT_FLOAT_EQ(Utils::GetLengthV1ToV2({3, 4, 0}, {10, 0, 0}), 4);
+    EXPECT_LT(glm::distance(EcsUtils::RotateAroundPivot({2, 0, 0}, {1, 0, 0}, {0, 0, Engine::Pi / 2}), {1, 1, 0}),
+              1e-5f);
+
+    const Segment2D across{{0, 0}, {4, 4}};
+    for (const auto& [other, meets] : {std::pair(Segment2D{{0, 4}, {4, 0}}, true),
+                                       {Segment2D{{4, 4}, {9, 0}}, true},   // at an end
+                                       {Segment2D{{1, 1}, {2, 2}}, false},  // on the same line
+                                       {Segment2D{{0, 4}, {1, 3}}, false}})
+        EXPECT_EQ(across.IsIntersecting(other), meets) << other.b.x;
+
+    int32_t index = 0;
+    float lerp = 0;
+    EcsUtils::CalculateLerpIndex(0.6f, 5, index, lerp);
+    EXPECT_EQ(index, 2);
+    EXPECT_NEAR(lerp, 0.4f, 1e-5f);
+    EXPECT_EQ(Utils::IntLerp(10, 0, 0.55f), 5);
+    std::vector<int> list{1, 2, 3, 4};
+    for (const int at : {1, 4, -1}) Utils::ListRemoveAt(list, at);
+    EXPECT_THAT(list, ElementsAre(1, 4, 3));
+}
 
 TEST(VectorUtilsTest, DirectionsSurviveTheirPacking) {
     Engine::Random random(3);

@@ -1,0 +1,81 @@
+#include "game/DuveDez/VK_Battle/Agents/StateAgents.h"
+
+#include "game/DuveDez/Varnok/Animation/AnimFrameManager.h"
+#include "game/DuveDez/Varnok/Movement/TransformSyncSystem.h"
+#include "game/DuveDez/VK_Battle/Motion/Stands.h"
+
+namespace Varnok {
+
+using Engine::Entity, Engine::LocalTransform, Engine::Vector3;
+
+namespace {
+
+// Nothing happens to a unit that lacks the component.
+template <class T, class V, class Owner>
+void Change(Entity entity, V Owner::*field, const V& value) {
+    T component;
+    if (!EntityCommonManager::QueryComponent(entity, component)) return;
+    component.*field = value;
+    EntityCommonManager::SetComponent(entity, component);
+}
+
+}  // namespace
+
+Vector3 EntityStateAgent::GetPosition() const {
+    Vector3 position;
+    EntityCommonManager::QueryPosition(entity, position);
+    return position;
+}
+void EntityStateAgent::SetPosition(Vector3 position) const {
+    Change<LocalTransform>(entity, &LocalTransform::Position, position);
+}
+void EntityStateAgent::SetPositionZ(float z) const {
+    SetPosition(Vector3(Engine::Vector2(GetPosition()), z));
+}
+void EntityStateAgent::ChangeMovable(bool movable) const {
+    Change<StandAgentComponent>(entity, &StandAgentComponent::movable, movable);
+}
+void EntityStateAgent::ChangeNavigation(bool enabled) const {
+    Change<StandAgentComponent>(entity, &StandAgentComponent::navigationEnabled, enabled);
+}
+Entity EntityStateAgent::GetTargetEntity() const {
+    TargetComponent target;
+    QueryComponent(target);
+    return target.entity;
+}
+Vector3 EntityStateAgent::GetTargetPosition() const {
+    Vector3 position;
+    TransformSyncSystem::FindPosition(GetTargetEntity(), position);
+    return position;
+}
+
+StateAgent::StateAgent() {
+    movable = true;
+    timeHorizon = 15;
+}
+void StateAgent::TryMovement(Vector3 targetPos) {
+    if (movable && targetPos != position) prefVelocity = Engine::Normalize(targetPos - position) * maxSpeed;
+}
+Vector3 StateAgent::GetTargetPosition() {
+    if (Vector3 found; TransformSyncSystem::FindPosition(target.entity, found)) target.position = found;
+    return target.position;
+}
+bool StateAgent::IsTargetPosArrived(Vector3& targetPos) const {
+    const bool isThere = TransformSyncSystem::FindPosition(target.entity, targetPos);
+    const Vector3 way = targetPos - position;
+    return !isThere || glm::dot(way, way) <= GetArriveDistSq();
+}
+void StateAgent::ChangeAnim(int32_t animID, float time) const {
+    AnimFrameManager::ChangeRow(entity, animID, time);
+}
+
+bool PrimaryStateAgent::FindPrimaryPosition(Vector3& position) const {
+    return TransformSyncSystem::FindPosition(primary.entity, position);
+}
+Vector3 PrimaryStateAgent::GetPrimaryPosition() const {
+    Vector3 position;
+    if (ExistPrimary()) FindPrimaryPosition(position);
+    return position;
+}
+
+}  // namespace Varnok

@@ -1,0 +1,174 @@
+#include "game/DuveDez/Varnok/Avoidance/OrcaSetups.h"
+#include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Agents/SoldierStateAgentB.h"
+#include "game/DuveDez/VK_Battle/Agents/TargetCrowds.h"
+#include "game/DuveDez/VK_Battle/Motion/Stands.h"
+#include "tests/engine/Scene/SceneFixture.h"
+#include "tests/LogLines.h"
+
+using namespace Varnok;
+using Engine::Entity, Engine::LocalTransform, Engine::SceneObject, Engine::Vector3;
+
+namespace {
+
+class AgentsTest : public SceneTest {
+protected:
+    AgentsTest() {
+        Engine::Jobs::SetSynchronous(true);
+        EntityWorldManager::Initialize();
+    }
+    ~AgentsTest() override {
+        EntityWorldManager::Exit();
+        RemovalRegistrations::Get() = {};
+        Engine::Jobs::SetSynchronous(false);
+    }
+    static Engine::World& World() { return EntityWorldManager::World(); }
+    static Entity Unit(Vector3 place) {
+        const Entity entity = World().Create();
+        World().Add(entity, LocalTransform{place, 1, {}});
+        return entity;
+    }
+    static AgentParameter At(int32_t id, Vector3 place) {
+        return {.uniqueID = id,
+                .maxNeighbors = 5,
+                .neighborDist = 3,
+                .radius = 0.5f,
+                .arriveDist = 1,
+                .maxSpeed = 4,
+                .position = place};
+    }
+};
+
+// A state of soldiers for this test: they hold their position.
+int s_ticks = 0;
+struct Idle : AgentState<SoldierStateID, SoldierStateAgentB*> {
+    Idle() : AgentState(SoldierStateID::Idle) {}
+    void Enter(SoldierStateAgentB* soldier) override { soldier->SetPositionZ(5); }
+    void Exit(SoldierStateAgentB*) override {}
+    void Tick(SoldierStateAgentB*) override { ++s_ticks; }
+};
+
+// Goes to its target, and counts who has come.
+struct Runner : StateAgent {
+    void Initialize() override {}
+    void Exit() override {}
+    void Update() override {
+        if (Vector3 there; IsTargetPosArrived(there))
+            prefVelocity = {};
+        else
+            TryMovement(there);
+    }
+};
+class Runners final : public OrcaStateController<Runners, Runner> {};
+
+}  // namespace
+
+TEST_F(AgentsTest, AStandHasAMindAsLongAsItIsThere) {
+    using Factory = StateFactory<SoldierStateID, AgentState<SoldierStateID, SoldierStateAgentB*>>;
+    const auto idle = Engine::Make<Idle>();
+    Factory::Instance().RegisterState(idle);
+    SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
+    const Engine::SystemRow rows[] = {Engine::SystemRow::Of<StandOrcaInitSystem>("FirstSystemGroup", 100)};
+    EntityWorldManager::Systems().Attach(rows);
+    const Entity entity = Unit({1, 2, 3});
+    World().Add(entity, UniqueIDComponent{42});
+    World().Add(entity, SpeedComponent{});
+    World().Add(entity, TargetComponent{});
+    World().Add(entity, StandOrcaInitComponent{.influence = InfluenceMode::Friend, .classifyID = 9});
+    Frames(3);
+
+    const auto minds = SoldierStateController::Instance();
+    const auto soldier = minds->FindAgent(42);
+    ASSERT_TRUE(soldier);
+    EXPECT_EQ(soldier->classifyID, 9);
+    EXPECT_EQ(soldier->GetPosition(), Vector3(1, 2, 5));
+    EXPECT_GT(s_ticks, 0);
+    soldier->ChangeMovable(false);
+    soldier->SetTarget({1, entity, {}});
+    Frames(1);
+    EXPECT_FALSE(World().Get<StandAgentComponent>(entity).movable);
+    EXPECT_EQ(soldier->GetTargetEntity(), entity);
+    soldier->m_FollowPos = {1.8f, 2, 99};  // height doesn't count
+    EXPECT_TRUE(soldier->IsArrivedFollowPosition());
+    EXPECT_FALSE(minds->RegisterAgent({.uniqueID = 42}));
+
+    World().Add<RemoveTag>(entity);
+    Frames(2);
+    EXPECT_FALSE(minds->FindAgent(42));
+    Factory::Instance().UnregisterState(idle);
+}
+
+TEST_F(AgentsTest, StateAgentsWalkAsACrowd) {
+    LogLines errors{Engine::LogKind::Error};
+    const auto crowd = Runners::Instance();
+    EXPECT_FALSE(crowd->RegisterAgent(At(1, {})));  // not on yet
+    EXPECT_THAT(errors.Take(), testing::Contains("Runners repeat to register agent: 1"));
+    crowd->Initialize();
+    const Entity goals[] = {Unit({10, 0, 0}), Unit({-10, 0, 0})};
+    for (int32_t id : {0, 1}) {
+        AgentParameter parameter = At(id, {id == 0 ? -10 : 10, 0, 0});
+        parameter.entity = Unit(parameter.position);
+        ASSERT_TRUE(crowd->RegisterAgent(parameter));
+        crowd->ChangeTarget(id, {id, goals[id], {}});
+    }
+    float nearest = 100;
+    for (int i = 0; i < 500; ++i) {
+        Frames(1);
+        nearest = std::min(nearest, glm::distance(crowd->FindAgent(0)->position, crowd->FindAgent(1)->position));
+    }
+    EXPECT_GT(nearest, 0.95f);
+    // Its own entity has come along.
+    EXPECT_LT(glm::distance(World().Get<LocalTransform>(crowd->FindEntity(0)).Position, {10, 0, 0}), 2.1f);
+    crowd->Exit();
+    EXPECT_FALSE(crowd->FindAgent(0));
+}
+
+TEST_F(AgentsTest, CrowdsOfScenesGoToTheirTargetAndStop) {
+    const auto crowd = OrcaEntityController::Instance();
+    const auto swarm = OrcaSwarmer::Instance();
+    ASSERT_TRUE(crowd->RegisterAgent(At(1, {5, 0, 0})));
+    ASSERT_TRUE(swarm->RegisterAgent(At(1, {5, 0, 0})));
+    const Entity prey = Unit({0, 6, 0});
+    swarm->RegisterTarget(prey);
+    Frames(400);
+    EXPECT_NEAR(glm::length(crowd->FindAgent(1)->position), 1, 0.1f) << "without a target they go to the middle";
+    EXPECT_EQ(swarm->FindAgent(1)->position, Vector3(5, 0, 0)) << "nobody has set it off";
+
+    const auto mark = SceneObject::Create("Mark");
+    mark->SetPosition({0, -8, 0});
+    mark->AddComponent<OrcaTargetNode>();
+    swarm->ChangeMovable(1, true);
+    Frames(500);
+    EXPECT_NEAR(glm::distance(crowd->FindAgent(1)->position, {0, -8, 0}), 1, 0.1f);
+    EXPECT_NEAR(glm::distance(swarm->FindAgent(1)->position, {0, 6, 0}), 1, 0.1f);
+    World().Get<LocalTransform>(prey).Position = {9, 9, 0};
+    mark->DestroyNow();
+    Frames(300);
+    EXPECT_NEAR(glm::distance(swarm->FindAgent(1)->position, {0, 6, 0}), 1, 0.1f) << "who has arrived stays";
+    EXPECT_NEAR(glm::length(crowd->FindAgent(1)->position), 1, 0.1f);
+}
+
+TEST_F(AgentsTest, ADemonstrationIsTheSameEachTime) {
+    std::vector<std::vector<Vector3>> places;
+    for (int run = 0; run < 2; ++run) {
+        const auto object = SceneObject::Create("Ring");
+        object->SetActive(false);
+        const auto ring = object->AddComponent<OrcaRingSetup>();
+        ring->agentCount = 20;
+        ring->maxAgentRadius = 0.5f;
+        ring->maxSpeed = 4;
+        ring->dynamicObstacleCount = 2;
+        ring->staticObstacleCount = 2;
+        ring->maxObstacleRadius = 2;
+        object->SetActive(true);
+        Frames(1);
+        const Vector3 start = ring->Agents().GetVertex(1)->position;
+        Frames(400);
+        auto& seen = places.emplace_back();
+        for (const auto& agent : ring->Agents().GetVertices()) seen.push_back(agent->position);
+        EXPECT_LT(glm::distance(seen[1], -start), glm::distance(seen[1], start)) << "it wants to the other side";
+        object->DestroyNow();
+    }
+    EXPECT_EQ(places[0], places[1]);
+}
