@@ -24,7 +24,7 @@ class CrowdView : public Engine::Component {
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         Entity2DCreator::Parameter ground;
         ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({40, 24}, {1, "MapTexture/meadow.png", 1000}, ground);
+        Entity2DCreator::CreateEntity({48, 28}, {1, "MapTexture/meadow.png", 1000}, ground);
         m_player = Figure("CharacterPic/hero.png");
     }
     void OnDestroy() override { EntityWorldManager::Exit(); }

@@ -166,7 +166,8 @@ void FightManager::FightEndImpl() {
 void FightManager::Exit() {
     if (ms_Fighting) FightEndImpl();
     ms_Parameters = {};
-    ms_Self = ms_Opponent = {};
+    for (auto* actor : {&ms_Self, &ms_Opponent})
+        if (const Actor left = std::exchange(*actor, {}).Lock()) left->Object().Destroy();
     FightUIManager::Clear();
 }
 

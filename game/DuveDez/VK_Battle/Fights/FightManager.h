@@ -22,7 +22,7 @@ public:
 
     // Nothing without such a unit, and while there is a fight.
     static Engine::Task<> Fighting(Parameters parameters);
-    // Forgets the fight. The end of the scene that holds its units does so, too.
+    // Ends the fight at once. The end of the scene that holds its units does so, too.
     static void Exit();
 
     static const Parameters& GetParameters() { return ms_Parameters; }

@@ -25,7 +25,7 @@ protected:
     }
     static Engine::World& World() { return EntityWorldManager::World(); }
     static Entity Unit(Vector3 place) {
-        const Entity entity = World().Create();
+        const Entity entity = World().Create(Engine::TypesOf<Engine::LocalToWorld>());
         World().Add(entity, LocalTransform{place, 1, {}});
         return entity;
     }

@@ -15,7 +15,8 @@ namespace {
 // "Actors/Knight.xml" and "Actors/Wolf.xml". Both strike twice; the second blow of each needs part 2 of the screen.
 Engine::Ref<Engine::Template> MakeActor(const std::string& address) {
     if (!address.starts_with("Actors/")) return {};
-    return Engine::Template::Read(Engine::Xml::Parse(R"(<Object><Animator/><TimeLineAssistant/>
+    const std::string name = address.substr(7, address.size() - 11);
+    return Engine::Template::Read(Engine::Xml::Parse("<Object name='" + name + R"('><Animator/><TimeLineAssistant/>
 <MoveOnceActuator m_Origin="-9,0,0"/>
 <FightBehavior m_PrepareAnim="Bow" m_DeathAnim="Fall" m_EndDelay="200" m_DestroyDelay="100">
   <m_Element defaultID="3"><behaviors><Item unitID="1" time="0.1"/><Item unitID="2" dependID="2" time="0.1"/></behaviors></m_Element>
@@ -23,9 +24,9 @@ Engine::Ref<Engine::Template> MakeActor(const std::string& address) {
                                   address);
 }
 
-class FightTest : public GameClockTest {
+class DuelTest : public GameClockTest {
 protected:
-    FightTest() {
+    DuelTest() {
         static const bool s_once = (Engine::Assets::AddTemplateMaker(&MakeActor), true);
         (void)s_once;
         EntityWorldManager::Initialize();
@@ -49,8 +50,14 @@ protected:
         EventDispatcher::AddEventListener(Events::FightEvent::FightBegin, [this] { Journal += "begin "; });
         EventDispatcher::AddEventListener(Events::FightEvent::FightEnd, [this] { Journal += "end "; });
     }
-    ~FightTest() override { EntityWorldManager::Exit(); }
+    ~DuelTest() override { EntityWorldManager::Exit(); }
 
+    void Play(double seconds) {
+        for (constexpr double step = 1.0 / 64; seconds > 0; seconds -= step) {
+            Pass(step);
+            TimerManager::FrameTick();
+        }
+    }
     // Notes what an actor does from now on.
     Engine::Ref<FightBehavior> Watch(const char* name) {
         const auto actor = SceneObject::FindActive(name);
@@ -68,14 +75,14 @@ protected:
 
 }  // namespace
 
-TEST_F(FightTest, ADuelFromTheOpeningToTheDeathOfOne) {
+TEST_F(DuelTest, ADuelFromTheOpeningToTheDeathOfOne) {
     const Engine::Entity caught = EntityWorldManager::World().Create(Engine::TypesOf<Engine::LocalTransform>());
     ElementCommonManager::RegisterEntity(7, caught, false);
     float offTime = 0;
     FightUIManager::RegisterUI(1, {}, [&](Vector3, float time) { offTime = time; });
 
     FightManager::Fighting({.mode = 2, .uniqueID = 7, .unitID = 1, .depends = {1}});
-    Pass(0.05);
+    Play(0.05);
     EXPECT_EQ(Journal, "begin ");
     EXPECT_TRUE(FishManager::IsIgnoring());
     EXPECT_EQ(offTime, 0.2f);
@@ -84,31 +91,31 @@ TEST_F(FightTest, ADuelFromTheOpeningToTheDeathOfOne) {
     EXPECT_FALSE(SceneObject::FindActive("Wolf")) << "he comes after the opening";
     FightManager::Fighting({.unitID = 1, .depends = {}});  // one at a time
 
-    Pass(0.5);  // 0.2 until it opens, 0.3 for the opening
+    Play(0.5);  // 0.2 until it opens, 0.3 for the opening
     const auto wolf = Watch("Wolf");
     ASSERT_TRUE(wolf);
-    Pass(0.5);
+    Play(0.5);
     EXPECT_NEAR(knight->Object().Position().x, -2, 0.3f);
     EXPECT_NEAR(wolf->Object().Position().x, 2, 0.5f);
-    Pass(0.4);
+    Play(0.4);
     for (const char* part : {"Knight:Slash", "Wolf:Slash", "Wolf:Hurt", "Knight:Hurt", "Knight:Kick", "Wolf:Kick"})
         EXPECT_THAT(Journal, testing::HasSubstr(part));
     EXPECT_THAT(Journal, testing::Not(testing::HasSubstr("Spell"))) << "part 2 of the screen isn't there";
-    Pass(0.5);
+    Play(0.5);
     EXPECT_THAT(Journal, testing::EndsWith("Wolf:Fall end "));
     EXPECT_FALSE(knight);
     EXPECT_FALSE(wolf);
     EXPECT_FALSE(FishManager::IsIgnoring());
 }
 
-TEST_F(FightTest, AFightThatCantGoOnEnds) {
+TEST_F(DuelTest, AFightThatCantGoOnEnds) {
     FightManager::Fighting({.mode = 0, .unitID = 1, .depends = {}});  // only the opening
-    Pass(1);
+    Play(1);
     EXPECT_EQ(Journal, "begin end ");
     FightManager::Fighting({.unitID = 1, .depends = {}});
-    Pass(0.1);
+    Play(0.1);
     SceneObject::FindActive("Fights")->Destroy();
-    Pass(2);
+    Play(2);
     EXPECT_EQ(Journal, "begin end begin end ");
-    EXPECT_FALSE(SceneObject::FindActive("Wolf"));
+    EXPECT_FALSE(SceneObject::FindActive("Knight"));
 }
