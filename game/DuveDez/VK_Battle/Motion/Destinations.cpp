@@ -15,6 +15,7 @@ using Engine::All, Engine::Baker, Engine::Entity, Engine::LocalTransform, Engine
 ENGINE_REGISTER(DestinationMoveActuator, Engine::Component);
 ENGINE_REGISTER(DestinationMoveAuthoring, Authoring);
 ENGINE_REGISTER(RandomDestinationAuthoring, Authoring);
+ENGINE_REGISTER(PursuerAuthoring, Authoring);
 ENGINE_REGISTER(SteerAuthoring, Authoring);
 
 namespace {
@@ -26,6 +27,10 @@ const Baker<DestinationMoveAuthoring> DestinationMoveBaker([](const DestinationM
 const Baker<RandomDestinationAuthoring> RandomDestinationBaker([](const RandomDestinationAuthoring& from, World& world,
                                                                   Entity to) {
     world.Add(to, RandomDestinationComponent{from.ignoreAxis, from.radius});
+});
+const Baker<PursuerAuthoring> PursuerBaker([](const PursuerAuthoring&, World& world, Entity to) {
+    world.Add<PursuerTag>(to);
+    world.Add<TargetComponent>(to);
 });
 const Baker<SteerAuthoring> SteerBaker([](const SteerAuthoring& from, World& world, Entity to) {
     world.Add(to, SteerComponent{from.maxForce, from.maxSpeed, from.maxSpeed * from.maxSpeed, from.maxTurnRate});

@@ -62,6 +62,7 @@ public:
 
 // Lets MoveTurnSystem chase the target. For PreTransformGroup.
 struct PursuerTag {};
+class PursuerAuthoring : public Authoring {};
 class TargetToDirectionSystem final : public Engine::System {
     void Update(Engine::World& world) override;
 };

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
 #include "game/DuveDez/Varnok/Containers/MergedIndices.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
@@ -183,6 +184,26 @@ bool SwarmBattleManager::AssignTarget(SwarmBattleComponent& unit) {
     }
     unit.battleMode = type;
     return true;
+}
+
+void SwarmBattleManager::SingleAssignTarget(int32_t uniqueID, int32_t targetID) {
+    const auto unit = ElementCommonManager::GetElement(uniqueID), target = ElementCommonManager::GetElement(targetID);
+    SwarmBattleComponent order;
+    if (!unit || !target || target->GetEntity().IsNull()
+        || !EntityCommonManager::QueryComponent(unit->GetEntity(), order))
+        return;
+    order.battleMode = SwarmBattleMode::Target;
+    order.targetUniqueID = targetID;
+    order.target = target->GetEntity();
+    EntityCommonManager::SetComponent(unit->GetEntity(), order);
+}
+void SwarmBattleManager::SingleAssignDestination(int32_t uniqueID, Vector3 position) {
+    const auto unit = ElementCommonManager::GetElement(uniqueID);
+    SwarmBattleComponent order;
+    if (!unit || !EntityCommonManager::QueryComponent(unit->GetEntity(), order)) return;
+    order.battleMode = SwarmBattleMode::Position;
+    order.destination = position;
+    EntityCommonManager::SetComponent(unit->GetEntity(), order);
 }
 
 namespace {

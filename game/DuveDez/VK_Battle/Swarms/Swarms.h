@@ -75,6 +75,10 @@ public:
     // False when the unit has this order already.
     static bool AssignTarget(SwarmBattleComponent& unit);
 
+    // To one unit. Without such a unit or target nothing happens.
+    static void SingleAssignTarget(int32_t uniqueID, int32_t targetID);
+    static void SingleAssignDestination(int32_t uniqueID, Engine::Vector3 position);
+
 private:
     static inline SwarmTarget& ms_Target = PerBattle();
 };

@@ -141,6 +141,31 @@ TEST_F(BattleGroundTest, AnEndlessGroundKeepsUpWithTheCameraAndItsObstaclesStay)
     EXPECT_EQ(obstacles[3].Min, start + Vector2(21, 1));
 }
 
+TEST_F(BattleGroundTest, TheStickMovesTheCameraOfAnArenaAsFarAsItGoes) {
+    using VK_Base::InGamingData;
+    Engine::Time::Manual clock;
+    const auto camera = SceneObject::Create("Camera");
+    camera->SetPosition({100, 50, -10});
+    camera->AddComponent(*Engine::Classes::Find("ArenaCameraController"));
+    const MapType usual = InGamingData::mMapType;
+    InGamingData::mMapType = MapType::Arena;
+    const auto steer = [&](Vector3 stick) {
+        PlayerSelfDatabase::joystickDir = stick;
+        for (int i = 0; i < 200; ++i) {
+            clock.Advance(0.02);
+            Engine::Frame::Run();
+        }
+        return camera->Position();
+    };
+    EXPECT_EQ(steer({1, 1, 0}), Vector3(100, 50, -10)) << "the battle hasn't begun";
+    InGamingData::msBattleState = EBattleState::eStarted;
+    EXPECT_LT(glm::distance(steer({1, 1, 0}), {110, 65, -10}), 0.1f);
+    EXPECT_LT(glm::distance(steer({-1, 0, 0}), {90, 65, -10}), 0.1f);
+    PlayerSelfDatabase::joystickDir = {};
+    InGamingData::mMapType = usual;
+    InGamingData::msBattleState = {};
+}
+
 TEST_F(BattleGroundTest, TheHeroSlidesAlongWhatIsInHisWay) {
     EntityWorldManager::m_MainRectObstacles = {{{4, -1}, {6, 1}, {0, 0}}, {{-6, -1}, {-4, 1}, {0, RectObstacle::Open}}};
     EntityWorldManager::ms_MoveRange = {MoveRange::RangeType::Rectangle, {-10, -10, 10, 10}, 0, {}};

@@ -2,6 +2,8 @@
 
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
@@ -79,6 +81,18 @@ TEST_F(SwarmsTest, TheyDriftFlockAndFightUntilNobodyIsLeft) {
     EXPECT_EQ(count(SwarmBattleTag()), 20);
     EXPECT_LT(farthest({30, 40, 5}), 3);
     EXPECT_EQ(count(AnimLinkComponent()), 20) << "all have attacked";
+
+    // One of them is sent away and back.
+    ElementCommonManager::RegisterEntity(1, swarm[0], false);
+    ElementCommonManager::RegisterEntity(100, prey, false);
+    SwarmBattleManager::SingleAssignDestination(1, {0, 0, 0});
+    EntityCommonManager::Playback();
+    pass(5);
+    EXPECT_GT(farthest({30, 40, 5}), 10);
+    SwarmBattleManager::SingleAssignTarget(1, 100);
+    EntityCommonManager::Playback();
+    pass(8);
+    EXPECT_LT(farthest({30, 40, 5}), 3);
     world.Destroy(prey);
     pass(1);
     EXPECT_EQ(count(OutsideLocateTag()), 20);

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Fishery/FisheryTables.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerDataManager.h"
 #include "game/DuveDez/Varnok/Lines/LineAtlas.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfManager.h"
 #include "game/DuveDez/Varnok/Units/UnitTables.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 
@@ -71,6 +72,8 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
     Write("AttackUnit.json", R"~([{"id": 3, "pierce": 1, "onceMode": 2, "onceValid": 1, "maxValid": 9, "validLimit": 5,
         "hitLimit": 2, "impactCount": 1, "impactInterval": 0.25, "expend": 0, "distance": 2.5, "notes": "Harpoon"}])~");
     const AttackUnitParameter* unit = AttackUnitParameterManager::Instance().GetData(3);
+    EXPECT_EQ(PlayerSelfManager::IsExpendEnough({3}), PlayerSelfManager::JudgeResult::Succeed);
+    EXPECT_EQ(PlayerSelfManager::IsExpendEnough({3, 4}), PlayerSelfManager::JudgeResult::UnitInvalid);
     ASSERT_TRUE(unit);
     EXPECT_EQ(unit->hitLimit, 5);
     EXPECT_EQ(unit->impactInterval, 250);
