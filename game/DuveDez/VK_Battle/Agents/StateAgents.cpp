@@ -8,35 +8,25 @@ namespace Varnok {
 
 using Engine::Entity, Engine::LocalTransform, Engine::Vector3;
 
-namespace {
-
-// Nothing happens to a unit that lacks the component.
-template <class T, class V, class Owner>
-void Change(Entity entity, V Owner::*field, const V& value) {
-    T component;
-    if (!EntityCommonManager::QueryComponent(entity, component)) return;
-    component.*field = value;
-    EntityCommonManager::SetComponent(entity, component);
-}
-
-}  // namespace
-
 Vector3 EntityStateAgent::GetPosition() const {
     Vector3 position;
     EntityCommonManager::QueryPosition(entity, position);
     return position;
 }
 void EntityStateAgent::SetPosition(Vector3 position) const {
-    Change<LocalTransform>(entity, &LocalTransform::Position, position);
+    LocalTransform place;
+    if (!QueryComponent(place)) return;
+    place.Position = position;
+    SetComponent(place);
 }
 void EntityStateAgent::SetPositionZ(float z) const {
     SetPosition(Vector3(Engine::Vector2(GetPosition()), z));
 }
-void EntityStateAgent::ChangeMovable(bool movable) const {
-    Change<StandAgentComponent>(entity, &StandAgentComponent::movable, movable);
-}
-void EntityStateAgent::ChangeNavigation(bool enabled) const {
-    Change<StandAgentComponent>(entity, &StandAgentComponent::navigationEnabled, enabled);
+void EntityStateAgent::Change(bool AgentTraits::*field, bool value) const {
+    StandAgentComponent stand;
+    if (!QueryComponent(stand)) return;
+    stand.*field = value;
+    SetComponent(stand);
 }
 Entity EntityStateAgent::GetTargetEntity() const {
     TargetComponent target;

@@ -79,13 +79,18 @@ public:
     void SetPosition(Vector3 position) const;
     void SetPositionZ(float z) const;
     // Of a stand (Stands.h).
-    void ChangeMovable(bool movable) const;
-    void ChangeNavigation(bool enabled) const;
+    void MovableOn() const { Change(&AgentTraits::movable, true); }
+    void MovableOff() const { Change(&AgentTraits::movable, false); }
+    void NavigationOn() const { Change(&AgentTraits::navigationEnabled, true); }
+    void NavigationOff() const { Change(&AgentTraits::navigationEnabled, false); }
 
     bool ExistTarget() const { return !GetTargetEntity().IsNull(); }
     Engine::Entity GetTargetEntity() const;
     Vector3 GetTargetPosition() const;
     void SetTarget(const TargetElement& target) const { SetComponent(TargetComponent{target.entity}); }
+
+private:
+    void Change(bool AgentTraits::*field, bool value) const;
 };
 
 // Walks in a crowd of its own, and has a copy of all that this takes.

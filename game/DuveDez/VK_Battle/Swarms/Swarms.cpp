@@ -144,7 +144,7 @@ void SwarmMoveSystem::Gather(World& world) {
         m_cells.push_back({InPlane(swarm.moveAxis, place.Position),
                            InPlane(swarm.moveAxis, Engine::Rotate(place.Rotation, Engine::Axis::Forward))});
     });
-    MergeIndices(m_cubes, 64, MergeCellsJob{m_cells});
+    JobUniqueHashExtensions::Schedule(MergeCellsJob{m_cells}, m_cubes, 64);
 }
 
 void SwarmMoveSystem::Update(World& world) {

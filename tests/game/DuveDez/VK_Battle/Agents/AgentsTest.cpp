@@ -84,7 +84,7 @@ TEST_F(AgentsTest, AStandHasAMindAsLongAsItIsThere) {
     EXPECT_EQ(soldier->classifyID, 9);
     EXPECT_EQ(soldier->GetPosition(), Vector3(1, 2, 5));
     EXPECT_GT(s_ticks, 0);
-    soldier->ChangeMovable(false);
+    soldier->MovableOff();
     soldier->SetTarget({1, entity, {}});
     Frames(1);
     EXPECT_FALSE(World().Get<StandAgentComponent>(entity).movable);

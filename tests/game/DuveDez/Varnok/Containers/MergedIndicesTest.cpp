@@ -29,7 +29,7 @@ TEST(MergedIndicesTest, EachKeyHasOneRepresentative) {
     for (int i = 0; i < Count; ++i) map.insert({i * 7 % Keys, i});
     const Workers team(4);
     std::vector<int> sums(Count, -1), firsts(Count, -1);
-    MergeIndices(map, 1, Sum{sums, firsts});
+    JobUniqueHashExtensions::Schedule(Sum{sums, firsts}, map, 1);
     std::map<int, int> expected, found, representatives;
     for (int i = 0; i < Count; ++i) {
         expected[i * 7 % Keys] += i;
