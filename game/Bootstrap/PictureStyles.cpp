@@ -155,7 +155,10 @@ constexpr struct {
     {"Feather", 0x6C8BE0}, {"Staff", 0xD65FA6}};
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
+constexpr uint32_t Sets[] = {0x7FBF4D, 0xE0803A, 0xD8484A, 0x6C6BE0};  // of equipment, by rarity
 constexpr const char* Relics[] = {"Crown", "Heart", "Flame", "Shield", "Feather", "Leaf"};
+constexpr std::pair<size_t, uint32_t> RelicSets[] = {
+    {80001, 0xA45FD6}, {80011, 0xB98B62}, {80021, 0xA45FD6}, {80031, 0xE3B341}, {80041, 0x6C6BE0}};
 
 }  // namespace
 
@@ -174,15 +177,14 @@ void Bootstrap::SetPictureStyles() {
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
     for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
     for (const auto& talent : Talents) add(std::string("Talent_") + talent.Thing, talent.Thing, talent.Colour);
-    for (size_t set = 0; set < 3; ++set) {
+    for (size_t set = 0; set < std::size(Sets); ++set) {
         for (size_t i = 0; i < std::size(Worn); ++i)
-            add("Equipment_" + std::to_string(30001 + 100 * set + i), Worn[i], Colours[set * 5]);
+            add("Equipment_" + std::to_string(30001 + 100 * set + i), Worn[i], Sets[set]);
         for (size_t i = 0; i < std::size(Weapons); ++i)
-            add("Equipment_" + std::to_string(30011 + 100 * set + i), Weapons[i], Colours[set * 5]);
+            add("Equipment_" + std::to_string(30011 + 100 * set + i), Weapons[i], Sets[set]);
     }
     for (size_t i = 0; i < std::size(Relics); ++i) {
-        add("Relic_" + std::to_string(80001 + i), Relics[i], Colours[11]);
-        add("Relic_" + std::to_string(80011 + i), Relics[i], Colours[3]);
+        for (const auto& [first, colour] : RelicSets) add("Relic_" + std::to_string(first + i), Relics[i], colour);
     }
 
     const Picture::Style others[] = {

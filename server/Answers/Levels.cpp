@@ -131,7 +131,7 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     Give(player, goods, reply.Items());
     SoldiersHaveWon(player, request.CallSoliderIds());
     for (const auto& drop : battle.DropItems())
-        if (std::ranges::count(request.KillBossIds(), drop->BossId())) Receive(player, drop->Equips(), reply.Items());
+        if (std::ranges::count(request.KillBossIds(), drop->BossId())) Receive<Equipments>(player, drop->Equips(), reply.Items());
     if (id < FirstHidden)
         road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), id));
     else if (const auto found = FoundLevel(player, id))

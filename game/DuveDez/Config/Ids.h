@@ -14,6 +14,8 @@ inline constexpr int32_t SoulInk = 220;                   // for soul seals
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
 inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
+inline constexpr int32_t BlueCrystal = 218, GoldCrystal = 219;  // make what is forged rarer
+inline constexpr int32_t RelicDust = 222;                       // refines relics
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
@@ -71,6 +73,8 @@ inline constexpr int32_t FirstBans = 193, AllBans = 194;  // soldiers kept out o
 inline constexpr int32_t LimitlessBossGrowth = 148;       // of his attack, in percent
 inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldiers = 219;  // of equipment
 inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;                          // weapons that a star needs
+inline constexpr int32_t ForgingClass = 19, ForgingPart = 20;  // factors of what it costs to choose them
+inline constexpr int32_t MythReset = 152;
 inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;         // of relics: what it costs
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId

@@ -1,7 +1,10 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 
+#include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/TableClass.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 
 CONFIG_FIELDS(EquipmentConfig, SerializationConfigBase, icon, des, rank, weight, param, equipment, profession, price,
               priceLevel, itemAccess, pt, bLock)
@@ -24,6 +27,42 @@ CONFIG_TABLE(RelicEquipmentDataConfig, "圣物", "装备")
 
 std::pair<int32_t, int32_t> EquipmentConfig::PriceAt(int32_t level) const {
     return {FirstKey(price), FirstValue(price) + priceLevel * (std::max(level, 1) - 1)};
+}
+
+std::vector<std::pair<int32_t, double>> EquipmentEntryConfig::BaseAt(int32_t level) const {
+    std::vector<std::pair<int32_t, double>> values;
+    for (const auto& text : DataConfig::ParseStringList(baseatt)) {
+        const auto parts = DataConfig::ParseFloat(text);
+        if (parts.size() != 3) continue;
+        const double value = parts[1] + parts[2] * (double(level) - 1);
+        values.emplace_back(static_cast<int32_t>(parts[0]), std::round(value * 10) / 10);
+    }
+    return values;
+}
+
+EquipmentMythConfig::Crystals EquipmentMythConfig::ForgingPrice(int32_t level, VK_Base::Occupation profession,
+                                                                EquipmentPart part) {
+    const auto* row = DataConfig::Get<EquipmentMythDataConfig>().Find(level, false);
+    if (!row) return {};
+    Crystals price{FirstValue(row->spendMl), FirstValue(row->spendXc), FirstValue(row->spendYy)};
+    // "217:1.5,218:1.5,219:1.5": a factor for each.
+    const auto dearer = [&price](int32_t param) {
+        const auto factors = DataConfig::ParseStringList(ParamConfig::Get(param));
+        int32_t* const counts[] = {&price.Red, &price.Blue, &price.Gold};
+        for (size_t i = 0; factors.size() >= std::size(counts) && i < std::size(counts); ++i)
+            if (const auto factor = DataConfig::ParseFloat(factors[i]); factor.size() > 1)
+                *counts[i] = Engine::Truncate(factor[1] * static_cast<float>(*counts[i]));
+    };
+    if (profession != VK_Base::Occupation::Null) dearer(ParamId::ForgingClass);
+    if (part != EquipmentPart::All) dearer(ParamId::ForgingPart);
+    return price;
+}
+
+SerializationConfigBase::IntMap RelicConfig::RefiningPrice() const {
+    return ParamConfig::NewGetMap(rank == Rank::Legend ? ParamId::LegendRefining
+                                  : rank == Rank::Myth ? ParamId::MythRefining
+                                                       : ParamId::Refining)
+        .value_or(IntMap());
 }
 
 int32_t EquipmentMythConfig::StoneNum(int32_t level) {

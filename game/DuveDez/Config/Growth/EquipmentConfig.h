@@ -63,6 +63,9 @@ public:
     std::string des;  // key, with {0}, {1} ... for the values
     std::string att_pool;
 
+    // An attribute and its value, for each in `baseatt`, "attribute:value at level 1:growth".
+    std::vector<std::pair<int32_t, double>> BaseAt(int32_t level) const;
+
     static const Engine::FieldTable& Fields();
 };
 class EquipmentEntryDataConfig : public DataConfigSerializationBase<EquipmentEntryConfig> {};
@@ -82,6 +85,13 @@ public:
     static int32_t StoneNum(int32_t level);
     // The level that an item reaches with a number of stones.
     static int32_t CanGetLevel(int32_t level, int32_t count);
+
+    // What it costs to forge a piece: red crystals always, blue or gold ones when they are added. A class or a part of
+    // the player's choice makes it dearer; Null and All are any.
+    struct Crystals {
+        int32_t Red = 0, Blue = 0, Gold = 0;
+    };
+    static Crystals ForgingPrice(int32_t level, VK_Base::Occupation profession, EquipmentPart part);
 
     static const Engine::FieldTable& Fields();
 };
@@ -117,6 +127,8 @@ public:
     float pt = 0;  // score
     bool gm = false;
     std::string normalEntry, commonEntry, spEntry;  // pools of entries
+
+    IntMap RefiningPrice() const;
 
     static const Engine::FieldTable& Fields();
 };

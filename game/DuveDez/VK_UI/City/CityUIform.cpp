@@ -2,7 +2,6 @@
 
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
@@ -17,6 +16,7 @@
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/City/CityIncome.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -125,6 +125,7 @@ void CityUIform::OnClose(const Value& userdata) {
 }
 
 Engine::Ref<Engine::Button> CityUIform::GetGuideButton(const std::string& memberName) {
+    if (memberName == "forge") return CanForge() ? m_Forgingbtn.Get() : Ref<Button>();
     if (!CanRise()) return {};
     return memberName == "keep" ? m_MainCity.Get() : memberName == "raise" ? m_Lvup.Get() : Ref<Button>();
 }
@@ -217,8 +218,7 @@ void CityUIform::RefreshForgingData() {
     m_forgingSlider->SetValue(max ? static_cast<float>(count) / static_cast<float>(max) : 0);
     SetShow(m_ForgingRed, count >= max);
     SetShow(m_ForgingBub, count >= max);
-    const auto* forge = DataConfig::GetConfig<EquipmentMythConfig>(CityLevel(), false);
-    SetShow(m_ForgingTip, count < max && forge && !forge->spendMl.empty() && count >= forge->spendMl.EntryAt(0).second);
+    SetShow(m_ForgingTip, count < max && CanForge());
 }
 
 // --- Its level

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/City/CityUIform.h"
+#include "game/DuveDez/VK_UI/Soldiers/SoulSeals.h"
 
 namespace VK_UI {
 
@@ -45,8 +46,12 @@ void LvupNormalUIItem::OnInit(const Value& userdata) {
         SetShow(MainCityUpgrade, true);
         return Rise(CityLevel(), m_textPanel);
     }
+    SetShow(HunYinUpgrade, true);
     const auto* info = VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, *soldier);
-    Rise(info ? info->hunYinLevel : 1, m_HunYintextPanel);
+    const int32_t level = info ? info->hunYinLevel : 1;
+    if (const auto bonus = AccountInfo::TotalZongDeHunYinAttribute(*soldier, level))
+        SoulSealBonus::Write(*bonus, m_EffectText, m_EffectText2);
+    Rise(level, m_HunYintextPanel);
 }
 
 void LvupNormalUIItem::Rise(int32_t level, const Bound<SceneObject>& words) {

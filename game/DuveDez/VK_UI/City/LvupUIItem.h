@@ -33,6 +33,7 @@ private:
     Bound<Text> m_EffectText2{this, "m_HunYintextPanel/Mask/NextLvPanel/m_EffectText2"};
     Bound<Text> m_LvNum{this, "m_titlePanel/m_LvNum"};
     Bound<SceneObject> MainCityUpgrade{this, "MainCityUpgrade"};
+    Bound<SceneObject> HunYinUpgrade{this, "HunYinUpgrade"};
 };
 
 }  // namespace VK_UI

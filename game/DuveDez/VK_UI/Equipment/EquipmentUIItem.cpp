@@ -1,10 +1,6 @@
 #include "game/DuveDez/VK_UI/Equipment/EquipmentUIItem.h"
 
-#include "engine/Core/Numbers.h"
-#include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SLookEquip.h"
 #include "game/DuveDez/Msg/C2SSellEquip.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
@@ -12,8 +8,6 @@
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
-#include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
 namespace {
@@ -24,162 +18,41 @@ template <class Piece>
 using PieceRef = std::shared_ptr<Piece>;
 using RelicRef = PieceRef<RelicEquipmentInfo>;
 
-std::string Whole(double value) {
-    return std::to_string(static_cast<int64_t>(value));
-}
-
-// "{0}", "{1}" ... by values, as tables write it.
-void PutValue(std::string& text, size_t index, const std::string& value) {
-    const std::string place = "{" + std::to_string(index) + "}";
-    for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += value.size())
-        text.replace(at, place.size(), value);
-}
-
-// The names of its special effects, then its own: "Keen·Light·Miller's Ring".
-std::string NameOf(const WornPiece& piece, const SerializationConfigBase& row) {
-    std::vector<std::string> names;
-    for (const EquipmentEntry& entry : piece.equipmentEntrys) {
-        const auto* effect = entry.entryId ? DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId) : nullptr;
-        if (!effect || effect->name.empty()) continue;
-        const std::string name = Language(effect->name);
-        if (!std::ranges::count(names, name)) names.push_back(name);
-    }
-    names.push_back(row.Names());
-    return Engine::Join(names, "·");
-}
-
 }  // namespace
 
-ENGINE_REGISTER(EquipmentEntryText, UIFormBase);
 ENGINE_REGISTER(EquipmentUIItem, UIFormBase);
 
-// --- A special effect
-
-void EquipmentEntryText::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    const auto* entry = userdata.TryGet<EquipmentEntry>();
-    const auto* effect = entry ? DataConfig::GetConfig<EquipmentEffectConfig>(entry->entryId) : nullptr;
-    if (!effect) return;
-    std::string text = Language(effect->des);
-    if (!entry->equipAttributes.empty()) {
-        const double value = entry->equipAttributes.front().value;
-        PutValue(text, 0, Engine::ToText(value));
-        mValue = Engine::Truncate(value);
-    }
-    SetText(m_Text, text);
-    m_Text->SetColour(VKTools::GetRankColorByRank(effect->rank));
-    if (effect->type != EquipmentEffectType::eGetLuck || effect->param1.empty()) return;
-    const Ref<Button> line = Object().GetComponent<Button>();
-    if (!line) return;
-    line->Clicked.Add([card = effect->param1.front()] {
-        if (const auto* row = DataConfig::GetConfig<LuckConfig>(card))
-            VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(row));
-    });
-}
-
-void EquipmentEntryText::AddValue(const EquipmentEntry& entry) {
-    const auto* effect = DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId);
-    if (!effect) return;
-    std::string text = Language(effect->des);
-    if (!entry.equipAttributes.empty()) mValue += Engine::Truncate(entry.equipAttributes.front().value);
-    PutValue(text, 0, std::to_string(mValue));
-    SetText(m_Text, text);
-}
-
-// --- A column
-
-EquipmentUIItem::Column::Column(EquipmentUIItem* form, const std::string& l, const std::string& scroll)
-    : m_Panel(form, l.empty() ? "m_Choose" : "m_Equip"),
-      m_ItemName(form, "m_ItemName" + l),
-      m_equipment(form, "m_equipment" + l),
-      m_rank(form, "m_rank" + l),
-      m_Ocp(form, "m_Ocp" + l),
-      m_leveltext(form, "m_leveltext" + l),
-      m_level(form, "m_level" + l),
-      m_score(form, "m_score" + l),
-      m_des(form, "m_des" + l),
-      m_Ocpimg(form, "m_Ocpimg" + l),
-      m_Rare(form, "m_Rare" + l),
-      m_Icon(form, "m_Icon" + l),
-      m_greydb(form, "m_greydb" + l),
-      m_spOcc(form, "m_spOcc" + l),
-      m_spOccPhoto(form, "m_spOccPhoto" + l),
-      m_Imagezx(form, "m_Imagezx" + l),
-      m_entryScroll(form, scroll),
+EquipmentUIItem::Column::Column(EquipmentUIItem* form, const std::string& node, const std::string& l)
+    : m_Piece(form, node),
       m_Close(form, "m_Close" + l),
+      m_MythBtn(form, "m_MythBtn" + l),
       m_RelicWashBtn(form, "m_RelicWashBtn" + l),
-      m_RelicWashCoinNumber(form, "m_RelicWashCoinNumber" + l),
-      m_attributeText(form, "m_attributeText" + l + "{0}", 0, 3) {}
+      m_RelicWashCoinNumber(form, "m_RelicWashCoinNumber" + l) {}
 
 template <class Piece>
-void EquipmentUIItem::Fill(Column& column, const PieceRef<Piece>& piece) {
-    using Kind = Gear<Piece>;
-    column.OnlyId = piece->onlyId;
-    const auto* row = DataConfig::GetConfig<typename Kind::Row>(piece->id, true);
-    if (!row) return;
-    column.Score = Kind::Score(*piece);
-
-    SetText(column.m_ItemName, NameOf(*piece, *row));
-    column.m_ItemName->SetColour(VKTools::GetRankColorByRank(row->rank));
-    SetText(column.m_equipment, Kind::PartName(row->equipment));
-    SetText(column.m_rank, VKTools::GetRankNameByRank(row->rank));
-    column.m_rank->SetColour(VKTools::GetRankColorByRank(row->rank));
-    column.m_Rare->SetSprite(VKTools::GetRankByItemRank(row->rank));
-    column.m_Icon->SetSprite(VKTools::GetItemIconByStr(row->icon));
-    SetText(column.m_score, Whole(column.Score));
-    SetShow(column.m_leveltext, !Kind::IsRelic);
-    SetShow(column.m_Ocpimg, !Kind::IsRelic);
-    SetShow(column.m_des, !Kind::IsRelic);
-    if constexpr (Kind::IsRelic) {
-        const auto sign = VKTools::SignOf(*piece);
-        SetShow(column.m_spOcc, !sign.Face.empty());
-        if (!sign.Face.empty()) SetSprite(column.m_spOccPhoto, sign.Face);
-        SetShow(column.m_Imagezx, sign.IsCommon);
-        ShowRelicWash(column, piece, row->rank);
-    } else {
-        SetShow(column.m_spOcc, false);
-        SetShow(column.m_Imagezx, false);
-        SetShow(column.m_RelicWashBtn, false);
-        column.m_Ocpimg->SetSprite(VKTools::GetOcpImg(row->profession));
-        SetText(column.m_Ocp, VKTools::GetJobName(row->profession));
-        SetText(column.m_level, std::to_string(piece->level));
-        SetLanguage(column.m_des, row->des);
+void EquipmentUIItem::Fill(Column& column, const PieceRef<Piece>& piece, bool isMine) {
+    SetShow(column.m_MythBtn, false);
+    SetShow(column.m_RelicWashBtn, false);
+    if constexpr (Gear<Piece>::IsRelic) {
+        if (isMine) OfferRefining(column, piece);
+    } else if (isMine && VKTools::GetEquipRank(*piece) == ::Rank::Myth) {
+        SetShow(column.m_MythBtn, true);
+        AddClick(column.m_MythBtn, [this, piece] {
+            SetShow(m_BigPanel, false);
+            m_MythPanel->Open(*piece, [this] { SetShow(m_BigPanel, true); });
+        });
     }
-    FillAttributes(column, *piece, row->param);
-
-    std::vector<EquipmentEntry> entries = piece->equipmentEntrys;
-    SetShow(column.m_greydb, entries.size() < 2);
-    std::erase_if(entries, [](const EquipmentEntry& entry) { return entry.entryId == 0; });
-    FillItems<EquipmentEntryText>(&column.m_entryScroll->Content()->Object(), std::move(entries));
+    column->Fill(*piece);
 }
 
-// What every such piece has, with this one's values.
-void EquipmentUIItem::FillAttributes(Column& column, const WornPiece& piece, int32_t baseValues) {
-    const auto* base = DataConfig::GetConfig<EquipmentEntryConfig>(baseValues, true);
-    std::string text = base ? Language(base->des) : std::string();
-    if (!piece.equipmentEntrys.empty()) {
-        const auto& values = piece.equipmentEntrys.front().equipAttributes;
-        for (size_t i = 0; i < values.size(); ++i) PutValue(text, i, Engine::ToText(values[i].value));
-    }
-    const auto lines = Engine::Split(text, ",");
-    for (int line = 0; line <= column.m_attributeText.Last(); ++line) {
-        const auto at = static_cast<size_t>(line);
-        SetText(column.m_attributeText[line], at < lines.size() ? lines[at] : std::string_view());
-        SetShow(column.m_attributeText[line], at < lines.size());
-    }
-}
-
-void EquipmentUIItem::ShowRelicWash(Column& column, const RelicRef& relic, ::Rank rank) {
-    const bool offered = rank >= ::Rank::Epic && VKUIManager::GetByName("HeroUIform");
-    SetShow(column.m_RelicWashBtn, offered);
-    if (!offered) return;
-    const int32_t param = rank == ::Rank::Legend ? ParamId::LegendRefining
-                          : rank == ::Rank::Myth ? ParamId::MythRefining
-                                               : ParamId::Refining;
-    const auto price = DataConfig::ParseIntList(ParamConfig::Get(param), ':');
-    if (price.size() < 2) return;
-    SetText(column.m_RelicWashCoinNumber, "x" + std::to_string(price[1]));
-    column.m_RelicWashBtn->SetInteractable(AccountInfo::GetItemCount(price[0]) >= price[1]);
+void EquipmentUIItem::OfferRefining(Column& column, const RelicRef& relic) {
+    const auto* row = DataConfig::GetConfig<RelicConfig>(relic->id, true);
+    if (!row || row->rank < ::Rank::Epic) return;
+    const auto price = row->RefiningPrice();
+    SetShow(column.m_RelicWashBtn, !price.empty());
+    if (price.empty()) return;
+    SetText(column.m_RelicWashCoinNumber, "x" + std::to_string(price.EntryAt(0).second));
+    column.m_RelicWashBtn->SetInteractable(AccountInfo::GetInstance().CanAfford(price));
     AddClick(column.m_RelicWashBtn, [relic] { VKUIManager::Open("RelicWashUIForm", UIScene::OutSide, relic); });
 }
 
@@ -189,6 +62,8 @@ void EquipmentUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(m_Tip, false);
     SetShow(m_EquipmentUIItemGuide, false);
+    SetShow(m_BigPanel, true);
+    SetShow(m_MythPanel.Get(), false);
     for (const Ref<Button>& close : {mRight.m_Close.Get(), mLeft.m_Close.Get(), m_db.Get()})
         AddClick(close, [this] { Close(); });
     for (const Bound<Button>* close : {&m_shuttip, &m_CloseTips, &m_LButtonsell})
@@ -211,8 +86,8 @@ bool EquipmentUIItem::Show(const Value& userdata) {
 template <class Piece>
 void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     if (!piece) return;
-    mRight.Score = mLeft.Score = 0;
-    mRight.OnlyId = mLeft.OnlyId = 0;
+    mRight->Score = mLeft->Score = 0;
+    mRight->OnlyId = mLeft->OnlyId = 0;
     const auto owned = [](uint64_t onlyId) {
         const Piece* record = FindOwned<Piece>(onlyId);
         return record ? std::make_shared<Piece>(*record) : PieceRef<Piece>();
@@ -230,17 +105,18 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         const auto place = row ? static_cast<size_t>(row->equipment) : places.size();
         if (place < places.size()) other = owned(places[place]);
     }
-    SetShow(mRight.m_Panel, !isWorn);
-    SetShow(mLeft.m_Panel, other != nullptr);
+    SetShow(mRight.m_Piece.Get(), !isWorn);
+    SetShow(mLeft.m_Piece.Get(), other != nullptr);
     SetShow(mLeft.m_Close, isWorn);
 
     // Before the columns fill, so that no button keeps what it did before.
     if (!isWorn) OfferWearing(shown, heroId);
     if (other)
         AddClick(m_offBtn, [onlyId = other->onlyId] { Gear<Piece>::TakeOff(onlyId, CurrentHero()); });
-    if (!isWorn) Fill(mRight, shown);
-    if (other) Fill(mLeft, other);
-    Compare();
+    if (!isWorn) Fill(mRight, shown, heroId != 0);
+    if (other) Fill(mLeft, other, true);
+    SetShow(m_change, !isWorn && other);
+    mRight->Compare(mLeft->Score);
 
     if (heroId) {
         VKUIManager::RegisterUIMessage("CloseEquipmentUIItem", [self = Ref<EquipmentUIItem>(this)](const Value&) {
@@ -252,9 +128,9 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         RemoveTrigger("ON_RELICWASH");  // of an earlier filling
         AppendTrigger<RelicRef>("ON_RELICWASH", [this, piece](const RelicRef& washed) {
             if (!washed) return;
-            if (washed->onlyId == mRight.OnlyId)
+            if (washed->onlyId == mRight->OnlyId)
                 OnInit(std::pair(washed, CurrentHero()));
-            else if (washed->onlyId == mLeft.OnlyId)
+            else if (washed->onlyId == mLeft->OnlyId)
                 OnInit(std::pair(piece, CurrentHero()));
         });
     } else if (heroId) {
@@ -268,11 +144,6 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         }
         ShowGuide();
     }
-}
-
-void EquipmentUIItem::Compare() {
-    SetShow(m_change, mRight.m_Panel->IsActiveSelf() && mLeft.m_Panel->IsActiveSelf());
-    SetShow(m_up, mLeft.Score > 0 && mLeft.Score < mRight.Score);
 }
 
 template <class Piece>

@@ -26,6 +26,7 @@
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -65,6 +66,7 @@ ENGINE_REGISTER(MainUIForm, UIFormBase)
     .Method("WfGuide", &MainUIForm::WfGuide);
 
 Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
+    if (memberName == "forge") return CanForge() ? m_entries.Find("m_City") : Ref<Button>();
     return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
 }
 

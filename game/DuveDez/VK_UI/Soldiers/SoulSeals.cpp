@@ -31,16 +31,19 @@ ENGINE_REGISTER(HunYinDetailUIItem, UIFormBase);
 
 void SoulSealBonus::Show(const std::optional<AccountInfo::HunYin>& bonus) {
     SetShow(&Object(), bonus.has_value());
-    if (!bonus) return;
+    if (bonus) Write(*bonus, m_AllEffectText, m_AllEffectText2);
+}
+
+void SoulSealBonus::Write(const AccountInfo::HunYin& bonus, const Ref<Text>& attack, const Ref<Text>& health) {
     // Heroes, then Rare, Epic and Legend soldiers.
-    std::string attack = Language("魂印左边"), health = Language("魂印右边");
+    std::string left = Language("魂印左边"), right = Language("魂印右边");
     for (size_t whom = 0; whom < 4; ++whom) {
         const std::string marker = "+X" + std::to_string(whom);
-        attack = Engine::Replace(attack, marker, "+" + Engine::ToText((*bonus)[whom].atk));
-        health = Engine::Replace(health, marker, "+" + Engine::ToText((*bonus)[whom].hp));
+        left = Engine::Replace(left, marker, "+" + Engine::ToText(bonus[whom].atk));
+        right = Engine::Replace(right, marker, "+" + Engine::ToText(bonus[whom].hp));
     }
-    SetText(m_AllEffectText, attack);
-    SetText(m_AllEffectText2, health);
+    SetText(attack, left);
+    SetText(health, right);
 }
 
 void SoulSealPage::OnInit(const Value& userdata) {
@@ -73,7 +76,7 @@ Engine::Task<> SoulSealPage::Raise() {
     request.SetSoldierId(static_cast<uint32_t>(mSoldier));
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    ShowTips(WithNumber("314", static_cast<int32_t>(reply->Lv())));
+    VKUIManager::Open("LvupNormalUIItem", UIScene::UIItem, mSoldier);
     if (IsAlive() && m_Parent) VKUIManager::SendUIMessage("ReloadStarPage");
 }
 

@@ -66,7 +66,7 @@ TEST_F(EquipmentTest, APieceIsShownWithWhatCanBeDoneWithIt) {
         ASSERT_TRUE(panel) << what;
         std::vector<std::string> shown;
         for (const char* node : {"m_Choose", "m_Equip", "m_change", "m_up", "m_onBtn", "m_offBtn", "m_wrongOcp", "m_sellBtn"})
-            if (Player.IsActive(node)) shown.push_back(node);
+            if (Player.IsActive(node == std::string("m_up") ? "m_Choose/m_up" : node)) shown.push_back(node);
         EXPECT_EQ(Engine::Join(shown, " "), shows) << what;
         panel->Close({}, false);
         Pass(0.5);
@@ -75,7 +75,7 @@ TEST_F(EquipmentTest, APieceIsShownWithWhatCanBeDoneWithIt) {
 
 TEST_F(EquipmentTest, EachNameOfAnEffectStandsOnceBeforeThePiecesOwn) {
     Open<EquipmentUIItem>(UIScene::UIItem, Owned<EquipmentInfo>(2));
-    EXPECT_EQ(Player.Text("m_ItemName"), "锋利·钟楼戒指");
-    EXPECT_EQ(Player.Text("m_attributeText0"), "暴击率 +2.5%");
-    EXPECT_EQ(Player.Text("m_entryScroll/m_Text"), "攻击 +4%");
+    EXPECT_EQ(Player.Text("m_Choose/m_ItemName"), "锋利·钟楼戒指");
+    EXPECT_EQ(Player.Text("m_Choose/m_attributeText0"), "暴击率 +2.5%");
+    EXPECT_EQ(Player.Text("m_Choose/m_EntryScroll/m_Text"), "攻击 +4%");
 }

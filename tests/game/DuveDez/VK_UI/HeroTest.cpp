@@ -62,7 +62,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         game.Pass(1);
         game.Press("m_AllEquipScrollView/m_Rare");
         game.See("m_change");
-        game.See("m_up");
+        game.See("m_Choose/m_up");
         game.Pass(0.5);
         game.Picture("hero-compare");
         game.Press("m_onBtn");

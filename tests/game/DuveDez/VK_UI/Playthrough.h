@@ -33,7 +33,8 @@
 //         Play([](Playthrough& game) { ... });
 //     }
 //
-// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png.
+// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png. With
+// PHONE=1 as well, it speaks Chinese, on the screen of a phone.
 class Playthrough : public Engine::Driver {
 public:
     // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
@@ -141,12 +142,14 @@ private:
     static void Run(void (*story)(Playthrough& game)) {
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
         Engine::Content::SetFolder(ProjectRoot() + "/content");
-        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", 1);
+        const bool isPhone = std::getenv("PHONE");
+        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
-        Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last}, [&] {
+        const auto size = isPhone ? Engine::Vector2Int(1200, 540) : Engine::Vector2Int(1280, 720);
+        Engine::Application::Run({.Size = size, .Headless = true, .Silent = true, .Frames = 1, .Screenshot = last}, [&] {
             Playthrough game;
             try {
                 game.StartServer();

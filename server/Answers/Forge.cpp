@@ -1,0 +1,162 @@
+// The forge: new equipment, higher levels of the mythic, relics made of others, and new effects for them.
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SForgeEquip.h"
+#include "game/DuveDez/Msg/C2SForgeNewEquip.h"
+#include "game/DuveDez/Msg/C2SRefinedRelic.h"
+#include "game/DuveDez/Msg/C2SSynthesisRelic.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CForgeEquip.h"
+#include "game/DuveDez/Msg/S2CForgeNewEquip.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CRefinedRelic.h"
+#include "game/DuveDez/Msg/S2CSynthesisRelic.h"
+#include "server/Answer.h"
+#include "server/Gear.h"
+
+namespace Server {
+namespace {
+
+using Goods = SerializationConfigBase::IntMap;
+using Crystals = EquipmentMythConfig::Crystals;
+
+// --- New equipment
+
+// As rare as in the player's chapter. Blue crystals keep out what is merely rare; gold ones bring legends, and of four
+// pieces one that is mythic.
+Goods Chances(Player& player, uint32_t crystal) {
+    if (crystal == ItemId::GoldCrystal) return {{int32_t(Rank::Legend), 3}, {int32_t(Rank::Myth), 1}};
+    const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
+    const auto& maps = DataConfig::Get<MapDataConfig>();
+    const auto* map = maps.Find(passed + 1, false);
+    if (!map) map = maps.Find(passed, false);  // he has seen them all
+    const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(map ? map->chapter_id : 1, false);
+    Goods chances = chapter ? chapter->equip : Goods();
+    if (crystal == ItemId::BlueCrystal) chances.Remove(int32_t(Rank::Rare));
+    return chances;
+}
+
+void ForgeNewEquip(Player& player, const Msg::C2SForgeNewEquip& request, Msg::S2CForgeNewEquip& reply) {
+    constexpr uint32_t any = 100;
+    EquipmentWish wish;
+    if (request.Profession() != any) wish.Class = static_cast<VK_Base::Occupation>(request.Profession());
+    if (request.Pos() != any) wish.Part = static_cast<EquipmentPart>(request.Pos());
+    if (request.Lv() > player.Role().MainLevel()) throw Refusal{LevelTooLow};
+
+    const Crystals price =
+        EquipmentMythConfig::ForgingPrice(static_cast<int32_t>(request.Lv()), wish.Class, wish.Part);
+    if (!price.Red) throw Refusal{InvalidRequest};
+    player.ChangeItem(ItemId::RedCrystal, -price.Red);
+    if (request.ItemId() == ItemId::BlueCrystal)
+        player.ChangeItem(ItemId::BlueCrystal, -price.Blue);
+    else if (request.ItemId() == ItemId::GoldCrystal)
+        player.ChangeItem(ItemId::GoldCrystal, -price.Gold);
+    else if (request.ItemId())
+        throw Refusal{InvalidRequest};
+
+    auto piece = DrawEquipment(player, Chances(player, request.ItemId()), request.Lv(), wish);
+    if (!piece) throw Refusal{InvalidRequest};
+    std::vector<std::shared_ptr<Msg::Item>> told;
+    Receive<Equipments>(player, {std::move(piece)}, told);
+    reply.SetEquip(told.front());
+}
+
+// --- Mythic equipment
+
+bool ResetsFree(Player& player) {
+    const std::string kind = std::to_string(int32_t(TalentNewConfig::TalentAttributeType::eResetMythicGear)) + ":";
+    return std::ranges::any_of(player.State<Msg::S2CLoginInfo>().ActTalentIds(), [&](uint32_t id) {
+        return std::ranges::any_of(RowOf<TalentNewConfig>(id).talent,
+                                   [&](const std::string& entry) { return entry.starts_with(kind); });
+    });
+}
+
+// To a higher level, or back to level 1, which gives the stones back.
+void ForgeEquip(Player& player, const Msg::C2SForgeEquip& request, Msg::S2CForgeEquip& reply) {
+    const auto piece = FindPiece<Equipments>(player, request.EquipId());
+    const auto& row = RowOf<EquipmentConfig>(piece->Id());
+    const auto now = static_cast<int32_t>(piece->Level()), next = static_cast<int32_t>(request.Lv());
+    if (row.rank != Rank::Myth || (next != 1 && next <= now)) throw Refusal{InvalidRequest};
+    if (request.Lv() > player.Role().MainLevel()) throw Refusal{LevelTooLow};
+    const int32_t stones = EquipmentMythConfig::StoneNum(next) - EquipmentMythConfig::StoneNum(now);
+    if (stones > 0) player.ChangeItem(ItemId::MythStone, -stones);
+    if (stones < 0) {
+        if (const auto price = ParamConfig::NewGetMap(ParamId::MythReset); price && !ResetsFree(player))
+            for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+        Give(player, {{ItemId::MythStone, -stones}}, reply.Items());
+    }
+    piece->SetLevel(request.Lv());
+    piece->Entry().front() = BaseEntry(row, request.Lv());
+    TellOfChange<Equipments>(player, {piece});
+    reply.SetEquipId(request.EquipId());
+    reply.SetLv(request.Lv());
+}
+
+// --- Relics
+
+constexpr size_t RelicsForOne = 4;
+
+// The next rarer relic for the same part.
+const RelicConfig& Better(const RelicConfig& than) {
+    const RelicConfig* better = nullptr;
+    for (const auto& row : DataConfig::Get<RelicEquipmentDataConfig>().values)
+        if (row->equipment == than.equipment && row->rank > than.rank && (!better || row->rank < better->rank))
+            better = row.get();
+    if (!better) throw Refusal{InvalidRequest};
+    return *better;
+}
+
+void SynthesisRelic(Player& player, const Msg::C2SSynthesisRelic& request, Msg::S2CSynthesisRelic& reply) {
+    std::map<std::pair<RelicPart, Rank>, std::vector<const RelicConfig*>> sets;
+    for (const uint64_t onlyId : request.OnlyIds()) {
+        const auto& row = RowOf<RelicConfig>(FindPiece<Relics>(player, onlyId)->Id());
+        sets[{row.equipment, row.rank}].push_back(&row);
+    }
+    Pieces<Relics> made;
+    for (const auto& [kind, relics] : sets) {
+        if (relics.size() % RelicsForOne) throw Refusal{InvalidRequest};
+        for (size_t i = 0; i < relics.size(); i += RelicsForOne) made.push_back(NewPiece<Relics>(Better(*relics[i])));
+    }
+    if (made.empty()) throw Refusal{InvalidRequest};
+    Take<Relics>(player, request.OnlyIds());
+    Receive<Relics>(player, made, reply.Relic());
+    reply.OnlyIds() = request.OnlyIds();
+}
+
+// Of ten new effects, five are common, three rarer, and two for a single unit.
+std::string DrawPool(const RelicConfig& relic) {
+    Engine::Random random(Engine::RandomSeed());
+    const int32_t drawn = random.Int(10);
+    const std::string& pool = drawn < 5 ? relic.normalEntry : drawn < 8 ? relic.commonEntry : relic.spEntry;
+    return pool.empty() ? relic.normalEntry : pool;
+}
+
+void RefinedRelic(Player& player, const Msg::C2SRefinedRelic& request, Msg::S2CRefinedRelic& reply) {
+    constexpr uint32_t draws = 0, accepts = 1;
+    constexpr size_t special = 1;  // the entry that is refined
+    const auto relic = FindPiece<Relics>(player, request.OnlyId());
+    const auto& row = RowOf<RelicConfig>(relic->Id());
+    if (row.rank < Rank::Epic || relic->Entry().size() <= special) throw Refusal{InvalidRequest};
+    if (request.LogicType() == draws) {
+        for (const auto& [item, count] : row.RefiningPrice()) player.ChangeItem(static_cast<uint32_t>(item), -count);
+        relic->SetWashEntry(DrawEntry(DrawPool(row)));
+    } else if (request.LogicType() == accepts && relic->WashEntry()) {
+        relic->Entry()[special] = relic->WashEntry();
+        relic->SetWashEntry(nullptr);
+    } else {
+        throw Refusal{InvalidRequest};
+    }
+    TellOfChange<Relics>(player, {relic});
+    reply.SetRelic(relic);
+    reply.SetLogicType(request.LogicType());
+}
+
+const Answer s_answers[] = {Answer(ForgeNewEquip), Answer(ForgeEquip), Answer(SynthesisRelic), Answer(RefinedRelic)};
+
+}  // namespace
+}  // namespace Server
