@@ -75,6 +75,7 @@ constexpr Symbol Symbols[] = {
     {"Item_1202", "Chest", 0xA9713F},
     {"Item_1203", "Bag", 0x4A86D8},
     {"Item_1204", "Potion", 0xD98149},
+    {"Item_1205", "Chest", 0x8A6BC0},
     // What lies on a battlefield.
     {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
     {"Item_Spark2", "Spark", 0x3FA9F0},

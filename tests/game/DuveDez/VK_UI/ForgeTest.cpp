@@ -85,9 +85,9 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
         game.Press("ForgingUIForm(Clone)/m_back");
         game.Press("CityUIform(Clone)/m_return");
 
-        // New things come first.
         Open(game, "HeroUIform", "m_EquipmentPage");
-        game.Press("m_AllEquipScrollView/m_Rare");
+        VKUIManager::Open("EquipmentUIItem", UIScene::UIItem,
+                          std::pair(std::make_shared<EquipmentInfo>(*FindOwned<EquipmentInfo>(ring)), CurrentHero()));
         game.Press("m_MythBtn");
         game.Pass(0.5);
         game.Picture("forge-mythic");

@@ -149,7 +149,7 @@ private:
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
         const auto size = isPhone ? Engine::Vector2Int(1200, 540) : Engine::Vector2Int(1280, 720);
-        Engine::Application::Run({.Size = size, .Headless = true, .Silent = true, .Frames = 1, .Screenshot = last}, [&] {
+        Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = size}, [&] {
             Playthrough game;
             try {
                 game.StartServer();
