@@ -17,10 +17,14 @@ void MainRoot::Awake() {
     Engine::Time::SetScale(1);
     LOG::Init(folder);
     Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
-    AI::ActorAIComponent::msAIRootObject = Object().Find("RunAI");
-    AI::ActorAIComponent::msAIResourceRoot = Object().Find("AI");
+    const auto child = [this](const std::string& name) {
+        const auto object = Object().Find(name);
+        return object ? object : Engine::SceneObject::Create(name, &Object());
+    };
+    AI::ActorAIComponent::msAIRootObject = child("RunAI");
+    AI::ActorAIComponent::msAIResourceRoot = child("AI");
     // Templates are copied, never run in place.
-    if (const auto& templates = AI::ActorAIComponent::msAIResourceRoot) templates->SetActive(false);
+    AI::ActorAIComponent::msAIResourceRoot->SetActive(false);
 }
 
 void MainRoot::Start() {

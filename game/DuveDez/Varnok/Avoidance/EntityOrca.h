@@ -25,7 +25,10 @@ public:
     const std::vector<std::shared_ptr<EntityAgent>>& GetLockedAgents() const { return m_LockedAgents; }
 
 private:
-    void InternalLock() override { m_LockedAgents = m_Agents.GetVertices(); }
+    void InternalLock() override {
+        // Comparing costs less than counting the holders of each once more.
+        if (m_LockedAgents != m_Agents.GetVertices()) m_LockedAgents = m_Agents.GetVertices();
+    }
     void Prepare(AgentKdTreeJob& job, float delta) override;
 
     const EntityAgentGroup& m_Agents;

@@ -17,19 +17,61 @@ struct OrcaDVP {
 };
 using Neighbours = std::vector<OrcaDVP>;
 
+// Finds the nearest among many, in order, the first of those that are equally near. Who is near is as good as random, so
+// that the processor would guess wrong at each branch: there are hardly any.
+class Nearest {
+public:
+    void Begin(size_t most, float rangeSq) {
+        m_most = most;
+        RangeSq = rangeSq;
+        m_count = 0;
+        m_shown.resize(2 * most + 16);
+        m_ranks.resize(m_shown.size());
+    }
+    void Show(OrcaDVP candidate, bool counts) {
+        m_shown[m_count] = candidate;
+        m_count += static_cast<size_t>(counts & (candidate.distSq < RangeSq));
+        if (m_count == m_shown.size()) Choose();
+    }
+    std::span<const OrcaDVP> End() {
+        Choose();
+        return {m_chosen.data(), m_count};
+    }
+
+    float RangeSq = 0;  // what is further away doesn't count
+
+private:
+    void Choose() {
+        std::fill_n(m_ranks.begin(), m_count, 0);
+        for (size_t i = 1; i < m_count; ++i) {
+            size_t rank = i;
+            for (size_t j = 0; j < i; ++j) {
+                const bool isNearer = m_shown[i].distSq < m_shown[j].distSq;
+                rank -= isNearer;
+                m_ranks[j] += isNearer;
+            }
+            m_ranks[i] = rank;
+        }
+        m_chosen.resize(m_shown.size());
+        for (size_t i = 0; i < m_count; ++i) m_chosen[m_ranks[i]] = m_shown[i];
+        if (m_count < m_most) return;
+        m_count = m_most;
+        RangeSq = m_chosen[m_most - 1].distSq;
+        std::copy_n(m_chosen.begin(), m_most, m_shown.begin());
+    }
+
+    size_t m_most = 0, m_count = 0;
+    std::vector<OrcaDVP> m_shown, m_chosen;
+    std::vector<size_t> m_ranks;
+};
+
 struct Memory {
     Lines lines;
-    Neighbours neighbours;
+    Neighbours sides;
+    Nearest others;
+    float reachSq = std::numeric_limits<float>::infinity();  // of the last agent's neighbours
 };
 Scratch<Memory> s_memory;
-
-// Keeps the nearest ones in order, the first of those that are equally near; no more than `most`.
-void Keep(Neighbours& nearest, OrcaDVP found, size_t most) {
-    if (nearest.size() < most) nearest.push_back(found);
-    size_t place = nearest.size() - 1;
-    for (; place > 0 && found.distSq < nearest[place - 1].distSq; --place) nearest[place] = nearest[place - 1];
-    nearest[place] = found;
-}
 
 Vector2 Perpendicular(Vector2 v) {
     return {-v.y, v.x};
@@ -89,7 +131,7 @@ public:
             if (!Sees(field.Infos[At(field.Vertices[At(side.vertex)].info)])) return;
             const float distSq = OrcaLineUtils::DistSqPointLineSegment(side.position, side.end, m_agent.position);
             if (distSq < rangeSq && OrcaLineUtils::LeftOf(side.position, side.end, m_agent.position) < 0)
-                Keep(nearest, {distSq, side.vertex}, nearest.size() + 1);
+                nearest.insert(std::ranges::upper_bound(nearest, distSq, {}, &OrcaDVP::distSq), {distSq, side.vertex});
         });
         for (const OrcaDVP& side : nearest) Add(field, field.Vertices[At(side.index)]);
     }
@@ -239,25 +281,28 @@ AgentDataResult OrcaLinesJob::Move(const AgentData& agent, int32_t number) const
 }
 
 Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
-    auto& [lines, neighbours] = s_memory.Mine();
+    auto& [lines, sides, others, reachSq] = s_memory.Mine();
     lines.clear();
     const ObstacleLines walls(agent, lines);
-    for (const ObstacleField* field : obstacles) walls.Add(*field, neighbours);
+    for (const ObstacleField* field : obstacles) walls.Add(*field, sides);
     const size_t numObstLines = lines.size();
 
-    neighbours.clear();
-    const size_t most = static_cast<size_t>(agent.maxNeighbors);
     const float range = agent.radius + agent.neighborDist, top = agent.baseline + agent.height;
-    float rangeSq = range * range;
-    agents->Tree.Near(agent.position, rangeSq, [&](const AgentField::Spot& other) {
-        const Vector2 away = other.position - agent.position;
-        const float distSq = dot(away, away);
-        if (!(distSq < rangeSq) || other.agent == number || !IsSeen(other.layers, agent.layerIgnore)
-            || agent.baseline > other.high || top < other.low)
-            return;
-        Keep(neighbours, {distSq, other.agent}, most);
-        if (neighbours.size() == most) rangeSq = neighbours.back().distSq;
-    });
+    const auto nearest = [&](float rangeSq) {
+        others.Begin(static_cast<size_t>(agent.maxNeighbors), rangeSq);
+        agents->Tree.Near(agent.position, others.RangeSq, [&](const AgentField::Spot& other) {
+            const Vector2 away = other.position - agent.position;
+            others.Show({dot(away, away), other.agent}, (other.agent != number) & IsSeen(other.layers, agent.layerIgnore)
+                                                            & (agent.baseline <= other.high) & (top >= other.low));
+        });
+        return others.End();
+    };
+    // As far as the last agent had to look, who was its neighbour, and further only if that wasn't enough.
+    const float rangeSq = range * range;
+    auto neighbours = nearest(std::min(1.3f * reachSq, rangeSq));
+    if (neighbours.size() < static_cast<size_t>(agent.maxNeighbors) && 1.3f * reachSq < rangeSq)
+        neighbours = nearest(rangeSq);
+    reachSq = others.RangeSq;
     // In the first pass no time has gone by.
     const float inverseTime = 1 / agent.timeHorizon, inverseStep = timestep > 0 ? 1 / timestep : 0;
     for (const OrcaDVP& near : neighbours)

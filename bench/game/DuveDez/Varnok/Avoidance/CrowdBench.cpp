@@ -48,11 +48,13 @@ void Pass(benchmark::State& state, int count, int workers) {
             if (agent.position.x > width) agent.position.x -= width;
         });
     };
-    for (int i = 0; i < 100; ++i) pass(), turnBack();
-    for (auto _ : state) {
+    int passes = 0;
+    const auto walk = [&] {
         pass();
-        turnBack();
-    }
+        if (++passes % 20 == 0) turnBack();
+    };
+    for (int i = 0; i < 100; ++i) walk();
+    for (auto _ : state) walk();
     crowd.Exit();
     EntityWorldManager::Exit();
     Engine::Jobs::SetSynchronous(false);
