@@ -57,8 +57,14 @@ void TakeLife(Hurt& hurt, const HPReductionBuffer& hit) {
     hurt.IsHit = true;
     if (hurt.IsDead()) TriggerBus::PostTrigger(OnDead, {hurt.Unit}, true);
 
-    if (Manager::HasTag<Varnok::FriendTag>(hit.attacker))
-        Manager::AddBufferElement(hit.attacker, KillerBuffer{hurt.Unit, lost, hit.skill, hurt.IsDead()});
+    if (Manager::HasTag<Varnok::FriendTag>(hit.attacker)) {
+        const KillerBuffer kill{hurt.Unit, lost, hit.skill, hurt.IsDead()};
+        // Emptied in each frame, so that it may hold more than others: a storm of missiles loses no kill.
+        if (Manager::HasTag<KillerBuffer>(hit.attacker))
+            Manager::CmdBuffer().Append(hit.attacker, kill);
+        else
+            Manager::AddBufferElement(hit.attacker, kill);
+    }
     if (Manager::HasTag<Varnok::FriendTag>(hurt.Unit))
         Manager::AddBufferElement(hurt.Unit, StatisticalBuffer{.underDamage = lost});
 }
