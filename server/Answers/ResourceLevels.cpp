@@ -14,6 +14,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Soldiers.h"
 
 namespace Server {
 namespace {
@@ -59,6 +60,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     reply.SetPlayerNum(0);  // on one machine there is nobody to be overtaken
     if (!request.IsVictory()) return;
     Give(player, level.rewardRound, reply.Items());
+    SoldiersHaveWon(player, request.CallSoliderIds());
     if (request.ConfigId() < NextLevel(player)) return;
     Give(player, level.reward, reply.Items());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
@@ -78,10 +80,8 @@ void TakePhaseReward(Player& player, const Msg::C2SResourceBarrierTakePhaseRewar
     reply.SetBarrierId(static_cast<uint32_t>(next->id));
 }
 
-const Answer s_answers[] = {Answer(GetResourceBarrierInfo, Answer::Kind::Look),
-                            Answer(ResourceBarrierStart),
-                            Answer(ResourceBarrierEnd),
-                            Answer(ApplyResourceBarrierPlayer, Answer::Kind::Look),
+const Answer s_answers[] = {Answer(GetResourceBarrierInfo, Answer::Kind::Look), Answer(ResourceBarrierStart),
+                            Answer(ResourceBarrierEnd), Answer(ApplyResourceBarrierPlayer, Answer::Kind::Look),
                             Answer(TakePhaseReward)};
 
 }  // namespace

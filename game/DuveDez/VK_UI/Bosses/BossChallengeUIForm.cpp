@@ -74,9 +74,8 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
     for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds), {&m_CoinIcon, ItemId::Copper}})
-        AddClick(*icon, [item = item] {
-            VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
-        });
+        AddClick(*icon,
+                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
 
     const auto shows = [](const Bound<Button>& button, const Bound<SceneObject>& page, bool show) {
         AddClick(button, [node = page.Get(), show] { SetShow(node, show); });
@@ -174,15 +173,20 @@ void BossChallengeUIForm::ShowRecord() {
                                                 : Engine::Format("{0}/{1} ({2}%)", record, mBossData->hp,
                                                                  static_cast<int32_t>(share * 100)));
     m_BossProgress->SetValue(share);
+    // Each reward stands above its mark on the bar.
+    const auto steps = std::make_shared<std::vector<BossRewardData>>(StepsOf(*mBossData, Record(mBossData->id)));
     std::vector<RewardItemDetail> rewards;
-    const auto goals = std::make_shared<std::vector<std::string>>();
-    for (const BossRewardData& step : StepsOf(*mBossData, Record(mBossData->id))) {
+    for (const BossRewardData& step : *steps)
         rewards.push_back({.id = step.Step.Item, .num = step.Step.Count, .alreadyGet = step.IsReached()});
-        goals->push_back(std::to_string(step.Step.Threshold) + (mBossData->IsEndless() ? "" : "%"));
-    }
-    FillItems<RewardItem>(m_Box, rewards, [goals](RewardItem& item, const auto&) {
-        SetText(item.m_desText, goals->front());
-        goals->erase(goals->begin());
+    FillItems<RewardItem>(m_Box, rewards, [steps](RewardItem& item, const auto&) {
+        const BossRewardData step = steps->front();
+        steps->erase(steps->begin());
+        SetText(item.m_desText, std::to_string(step.Step.Threshold) + (step.Boss->IsEndless() ? "" : "%"));
+        auto* place = Engine::Rectangle::Of(item.Object());
+        const Engine::Vector2 mark(BossViewData{step.Boss, step.Step.Damage}.Share(), 1);
+        place->SetAnchors(mark, mark);
+        place->SetPivot({0.5f, 1});
+        place->SetAnchoredPosition({});
     });
 }
 
@@ -216,9 +220,7 @@ void BossChallengeUIForm::BossView() {
 void BossChallengeUIForm::RecommendedLineup() {
     std::vector<int32_t> heroes, soldiers;
     for (const int32_t id : mBossData->recommend) (IdRanges::Soldiers.Has(id) ? soldiers : heroes).push_back(id);
-    const auto onTap = [](HeroIconUIitem& card, int32_t id) {
-        AddClick(card.SelectButton, [id] { ShowUnit(id); });
-    };
+    const auto onTap = [](HeroIconUIitem& card, int32_t id) { AddClick(card.SelectButton, [id] { ShowUnit(id); }); };
     FillItems<HeroIconUIitem>(m_heroContent, heroes, onTap);
     FillItems<HeroIconUIitem>(m_soldierContent, soldiers, onTap);
     SetLanguage(m_RecommendText, mBossData->lineupDescription);

@@ -36,9 +36,7 @@ ENGINE_REGISTER(DetailUIForm, UIFormBase);
 void DetailUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const Bound<Button>* button : {&m_shutDetail, &m_close1}) VKTools::AddListener(*button, [this] { Close(); });
-    for (const Section* section :
-         {&m_Temple, &m_City, &m_Equip, &m_EquipEffect, &m_Relic, &m_RelicSpecialEffect, &m_Talent, &m_Star, &m_HunYin})
-        SetShow(section->Whole, false);
+    for (const Section* section : Sections()) SetShow(section->Whole, false);
 
     const ShowType type = userdata.AsOr(ShowType::eAll);
     const auto shows = [type](std::initializer_list<ShowType> types) { return std::ranges::count(types, type) > 0; };
@@ -51,9 +49,15 @@ void DetailUIForm::OnInit(const Value& userdata) {
     if (shows({eAll, eTalent})) Talent();
     if (shows({eAll, eSoldier})) Star();
     HunYin();
+    SetShow(m_Nothing, std::ranges::none_of(Sections(), [](const Section* one) { return one->Whole->IsActiveSelf(); }));
     if (type != eRelic) return;
     m_Relic.Whole->SetSiblingIndex(0);
     m_RelicSpecialEffect.Whole->SetSiblingIndex(1);
+}
+
+std::array<const DetailUIForm::Section*, 9> DetailUIForm::Sections() const {
+    return {&m_Temple, &m_City, &m_Equip, &m_EquipEffect, &m_Relic, &m_RelicSpecialEffect,
+            &m_Talent, &m_Star, &m_HunYin};
 }
 
 void DetailUIForm::Show(const Section& section, const std::vector<Line>& lines) {

@@ -23,6 +23,7 @@ private:
         float Value;
         bool IsPercent = false;
     };
+    std::array<const Section*, 9> Sections() const;
     void Show(const Section& section, const std::vector<Line>& lines);
     void Temple();
     void City();
@@ -42,6 +43,7 @@ private:
     Section m_Talent{this, "m_TalentDetail", "m_Talent"};
     Section m_Star{this, "m_StarDetail", "m_Star"};
     Section m_HunYin{this, "m_HunYinDetail", "m_HunYin"};
+    Bound<SceneObject> m_Nothing{this, "m_Nothing"};
     Bound<Button> m_shutDetail{this, "m_shutDetail"};
     Bound<Button> m_close1{this, "m_close1"};
 };

@@ -36,7 +36,8 @@ void EquipSaleUIItem::OnInit(const Value& userdata) {
     const auto words = [](const Bound<Toggle>& toggle) { return toggle->Object().GetComponentInChildren<Text>(true); };
     for (const auto& [rank, toggle] : m_Rarities) SetText(words(toggle), VKTools::GetRankNameByRank(rank));
     for (const auto& [below, toggle] : m_Levels) {
-        SetText(words(toggle), Engine::Replace(Language(TextId::LevelsBelow), "x", std::to_string(below)));
+        SetText(words(toggle), below == 0 ? Language("Sale_AnyLevel")
+                                          : Engine::Replace(Language(TextId::LevelsBelow), "x", std::to_string(below)));
         SetShow(toggle, below <= CityLevel());
     }
     for (const auto& toggle : Object().GetComponentsInChildren<Toggle>(true))

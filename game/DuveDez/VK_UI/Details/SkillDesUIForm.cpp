@@ -27,7 +27,7 @@ void SkillDesUIForm::Describe(const SkillConfig& skill) {
     SetSprite(m_SkillIcon, "SkillIcon/" + skill.skillIcon);
     SetText(m_nametext, skill.Names());
     SetText(m_Desc, skill.Des());
-    SetText(m_leveltext, "(" + std::to_string(skill.level) + Language(TextId::Level) + ")");
+    SetText(m_leveltext, Engine::Replace(Language("Skill_Level"), "x", std::to_string(skill.level)));
     SetText(m_typetext, VKTools::GetSkillTypeName(skill.skillType));
     SetText(m_cdtime, skill.cd != 0 ? Engine::Format("{0}", skill.cd) + Language(TextId::Seconds) : "/");
 

@@ -70,6 +70,9 @@ double WornScore(int32_t heroId) {
     return score;
 }
 
+// The names of its special effects, then its own: "Keen·Light·Miller's Ring".
+std::string FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row);
+
 // The hero who leads, and whom the hero's page shows while it is open; 0 for none.
 int32_t CurrentHero();
 

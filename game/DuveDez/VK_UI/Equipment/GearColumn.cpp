@@ -19,19 +19,6 @@ void PutValue(std::string& text, size_t index, const std::string& value) {
         text.replace(at, place.size(), value);
 }
 
-// The names of its special effects, then its own: "Keen·Light·Miller's Ring".
-std::string NameOf(const WornPiece& piece, const SerializationConfigBase& row) {
-    std::vector<std::string> names;
-    for (const EquipmentEntry& entry : piece.equipmentEntrys) {
-        const auto* effect = entry.entryId ? DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId) : nullptr;
-        if (!effect || effect->name.empty()) continue;
-        const std::string name = Language(effect->name);
-        if (!std::ranges::count(names, name)) names.push_back(name);
-    }
-    names.push_back(row.Names());
-    return Engine::Join(names, "·");
-}
-
 }  // namespace
 
 ENGINE_REGISTER(EquipmentEntryText, UIFormBase);
@@ -88,7 +75,7 @@ void GearColumn::Fill(const Piece& piece) {
     if (!row) return;
     Score = Kind::Score(piece);
 
-    SetText(m_ItemName, NameOf(piece, *row));
+    SetText(m_ItemName, FullName(piece, *row));
     m_ItemName->SetColour(VKTools::GetRankColorByRank(row->rank));
     SetText(m_equipment, Kind::PartName(row->equipment));
     SetText(m_rank, VKTools::GetRankNameByRank(row->rank));

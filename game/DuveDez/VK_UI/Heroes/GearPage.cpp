@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SEquipBagLvUp.h"
+#include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -14,13 +15,13 @@ namespace {
 
 using namespace VK_Base::Data;
 
-// The names of the nodes of a page. {0} stands for a part, by its name in `Parts`. Their order is also that in which the
-// server is told of the best pieces.
+// The names of the nodes of a page. {0} stands for a part, by its name in `Parts`. Their order is also that in which
+// the server is told of the best pieces.
 template <class Part>
 struct Names {
     std::vector<std::pair<Part, std::string>> Parts;
     std::string Place, Filter, AllParts, Storage, Dropdown, Template, CurrentLabel, Count, Score, Best, Attribute;
-    int32_t Detail;  // the page of DetailUIForm
+    DetailUIForm::ShowType Detail;
 };
 
 template <class Piece>
@@ -47,7 +48,7 @@ const Names<EquipmentPart>& NamesOf<EquipmentInfo>() {
                                             "m_EquipScore",
                                             "m_EquipAll",
                                             "m_EquipAttribute",
-                                            1};
+                                            DetailUIForm::ShowType::eEquip};
     return names;
 }
 template <>
@@ -70,7 +71,7 @@ const Names<RelicPart>& NamesOf<RelicEquipmentInfo>() {
                                         "m_Relic_Score",
                                         "m_All_Relic",
                                         "m_Relic_Attribute",
-                                        4};
+                                        DetailUIForm::ShowType::eRelic};
     return names;
 }
 
@@ -121,9 +122,8 @@ void GearPage<Piece>::OnInit(const Value& userdata) {
     for (const auto& filter : mFilters)
         VKTools::AddListener(filter->Choose, [this, part = filter->Of] { LoadStorage(part); });
     VKTools::AddListener(m_Best, [this] { WearBest(); });
-    VKTools::AddListener(m_Attribute, [] {
-        VKUIManager::Open("DetailUIForm", UIScene::OutSide, NamesOf<Piece>().Detail);
-    });
+    VKTools::AddListener(m_Attribute,
+                         [] { VKUIManager::Open<DetailUIForm>(UIScene::OutSide, NamesOf<Piece>().Detail); });
 }
 
 template <class Piece>
@@ -185,9 +185,8 @@ void GearPage<Piece>::ShowTiles(const Ref<SceneObject>& list, std::vector<uint64
         }
         return AddItem<RewardItem>(list, "UIItem/RewardItem", std::move(detail));
     };
-    Engine::FillList(this, list, std::move(onlyIds), make, [](RewardItem& tile, uint64_t) {
-        Engine::Rectangle::Of(tile.Object())->SetSize(TileSize);
-    });
+    Engine::FillList(this, list, std::move(onlyIds), make,
+                     [](RewardItem& tile, uint64_t) { Engine::Rectangle::Of(tile.Object())->SetSize(TileSize); });
 }
 
 template <class Piece>
@@ -235,13 +234,15 @@ void EquipmentPage::OnInit(const Value& userdata) {
     GearPage::OnInit(userdata);
     VKTools::AddListener(m_SellAll, [] { VKUIManager::Open("EquipSaleUIItem", UIScene::UIItem); });
     VKTools::AddListener(m_Expansion, [this] {
-        const auto group = m_Parent ? m_Parent->Object().GetComponentInChildren<BagUpUIGroup>(true) : Ref<BagUpUIGroup>();
+        const auto group =
+            m_Parent ? m_Parent->Object().GetComponentInChildren<BagUpUIGroup>(true) : Ref<BagUpUIGroup>();
         NextBag() && group ? group->Open() : ShowTips(Language(61));
     });
 }
 
 std::string EquipmentPage::CountText() const {
-    return std::to_string(Gear<EquipmentInfo>::Owned().size()) + "/" + std::to_string(VKTools::GetEquipmentBagSize(BagLevel()));
+    return std::to_string(Gear<EquipmentInfo>::Owned().size()) + "/"
+           + std::to_string(VKTools::GetEquipmentBagSize(BagLevel()));
 }
 
 void EquipmentPage::UpGradeBag(int32_t level) {

@@ -122,6 +122,8 @@ void ChangeCharacterUIForm::ShowSoldiersFor(const ChooseSoldierData& place) {
     });
     std::vector<int32_t> ids;
     for (const SoldierInfo& soldier : soldiers) ids.push_back(soldier.id);
+    SetShow(m_Nobody, ids.empty());
+    SetShow(m_SelectHeroButton, !ids.empty());
     FillItems<HeroIconUIitem>(m_HeroList, ids, [this](HeroIconUIitem& item, int32_t id) {
         SetShow(item.mLineUp, IsInLineup(id));
         SetShow(item.mCurrent, false);

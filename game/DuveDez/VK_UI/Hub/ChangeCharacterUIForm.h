@@ -23,6 +23,7 @@ private:
     Bound<Text> m_Title{this, "m_Title"};
     Bound<Text> m_TitleLine{this, "m_TitleLine"};
     Bound<SceneObject> m_HeroList{this, "m_HeroListScrollView/m_HeroList"};
+    Bound<SceneObject> m_Nobody{this, "m_Nobody"};
     Bound<Button> m_SelectHeroButton{this, "m_SelectHeroButton"};
     Bound<Button> m_CloseButton{this, "m_CloseButton"};
 };

@@ -13,6 +13,7 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -36,9 +37,9 @@ const SoldierInfo* Owned(int32_t id) {
     return FindId(Account().accountSoldierInfos, id);
 }
 
-constexpr Occupation Filters[] = {Occupation::Null,      Occupation::Knight,   Occupation::Warrior,
-                                  Occupation::Archer,    Occupation::Spearman, Occupation::Swordsman,
-                                  Occupation::Assassin,  Occupation::Magician};
+constexpr Occupation Filters[] = {Occupation::Null,     Occupation::Knight,   Occupation::Warrior,
+                                  Occupation::Archer,   Occupation::Spearman, Occupation::Swordsman,
+                                  Occupation::Assassin, Occupation::Magician};
 
 // What a star brings, by the first number of its reward.
 constexpr int32_t SkillReward = 1, MoreCardsReward = 2, PotentialReward = 3;
@@ -134,8 +135,7 @@ void SoldierUIform::WireButtons() {
     };
     opens(m_Ban, "ForbiddenUIForm");
     opens(m_lineup, "LineUpNewUIForm");
-    constexpr int32_t soldiers = 3;  // of the bonuses that it explains
-    opens(m_StarAttribute, "DetailUIForm", soldiers);
+    opens(m_StarAttribute, "DetailUIForm", DetailUIForm::ShowType::eSoldier);
 
     AddClick(m_LeftArrow, [this] { Step(-1); });
     AddClick(m_RightArrow, [this] { Step(1); });
@@ -273,9 +273,8 @@ void SoldierUIform::ShowWeight(int32_t soldier) {
     const bool isOpen = owned->star >= opens->level;
     SetShow(m_lock, !isOpen);
     SetShow(m_On, isOpen && !owned->isNotAddSoldierWeight);
-    AddClick(m_lock, [level = opens->level] {
-        ShowTips(Engine::Replace(Language("390"), "x", std::to_string(level)));
-    });
+    AddClick(m_lock,
+             [level = opens->level] { ShowTips(Engine::Replace(Language("390"), "x", std::to_string(level))); });
 }
 
 Engine::Task<> SoldierUIform::SwitchWeight() {

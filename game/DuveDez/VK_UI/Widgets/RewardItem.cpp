@@ -85,7 +85,8 @@ void RewardItem::Show(const RewardItemDetail& detail) {
     if (facts.Is == Kind::Relic) return ShowRelic(detail);
 
     const bool isHero = facts.Is == Kind::Hero, isSoldier = facts.Is == Kind::Soldier, isItem = facts.Is == Kind::Item;
-    SetText(m_desText, facts.Row->Names() + (isItem ? "X" + std::to_string(detail.num) : std::string()));
+    const std::string name = facts.Row->Names();
+    SetText(m_desText, isItem ? Engine::Format(Language("Reward_Count"), name, detail.num) : name);
     if (isHero || isSoldier) {
         OnTap([row = facts.Described(), form = isHero ? "HeroDesUIForm" : "SoldierDesUIForm"] {
             VKUIManager::Open(form, UIScene::OutSide, row);

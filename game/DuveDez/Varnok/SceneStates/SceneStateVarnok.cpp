@@ -16,7 +16,6 @@
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
-#include "game/DuveDez/Varnok/SceneStates/BattleToCome.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneStateLobby.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -332,7 +331,6 @@ void SceneStateVarnok::StopUnits() {
         [] { AI::TriggerBus::ClearTrigger("ON_CREATE_SOLDIER_BEFORE"); },
         &AI::UnitMinds::ClearAllAI,
         &AI::GuideAI::ClearAI,
-        &BattleEquipmentText::ClearAll,
         &AI::UnitMinds::DestroyActors,
         [] { EntityOrcaApply::Enable(false); },
     });

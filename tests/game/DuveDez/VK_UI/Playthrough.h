@@ -39,10 +39,12 @@ class Playthrough : public Engine::Driver {
 public:
     // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
     static inline bool WithStories = false;
+    // New players own everything. Without it they begin as players do.
+    static inline bool WithPlenty = true;
 
     void StartServer() {
         m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
-            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port, .WithPlenty = true});
+            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port, .WithPlenty = WithPlenty});
         m_port = m_server->Port();
         Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
     }

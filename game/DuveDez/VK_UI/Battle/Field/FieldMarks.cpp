@@ -4,16 +4,20 @@
 #include "game/DuveDez/AI/Skills/Special/SpecialParts.h"
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
+#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/Equipment/Gear.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
+#include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
 
@@ -26,6 +30,7 @@ ENGINE_REGISTER(BuildingUnlock, UIFormBase);
 ENGINE_REGISTER(NPCTalkUIItem, UIFormBase);
 ENGINE_REGISTER(SummonSoldierItem, UIFormBase);
 ENGINE_REGISTER(PromtArrow, UIFormBase);
+ENGINE_REGISTER(BattleEquipmentText, UIFormBase);
 ENGINE_REGISTER(UISkillChargeBar, UIFormBase);
 ENGINE_REGISTER(Subtitles, UIFormBase);
 
@@ -109,6 +114,27 @@ void PromtArrow::Place(Vector3 point) {
     if (std::exchange(m_Shown, metres) != metres) SetText(Distance, std::to_string(metres) + "m");
 }
 
+// --- What it is
+
+void BattleEquipmentText::OnInit(const Value& userdata) {
+    if (const auto* drop = userdata.TryGet<VK_Base::BattleParts::DropGlow>()) {
+        ::Rank rank{drop->rank};
+        const auto& pieces = VK_Base::InGamingData::Equipments;
+        const auto piece = std::ranges::find(pieces, drop->id, [](const auto& one) { return one->id; });
+        const auto* equipment =
+            drop->count == 0 && piece != pieces.end() ? DataConfig::GetConfig<EquipmentConfig>(drop->id) : nullptr;
+        if (equipment) {
+            rank = equipment->rank;
+            SetText(nameText, FullName(**piece, *equipment));
+        } else if (const auto* item = DataConfig::GetConfig<ItemInGameConfig>(drop->id)) {
+            SetText(nameText, item->Names() + "x" + std::to_string(drop->count));
+        }
+        nameText->SetColour(VKTools::GetEquipmentRankColorByRank(rank));
+        Follow(drop->item, {}, {0, 40});
+    }
+    FieldMark::OnInit(userdata);
+}
+
 // --- Charged shots
 
 void UISkillChargeBar::OnInit(const Value& userdata) {
@@ -163,6 +189,8 @@ void Subtitles::OnInit(const Value& userdata) {
         else
             Add<NPCTalkUIItem>(bubble);
     }),
+    VK_Base::BattleParts::ShowDrop.Fill(
+        [](const VK_Base::BattleParts::DropGlow& drop) { Add<BattleEquipmentText>(drop); }),
     VK_Base::BattleParts::ShowSubtitles.Fill([](Vector2 pos, float time, const std::string& text) {
         Add<Subtitles>(Subtitles::SubtitlesData{pos, time, text});
     }),

@@ -56,6 +56,15 @@ private:
     Bound<Text> Distance{this, "Distance"};
 };
 
+// The name of what lies there for the account. Opened with a VK_Base::BattleParts::DropGlow.
+class BattleEquipmentText final : public FieldMark {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Text> nameText{this, "nameText"};
+};
+
 // How far a unit has charged its shot. Opened with the unit and an offset.
 class UISkillChargeBar final : public FieldMark {
 public:
