@@ -8,6 +8,8 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "tests/bot/Battles.h"
+#include "tests/bot/Player.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 // Steps of a playthrough that lead through battles.
@@ -26,6 +28,18 @@ inline void Fight(Playthrough& game, int32_t level = 1) {
 inline void StayAtThisLevel() {
     using Varnok::PlayerSelfDatabase, Varnok::EntityWorldManager;
     EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+}
+
+// The battle under way, from here to its end. True for a victory.
+inline bool LetTheBotPlay(Playthrough& game) {
+    using VK_Base::InGamingData;
+    Bot::Player bot;
+    for (int frame = 0; InGamingData::msBattleState == EBattleState::eStarted; ++frame) {
+        if (frame > 50'000) throw std::runtime_error("a battle without an end");
+        bot.Think();
+        game.Frame(Bot::Game::FrameTime);
+    }
+    return InGamingData::msBattleState == EBattleState::eWin;
 }
 
 inline void Kill(Engine::Entity unit) {

@@ -50,6 +50,12 @@ public:
     }
     void StopServer() { m_server.reset(); }
 
+    // A frame of so many seconds, however fast the machine is.
+    void Frame(double seconds) {
+        m_clock.Advance(seconds);
+        Engine::Frame::Run();
+        if (!WithStories) VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();
+    }
     void Pass(double seconds) {
         for (const double end = Engine::Time::Real() + seconds; Engine::Time::Real() < end;) Frame();
     }
@@ -108,9 +114,7 @@ private:
         const auto now = std::chrono::steady_clock::now();
         const std::chrono::duration<double> passed = now - std::exchange(m_lastFrame, now);
         const double speed = m_server && Varnok::NetworkBytesMessageManager::IsAsking() ? 0.5 : Speed;
-        m_clock.Advance(std::min(passed.count() * speed, LongestFrame));
-        Engine::Frame::Run();
-        if (!WithStories) VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();
+        Frame(std::min(passed.count() * speed, LongestFrame));
     }
 
     std::chrono::steady_clock::time_point m_lastFrame = std::chrono::steady_clock::now();
