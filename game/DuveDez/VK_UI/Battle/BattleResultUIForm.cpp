@@ -39,13 +39,14 @@ constexpr int32_t LastWithIncome = 8999;
 
 // The hub shows what the first victory on a level has opened.
 void ArmGuide(int32_t map) {
-    static const std::map<int32_t, bool*> guides = {{1, &RookieGuideData::TurnToCityUIFormGuide},
-                                                    {2, &RookieGuideData::EquipmentGuide},
-                                                    {3, &RookieGuideData::GachaGuide},
-                                                    {5, &RookieGuideData::SLDGuide},
-                                                    {6, &RookieGuideData::mForgingGuide},
-                                                    {7, &RookieGuideData::JJCGuide},
-                                                    {12, &RookieGuideData::mAuctionHousesGuide}};
+    static const std::map<int32_t, bool*> guides = {
+        {1, &RookieGuideData::TurnToCityUIFormGuide},
+        {2, &RookieGuideData::EquipmentGuide},
+        {3, Engine::Classes::Find("VK_UI::PoolUIForm") ? &RookieGuideData::GachaGuide : &RookieGuideData::StarGuide},
+        {5, &RookieGuideData::SLDGuide},
+        {6, &RookieGuideData::mForgingGuide},
+        {7, &RookieGuideData::JJCGuide},
+        {12, &RookieGuideData::mAuctionHousesGuide}};
     if (const auto guide = guides.find(map); guide != guides.end()) *guide->second = true;
 }
 

@@ -60,8 +60,7 @@ void CityUIform::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Leave(); });
     VKUIManager::RegisterUIMessage("CityUIformCityTime", [self = Ref<CityUIform>(this)](const Value& city) {
-        if (const auto told = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({}); self && told)
-            self->SetCityTime(*told);
+        if (const auto told = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({}); self && told) self->SetCityTime(*told);
         return Value();
     });
     const auto hideOffer = [self = Ref<CityUIform>(this)](const Value&) {
@@ -101,9 +100,11 @@ void CityUIform::OnInit(const Value& userdata) {
     const std::pair<const Bound<Button>&, int32_t> items[] = {
         {m_DiamondIcon, ItemId::RedCrystal}, {m_CoinIcon, ItemId::Copper}, {m_StoneIcon, ItemId::Breakstone}};
     for (const auto& [button, item] : items)
-        AddClick(button, [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
+        AddClick(button,
+                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
 
-    if (const auto* level = DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false)) {
+    if (const auto* level =
+            DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false)) {
         SetText(m_LevelText, level->Names());
         SetSprite(m_Gkimage, "CharacterPic/" + level->icon);
     }
@@ -204,7 +205,8 @@ Engine::Task<> CityUIform::TakeAll() {
     if (!reply) co_return;
     if (const auto& city = reply->BuildInfo()) {
         AccountInfo::GetInstance().InitBuildInfo(*city);
-        for (const char* message : {"CityUIformCityTime", "MainUIFormCityTime"}) VKUIManager::SendUIMessage(message, city);
+        for (const char* message : {"CityUIformCityTime", "MainUIFormCityTime"})
+            VKUIManager::SendUIMessage(message, city);
     }
     VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) RefreshForgingData();
@@ -265,13 +267,16 @@ Engine::Task<> CityUIform::LevelUp() {
                                                 {FunctionId::ResourceLevels, RookieGuideData::WFGuide}};
     for (const auto& [function, guide] : guides) {
         const auto* row = DataConfig::GetConfig<LockConfig>(function, false);
-        if (row && !row->unlock.empty() && row->unlock.EntryAt(0).second == static_cast<int32_t>(reply->Lv())) guide = true;
+        if (row && !row->unlock.empty() && row->unlock.EntryAt(0).second == static_cast<int32_t>(reply->Lv()))
+            guide = true;
     }
     AccountInfo::GetInstance().ChangeBuildLevel(*reply);
     if (IsAlive()) AfterLevelUp();
 }
 
 void CityUIform::AfterLevelUp() {
+    // The first time, the tutorial goes on with the line-up, whose groups can rise now.
+    if (std::exchange(RookieGuideData::TurnToCityUIFormGuide, false)) RookieGuideData::mLineupGuide = true;
     LoadLevelUpPanel();
     RefreshForgingData();
     PostTrigger("UpdateHead");

@@ -182,13 +182,14 @@ void EquipmentUIItem::SellItem(uint64_t onlyId) {
 }
 
 void EquipmentUIItem::ShowGuide() {
-    if (!RookieGuideData::EquipmentGuide || !VKUIManager::Call("HeroUIform", "CloseEquipmentGuide")) return;
+    if (!RookieGuideData::EquipmentGuide || !m_onBtn->Object().IsActive()) return;
+    if (!VKUIManager::Call("HeroUIform", "CloseEquipmentGuide")) return;
     SetShow(m_EquipmentUIItemGuide, true);
     RookieGuideData::EquipmentGuide = false;
     AddClick(m_equipEnd, [this] {
+        SetShow(m_EquipmentUIItemGuide, false);
         m_onBtn->Invoke();
         VKUIManager::Call("HeroUIform", "TalentGuide");
-        RookieGuideData::talentLevelUpGuide = true;
     });
 }
 

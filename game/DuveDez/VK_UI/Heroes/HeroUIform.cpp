@@ -248,8 +248,7 @@ void HeroUIform::ShowReds() {
                 return HeroIconUIitem::HasEquipmentCanEquip(hero.id) || VKTools::HasFreePotential(hero);
             }));
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
-        if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id))
-            card->UpdataRed();
+        if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
 }
 
 // --- Talents
@@ -296,12 +295,19 @@ void HeroUIform::StartGuides() {
         });
     }
     if (RookieGuideData::EquipmentGuide) {
-        SetShow(m_HeroUIFormGuide, true);
-        SetShow(m_EquipmentGuide, true);
+        // Whoever wears everything has found out himself.
+        RookieGuideData::EquipmentGuide = HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero);
+        SetShow(m_HeroUIFormGuide, RookieGuideData::EquipmentGuide);
+        SetShow(m_EquipmentGuide, RookieGuideData::EquipmentGuide);
     }
+    // On the first visit since they are open.
+    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
+    if (std::ranges::none_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) TalentGuide();
 }
 
 void HeroUIform::TalentGuide() {
+    if (!VKTools::IsLockPanel(FunctionId::Talents)) return;
+    RookieGuideData::talentLevelUpGuide = true;
     SetShow(m_HeroUIFormGuide, true);
     SetShow(m_TurnToTalentUIForm, true);
     VKTools::AddListener(m_TurnToTalentUIFormGuideButton, [this] {
@@ -323,6 +329,7 @@ void HeroUIform::SkillGuide() {
 }
 
 void HeroUIform::ToBattle3() {
+    SetShow(m_HeroUIFormGuide, true);
     SetShow(m_CloseHeroUiFormGuide, true);
     RookieGuideData::TurnToBattle3 = true;
     RookieGuideData::talentLevelUpGuide = false;

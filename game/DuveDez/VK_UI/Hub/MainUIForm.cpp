@@ -263,6 +263,7 @@ void MainUIForm::GuideOn() {
     if (Guides::mAuctionHousesGuide) Guide("m_Auction");
     if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) Guide("m_Wf");
     if (Guides::GachaGuide) Guide("m_CardPool");
+    if (Guides::StarGuide) Guide("m_Yl");
     if (Guides::mLineupGuide) Guide("m_Lineup");
     if (Guides::talentLevelUpGuide || Guides::HeroChangeGuide || Guides::EquipmentGuide) Guide("m_Yx");
     if (Guides::TurnToCityUIFormGuide || Guides::NeedMainCityLevelUpGuide || Guides::mForgingGuide) Guide("m_City");

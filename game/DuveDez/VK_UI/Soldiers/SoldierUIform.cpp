@@ -12,6 +12,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
 #include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
@@ -27,7 +28,7 @@ namespace VK_UI {
 namespace {
 
 using namespace VK_Base::Data;
-using VK_Base::Occupation;
+using VK_Base::Occupation, VK_Base::RookieGuideData;
 using Detail = VK_Base::SoldierAttributeDetail;
 
 AccountInfo& Account() {
@@ -104,6 +105,7 @@ void SoldierUIform::OnInit(const Value& userdata) {
     ShowCounts();
     ChooseToggle(Star);
     LoadChoosePage(Occupation::Null);
+    StartGuide();
     UIFormBase::OnInit(userdata);
 }
 
@@ -166,6 +168,7 @@ void SoldierUIform::TakeReplies() {
 }
 
 void SoldierUIform::StarWasRaised(int32_t soldier) {
+    SetShow(m_StarUpGuide, false);
     Reload();
     const SoldierInfo* owned = Owned(soldier);
     const StarConfig* star =
@@ -176,6 +179,14 @@ void SoldierUIform::StarWasRaised(int32_t soldier) {
         VKUIManager::Open<SkillDesUIForm>(UIScene::OutSide,
                                           SkillDesUIForm::SkillUpData{SkillConfig::Get(*skill), star, true});
     SetShow(m_Tip, star->reward.contains(PotentialReward));
+}
+
+// To the first star. It ends with that, or when the player has other plans.
+void SoldierUIform::StartGuide() {
+    const SoldierInfo* current = Owned(mCurrent);
+    if (!std::exchange(RookieGuideData::StarGuide, false) || !current || !VKTools::CanRaiseStar(*current)) return;
+    SetShow(m_StarUpGuide, true);
+    AddClick(m_StarUpGuide, [this] { SetShow(m_StarUpGuide, false); });
 }
 
 // --- The soldiers

@@ -48,6 +48,7 @@ private:
     void ShowCounts();
     void ShowReds();
     void StarWasRaised(int32_t soldier);
+    void StartGuide();
 
     int32_t mCurrent = 0;
     std::vector<int32_t> mListed;
@@ -99,6 +100,8 @@ private:
     Bound<Button> m_StarTaskDetail{this, "m_StarTaskDetail"};
     Panel<StarTaskUIGroup> m_Tasks{this, "StarTaskUIGroup"};
     Bound<Button> m_lineup{this, "m_lineup"};
+
+    Bound<Button> m_StarUpGuide{this, "m_StarUpGuide"};
 
     // --- A new place for a potential: does he go there?
     Bound<SceneObject> m_Tip{this, "m_Tip"};

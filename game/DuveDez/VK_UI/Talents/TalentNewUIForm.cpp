@@ -180,6 +180,7 @@ void TalentNewUIForm::TalentGuide() {
     });
     VKTools::AddListener(m_FirstUpGradeGuideButton, [this] {
         m_ActiveBtn->Invoke();
+        VK_Base::RookieGuideData::talentLevelUpGuide = false;
         SetShow(m_FirstUpGradeTalentUIForm, false);
         SetShow(m_CloseHeroUiFormGuide, true);
         VKUIManager::Call("HeroUIform", "ToBattle3");
