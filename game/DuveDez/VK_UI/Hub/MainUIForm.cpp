@@ -256,17 +256,14 @@ void MainUIForm::LoadPortrait(bool Show) {
 
 // --- Tutorials
 
-// What a tutorial has still to show on another screen. That one takes its flag back.
+// What a tutorial has still to show on another screen. That one takes its flag back. The first visits to the city, the
+// heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     SetShow(m_MainUIFormGuide, false);
     if (Guides::mAuctionHousesGuide) Guide("m_Auction");
     if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) Guide("m_Wf");
-    if (Guides::GachaGuide) Guide("m_CardPool");
-    if (Guides::StarGuide) Guide("m_Yl");
-    if (Guides::mLineupGuide) Guide("m_Lineup");
-    if (Guides::talentLevelUpGuide || Guides::HeroChangeGuide || Guides::EquipmentGuide) Guide("m_Yx");
-    if (Guides::TurnToCityUIFormGuide || Guides::NeedMainCityLevelUpGuide || Guides::mForgingGuide) Guide("m_City");
+    if (Guides::mForgingGuide) Guide("m_City");
 }
 
 // Passes over ways to screens that don't exist yet, or aren't open.

@@ -14,13 +14,17 @@
 
 // Steps of a playthrough that lead through battles.
 
+inline void BattleBegins(Playthrough& game) {
+    game.Until("the battle", [&] {
+        return VK_Base::InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
+}
+
 // From the map of the story.
 inline void Fight(Playthrough& game, int32_t level = 1) {
     game.Press("Level" + std::to_string(level) + "/m_levelicon");
     game.Press("m_ready");
-    game.Until("the battle", [&] {
-        return VK_Base::InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
-    });
+    BattleBegins(game);
     if (level > 1) game.Press("m_LuckSelect/m_Luckdb");  // those begin with luck
 }
 

@@ -25,11 +25,8 @@ void Check(bool holds, const char* otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
 }
 
-void BattleBegins(Playthrough& game) {
-    game.Until("the battle", [&] {
-        return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
-    });
-    StayAtThisLevel();
+void BeginWithLuck(Playthrough& game) {
+    BattleBegins(game);
     game.Press("m_LuckSelect/m_Luckdb");
 }
 
@@ -66,7 +63,8 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Picture("boss-all");
         game.Press("m_shutDialog");
         game.Press("BossChallengeUIForm(Clone)/m_Start");
-        BattleBegins(game);
+        BeginWithLuck(game);
+        StayAtThisLevel();
         const auto& boss = *BossBattleState::mBossData;
         Hurt(Boss(game), static_cast<int32_t>(boss.hp / 2 + 10));
         game.Pass(1);
@@ -86,6 +84,18 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         Check(BossBattleState::Record(boss.id) > boss.hp / 2, "the record isn't kept");
         Check(BossBattleState::Attempts() == 2, "the battle hasn't been counted");
         Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
+
+        // Another battle goes to its end.
+        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        BeginWithLuck(game);
+        LetTheBotPlay(game);
+        game.See("BossChallengeResultUIForm(Clone)/m_return");
+        game.Pass(2);
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Picture("boss-end");
+        game.Press("BossChallengeResultUIForm(Clone)/m_return");
+        game.See("BossChallengeUIForm(Clone)/m_Start");
+        game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
         game.Press("BossChallengeUIForm(Clone)/m_return");
 
         VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
@@ -97,8 +107,10 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Picture("collect-level");
         game.Press("CollectLevelUIForm(Clone)/m_ready");
         const int32_t copper = AccountInfo::GetItemCount(ItemId::Copper);
-        BattleBegins(game);
-        Win(game, 10000);
+        BeginWithLuck(game);
+        Check(LetTheBotPlay(game), "the bot loses the resource level");
+        game.See("m_VictoryText");
+        game.Pass(2);
         game.Picture("collect-victory");
         game.Press("m_SoldierUI");
         game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
@@ -111,8 +123,10 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
 
 TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {
     constexpr int32_t Last = 10050;
-    const std::tuple<int32_t, int32_t, int32_t> cases[] = {{10000, 10000, 10005}, {10001, 10000, 10005},
-                                                           {10010, 10008, 10013}, {10048, 10045, 10050},
+    const std::tuple<int32_t, int32_t, int32_t> cases[] = {{10000, 10000, 10005},
+                                                           {10001, 10000, 10005},
+                                                           {10010, 10008, 10013},
+                                                           {10048, 10045, 10050},
                                                            {10051, 10045, 10050}};
     for (const auto& [next, first, last] : cases)
         EXPECT_EQ(CollectLevelUIForm::Window(next, Last), std::pair(first, last)) << next;
