@@ -72,4 +72,16 @@ TEST_F(BotTest, BattlesLeaveNothingBehind) {
     EXPECT_EQ(Read(1), "");
 }
 
+// Levels bring what makes stronger, and that wins levels which were too hard.
+TEST_F(BotTest, WhatALevelBringsWinsTheNextOnes) {
+    constexpr int32_t Level = 4;
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         for (const int32_t growth : {0, Level - 1})
+                             notes << (game.Play({.Level = Level, .Growth = growth}).Won ? "won " : "lost ");
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "lost won ");
+}
+
 }  // namespace

@@ -1,0 +1,96 @@
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
+
+using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
+
+namespace {
+
+// Presses what the tutorial points at. Tells which of these keys its words had.
+std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
+    std::string now;
+    game.Until("a step of the tutorial", [&] {
+        for (const std::string key : keys)
+            if (game.Has("GuideUIForm(Clone)") && game.Text("GuideUIForm(Clone)/m_Words") == VK_UI::Language(key))
+                now = key;
+        return !now.empty();
+    });
+    game.Picture("tutorial-" + now);
+    game.Click("GuideUIForm(Clone)/mask_image");
+    game.Until("the end of the step", [&] { return !game.Has("GuideUIForm(Clone)"); });
+    return now;
+}
+
+void WinAndReturn(Playthrough& game, int32_t level) {
+    Win(game, level);
+    game.Press("m_SoldierUI");
+    game.Pass(3);
+    while (game.IsActive("LockUIForm(Clone)/m_close")) {  // what it has opened
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Pass(1);
+    }
+}
+
+void VisitLineUp(Playthrough& game) {
+    for (const char* next :
+         {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
+        game.Press(next);
+}
+
+void VisitHeroes(Playthrough& game) {
+    game.See("m_EquipmentGuide");
+    game.Press("m_AllEquipScrollView/m_Rare");
+    game.Press("m_equipEnd");
+    game.Until("a piece that is worn", [] {
+        const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
+        return std::ranges::any_of(worn, [](uint64_t one) { return one != 0; });
+    });
+    game.Press("HeroUIform(Clone)/m_return");
+}
+
+}  // namespace
+
+// A new player does what he is told, from the first level to the first star of a soldier.
+TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("MainUIForm(Clone)/m_Zx");
+        Follow(game, {"Guide_Level"});
+        game.Press("m_ready");
+        BattleBegins(game);
+        WinAndReturn(game, 1);
+        Fight(game, 2);
+        WinAndReturn(game, 2);
+
+        for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
+        game.Press("LvupNormalUIItem(Clone)/m_db");
+        game.Press("m_CloseLvUp");
+        game.Press("CityUIform(Clone)/m_return");
+        game.Press("MainLevelUIForm(Clone)/m_return");
+
+        // The hub shows one thing at each visit.
+        for (int visits = 0; visits < 4; ++visits) {
+            const auto step = Follow(game, {"Guide_Map", "Guide_City", "Guide_LineUp", "Guide_Heroes"});
+            if (step == "Guide_Map") game.Press("MainLevelUIForm(Clone)/m_return");
+            if (step == "Guide_City") game.Press("CityUIform(Clone)/m_return");
+            if (step == "Guide_LineUp") VisitLineUp(game);
+            if (step == "Guide_Heroes") VisitHeroes(game);
+        }
+
+        game.Press("MainUIForm(Clone)/m_Zx");
+        Fight(game, 3);
+        WinAndReturn(game, 3);
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        Follow(game, {"Guide_OwnSoldiers"});
+        game.See("m_StarUpGuide");
+        game.Picture("tutorial-star");
+        game.Press("m_LvupBtn");
+        game.Until("a star", [] {
+            const auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
+            return std::ranges::any_of(soldiers, [](const auto& soldier) { return soldier.star > 1; });
+        });
+        game.Press("m_Tip/m_CancelBtn");
+        game.Press("SoldierUIform(Clone)/m_return");
+    });
+}
