@@ -24,7 +24,8 @@ uint16_t IdOf(const Msg::MessageDescriptor& message) {
 }
 
 void Answer::Register(const Msg::MessageDescriptor& request) {
-    Answers()[IdOf(request)] = this;
+    if (!Answers().emplace(IdOf(request), this).second)
+        throw std::logic_error("two answers to " + std::string(request.Name));
 }
 
 const Answer* Answer::Find(uint16_t requestId) {

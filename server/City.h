@@ -7,4 +7,7 @@ namespace Server {
 // Tells the client what the main city has produced until now.
 void PushCity(Player& player);
 
+// What an advert gives of its production.
+std::vector<std::shared_ptr<Msg::Item>> TakeByAdvert(Player& player);
+
 }  // namespace Server

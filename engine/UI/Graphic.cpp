@@ -125,9 +125,15 @@ void Image::Draw(const DrawItem& base, DrawList& list) {
     item.FillAmount = m_filled ? Clamp01(m_fillAmount) : 1;
     if (Sprite()) {
         item.Picture = Sprite();
-        if (m_keepAspect) {
+        const Rect& place = item.Area;
+        const Vector2 size = PreferredSize(0);
+        if (m_style == "Cover") {
+            // What juts out of the node is cut off on both sides.
+            const float scale = std::max(place.width / size.x, place.height / size.y);
+            const Vector2 part(place.width / (size.x * scale), place.height / (size.y * scale));
+            item.Uv = {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};
+        } else if (m_keepAspect) {
             Rect& area = item.Area;
-            const Vector2 size = PreferredSize(0);
             const float scale = std::min(area.width / size.x, area.height / size.y);
             const Vector2 middle = area.Centre();
             area = {middle.x - size.x * scale / 2, middle.y - size.y * scale / 2, size.x * scale, size.y * scale};

@@ -24,7 +24,8 @@ constexpr uint64_t Store = 24 * 3600;  // seconds of production that the city ca
 constexpr uint32_t FastTakesADay = 2;
 constexpr uint32_t City = 0, Mill = 1, Hub = 2;  // buildings
 
-// StartTime is since when it has produced, CompleteTime the day of the last fast take, TotalTime how many that day saw.
+// StartTime is since when it has produced, CompleteTime the day of the last fast take, TotalTime how many that day saw,
+// HourTotalTime the day of the last take by an advert.
 using Production = Msg::RoleBuildInfo;
 
 uint64_t Today() {
@@ -74,7 +75,7 @@ void Tell(Player& player, Msg::S2CGetBuilds& told) {
     told.SetSettlementTimeMax(Store);
     told.SetFastNum(production.CompleteTime() == Today() ? static_cast<uint32_t>(production.TotalTime()) : 0);
     told.SetFastMaxNum(FastTakesADay);
-    told.SetLookAdNum(0);
+    told.SetLookAdNum(production.HourTotalTime() == Today() ? 1 : 0);
 }
 
 void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Item>>& items) {
@@ -126,6 +127,14 @@ const Answer s_answers[] = {Answer(GetBuilds, Answer::Kind::Look), Answer(BuildO
                             Answer(BuildLevelUp)};
 
 }  // namespace
+
+std::vector<std::shared_ptr<Msg::Item>> TakeByAdvert(Player& player) {
+    auto items = Output(player, static_cast<uint64_t>(ParamConfig::GetInt(ParamId::AdvertTakeMinutes)));
+    Receive(player, items);
+    player.State<Production>().SetHourTotalTime(Today());
+    PushCity(player);
+    return items;
+}
 
 void PushCity(Player& player) {
     Msg::S2CGetBuilds told;

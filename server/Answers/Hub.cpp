@@ -7,14 +7,12 @@
 #include "game/DuveDez/Msg/C2SApplySprintInfo.h"
 #include "game/DuveDez/Msg/C2SGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
-#include "game/DuveDez/Msg/C2SGetBuilds.h"
 #include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
 #include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CApplySprintInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
-#include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
@@ -42,7 +40,6 @@ void Nothing(Player&, const Request&, Reply&) {}
 constexpr auto Look = Answer::Kind::Look;
 const Answer s_answers[] = {
     Answer(GetBattleTicket),
-    Answer(Nothing<Msg::C2SGetBuilds, Msg::S2CGetBuilds>, Look),
     Answer(Nothing<Msg::C2SApplySprintInfo, Msg::S2CApplySprintInfo>, Look),
     Answer(Nothing<Msg::C2SGetAllGiftInfo, Msg::S2CGetAllGiftInfo>, Look),
     Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),

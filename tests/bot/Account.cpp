@@ -1,109 +1,159 @@
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/TalentConfig.h"
-#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
+#include "game/DuveDez/Msg/C2SBuildLevelUp.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/C2SNewTalentActivation.h"
+#include "game/DuveDez/Msg/C2SSoldierStarUp.h"
 #include "game/DuveDez/Msg/C2SWearEquip.h"
-#include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/LineupRowInfo.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
-#include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "server/Answer.h"
-#include "server/Gear.h"
 #include "tests/bot/Battles.h"
 
-// What somebody has made of his account who has passed so many levels and used what they gave. The server makes it, as
-// it does for players; where a screen can't spend the rewards yet, the account has what they would buy.
+// Somebody who has passed so many levels, has won each of them once more, and has spent what that brought. The server
+// gives and takes, as it does with players.
 namespace Bot {
 namespace {
 
 constexpr uint32_t Hero = 10001;
 
-// Asks as a client does, and tells this one what the server pushes.
-void Ask(Server::Player& player, const Msg::Message& request) {
-    std::vector<uint8_t> bytes;
-    request.WriteTo(bytes);
-    (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, bytes);
-    for (const std::string& frame : player.TakePushes())
-        Varnok::Push::Deliver({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()});
-}
+class Client {
+public:
+    Client() { m_account.Id = 1; }
 
-// Those with whom he began, and those whom the levels gave him.
-void GatherSoldiers(Server::Player& player, int32_t passed) {
-    std::vector<uint32_t> ids = {20001, 20002};
-    for (const auto& level : DataConfig::Get<MapDesDataConfig>().values)
-        if (level->id <= passed)
-            for (const auto& [item, count] : level->reward)
-                if (IdRanges::Soldiers.Has(item)) ids.push_back(static_cast<uint32_t>(item));
-    auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
-    soldiers.clear();
-    for (const uint32_t id : ids) {
-        const auto& soldier = soldiers.emplace_back(std::make_shared<Msg::Soldier>());
-        soldier->SetId(id);
-        soldier->SetStar(static_cast<uint32_t>(1 + passed / 2));
+    // False when the server refuses.
+    bool Ask(const Msg::Message& request) {
+        Server::Player player(m_account);
+        std::vector<uint8_t> bytes;
+        request.WriteTo(bytes);
+        try {
+            (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, bytes);
+        } catch (const Server::Refusal&) {
+            player.Undo();
+            return false;
+        }
+        m_pushes = player.TakePushes();
+        return true;
     }
-    // Legends, epics and others have places of their own in each group.
-    for (const auto& lineup : player.State<Msg::S2CLoginInfo>().LineupInfo()->LineupInfos())
-        for (size_t place = 0; place < 3; ++place) {
-            size_t group = 0;
-            for (const auto& row : lineup->SoldierIds()) row->SoldierIds().at(place) = 0;
-            for (const uint32_t id : ids) {
-                const Rank rank = SoldierConfig::Get(static_cast<int32_t>(id))->rank;
-                if (place
-                        == (rank > Rank::Epic    ? 0u
-                            : rank == Rank::Epic ? 1u
-                                                 : 2u)
-                    && group < lineup->SoldierIds().size())
-                    lineup->SoldierIds()[group++]->SoldierIds()[place] = id;
+    // Tells this game what the account has in the end.
+    void Enter() {
+        Msg::C2SFlush all;
+        all.SetIsLogin(true);
+        all.SetBarrier(true);
+        Ask(all);
+        for (const std::string& frame : m_pushes)
+            Varnok::Push::Deliver({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()});
+    }
+    template <class T>
+    T& State() {
+        return Server::Player(m_account).State<T>();
+    }
+
+    void Win(const MapDesConfig& level) {
+        constexpr int32_t enough = 100;
+        Server::Player(m_account).ChangeItem(ItemId::BattleTicket, enough);  // he waits for them
+        Msg::C2SBarrierBattleStart start;
+        start.SetConfigId(static_cast<uint32_t>(level.id));
+        Msg::C2SBarrierBattleEnd end;
+        end.SetConfigId(start.ConfigId());
+        end.SetIsVictory(true);
+        end.KillBossIds() = {static_cast<uint32_t>(level.bossId)};
+        for (const auto& soldier : State<Msg::S2CGetSoldiers>().Soldiers())
+            end.CallSoliderIds().push_back(soldier->Id());
+        if (!Ask(start) || !Ask(end)) throw std::runtime_error("the server refuses level " + std::to_string(level.id));
+    }
+
+    // A level of the city costs what levels bring.
+    void OpenLevel(const MapDesConfig& level, const MapDesConfig* last) {
+        Msg::C2SBuildLevelUp rise;
+        rise.SetBuildId(0);
+        while (static_cast<int32_t>(Server::Player(m_account).Role().MainLevel()) < level.level)
+            if (!Ask(rise)) Win(*last);
+    }
+
+    void Spend() {
+        for (const auto& row : DataConfig::Get<TalentNewDataConfig>().values) {
+            Msg::C2SNewTalentActivation talent;
+            talent.SetTalentId(static_cast<uint32_t>(row->id));
+            Ask(talent);
+        }
+        const auto soldiers = State<Msg::S2CGetSoldiers>().Soldiers();
+        for (const auto& soldier : soldiers) {
+            Msg::C2SSoldierStarUp star;
+            star.SetSoldierId(soldier->Id());
+            while (Ask(star)) {
             }
         }
-}
+        WearTheBest();
+        LineUp();
+    }
 
-void WearEquipment(Server::Player& player, int32_t passed) {
-    const Rank best = passed >= 9 ? Rank::Legend : passed >= 5 ? Rank::Epic : Rank::Rare;
-    const auto profession = HeroConfig::Get(Hero)->profession;
-    std::vector<std::shared_ptr<Msg::Item>> told;
-    for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values)
-        if (row->rank == best && (row->profession == profession || row->profession == VK_Base::Occupation::Null))
-            Server::Give(player, {{row->id, 1}}, told, static_cast<uint32_t>(1 + passed));
-    Msg::C2SWearEquip wear;
-    wear.SetHeroId(Hero);
-    for (const auto& item : told) wear.EquipId().push_back(item->Equip()->OnlyId());
-    Ask(player, wear);
-}
+private:
+    void WearTheBest() {
+        auto pieces = State<Msg::S2CGetEquipments>().Equips();
+        std::ranges::sort(pieces, {}, [](const auto& piece) {
+            const auto* row = DataConfig::GetConfig<EquipmentConfig>(static_cast<int32_t>(piece->Id()));
+            return std::pair(row->rank, piece->Level());
+        });
+        for (const auto& piece : pieces) {
+            Msg::C2SWearEquip wear;
+            wear.SetHeroId(Hero);
+            wear.EquipId() = {piece->OnlyId()};
+            Ask(wear);  // in the place of the last one
+        }
+    }
+
+    // Legends, epics and others have places of their own in each group.
+    void LineUp() {
+        const auto placeOf = [](Rank rank) { return rank > Rank::Epic ? 0u : rank == Rank::Epic ? 1u : 2u; };
+        const auto soldiers = State<Msg::S2CGetSoldiers>().Soldiers();
+        for (const auto& lineup : State<Msg::S2CLoginInfo>().LineupInfo()->LineupInfos()) {
+            size_t groups[3] = {};
+            for (const auto& soldier : soldiers) {
+                const uint32_t place = placeOf(SoldierConfig::Get(static_cast<int32_t>(soldier->Id()))->rank);
+                if (groups[place] < lineup->SoldierIds().size())
+                    lineup->SoldierIds()[groups[place]++]->SoldierIds().at(place) = soldier->Id();
+            }
+        }
+    }
+
+    Server::Account m_account;
+    std::vector<std::string> m_pushes;  // of the last request
+};
 
 }  // namespace
 
 void EnterAccount(int32_t growth, int32_t level) {
     VK_Base::Data::AccountInfo::RecreateInstance();
-    Server::Account account;
-    account.Id = 1;
-    Server::Player player(account);
+    Client client;
     Msg::C2SCreateRole role;
     role.SetHeroId(Hero);
     role.SetName("bot");
-    Ask(player, role);
+    client.Ask(role);
 
-    player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(static_cast<uint32_t>(level - 1));
-    player.Role().SetMainLevel(static_cast<uint32_t>(1 + growth));
-    GatherSoldiers(player, growth);
-    if (growth > 0) WearEquipment(player, growth);
-    for (const auto& talent : DataConfig::Get<TalentNewDataConfig>().values)
-        if (talent->id <= growth)
-            player.State<Msg::S2CLoginInfo>().ActTalentIds().push_back(static_cast<uint32_t>(talent->id));
-
-    Msg::C2SFlush all;
-    all.SetIsLogin(true);
-    all.SetBarrier(true);
-    Ask(player, all);
+    const MapDesConfig* last = nullptr;
+    for (int32_t id = 1; id <= growth; ++id) {
+        const MapDesConfig* next = DataConfig::Get<MapDesDataConfig>().Find(id);
+        client.OpenLevel(*next, last);
+        for (int victories = 0; victories < 2; ++victories) client.Win(*next);
+        client.Spend();
+        last = next;
+    }
+    if (const auto* next = DataConfig::Get<MapDesDataConfig>().Find(growth + 1, false)) client.OpenLevel(*next, last);
+    client.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(static_cast<uint32_t>(level - 1));
+    client.Enter();
 }
 
 }  // namespace Bot

@@ -70,7 +70,8 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     if (victory) {
         ShowLentSoldier();
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
-        if (AccountInfo::GetInstance().accountCurrentMapId == map) {
+        m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map;
+        if (m_IsFirstVictory) {
             if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
             ArmGuide(map);
         }
@@ -139,6 +140,9 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     }
     SetShow(m_CollectImage, true);
     FillItems<ItemNumUIItem>(m_CollectReward, income);
+    if (!m_IsFirstVictory) return;
+    // It has risen. First the player sees what he has won.
+    After(1.5, Clock::Real, [level] { VKUIManager::Open("CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)); });
 }
 
 void BattleResultUIForm::ShowLentSoldier() {

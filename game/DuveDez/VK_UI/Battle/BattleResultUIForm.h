@@ -22,6 +22,7 @@ private:
     void ShowWaysUp();
     void loseGuide(const Ref<Button>& target);
 
+    bool m_IsFirstVictory = false;  // on this level
     Bound<Button> m_SoldierButton{this, "m_SoldierUI"};
     Bound<Button> m_InfoMask{this, "m_InfoMask"};
     Bound<SceneObject> m_Victory{this, "m_InfoMask/m_Victory"};

@@ -5,10 +5,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SAreaBattleEnd.h"
-#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
-#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
 #include "game/DuveDez/Msg/C2SChickenQuitBattle.h"
-#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -58,6 +55,7 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     SetShow(m_continue, !looks || !*looks);
     SetShow(m_giveup, !looks || !*looks);
     SetShow(m_CLose, looks && *looks);
+    if (looks && *looks) SetLanguage(m_Title, "Battle_Details");
 }
 
 void BattleStopUIform::OnUpdate() {
@@ -133,41 +131,21 @@ void BattleStopUIform::AskToGiveUp() {
 
 namespace {
 
-template <class Request>
-Engine::Task<bool> Tell(Request request, int32_t seconds = 6) {
-    const auto reply = co_await Ask(request, seconds);
-    if (!reply) LOG::logError("等待回复退出消息超时 " + Engine::ShortName(typeid(Request)));
-    co_return static_cast<bool>(reply);
-}
-
-// False when the server hasn't heard of it: the battle goes on.
-Engine::Task<bool> TellDefeat(int32_t map) {
-    constexpr int32_t FirstCollect = 10000, FirstBoss = 20000;
-    if (map < FirstCollect) return Tell(BattleReport::End<Msg::C2SBarrierBattleEnd>(map, false));
-    if (map < FirstBoss) return Tell(BattleReport::End<Msg::C2SResourceBarrierEnd>(map, false));
-    Msg::C2SBossBattleEnd request;
-    request.SetMaxHp(0);
-    return Tell(request);
-}
-
-Engine::Task<> Leave(int32_t map) {
-    const Engine::Task<> luck = BattleReport::ActivateFates();
-    co_await luck;
-    if (const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt) {
-        const Engine::Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(*damage);
-        const bool answered = co_await reported;
-        if (answered) VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
-        if (answered) co_return;
+// The damage that a boss has taken counts, and its screen tells what it was worth.
+Engine::Task<> LeaveBoss(int32_t map, int64_t damage) {
+    const Engine::Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(damage);
+    if (co_await reported) {
+        VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
+        co_return;
     }
-    const Engine::Task<bool> told = TellDefeat(map);
-    if (co_await told) BattleReport::GoToLobby();
+    BattleReport::TellDefeat(map);
+    BattleReport::GoToLobby();
 }
 
 Engine::Task<> LeaveTrial() {
     Msg::C2STrialCampInfoBattleEnd request;
     request.SetIsVictory(false);
-    const Engine::Task<bool> told = Tell(request, 30);
-    co_await told;
+    co_await Ask(request, 30);
     BattleReport::GoToLobby();
 }
 
@@ -175,6 +153,7 @@ Engine::Task<> LeaveTrial() {
 
 void BattleStopUIform::GiveUp() {
     BattleChoice::CloseAll();
+    InGamingData::msBattleState = EBattleState::eFail;  // whatever happens on the field until he has left
     if (InGamingData::InTrialGame()) {
         LeaveTrial();
     } else if (InGamingData::InArenaGame()) {
@@ -187,8 +166,11 @@ void BattleStopUIform::GiveUp() {
         VK_Base::RookieGuideData::LastOpenBeforeBattleUIType = "VarnokGameUIForm";
         BattleReport::GoToLobby();
         VKTools::SendNetWorkMessage(Msg::C2SChickenQuitBattle());
+    } else if (const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt) {
+        LeaveBoss(InGamingData::currentMapId, *damage);
     } else {
-        Leave(InGamingData::currentMapId);
+        BattleReport::TellDefeat(InGamingData::currentMapId);
+        BattleReport::GoToLobby();
     }
 }
 

@@ -25,6 +25,7 @@ private:
     void AskToGiveUp();
     static void GiveUp();
 
+    Bound<Text> m_Title{this, "Sheet/Title"};
     Bound<Text> m_herolevel{this, "m_herolevel"};
     Engine::BoundEnum<Text, Occupation> m_Num{
         this, "soliderPanel/m_{0}Num", {Occupation::Special, Occupation::Null, Occupation::Max}};

@@ -34,7 +34,8 @@ void StatisticsUIItem::OnInit(const Value& userdata) {
         SetText(m_Name, hero->Names());
     if (const auto* soldier = IdRanges::Soldiers.Has(unit.id) ? SoldierConfig::Get(unit.id) : nullptr)
         SetText(m_Name, soldier->Names());
-    AddItem<RewardItem>(m_Soldier, "UIItem/RewardItem", RewardItemDetail{.id = unit.id, .hideNum = true});
+    FillItems<RewardItem>(m_Soldier, std::vector{RewardItemDetail{.id = unit.id, .hideNum = true}},
+                          [](RewardItem& portrait, const auto&) { SetShow(portrait.m_desText, false); });
     const auto& field = Varnok::PlayerSelfDatabase::soldiers;
     if (const auto found = field.find(unit.id); found != field.end() && found->second->num > 0)
         SetText(m_Count, "x" + std::to_string(found->second->num));

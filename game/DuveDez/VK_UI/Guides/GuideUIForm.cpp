@@ -20,7 +20,8 @@ bool GuideUIForm::IsInReach(const Ref<SceneObject>& target) {
     const auto place = button->Object().GetComponent<Rectangle>();
     const Vector2 middle(button->Object().ToWorld(Vector3(place->Area().Centre(), 0)));
     const auto under = Engine::Pointers::Under(middle);
-    return !under.empty() && under.front()->IsBelow(button->Object());
+    // A lock on it is a button of its own.
+    return !under.empty() && under.front()->GetComponentInParent<Button>() == button;
 }
 
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& words, End end) {
@@ -36,7 +37,8 @@ void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& wor
 
 void GuideUIForm::OnUpdate() {
     if (!m_End) return;
-    if (!m_Target || !m_Target->IsActive()) return Finish(Ending::Gone);
+    // Another screen may have opened over it meanwhile.
+    if (!IsInReach(m_Target)) return Finish(Ending::Gone);
     const auto corners = m_Target->GetComponent<Rectangle>()->WorldCorners();
     const Vector2 low(Object().ToLocal(corners[0])), high(Object().ToLocal(corners[2])), middle = (low + high) / 2.f;
     const auto frame = mask_image->GetComponent<Rectangle>();

@@ -112,10 +112,20 @@ void MainUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> MainUIForm::Begin() {
-    // The announcement of new functions comes with the answer, so it is there when the player sees the hub.
+    // The announcement of new functions comes with the answer, so it is there when the player sees the hub. But he
+    // doesn't wait for a server that is away.
+    m_IsShown = false;
+    After(3, Clock::Real, [this] { ShowHub(); });
     const auto functions = co_await Msg::Ask<Msg::C2SGetUnlockInfo>();
     if (functions) AccountInfo::GetInstance().InitUnlockFunc(*functions);
     if (!IsAlive()) co_return;
+    ShowHub();
+    SetFuncActive();
+    if (functions) AskForNews();
+}
+
+void MainUIForm::ShowHub() {
+    if (std::exchange(m_IsShown, true)) return;
     Varnok::AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
     UpdataHeadImage();
     ShowChatText(nullptr);
@@ -128,7 +138,6 @@ Engine::Task<> MainUIForm::Begin() {
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
     PostTrigger("LOADING_END", 1);
-    if (functions) AskForNews();
 }
 
 // None of this keeps the player waiting.

@@ -53,6 +53,8 @@ public:
 private:
     void Open(const HubEntry& row);
     Task<> Begin();
+    void ShowHub();  // once at each opening
+    bool m_IsShown = false;
     Task<> AskForNews();
     Task<> OpenTeamPanel();
     void UpdataHeadImage();

@@ -40,7 +40,8 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_close, [this] { Close(); });
     AddClick(m_add_times, [this] { SetShow(m_Tip, true); });
-    for (const auto* button : {&m_shutTip, &m_NChangeTip, &m_closeTip}) AddClick(*button, [this] { SetShow(m_Tip, false); });
+    for (const auto* button : {&m_shutTip, &m_NChangeTip, &m_closeTip})
+        AddClick(*button, [this] { SetShow(m_Tip, false); });
     AddClick(m_YChangeTip, [this] {
         SetShow(m_Tip, false);
         VKUIManager::Open("ShopUIForm", UIScene::OutSide);
@@ -55,6 +56,11 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     UpdateSweep();
     AddClick(m_Button_1, [this] { Sweep(1); });
     AddClick(m_Button_5, [this] { Sweep(5); });
+    if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {
+        const int32_t tickets = price->EntryAt(0).second;
+        SetText(m_PriceOf1, std::to_string(tickets));
+        SetText(m_PriceOf5, std::to_string(5 * tickets));
+    }
     auto brings = mapDesConfig->rewardRound;
     for (const auto& [item, count] : mapDesConfig->rewardfakeRound)
         if (!brings.contains(item)) brings[item] = count;
@@ -80,7 +86,8 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
         mMopUPInfo = std::make_shared<Msg::MopUPInfo>();
     mMopUPInfo->SetMopUpTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)));
     auto& levels = mMopUPInfo->MopUPBaseInfos();
-    auto today = std::ranges::find_if(levels, [&](const auto& one) { return one->MapDesConfigId() == request.MapDesConfigId(); });
+    auto today = std::ranges::find_if(
+        levels, [&](const auto& one) { return one->MapDesConfigId() == request.MapDesConfigId(); });
     if (today == levels.end()) {
         today = levels.insert(today, std::make_shared<Msg::MopUPBaseInfo>());
         (*today)->SetMapDesConfigId(request.MapDesConfigId());
@@ -93,7 +100,9 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
 
 Engine::Task<> LevelSweepUIForm::AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards) {
     mAwards.insert(mAwards.end(), awards.begin(), awards.end());
-    const auto fill = FillItems<SweepRewardUIItem>(&m_sweeplist->Content()->Object(), mAwards);
+    const auto number = std::make_shared<size_t>(0);
+    const auto fill = FillItems<SweepRewardUIItem>(&m_sweeplist->Content()->Object(), mAwards,
+                                                   [number](auto& run, const auto&) { run.SetNumber(++*number); });
     if (co_await fill) m_sweeplist->ScrollToEnd();
 }
 

@@ -31,6 +31,8 @@ private:
     Bound<Engine::ScrollView> m_sweeplist{this, "conten_diban/get_Rewards_diban/m_sweeplist"};
     Bound<Button> m_Button_1{this, "m_Button_1"};
     Bound<Button> m_Button_5{this, "m_Button_5"};
+    Bound<Text> m_PriceOf1{this, "m_Button_1/m_Price"};
+    Bound<Text> m_PriceOf5{this, "m_Button_5/m_Price"};
     Bound<Button> m_close{this, "m_close"};
     Bound<SceneObject> m_Tip{this, "m_Tip"};
     Bound<Button> m_shutTip{this, "m_Tip/m_shutTip"};

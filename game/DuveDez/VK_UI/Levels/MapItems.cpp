@@ -40,11 +40,6 @@ void SweepRewardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto run = userdata.AsOr<std::shared_ptr<Msg::MopUPAward>>({});
     if (!run) return;
-    const auto siblings = Object().Parent()->Children();
-    const auto place = std::ranges::find(siblings, &Object(), &Ref<SceneObject>::Get) - siblings.begin();
-    std::string words = Language("第X次");
-    if (const size_t x = words.find('X'); x != std::string::npos) words.replace(x, 1, std::to_string(place + 1));
-    SetText(m_text_times, words);
     std::vector<RewardItemDetail> rewards;
     for (const auto& item : run->Items()) {
         RewardItemDetail reward{.id = static_cast<int32_t>(item->Id()), .num = static_cast<int32_t>(item->Num())};
@@ -54,6 +49,9 @@ void SweepRewardUIItem::OnInit(const Value& userdata) {
         rewards.push_back(reward);
     }
     FillItems<RewardItem>(m_reward, rewards);
+}
+void SweepRewardUIItem::SetNumber(size_t run) {
+    SetText(m_text_times, Engine::Replace(Language("第X次"), "X", std::to_string(run)));
 }
 
 }  // namespace VK_UI

@@ -29,6 +29,7 @@ private:
 class SweepRewardUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    void SetNumber(size_t run);
 
 private:
     Bound<Text> m_text_times{this, "m_reward_times/m_text_times"};

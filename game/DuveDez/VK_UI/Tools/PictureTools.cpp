@@ -24,8 +24,8 @@ Picture PictureIn(const char* const (&names)[N], E member) {
 constexpr const char* OccupationSigns[] = {"zytb_8", "zy_6", "zy_5", "zy_3", "zy_4", "zy_2", "zy", "zy_1"};
 constexpr const char* SoldierRankSigns[] = {nullptr,      nullptr,      nullptr, "ui20_tb_xy", "ui20_tb_ss",
                                             "ui20_tb_xj", "ui20_tb_cq", nullptr, "ui20_tb_yx"};
-constexpr const char* ItemRankFrames[] = {nullptr,     "ui20_tb_b", "ui20_tb_lv", "ui20_tb_l",
-                                          "ui20_tb_z", "ui20_tb_j", "ui20_tb_j",  "ui20_tb_h"};
+constexpr const char* ItemRankFrames[] = {nullptr,     "ui20_tb_b", "ui20_tb_lv", "ui20_tb_l", "ui20_tb_z",
+                                          "ui20_tb_j", "ui20_tb_j", "ui20_tb_h",  "ui20_tb_h"};
 
 }  // namespace
 

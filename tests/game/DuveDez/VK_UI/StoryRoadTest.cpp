@@ -59,6 +59,9 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_CloseLvUp");
         game.Pass(1);
         game.Picture("city");
+        game.Press("m_CollectAd");  // his first cards stand in for adverts
+        game.Press("m_CollectADButton");
+        game.Press("RewardUIForm(Clone)/Title");
         game.Press("CityUIform(Clone)/m_return");
         game.Until("an open third level",
                    [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });

@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
@@ -176,6 +177,9 @@ void Subtitles::OnInit(const Value& userdata) {
     Rectangle::Of(Object())->SetAnchoredPosition(data->pos);
     SetLanguage(m_Text, data->text);
     After(data->time, Clock::Game, [this] { Close(); });
+}
+void Subtitles::OnUpdate() {
+    m_Whole->SetAlpha(Varnok::GameManager::TimeScalePause() ? 0 : 1);
 }
 
 [[maybe_unused]] static const bool s_filled[] = {

@@ -87,8 +87,10 @@ public:
         std::string text;       // key
     };
     void OnInit(const Value& userdata) override;
+    void OnUpdate() override;  // it makes way for windows
 
 private:
+    Bound<Engine::CanvasGroup> m_Whole{this, "."};
     Bound<Text> m_Text{this, "m_Text"};
 };
 
