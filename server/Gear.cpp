@@ -45,8 +45,8 @@ void AddValue(Msg::EquipmentEntry& entry, float attribute, double value, float t
 
 std::shared_ptr<Msg::EquipmentEntry> BaseOf(int32_t values, uint32_t level) {
     auto entry = NewEntry(0);
-    for (const auto& [attribute, value] : RowOf<EquipmentEntryConfig>(static_cast<uint32_t>(values))
-                                              .BaseAt(static_cast<int32_t>(level)))
+    for (const auto& [attribute, value] :
+         RowOf<EquipmentEntryConfig>(static_cast<uint32_t>(values)).BaseAt(static_cast<int32_t>(level)))
         AddValue(*entry, static_cast<float>(attribute), value, 0);
     return entry;
 }
@@ -120,7 +120,8 @@ bool IsOfUse(Player& player, const EquipmentConfig& row) {
 // The weapons of the player's heroes, a simple piece for each other place, and some relics.
 void FirstEquipment(Player& player, Msg::S2CGetEquipments& equipment) {
     for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values) {
-        if (row->rank == Rank::Rare && IsOfUse(player, *row)) equipment.Equips().push_back(NewPiece<Equipments>(*row, 1));
+        if (row->rank == Rank::Rare && IsOfUse(player, *row))
+            equipment.Equips().push_back(NewPiece<Equipments>(*row, 1));
     }
 }
 void FirstRelics(Player&, Msg::S2CGetRelic& relics) {
@@ -140,8 +141,9 @@ std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const Serializatio
     if (sum <= 0) return {};
     int32_t drawn = random.Int(sum);
     const auto suits = [&](const EquipmentConfig& row) {
-        const bool isOfClass = wish.Class == VK_Base::Occupation::Null ? IsOfUse(player, row)
-                               : row.profession == VK_Base::Occupation::Null || row.profession == wish.Class;
+        const bool isOfClass = wish.Class == VK_Base::Occupation::Null
+                                   ? IsOfUse(player, row)
+                                   : row.profession == VK_Base::Occupation::Null || row.profession == wish.Class;
         return isOfClass && (wish.Part == EquipmentPart::All || row.equipment == wish.Part);
     };
     for (const auto& [rank, weight] : weights) {

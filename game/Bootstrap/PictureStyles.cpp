@@ -195,6 +195,10 @@ void Bootstrap::SetPictureStyles() {
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
         {"CharacterPic/Level_", DrawnKind::Scenery, 512, 512},
         {"CharacterPic/", DrawnKind::Portrait, 512, 768},
+        {"PicBackGround/Rarity_3", DrawnKind::Symbol, 128, 128, "Gem", 0x4A9BE8},
+        {"PicBackGround/Rarity_4", DrawnKind::Symbol, 128, 128, "Gem", 0xA45FD6},
+        {"PicBackGround/Rarity_6", DrawnKind::Symbol, 128, 128, "Gem", 0xF2B530},
+        {"PicBackGround/Rarity_7", DrawnKind::Symbol, 128, 128, "Gem", 0xE5564B},
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
         {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},

@@ -48,8 +48,7 @@ void ForgeNewEquip(Player& player, const Msg::C2SForgeNewEquip& request, Msg::S2
     if (request.Pos() != any) wish.Part = static_cast<EquipmentPart>(request.Pos());
     if (request.Lv() > player.Role().MainLevel()) throw Refusal{LevelTooLow};
 
-    const Crystals price =
-        EquipmentMythConfig::ForgingPrice(static_cast<int32_t>(request.Lv()), wish.Class, wish.Part);
+    const Crystals price = EquipmentMythConfig::ForgingPrice(static_cast<int32_t>(request.Lv()), wish.Class, wish.Part);
     if (!price.Red) throw Refusal{InvalidRequest};
     player.ChangeItem(ItemId::RedCrystal, -price.Red);
     if (request.ItemId() == ItemId::BlueCrystal)

@@ -69,7 +69,7 @@ void MythPanel::Open(const EquipmentInfo& piece, Call back) {
 
     const auto cost = ParamConfig::NewGetMap(ParamId::MythReset);
     const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
-    const bool isFree = !cost || cost->empty() || (talents && talents->mResetMythicGear);
+    const bool isFree = level == 1 || !cost || cost->empty() || (talents && talents->mResetMythicGear);
     SetText(m_ItemResetNum, Times(-price(1)));
     SetText(m_Resetprice, Times(isFree ? 0 : cost->EntryAt(0).second));
 }

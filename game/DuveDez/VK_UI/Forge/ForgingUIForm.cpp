@@ -122,7 +122,8 @@ void ForgingUIForm::RefreshData() {
     SetText(m_materialMlSpend, std::to_string(price.Red));
     SetText(m_materialMlCurrent, Stock(ItemId::RedCrystal, price.Red));
     bool hasAll = true;
-    for (const auto& [extra, count] : {std::pair<const Extra&, int32_t>(mExtras[0], price.Blue), {mExtras[1], price.Gold}}) {
+    for (const Extra& extra : mExtras) {
+        const int32_t count = price.*extra.Price;
         const bool has = VKTools::GetItemNum(extra.Item) >= count;
         SetText(extra.Spend, std::to_string(count));
         SetText(extra.Current, Stock(extra.Item, count));
@@ -144,7 +145,8 @@ void ForgingUIForm::ShowPreview() {
     const EquipmentPart part = m_itemPartList->Current()->equipmentPart;
     const auto* row = DataConfig::Get<EquipmentDataConfig>().First([&](const EquipmentConfig& one) {
         return one.rank == rank && one.equipment == (part == EquipmentPart::All ? EquipmentPart::WeaponEquip : part)
-               && (occupation == Occupation::Null || one.profession == Occupation::Null || one.profession == occupation);
+               && (occupation == Occupation::Null || one.profession == Occupation::Null
+                   || one.profession == occupation);
     });
     if (!row) return;
     m_Preview->SetSprite(VKTools::GetRankByItemRank(rank));

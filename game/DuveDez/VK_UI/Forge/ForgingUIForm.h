@@ -18,10 +18,14 @@ public:
     Ref<Button> GetGuideButton(const std::string& memberName) override;
 
 private:
+    using Crystals = EquipmentMythConfig::Crystals;
+
     // A crystal that may be added.
     struct Extra {
-        Extra(ForgingUIForm* form, int32_t item, const std::string& number, const std::string& tag)
+        Extra(ForgingUIForm* form, int32_t item, int32_t Crystals::*price, const std::string& number,
+              const std::string& tag)
             : Item(item),
+              Price(price),
               Icon(form, "m_materialIcon" + number),
               IconButton(form, "m_materialIcon" + number),
               Name(form, "m_materialName" + number),
@@ -29,6 +33,7 @@ private:
               Current(form, "m_material" + tag + "Current"),
               Select(form, "m_materialSelect" + number) {}
         int32_t Item;
+        int32_t Crystals::*Price;
         Bound<Image> Icon;
         Bound<Button> IconButton;
         Bound<Text> Name, Spend, Current;
@@ -40,7 +45,7 @@ private:
     void RefreshData();
     void ShowPreview();
     Task<> GetForgingResult();
-    EquipmentMythConfig::Crystals Price() const;
+    Crystals Price() const;
 
     int32_t currentLevel = 1, currentMaterial = 0;
 
@@ -59,7 +64,8 @@ private:
     Bound<SceneObject> m_addIcongreen{this, "m_materialSelect/m_addIcongreen"};  // the player has both
     Bound<Image> m_selectdMaterialIcon{this, "m_materialSelect/m_selectdMaterialIcon"};
     Bound<SceneObject> m_materialList{this, "m_materialList"};
-    Extra mExtras[2] = {{this, ItemId::BlueCrystal, "1", "Xc"}, {this, ItemId::GoldCrystal, "2", "Yy"}};
+    Extra mExtras[2] = {{this, ItemId::BlueCrystal, &Crystals::Blue, "1", "Xc"},
+                        {this, ItemId::GoldCrystal, &Crystals::Gold, "2", "Yy"}};
 
     Bound<Image> m_Preview{this, "m_Preview"};  // what it may become
     Bound<Image> m_LVlIcon{this, "m_Preview/m_LVlIcon"};

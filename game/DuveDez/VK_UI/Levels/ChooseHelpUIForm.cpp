@@ -73,7 +73,8 @@ Engine::Task<> ChooseHelpUIForm::Lend() {
     const auto reply = co_await Ask(request);
     if (reply && reply->Solider()) {
         auto& told = mChatInfo->BarrierHelp()->Params();
-        for (const uint64_t one : {uint64_t(reply->Solider()->Id()), uint64_t(reply->Solider()->Star()), reply->TargetRoleId()})
+        for (const uint64_t one :
+             {uint64_t(reply->Solider()->Id()), uint64_t(reply->Solider()->Star()), reply->TargetRoleId()})
             told.push_back(std::to_string(one));
         VKUIManager::Call("ChatUIForm", "FriendChat");
     }

@@ -37,7 +37,8 @@ float Share(const Weights& weights, int32_t rank) {
     return sum ? static_cast<float>(weights.at(rank)) / static_cast<float>(sum) * 100 : 0;
 }
 std::string Percent(float share) {
-    return Engine::Format(share == std::round(share) ? "{0:F0}%" : "{0:F1}%", share);
+    const float tenths = std::round(share * 10);
+    return Engine::Format(std::fmod(tenths, 10.0f) == 0 ? "{0:F0}%" : "{0:F1}%", tenths / 10);
 }
 void ShowRarity(const Engine::Ref<Engine::Image>& image, int32_t rank, size_t which) {
     const auto& pictures = DataConfig::Get<BigmapDataConfig>().rareRate;

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -97,7 +98,7 @@ void HeroHeadUIItem::OnInit(const Value& userdata) {
         SetShow(m_Lock, !mConfig->block);
         SetSprite(m_Icon, "CharacterPic/" + mConfig->icon);
     } else if (const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({})) {
-        SetOtherHead(m_Icon, static_cast<int32_t>(player->Icon()));
+        player->Icon() ? SetOtherHead(m_Icon, static_cast<int32_t>(player->Icon())) : SetHeroHead(m_Icon, HeroId::Maren);
         // The list around it has given the button an action of its own by then.
         After(0.25, Clock::Real, [this, info = player] {
             SetShow(mX, true);

@@ -1,7 +1,9 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CResourceBarrierEnd.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
@@ -14,6 +16,7 @@
 #include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
+#include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
 using namespace Varnok;
@@ -130,4 +133,24 @@ TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {
                                                            {10051, 10045, 10050}};
     for (const auto& [next, first, last] : cases)
         EXPECT_EQ(CollectLevelUIForm::Window(next, Last), std::pair(first, last)) << next;
+}
+
+TEST_F(FormTest, WhoHasBeenOvertakenStaysInSightForAMoment) {
+    const auto end = std::make_shared<Msg::S2CResourceBarrierEnd>();
+    end->SetConfigId(10004);
+    end->SetPlayerNum(37);
+    for (const char* name : {"Anna", "Brom"}) {
+        end->PlayerInfos().push_back(std::make_shared<Msg::CommonPlayerInfo>());
+        end->PlayerInfos().back()->SetName(name);
+    }
+    VKUIManager::Open("CollectRewardUIForm", UIScene::OutSide, end);
+    Pass(0.5);
+    EXPECT_EQ(Player.Text("m_LevelName") + " " + Player.Text("m_FriendName") + " " + Player.Text("m_num"),
+              "蓝晶洞 Anna 37");
+    Player.Click("m_Bg");
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::GetByName("CollectRewardUIForm"));
+    Player.Click("m_Bg");
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::GetByName("CollectRewardUIForm"));
 }

@@ -1,9 +1,13 @@
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
 #include "game/DuveDez/Msg/C2SForgeNewEquip.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SSynthesisRelic.h"
+#include "game/DuveDez/Msg/ChatInfo.h"
+#include "game/DuveDez/Msg/ChatTextInfo.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/Relic.h"
 #include "game/DuveDez/Msg/Role.h"
@@ -157,6 +161,32 @@ TEST_F(PlaythroughTest, FourRelicsBecomeOneThatIsRefined) {
     });
 }
 
+TEST_F(PlaythroughTest, ASoldierIsLentToWhoeverAsksForHelp) {
+    Play([](Playthrough& game) {
+        game.Register();
+        const auto question = std::make_shared<Msg::ChatInfo>();
+        const auto player = std::make_shared<Msg::CommonPlayerInfo>();
+        player->SetRoleId(77);
+        question->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        question->TextInfo()->SetPlayerInfo(player);
+        question->SetBarrierHelp(std::make_shared<Msg::BarrierHelp>());
+        question->BarrierHelp()->Params() = {"Help!"};
+        VKUIManager::Open("ChooseHelpUIForm", UIScene::OutSide, question);
+        game.See("m_helpListScrollView/m_HeroIcon");
+        game.Press("m_Dropdown");
+        game.Picture("lend-classes");
+        game.Press("m_Template/m_All");
+        game.Press("m_helpListScrollView/m_HeroIcon");
+        game.Pass(1);
+        game.Picture("lend");
+        game.Press("m_ConfirmButton");
+        game.Until("an answer", [&] { return question->BarrierHelp()->Params().size() == 4; });
+        const auto& told = question->BarrierHelp()->Params();
+        EXPECT_TRUE(FindId(AccountInfo::GetInstance().accountSoldierInfos, std::stoi(told[1]))) << told[1];
+        EXPECT_EQ(told[3], "77");
+    });
+}
+
 // --- What the server gives and takes
 
 namespace {
@@ -184,7 +214,8 @@ protected:
         std::vector<std::shared_ptr<Msg::Item>> told;
         Server::Give(player, {{id, count}}, told);
         std::vector<uint64_t> pieces;
-        for (const auto& item : told) pieces.push_back(item->Equip() ? item->Equip()->OnlyId() : item->Relic()->OnlyId());
+        for (const auto& item : told)
+            pieces.push_back(item->Equip() ? item->Equip()->OnlyId() : item->Relic()->OnlyId());
         return pieces;
     }
 
@@ -219,11 +250,15 @@ TEST_F(ForgeTest, AChoiceMakesItDearerAndTheCityIsTheLimit) {
         uint32_t Level, Class, Part, Crystal;
         const char* Costs;
     } cases[] = {
-        {1, any, any, 0, "217:5"},           {3, any, any, 0, "217:15"},
-        {3, knight, any, 0, "217:18"},       {3, any, ring, 0, "217:22"},
-        {3, knight, ring, 0, "217:27"},      {3, any, any, ItemId::BlueCrystal, "217:15 218:3"},
+        {1, any, any, 0, "217:5"},
+        {3, any, any, 0, "217:15"},
+        {3, knight, any, 0, "217:18"},
+        {3, any, ring, 0, "217:22"},
+        {3, knight, ring, 0, "217:27"},
+        {3, any, any, ItemId::BlueCrystal, "217:15 218:3"},
         {2, knight, ring, ItemId::GoldCrystal, "217:18 219:4"},
-        {4, any, any, 0, "refused"},         {0, any, any, 0, "refused"},
+        {4, any, any, 0, "refused"},
+        {0, any, any, 0, "refused"},
         {1, any, any, ItemId::MythStone, "refused"},
     };
     for (const auto& one : cases) {

@@ -132,6 +132,9 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.Until("a soul seal", [] { return Record().hunYinLevel == 1; });
         EXPECT_GT(Attack(), unsealed);
         game.Pass(3);
+        game.Picture("soldier-seal-grows");
+        game.Press("LvupNormalUIItem(Clone)/m_db");
+        game.Pass(1);
         game.Picture("soldier-seal");
         game.Press("m_ShuXingPanel");
         game.Pass(2);
