@@ -26,8 +26,9 @@ public:
 
 private:
     void InternalLock() override {
-        // Comparing costs less than counting the holders of each once more.
-        if (m_LockedAgents != m_Agents.GetVertices()) m_LockedAgents = m_Agents.GetVertices();
+        if (m_LockedAgents == m_Agents.GetVertices()) return;
+        m_LockedAgents = m_Agents.GetVertices();
+        m_field.Tree.Items.clear();  // no pass depends on who was there before
     }
     void Prepare(AgentKdTreeJob& job, float delta) override;
 

@@ -241,12 +241,16 @@ private:
 }  // namespace
 
 void AgentField::BuildTree() {
-    Tree.Items.clear();
-    for (size_t i = 0; i < Agents.size(); ++i) {
-        const AgentData& agent = Agents[i];
-        Tree.Items.push_back({agent.position, agent.baseline, agent.baseline + agent.height,
-                              agent.collisionEnabled ? agent.layerOccupation : OrcaLayer::None,
-                              static_cast<int32_t>(i)});
+    auto& spots = Tree.Items;
+    if (spots.size() != Agents.size()) {
+        spots.resize(Agents.size());
+        for (size_t i = 0; i < spots.size(); ++i) spots[i].agent = static_cast<int32_t>(i);
+    }
+    // Of the same agents, they lie as the last pass has sorted them, which is nearly right still.
+    for (Spot& spot : spots) {
+        const AgentData& agent = Agents[static_cast<size_t>(spot.agent)];
+        spot = {agent.position, agent.baseline, agent.baseline + agent.height,
+                agent.collisionEnabled ? agent.layerOccupation : OrcaLayer::None, spot.agent};
     }
     Tree.Build();
 }
@@ -299,8 +303,8 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
     };
     // As far as the last agent had to look, who was its neighbour, and further only if that wasn't enough.
     const float rangeSq = range * range;
-    auto neighbours = nearest(std::min(1.3f * reachSq, rangeSq));
-    if (neighbours.size() < static_cast<size_t>(agent.maxNeighbors) && 1.3f * reachSq < rangeSq)
+    auto neighbours = nearest(std::min(1.5f * reachSq, rangeSq));
+    if (neighbours.size() < static_cast<size_t>(agent.maxNeighbors) && 1.5f * reachSq < rangeSq)
         neighbours = nearest(rangeSq);
     reachSq = others.RangeSq;
     // In the first pass no time has gone by.
