@@ -35,6 +35,13 @@ bool MixVoice(Voice& voice, std::span<float> sum, int rate) {
     return !stopped;
 }
 
+// Many sounds at once get no harder than one: what is too loud together is bent, not cut off.
+float Soften(float v) {
+    constexpr float Free = 0.55f, Room = 0.4f;
+    const float loud = std::abs(v);
+    return loud <= Free ? v : std::copysign(Free + Room * std::tanh((loud - Free) / Room), v);
+}
+
 }  // namespace
 
 void SoundMixer::Add(std::shared_ptr<Voice> voice) {
@@ -52,7 +59,7 @@ void SoundMixer::Mix(std::span<int16_t> stereo, int rate) {
     m_sum.assign(stereo.size(), 0);
     std::erase_if(m_voices, [&](const auto& voice) { return !MixVoice(*voice, m_sum, rate); });
     std::transform(m_sum.begin(), m_sum.end(), stereo.begin(),
-                   [](float v) { return static_cast<int16_t>(std::clamp(v, -1.0f, 1.0f) * 32767); });
+                   [](float v) { return static_cast<int16_t>(Soften(v) * 32767); });
 }
 
 }  // namespace Engine

@@ -1,6 +1,7 @@
 #include "engine/Audio/SoundPlayer.h"
 
 #include "engine/Audio/SoundOutput.h"
+#include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 
 namespace Engine {
@@ -10,6 +11,17 @@ SoundRecorder* s_recorder = nullptr;
 
 // Sums of frame times fall short of the full length by less than this, and still count as its end.
 constexpr double Slack = 1e-5;
+
+// A short sound comes again and again, and is never quite the same.
+struct VariedVoice : Voice {
+    VariedVoice(AudioClip& clip, bool loops) : Voice(clip.Samples()) {
+        static XorShift32 variety(1);
+        if (loops || clip.Length() > 0.6) return;
+        Detune = variety.Float(0.94f, 1.06f);
+        Share = variety.Float(0.75f, 1);
+    }
+    float Detune = 1, Share = 1;
+};
 
 }  // namespace
 
@@ -69,7 +81,7 @@ void SoundPlayer::Play() {
     m_since = Time::Real();
     if (s_recorder) s_recorder->Started.push_back({m_clip->Name(), m_loop, m_volume});
     if (!SoundOutput::IsOpen()) return;
-    m_voice = std::make_shared<Voice>(m_clip->Samples());
+    m_voice = std::make_shared<VariedVoice>(*m_clip, m_loop);
     Tune();
     SoundOutput::Play(m_voice);
 }
@@ -101,8 +113,9 @@ void SoundPlayer::Silence() {
 
 void SoundPlayer::Tune() const {
     if (!m_voice) return;
-    m_voice->Volume = m_muted ? 0 : std::clamp(m_volume, 0.0f, 1.0f);
-    m_voice->Pitch = m_pitch;
+    const auto& varied = static_cast<const VariedVoice&>(*m_voice);
+    m_voice->Volume = m_muted ? 0 : std::clamp(m_volume, 0.0f, 1.0f) * varied.Share;
+    m_voice->Pitch = m_pitch * varied.Detune;
     m_voice->Loop = m_loop;
     m_voice->Paused = m_state == State::Paused;
 }
