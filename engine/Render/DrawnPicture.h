@@ -8,8 +8,8 @@
 namespace Engine {
 
 Pixels DrawPicture(std::string_view address, const Picture::Style& style, int width, int height);
-// The frames of an animation. An effect runs through all of them; people stand in the first row, walk in the second and
-// strike in all others.
+// The frames of an animation. An effect runs through all of them; people and creatures do something else in each row,
+// as `Act` lists it.
 Pixels DrawSheet(std::string_view address, const Picture::Style& style, int across, int down, int width, int height);
 
 }  // namespace Engine

@@ -149,6 +149,7 @@ void main() {
     vec4 c = vec4(colour.rgb * colour.a, colour.a);
     if (page > 0.0) c *= textureLod(pictures, vec3(mix(part.xy, part.zw, fract(uv)), page - 1.0), 0.0);
     if (side.x != 0.0) c *= clamp((1.0 - abs(side.x)) * side.y + 0.5, 0.0, 1.0);
+    else c.rgb = mix(c.rgb, vec3(c.a), side.y);
     result = c;
 })";
 

@@ -234,9 +234,11 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     colour.a *= sprites.Float(sprite, Property::Alpha, 1);
     if (colour.a <= 0) return;
 
+    // What is brighter than white flashes, and is pressed together by the blow.
+    const float flash = Clamp01(std::max({colour.r, colour.g, colour.b}) - 1);
     Quad quad{};
-    const Vector2 size = sprite.Mesh->QuadSize();
-    PlaceInWorld(quad, toClip * sprite.World, {-size.x / 2, -size.y / 2, size.x, size.y});
+    const Vector2 size = sprite.Mesh->QuadSize(), pressed = size * Vector2(1 + 0.12f * flash, 1 - 0.16f * flash);
+    PlaceInWorld(quad, toClip * sprite.World, {-pressed.x / 2, -size.y / 2, pressed.x, pressed.y});
     quad.Top = quad.Bottom = Pack(colour);
     quad.FillAmount = 65535;
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) {
@@ -256,6 +258,7 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     corner.Page = quad.Source == PicturePage ? float(quad.Page + 1) : 0;
     corner.Part = {0, 0, 1, 1};
     corner.Colour = quad.Top;
+    corner.HalfWidth = flash;
     // Neighbours on the page must not shine in.
     const Vector2 from(quad.Uv.x, quad.Uv.y), to(quad.Uv.z, quad.Uv.w),
         rim = glm::sign(to - from) * 0.5f / float(m_pictureRoom.Side());

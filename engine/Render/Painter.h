@@ -40,7 +40,8 @@ public:
         float Softness;
         bool operator==(const Quad&) const = default;
     };
-    // A corner of a triangle. `Side` runs from -1 to 1 across a band whose edges are smoothed, else it is 0.
+    // A corner of a triangle. `Side` runs from -1 to 1 across a band whose edges are smoothed. Elsewhere it is 0,
+    // and `HalfWidth` says how far the colour turns white.
     struct Corner {
         Vector4 Position;
         Vector2 Uv;

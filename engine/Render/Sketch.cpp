@@ -140,6 +140,14 @@ void Sketch::Each(const std::function<Colour(Vector2)>& colour) {
     Cover([](Vector2) { return -1.0f; }, 0, [&](int x, int y, Vector2 p, float) { Blend(x, y, colour(p), 1); });
 }
 
+void Sketch::Thin(float share) {
+    if (share >= 1) return;
+    const int left = int(m_origin.x), top = int(m_origin.y), right = std::min(m_width, left + int(m_frame.x)),
+              bottom = std::min(m_height, top + int(m_frame.y));
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x) m_colours[size_t(y) * size_t(m_width) + size_t(x)] *= share;
+}
+
 void Sketch::Lay(const Sketch& above, Vector2 offset, float blur, float darkness) {
     // Two sliding means, along and across.
     const int reach = std::max(1, int(blur * m_unit)), right = int(offset.x * m_unit), down = int(offset.y * m_unit);
@@ -165,6 +173,15 @@ void Sketch::Lay(const Sketch& above, Vector2 offset, float blur, float darkness
             if (x >= right && y >= down) Blend(x, y, {0, 0, 0, darkness}, Clamp01(shadow[index(x - right, y - down)]));
             Vector4& under = m_colours[index(x, y)];
             const Vector4& over = above.m_colours[index(x, y)];
+            under = over + under * (1 - over.w);
+        }
+}
+
+void Sketch::Put(const Sketch& small, int left, int top) {
+    for (int y = std::max(0, -top); y < std::min(small.m_height, m_height - top); ++y)
+        for (int x = std::max(0, -left); x < std::min(small.m_width, m_width - left); ++x) {
+            const Vector4& over = small.m_colours[size_t(y) * size_t(small.m_width) + size_t(x)];
+            Vector4& under = m_colours[size_t(y + top) * size_t(m_width) + size_t(x + left)];
             under = over + under * (1 - over.w);
         }
 }

@@ -49,8 +49,14 @@ public:
     // Each pixel from a function of its place.
     void Each(const std::function<Colour(Vector2)>& colour);
 
+    // Leaves only a share of what the frame shows.
+    void Thin(float share);
+
     // Puts another sketch of the same size on top, with its soft shadow below it.
     void Lay(const Sketch& above, Vector2 offset, float blur, float darkness);
+
+    // Puts a smaller one on top, with its upper left corner there.
+    void Put(const Sketch& small, int left, int top);
 
     Pixels Take();
 

@@ -1,7 +1,5 @@
 #include "game/Bootstrap/PictureStyles.h"
 
-#include "engine/Render/Picture.h"
-
 using Engine::DrawnKind, Engine::Picture;
 
 namespace {
@@ -165,6 +163,7 @@ constexpr std::pair<size_t, uint32_t> RelicSets[] = {
 
 void Bootstrap::SetPictureStyles() {
     std::vector<Picture::Style> styles;
+    AddUnitStyles(styles);
     const auto add = [&](const std::string& name, const char* thing, uint32_t colour) {
         styles.push_back({"ItemIcon/" + name + ".", DrawnKind::Symbol, 128, 128, thing, colour});
     };
@@ -202,6 +201,16 @@ void Bootstrap::SetPictureStyles() {
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
         {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
+        {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
+        {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
+        {"MapTexture/meadow", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
+        {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
+        {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},
+        {"MapTexture/Volcano", DrawnKind::Ground, 1920, 1080, "Lava Stones Leaves", 0x6A5850},
+        {"MapTexture/HallofValor", DrawnKind::Ground, 1920, 1080, "Slabs Leaves", 0x9A9584},
+        {"MapTexture/Naiheqiao", DrawnKind::Ground, 1920, 1080, "Bridge Slabs Leaves", 0x9A9584},
+        {"MapTexture/Huangquanlu", DrawnKind::Ground, 1920, 1080, "Cracks Stones Reeds", 0x8A7F9A},
+        {"MapTexture/Rainbow", DrawnKind::Ground, 1920, 1080, "Tufts Poppies Flowers Stones", 0x7FA06A},
         {"MapTexture/", DrawnKind::Ground, 1920, 1080},
         {"Assets/AddressData/VK_Effect/blank", DrawnKind::Nothing, 128, 128},
         {"Assets/AddressData/VK_Effect/Body_", DrawnKind::Portrait, 1024, 640},  // 8 by 5 frames
@@ -209,7 +218,7 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
         {"Assets/AddressData/VK_Effect/DeadTree", DrawnKind::Symbol, 256, 256, "BareTree", 0x7A6654},
         {"Assets/AddressData/VK_Effect/Milestone", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
-        {"Assets/AddressData/VK_Effect/HeroRing", DrawnKind::Symbol, 256, 256, "Warning", 0xFFD84A},
+        {"Assets/AddressData/VK_Effect/HeroRing", DrawnKind::Symbol, 256, 256, "Ground", 0xFFD84A},
         {"Assets/AddressData/VK_Effect/Sign_Arrival", DrawnKind::Symbol, 256, 256, "Warning", 0xFF3A20},
         {"Assets/AddressData/VK_Effect/DangerMark", DrawnKind::Symbol, 512, 512, "Warning", 0xFF3A20},
         {"Assets/AddressData/VK_Effect/UnlockRadius", DrawnKind::Symbol, 512, 512, "Circle", 0xFFF3C8},

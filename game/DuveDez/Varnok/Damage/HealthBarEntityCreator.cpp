@@ -57,6 +57,7 @@ Entity HealthBarEntityCreator::CreateHealthBarEntity(const Parameter& parameter)
         material->Set(Property::ScaleY,
                       flat ? static_cast<float>(plate->Height()) / static_cast<float>(plate->Width()) : 0.5f);
     }
+    if (parameter.barType == BarType::Elite) material->Set(Property::Color, Engine::Vector4(0.93f, 0.27f, 0.2f, 1));
     // Of all bars of this type.
     material->RenderQueue = parameter.renderQueue;
 

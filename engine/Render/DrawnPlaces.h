@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Render/Picture.h"
+
+namespace Engine {
+
+// A landscape, as one sees it from afar.
+Pixels DrawScenery(uint32_t seed, int width, int height);
+
+// A piece of ground from above, which joins itself on all sides. The words say what it is and what lies on it: "Meadow
+// Flowers Stones"; the colour is that of its lighter parts.
+Pixels DrawGround(std::string_view words, uint32_t colour, uint32_t seed, int width, int height);
+
+}  // namespace Engine
