@@ -114,7 +114,7 @@ constexpr Folder Folders[] = {
 };
 // Of the loudest moment, or of music as a whole: the same for all sounds of a kind, so that none drowns the others.
 constexpr float LoudnessOf(Kind kind) {
-    return kind == Kind::Music ? 0.045f : kind == Kind::Click ? 0.06f : kind == Kind::Voice ? 0.09f : 0.12f;
+    return kind == Kind::Music ? 0.075f : kind == Kind::Click ? 0.06f : kind == Kind::Voice ? 0.09f : 0.12f;
 }
 
 std::string Lower(std::string_view address) {

@@ -177,3 +177,19 @@ TEST(SoundMixer, PlaysEachVoiceToItsEndWithItsVolumeAndPitch) {
         EXPECT_EQ(voice.use_count(), 1);
     }
 }
+
+TEST(SoundMixer, ManySoundsAtOnceAreNeitherCutOffNorMuchLouder) {
+    // How loud the loudest of so many sounds gets; `same` plays one of them again and again.
+    const auto peak = [](int count, bool same) {
+        SoundMixer mixer;
+        for (int i = 0; i < count; ++i)
+            mixer.Add(std::make_shared<Voice>(AudioClip::Load("Skill/" + std::to_string(same ? 0 : i))->Samples()));
+        std::vector<int16_t> stereo(20000);
+        mixer.Mix(stereo, 44100);
+        return std::ranges::max(stereo);
+    };
+    const int one = peak(1, true);
+    EXPECT_LT(peak(9, true), 4 * one);
+    EXPECT_GT(peak(40, false), 2 * one);
+    EXPECT_LT(peak(40, false), 32000);
+}
