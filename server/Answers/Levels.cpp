@@ -23,6 +23,7 @@
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -38,8 +39,8 @@ using Goods = SerializationConfigBase::IntMap;
 constexpr uint32_t FirstHidden = 9000, LastOfTheStory = 9999;
 
 const MapDesConfig& LevelOf(uint32_t id) {
-    const auto* level = id <= LastOfTheStory ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false)
-                                             : nullptr;
+    const auto* level =
+        id <= LastOfTheStory ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false) : nullptr;
     if (!level) throw Refusal{InvalidRequest};
     return *level;
 }
@@ -93,8 +94,8 @@ std::vector<std::shared_ptr<Msg::BarrierDropItem>> Drops(Player& player, const M
 void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& request, Msg::S2CBarrierBattleStart& reply) {
     const uint32_t id = request.ConfigId();
     const MapDesConfig& level = LevelOf(id);
-    const bool isOpen = id < FirstHidden ? id <= player.State<Road>().MaxAdoptBarrierId() + 1
-                                         : FoundLevel(player, id) != nullptr;
+    const bool isOpen =
+        id < FirstHidden ? id <= player.State<Road>().MaxAdoptBarrierId() + 1 : FoundLevel(player, id) != nullptr;
     if (!isOpen || static_cast<int32_t>(player.Role().MainLevel()) < level.level) throw Refusal{LevelTooLow};
     if (request.IsUseThree() && !Victories(player, id)) throw Refusal{InvalidRequest};
     Pay(player, ParamConfig::NewGetMap(request.IsUseThree() ? ParamId::TripleBattleCost : ParamId::BattleCost)
@@ -107,6 +108,15 @@ void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& reques
     battle.DropItems() = Drops(player, level);
     reply.SetConfigId(id);
     reply.DropItems() = battle.DropItems();
+}
+
+// Who has Maren already gets Oskar.
+Goods FirstRewards(Player& player, const MapDesConfig& level) {
+    Goods goods = level.reward;
+    const bool hasMaren = std::ranges::any_of(player.State<Msg::S2CGetHeroes>().Heroes(),
+                                              [](const auto& hero) { return hero->Id() == uint32_t(HeroId::Maren); });
+    if (hasMaren && goods.Remove(HeroId::Maren)) goods[HeroId::Oskar] = 1;
+    return goods;
 }
 
 void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, Msg::S2CBarrierBattleEnd& reply) {
@@ -122,16 +132,16 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     if (!request.IsVictory()) return;
 
     auto& road = player.State<Road>();
-    auto& record =
-        RecordOf(road.AdoptNums(), id, &Msg::AdoptBarrierNum::ConfigId, &Msg::AdoptBarrierNum::SetConfigId);
+    auto& record = RecordOf(road.AdoptNums(), id, &Msg::AdoptBarrierNum::ConfigId, &Msg::AdoptBarrierNum::SetConfigId);
     record.SetAdoptNum(record.AdoptNum() + 1);
-    if (record.AdoptNum() == 1) Give(player, level.reward, reply.FirstItems());
+    if (record.AdoptNum() == 1) Give(player, FirstRewards(player, level), reply.FirstItems());
     Goods goods = level.rewardRound;
     for (auto&& [item, count] : goods) count *= static_cast<int32_t>(battle.CommonState());
     Give(player, goods, reply.Items());
     SoldiersHaveWon(player, request.CallSoliderIds());
     for (const auto& drop : battle.DropItems())
-        if (std::ranges::count(request.KillBossIds(), drop->BossId())) Receive<Equipments>(player, drop->Equips(), reply.Items());
+        if (std::ranges::count(request.KillBossIds(), drop->BossId()))
+            Receive<Equipments>(player, drop->Equips(), reply.Items());
     if (id < FirstHidden)
         road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), id));
     else if (const auto found = FoundLevel(player, id))
@@ -179,9 +189,9 @@ void TakeBarrierAdoptReward(Player& player, const Msg::C2STakeBarrierAdoptReward
     const size_t box = request.BoxIndex();
     if (box >= boxes.size() || (box + 1) * levels > passed * boxes.size()) throw Refusal{InvalidRequest};
     using Info = Msg::AdoptBarrierBoxInfo;
-    auto& taken = RecordOf(player.State<Road>().TakeBox(), request.BigMapConfigId(), &Info::BigBarrierId,
-                           &Info::SetBigBarrierId)
-                      .TakeIndex();
+    auto& taken =
+        RecordOf(player.State<Road>().TakeBox(), request.BigMapConfigId(), &Info::BigBarrierId, &Info::SetBigBarrierId)
+            .TakeIndex();
     if (std::ranges::count(taken, request.BoxIndex())) throw Refusal{TakenAlready};
     taken.push_back(request.BoxIndex());
     Give(player, *boxes[box], reply.Items());
@@ -198,8 +208,8 @@ void TakeBarrierAdoptAward(Player& player, const Msg::C2STakeBarrierAdoptAward& 
     for (const auto* bonus : {&level.reward1, &level.reward2, &level.reward3})
         reached += !bonus->empty() && victories >= bonus->EntryAt(0).first;
     using Info = Msg::AdoptBarrierTakeNum;
-    auto& record = RecordOf(player.State<Road>().AdoptTakeNums(), request.ConfigId(), &Info::ConfigId,
-                            &Info::SetConfigId);
+    auto& record =
+        RecordOf(player.State<Road>().AdoptTakeNums(), request.ConfigId(), &Info::ConfigId, &Info::SetConfigId);
     if (reached <= record.TakeNum()) throw Refusal{TakenAlready};
     record.SetTakeNum(reached);
     if (reached == 3) Give(player, level.rewardParam3, reply.Items());

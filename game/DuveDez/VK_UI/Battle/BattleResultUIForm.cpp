@@ -16,6 +16,7 @@
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
+#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
@@ -112,14 +113,9 @@ void BattleResultUIForm::ShowRewards(const std::vector<std::shared_ptr<Msg::Item
                                      const std::vector<std::shared_ptr<Msg::Item>>& items) {
     std::vector<RewardItemDetail> rewards;
     for (const auto* list : {&first, &items})
-        for (const auto& item : *list) {
-            RewardItemDetail& reward = rewards.emplace_back();
-            reward.id = static_cast<int32_t>(item->Id());
-            reward.num = static_cast<int32_t>(item->Num());
+        for (RewardItemDetail& reward : RewardsOf(*list)) {
             reward.firstReward = list == &first;
-            if (item->Equip())
-                reward.equipmentInfo =
-                    std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
+            rewards.push_back(std::move(reward));
         }
     SetShow(m_RewardImage, !rewards.empty());
     FillItems<RewardItem>(m_Reward, rewards);

@@ -72,7 +72,9 @@ void LevelPanel::ShowBoss(const MapDesConfig& level) {
 
 void LevelPanel::ShowRewards(const MapDesConfig& level, bool isWon) {
     std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(level.reward);
+    const auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroInfos;
     for (RewardItemDetail& reward : rewards) {
+        if (reward.id == HeroId::Maren && VK_Base::Data::FindId(heroes, reward.id)) reward.id = HeroId::Oskar;
         reward.firstReward = true;
         reward.alreadyGet = isWon;
     }

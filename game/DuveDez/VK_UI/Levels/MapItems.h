@@ -1,10 +1,16 @@
 #pragma once
 
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 class BigmapConfig;
 
 namespace VK_UI {
+
+struct RewardItemDetail;
+
+// What the server has given, for a list of RewardItem.
+std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items);
 
 // A chapter of the story, opened with its boxed row. The map around it decides what a tap does.
 class MapIconUIItem final : public UIFormBase {
@@ -25,7 +31,7 @@ private:
     Bound<SceneObject> m_Red1{this, "m_Map/m_Red1"};
 };
 
-// What one run of a sweep has brought, opened with its Msg::MopUPAward. Its number is its place in the list.
+// What one run of a sweep has brought, opened with its Msg::MopUPAward.
 class SweepRewardUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

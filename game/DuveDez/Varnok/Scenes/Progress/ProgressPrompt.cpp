@@ -15,7 +15,7 @@ void ProgressPrompt::Awake() {
 void ProgressPrompt::Update() {
     if (!m_Text || m_Period < 0 || Engine::Time::Real() < m_next) return;
     m_next = Engine::Time::Real() + m_Period;
-    m_Text->SetText(m_Manager->GetContent());
+    m_Text->SetKey(m_Manager->GetContent());
 }
 
 }  // namespace Varnok
