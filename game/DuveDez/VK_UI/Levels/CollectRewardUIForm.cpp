@@ -2,9 +2,8 @@
 
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
-#include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/S2CResourceBarrierEnd.h"
-#include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -22,16 +21,7 @@ void CollectRewardUIForm::OnInit(const Value& userdata) {
     SetText(m_FriendName, end->PlayerInfos().front()->Name());
     SetText(m_num, std::to_string(end->PlayerNum()));
     FillItems<HeroHeadUIItem>(m_HeadScroll, end->PlayerInfos());
-    std::vector<RewardItemDetail> rewards;
-    for (const auto& item : end->SurpassItems()) {
-        RewardItemDetail& reward = rewards.emplace_back();
-        reward.id = static_cast<int32_t>(item->Id());
-        reward.num = static_cast<int32_t>(item->Num());
-        if (item->Equip())
-            reward.equipmentInfo =
-                std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
-    }
-    FillItems<RewardItem>(m_ItemScroll, rewards);
+    FillItems<RewardItem>(m_ItemScroll, RewardsOf(end->SurpassItems()));
 }
 
 }  // namespace VK_UI
