@@ -32,13 +32,17 @@ void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& wor
     m_Button = ButtonOf(target);
     if (m_Button) m_Button->Clicked.Add(Pressed());
     AddClick(m_Skip, [this] { Finish(Ending::Skipped); });
-    OnUpdate();
+    Place();
 }
 
 void GuideUIForm::OnUpdate() {
     if (!m_End) return;
     // Another screen may have opened over it meanwhile.
     if (!IsInReach(m_Target)) return Finish(Ending::Gone);
+    Place();
+}
+
+void GuideUIForm::Place() {
     const auto corners = m_Target->GetComponent<Rectangle>()->WorldCorners();
     const Vector2 low(Object().ToLocal(corners[0])), high(Object().ToLocal(corners[2])), middle = (low + high) / 2.f;
     const auto frame = mask_image->GetComponent<Rectangle>();

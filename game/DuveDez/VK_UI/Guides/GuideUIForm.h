@@ -5,8 +5,8 @@
 
 namespace VK_UI {
 
-// Points at a button, with some words. Nothing else can be pressed until the player has pressed it. He can also ask to be
-// left alone, and when the button goes, so does this.
+// Points at a button, with some words. Nothing else can be pressed until the player has pressed it. He can also ask to
+// be left alone, and when the button goes, so does this.
 class GuideUIForm final : public UIFormBase {
 public:
     // The player has pressed the button; he wants no help; something else has come in between.
@@ -23,6 +23,7 @@ public:
     static bool IsInReach(const Ref<SceneObject>& target);
 
 private:
+    void Place();
     void Finish(Ending ending);
     void FinishPressed() { Finish(Ending::Pressed); }
     Engine::Delegate<void()> Pressed() { return {this, &GuideUIForm::FinishPressed}; }

@@ -10,6 +10,7 @@ namespace {
 std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
     std::string now;
     game.Until("a step of the tutorial", [&] {
+        if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");  // he doesn't go on to a battle yet
         for (const std::string key : keys)
             if (game.Has("GuideUIForm(Clone)") && game.Text("GuideUIForm(Clone)/m_Words") == VK_UI::Language(key))
                 now = key;
