@@ -40,6 +40,10 @@ void AddTrails(SpriteList& sprites) {
             Add(sprites, {}, points, trail->Width, trail->Colour);
 }
 
+void LineRenderer::Awake() {
+    Line.Width = Width;
+    Line.Start = Line.End = Colour;
+}
 void LineRenderer::OnEnable() {
     [[maybe_unused]] static const bool joined = (WorldView::AddSource(AddLines), true);
     s_lines.push_back(this);

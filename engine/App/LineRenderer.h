@@ -12,6 +12,7 @@ class SpriteList;
 // Draws a band through points that move, turn and grow with its object.
 class LineRenderer final : public Component {
 public:
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -19,6 +20,11 @@ public:
 
     Engine::Line Line;
     Ref<const Engine::Material> Material;  // a plain one when it has none
+
+    // How the line looks to begin with.
+    float Width = 0.2f;
+    Engine::Colour Colour{1, 1, 1};
+    ENGINE_RECORD(LineRenderer, Width, Colour)
 };
 
 // Draws the way that its object has come.

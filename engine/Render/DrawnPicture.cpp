@@ -1,6 +1,7 @@
 #include "engine/Render/DrawnPicture.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Render/DrawnEffects.h"
 #include "engine/Render/DrawnFigures.h"
 #include "engine/Render/DrawnPlaces.h"
 #include "engine/Render/DrawnThings.h"
@@ -159,36 +160,11 @@ Pixels GroundOf(std::string_view address, const Picture::Style& style, int width
 
 // --- battle effects
 
-// One moment of an effect; t runs from 0 to 1.
-void DrawMoment(Sketch& sketch, std::string_view address, float t) {
+// As its style says; by chance where that leaves it open.
+void DrawMoment(Sketch& sketch, std::string_view address, const Picture::Style& style, float t) {
     XorShift32 choice(Seed(address));
-    const Colour accent = Accent(choice), core = Lerp(accent, White, 0.75f);
-    const Vector2 centre(0.5f, 0.5f);
-    const float fade = std::min(1.0f, 2 * (1 - t));
-    const uint32_t kind = choice.Next() % 3;
-    if (kind == 0) {  // a burst
-        sketch.Glow(Circle(centre, 0.12f + 0.2f * t), Fade(accent, 0.75f * fade), 0.14f);
-        sketch.Glow(Circle(centre, 0.12f * (1 - t)), Fade(core, fade), 0.06f);
-        sketch.Fill(Ring(centre, 0.1f + 0.33f * t, 0.05f * (1 - t) + 0.004f), Fade(core, 0.9f * fade));
-        for (int i = 0; i < 9; ++i) {
-            const float angle = choice.Float() * 6.28f, from = 0.1f + 0.25f * t, to = from + 0.13f * (1 - t) + 0.02f;
-            const Vector2 way(std::cos(angle), std::sin(angle));
-            sketch.Fill(Stroke(centre + way * from, centre + way * to, 0.012f), Fade(core, fade));
-        }
-    } else if (kind == 1) {  // a blow
-        const float turn = -70 + 140 * t;
-        const Shape arc = Turn(Cut(Circle({0.48f, 0.5f}, 0.4f), Circle({0.34f, 0.5f}, 0.4f)), centre, turn);
-        sketch.Glow(arc, Fade(accent, 0.7f * fade), 0.05f);
-        sketch.Fill(arc, Fade(core, fade));
-    } else {  // a flying ball
-        const float beat = 0.02f * std::sin(t * 6.28f);
-        for (int i = 0; i < 5; ++i) {
-            const float back = 0.07f * float(i);
-            const Vector2 at(0.62f - back, 0.5f + 0.03f * std::sin(t * 6.28f + float(i)));
-            sketch.Glow(Circle(at, 0.1f - 0.016f * float(i)), Fade(accent, 0.6f - 0.1f * float(i)), 0.06f);
-        }
-        sketch.Fill(Circle({0.64f, 0.5f}, 0.085f + beat), core);
-    }
+    const Colour accent = Accent(choice);
+    DrawEffect(sketch, style.Thing, style.Thing.empty() ? accent : Hex(style.Colour), choice.Next(), t);
 }
 
 Pixels DrawShadow(int width, int height) {
@@ -228,7 +204,7 @@ Pixels DrawSheet(std::string_view address, const Picture::Style& style, int acro
         for (int column = 0; column < across; ++column) {
             sketch.SetOrigin({frame.x * float(column), frame.y * float(row)});
             if (kind == DrawnKind::Effect) {
-                DrawMoment(sketch, address, (float(row * across + column) + 0.5f) / float(across * down));
+                DrawMoment(sketch, address, style, (float(row * across + column) + 0.5f) / float(across * down));
                 continue;
             }
             if (kind == DrawnKind::Symbol) {  // a thing for each row

@@ -136,9 +136,53 @@ constexpr Symbol Ways[] = {
     {"Trial", "Key", 0xF2B530},       {"Sprint", "Crystal", 0xD65FA6},    {"NewSoldier", "BigStar", 0xF2B530},
 };
 
+// What skills send out: the name of the sheet, the effect that it shows, its colour.
+constexpr Symbol Effects[] = {
+    {"Anim_Slash", "Slash", 0x9FD0FF},
+    {"Anim_Orb", "Ball", 0xA45FD6},
+    {"Anim_Heal", "Rising", 0x6FCB74},
+    {"Anim_Dash", "Wave", 0xE3B341},
+    {"Anim_Quake", "Quake", 0xC08A50},
+    {"Anim_Petals", "Petals", 0xE08AB0},
+    {"Anim_GoldPetals", "Petals", 0xF2C84B},
+    {"Anim_Burning", "Fire", 0xE0602A},
+    {"Arrow", "Arrow", 0xF2B83A},
+    {"Anim_FireBall", "Ball", 0xF0702A},
+    {"Anim_IceBall", "Ball", 0x4AA8F0},
+    {"Anim_Spear", "Lance", 0xF2C84B},
+    {"Anim_SwordWave", "Wave", 0x7FD8F0},
+    {"Anim_Blades", "Blades", 0xD8484A},
+    {"Anim_Star", "Star", 0xF2C84B},
+    {"Anim_Meteor", "Stone", 0xF0602A},
+    {"Anim_Fire", "Fire", 0xE8502A},
+    {"Anim_Swamp", "Swamp", 0x6FA03A},
+    {"Anim_Whirlwind", "Whirl", 0x9FE0D8},
+    {"Anim_FireJet", "Jet", 0xF0602A},
+    {"Anim_Tentacle", "Arm", 0xA4508A},
+    {"Anim_HeavenSword", "Sword", 0xF2C84B},
+    {"Anim_Blast", "Burst", 0xF0802A},
+    {"Anim_IceBlast", "Burst", 0x4AA8F0},
+    {"Anim_Circle", "Circle", 0xB070F0},
+    {"Anim_HealCircle", "Circle", 0x6FCB74},
+    {"Anim_WarCircle", "Circle", 0xE04838},
+    {"Anim_Bubble", "Bubble", 0x6FC0F0},
+    {"Anim_Bite", "Bite", 0xD8484A},
+    {"Anim_Lightning", "Bolt", 0x70B0FF},
+    {"Anim_Soul", "Soul", 0x70D8C8},
+    {"Anim_Wings", "Wings", 0xF2E0A0},
+    {"Anim_GoldenCar", "Car", 0xD8484A},
+    {"Anim_Smoke", "Smoke", 0xB8B0A8},
+    {"Anim_Chain", "Chain", 0xB04BE0},
+    {"Anim_PurpleBlades", "Blades", 0xA45FD6},
+    {"Anim_IceBlades", "Blades", 0x4AA8F0},
+    {"Anim_RedShadow", "Wave", 0xE04838},
+    {"Anim_FallingLeaves", "Petals", 0x6FA050},
+    {"Anim_PurpleStar", "Star", 0xB070F0},
+};
+
 // Pieces of soldiers, and equipment, are many of a kind.
-constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A,
-                                0x6C6BE0, 0x8C9BB0, 0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6};
+constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A, 0x6C6BE0, 0x8C9BB0,
+                                0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6, 0xF2C84B, 0x8A6BC0, 0x5A6480};
 // Talents show what they are about.
 constexpr struct {
     const char* Thing;
@@ -172,6 +216,9 @@ void Bootstrap::SetPictureStyles() {
         styles.push_back({std::string("Assets/AddressData/VK_Effect/") + symbol.Name + ".", DrawnKind::Symbol, 64, 64,
                           symbol.Thing, symbol.Colour});
     }
+    for (const auto& effect : Effects)
+        styles.push_back({std::string("Assets/AddressData/VK_Effect/") + effect.Name + ".", DrawnKind::Effect, 512, 512,
+                          effect.Thing, effect.Colour});
     for (const auto& way : Ways)
         styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});

@@ -10,6 +10,8 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrca.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -19,6 +21,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 
 namespace VK_UI {
@@ -51,16 +54,27 @@ class SkillRangeScreen final : public Engine::View {
         if (!Bind()) return;
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
+        EntityOrcaApply::Enable(true);
+        EffectPoolManager::Initialize();
+        VK_Base::DamageDataRate::Load();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         Entity2DCreator::Parameter ground;
         ground.matrixParam.position = {0, 0, 50};
         Entity2DCreator::CreateEntity({54, 21}, {1, "MapTexture/meadow.png", 1000}, ground);
 
-        auto& known = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
-        known.clear();
+        // The player has everybody, and the server needn't hear when he first calls them.
+        auto& account = VK_Base::Data::AccountInfo::GetInstance();
+        account.accountHeroAttributeDetails.clear();
         for (const auto& hero : DataConfig::Get<HeroDataConfig>().values)
-            known.push_back(hero->GetHeroAttributeDetail());
+            account.accountHeroAttributeDetails.push_back(hero->GetHeroAttributeDetail());
+        account.accountSoldierInfos.clear();
+        account.accountSoldierAttributeDetails.clear();
+        for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values) {
+            account.accountSoldierInfos.emplace_back().id = soldier->id;
+            account.accountSoldierAttributeDetails.push_back(soldier->GetSoldierAttributeDetail());
+            VK_Base::InGamingData::msTotalSummonSoldier[soldier->id];
+        }
 
         for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
             const Ref<Engine::SceneObject> object = Engine::Assets::InstantiateNow("UI/SkillRangeItem.xml", &*m_List);
@@ -80,7 +94,9 @@ class SkillRangeScreen final : public Engine::View {
         m_rest = Pause;
         for (const auto& button : std::vector(AI::SkillButtons::All()))
             if (button.Skill == m_skill) return static_cast<void>(button.Use());
-        if (!VK_Base::BattleParts::TraitsOf(*m_skill).isBuffer) AI::AIManager::RunOnceSkill(m_user, m_skill->id);
+        // Others act by themselves.
+        if (m_skill->Kind().Runtime && !VK_Base::BattleParts::TraitsOf(*m_skill).isBuffer)
+            AI::AIManager::RunOnceSkill(m_user, m_skill->id);
     }
 
     void OnDestroy() override {
@@ -98,11 +114,13 @@ class SkillRangeScreen final : public Engine::View {
         m_rest = 0.5f;
         m_Chosen->SetText(std::to_string(skill.id) + " " + skill.title + "\n" + skill.skillTypeName());
         skill.executeSkill(m_user, -1);
+        if (m_user == m_boss) GiveMind(m_boss);  // it has woken up
     }
 
     // --- The field
 
-    Entity m_hero, m_boss;
+    static constexpr Vector3 Near{-3.4f, 0, 0};  // for those who strike with their hands
+    Entity m_hero, m_boss, m_prey;
     std::map<int32_t, Entity> m_soldiers;
     bool m_hasArmy = false;
 
@@ -120,7 +138,7 @@ class SkillRangeScreen final : public Engine::View {
         PlayerSelfDatabase::SyncJoystick({1, 0, 0});
         GiveMind(m_hero);
         m_boss = Enemy(Boss, {11, 0, 0});
-        for (const Vector3& place : {Vector3(3, 0, 0), Vector3(5, 3, 0), Vector3(5, -3, 0), Vector3(8, 5, 0)})
+        for (const Vector3& place : {Near, Vector3(3, 0, 0), Vector3(5, 3, 0), Vector3(5, -3, 0), Vector3(8, 5, 0)})
             Enemy(Target, place);
     }
     // Everybody stands where he is, and only does what he is told.
@@ -152,7 +170,11 @@ class SkillRangeScreen final : public Engine::View {
         for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values)
             if (has(soldier->battleSkill) || has(soldier->summonSkill)) return Soldier(soldier->id);
         for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
-            if (has(monster->skill) || has(monster->summonSkill)) return m_boss;
+            if (has(monster->skill) || has(monster->summonSkill)) {
+                if (!EntityCommonManager::ExistEntity(m_prey))
+                    m_prey = Guard(DataConfig::Get<SoldierDataConfig>().values.front()->id, {8.6f, 0, 0});
+                return m_boss;
+            }
         return m_hero;
     }
     static bool IsForArmies(const SkillConfig& skill) {
@@ -177,11 +199,14 @@ class SkillRangeScreen final : public Engine::View {
     Entity Soldier(int32_t row) {
         Entity& soldier = m_soldiers[row];
         if (EntityCommonManager::ExistEntity(soldier)) return soldier;
-        const float height = static_cast<float>(m_soldiers.size() % 5) * 2 - 4;
-        const auto made = SummonManager::CreateSoldier({row, 1, false, {-8, height, 0}}, "", true, true);
+        const float angle = glm::radians(110 + 25 * static_cast<float>(m_soldiers.size() % 7));
+        return soldier = Guard(row, Near + Vector3(std::cos(angle), std::sin(angle), 0) * 1.3f);
+    }
+    Entity Guard(int32_t row, Vector3 place) {
+        const auto made = SummonManager::CreateSoldier({row, 1, false, place}, "", true, true);
         if (!made || made->empty()) return m_hero;
         GiveMind(made->front());
-        return soldier = made->front();
+        return made->front();
     }
 };
 ENGINE_REGISTER(SkillRangeScreen, Engine::View);
