@@ -23,7 +23,7 @@ const std::vector<Row>& Rows() {
     using enum CardType;
     static const std::vector<Row> rows = {
         {1, 0, 1, {{Soldier, 20002}, {Soldier, 20001}, {Soldier, 20007}}},
-        {1, 6, 7, {{Soldier, 23023}, {Soldier, 20001}, {Soldier, 20007}}},
+        {1, 6, 7, {{Soldier, 23001}, {Soldier, 20001}, {Soldier, 20007}}},
         {11, 0, 8, {{Soldier, 20001}, {Soldier, 20002}, {Soldier, 20006}}},
         {11, 1, 9, {{Soldier, 20006}, {SoldierEnhancement, 200012, 20001}, {Soldier, 20002}}},
         {999, 0, 10},
