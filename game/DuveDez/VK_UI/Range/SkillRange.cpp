@@ -96,7 +96,9 @@ class SkillRangeScreen final : public Engine::View {
             if (button.Skill == m_skill) return static_cast<void>(button.Use());
         // Others act by themselves.
         if (m_skill->Kind().Runtime && !VK_Base::BattleParts::TraitsOf(*m_skill).isBuffer)
-            AI::AIManager::RunOnceSkill(m_user, m_skill->id);
+            AI::AIManager::RunOnceSkill(m_user, m_skill->id, [user = m_user](const auto&, bool) {
+                GiveMind(user);  // a monster's own one has woken up
+            });
     }
 
     void OnDestroy() override {
@@ -114,7 +116,6 @@ class SkillRangeScreen final : public Engine::View {
         m_rest = 0.5f;
         m_Chosen->SetText(std::to_string(skill.id) + " " + skill.title + "\n" + skill.skillTypeName());
         skill.executeSkill(m_user, -1);
-        if (m_user == m_boss) GiveMind(m_boss);  // it has woken up
     }
 
     // --- The field

@@ -1,10 +1,13 @@
 // The tables that the game comes with.
 #include <set>
 
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Format.h"
+#include "engine/Core/Json.h"
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "tests/LogLines.h"
 
 using Engine::Type;
@@ -225,4 +228,46 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
     }
     EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_THAT(complaints, testing::ElementsAre());
+}
+
+// What a kind of skill names has no table of fields above: the ends of their names tell.
+TEST(TablesOfTheGame, SkillsNameOnlyWhatExists) {
+    const auto pools = Varnok::EffectPoolManagerSO::Load("EffectPools.asset");
+    ASSERT_TRUE(pools);
+    std::set<int64_t> pooled;
+    for (const auto& effect : pools->pools.at(0).elements) pooled.insert(effect.id);
+
+    const std::pair<std::string_view, const char*> ends[] = {
+        {"GOEffectID", "pool"},
+        {"goEffectID", "pool"},
+        {"particalEffectId", "pool"},
+        {"particleId", "pool"},
+        {"particalHitId", "pool"},
+        {"ffectId", "EffectsDataConfig"},
+        {"ffectID", "EffectsDataConfig"},
+        {"boomEffect", "EffectsDataConfig"},
+        {"killId", "SkillDataConfig"},
+        {"killID", "SkillDataConfig"},
+        {"useSkill", "SkillDataConfig"},
+        {"addSkillList", "SkillDataConfig"},
+        {"oldierId", "SoldierDataConfig"},
+        {"oldierIDs", "SoldierDataConfig"},
+        {"soliderId", "SoldierDataConfig"},
+        {"targetSoldiers", "SoldierDataConfig"},
+        {"onsterId", "MonsterDataConfig"},
+        {"onsterID", "MonsterDataConfig"},
+    };
+    const auto rows = Engine::Json::Parse(Engine::TextAsset::Load("DataConfig/SkillDataConfig.json")->Text);
+    for (const Engine::Json& row : rows.Elements())
+        for (const auto& [name, value] : row.Members()) {
+            const auto end = std::ranges::find_if(ends, [&](const auto& known) { return name.ends_with(known.first); });
+            if (end == std::end(ends)) continue;
+            for (const Engine::Json& one : value.IsArray() ? value.Elements() : Engine::Json::Array{value}) {
+                const int32_t id = one.As<int32_t>().value_or(0);
+                if (id <= 0) continue;
+                const std::string table = end->second;
+                EXPECT_TRUE(table == "pool" ? pooled.contains(id) : Exists(table, id))
+                    << row.Find("id")->Dump() << ": " << name << " " << id << " isn't in " << table;
+            }
+        }
 }
