@@ -26,9 +26,8 @@ class MarkSystem final : public Engine::System {
             mark.timer += world.Delta();
             if (isThere && mark.timer <= mark.lifeTime) return;
             commands.Add<Varnok::RemoveTag>(self);
-            // Also of who has died, or it would come back dark.
-            if (std::is_same_v<Mark, DisloyalComponent> && !world.Has<InvincibleTag>(unit))
-                Varnok::EntityCommonManager::SetColor(unit, {1, 1, 1, 1});
+            // Also of the dead and the invincible, or they would stay dark.
+            if (std::is_same_v<Mark, DisloyalComponent>) Varnok::EntityCommonManager::SetColor(unit, {1, 1, 1, 1});
         });
     }
 };
