@@ -14,13 +14,18 @@ const World* s_world = nullptr;
 std::vector<std::function<void(SpriteList&)>> s_sources;
 SpriteList s_sprites;
 
+void Collect() {
+    s_sprites.Clear();
+    if (s_world) AddSprites(*s_world, s_sprites);
+    for (const auto& source : s_sources) source(s_sprites);
+}
+
 void DrawWorld() {
     s_sprites.Clear();
     Painter* painter = Application::Paint();
     const Ref<CameraView> view = CameraView::Main();
     if (!painter || !view) return;
-    if (s_world) AddSprites(*s_world, s_sprites);
-    for (const auto& source : s_sources) source(s_sprites);
+    Collect();
 
     const Camera camera = view->Current();
     const auto canvases = Canvas::All(Canvas::Space::World);
@@ -64,6 +69,14 @@ void WorldView::Show(const World* world) {
 }
 void WorldView::AddSource(std::function<void(SpriteList&)> source) {
     s_sources.push_back(std::move(source));
+}
+void WorldView::DrawInto(const Picture& target, const SpecialView& view) {
+    Painter* painter = Application::Paint();
+    if (!painter) return;
+    Collect();
+    painter->BeginPicture(target);
+    painter->Draw(s_sprites, view);
+    painter->EndPicture();
 }
 const SpriteList& WorldView::Sprites() {
     return s_sprites;

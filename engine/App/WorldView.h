@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Core/Class.h"
-#include "engine/Render/Camera.h"
+#include "engine/Render/CameraPicture.h"
 #include "engine/Render/Sprites.h"
 #include "engine/Scene/SceneObject.h"
 
@@ -36,6 +36,10 @@ void Show(const World* world);
 
 // Others add their own sprites here each frame: lines, particles, figures.
 void AddSource(std::function<void(SpriteList&)> source);
+
+// Draws sprites into a picture of MakeCameraPicture, for all who show it. Call it before this frame's world is drawn:
+// join FramePhase::Draw with a rank below -100.
+void DrawInto(const Picture& target, const SpecialView& view);
 
 // What was drawn last.
 const SpriteList& Sprites();

@@ -355,11 +355,42 @@ bool Graphics::Upload(Painter& painter, bool complete) {
 
 bool Graphics::Draw(Painter& painter, bool complete) {
     const Painter::Painting& painting = painter.Painted();
-    if (!Upload(painter, complete) && painting == m_shown) return false;
+    const bool uploaded = Upload(painter, complete);
+    const auto pictures = painter.TakePicturePaintings();
+    for (const auto& picture : pictures) PaintPicture(painter, picture);
+    if (!uploaded && pictures.empty() && painting == m_shown) return false;
     Resize(painting.Size);
     m_shown = painting;
-
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    Fill(painter, painting);
+    return true;
+}
+
+void Graphics::PaintPicture(const Painter& painter, const Painter::PicturePainting& picture) {
+    const Vector2Int size = picture.Content.Size;
+    GLuint texture = 0, frame = 0;
+    glActiveTexture(GL_TEXTURE2);  // the others hold the pages
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    Fill(painter, picture.Content);
+
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_spareFrame);
+    for (const PageSpot& spot : picture.Sizes) {
+        glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, m_pictures.Texture, 0, spot.Page);
+        // Pages hold their rows from the top.
+        glBlitFramebuffer(0, 0, size.x, size.y, spot.X, spot.Y + spot.Height, spot.X + spot.Width, spot.Y,
+                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    }
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+}
+
+// Draws into the frame that is bound.
+void Graphics::Fill(const Painter& painter, const Painter::Painting& painting) {
     glViewport(0, 0, painting.Size.x, painting.Size.y);
     const Colour& background = painting.Background;
     glClearColor(background.r, background.g, background.b, background.a);
@@ -391,7 +422,6 @@ bool Graphics::Draw(Painter& painter, bool complete) {
             glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(batch.Count));
         }
     }
-    return true;
 }
 
 void Graphics::Present(Vector2Int windowSize) {

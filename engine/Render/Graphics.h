@@ -30,6 +30,8 @@ private:
     void Resize(Vector2Int size);
     void Grow(Pages& pages, const Shelves& room, uint32_t format);
     bool Upload(Painter& painter, bool complete);  // true when a page has changed
+    void Fill(const Painter& painter, const Painter::Painting& painting);
+    void PaintPicture(const Painter& painter, const Painter::PicturePainting& picture);
 
     struct Job {
         uint32_t Picture;

@@ -1,6 +1,7 @@
 #include "engine/Render/Painter.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Render/PositionMap.h"
 
 namespace Engine {
 namespace {
@@ -30,6 +31,7 @@ void Painter::Begin(Vector2Int size, const Colour& background) {
     m_painting.Quads.clear();
     m_painting.Corners.clear();
     m_painting.Batches.clear();
+    m_picturePaintings.clear();
     ++m_frame;
     // Nobody but this list holds these any more, and no window has asked for them.
     std::erase_if(m_newPictures, [](const PictureUpload& upload) { return upload.Content->ReferenceCount() == 1; });
@@ -43,6 +45,23 @@ void Painter::Begin(Vector2Int size, const Colour& background) {
         m_glyphRoom.Clear();
         m_glyphsFull = false;
     }
+}
+
+void Painter::BeginPicture(const Picture& target, const Colour& background) {
+    if (!ENGINE_EXPECT(!m_outer)) return;
+    const PictureSizes* sizes = Find(target);
+    if (sizes) m_pictures[target.Id()].IsPainted = true;
+    std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == target.Id(); });
+    m_picturePaintings.push_back({{}, sizes ? *sizes : PictureSizes{}});
+    m_outer = std::exchange(m_painting, Painting());
+    m_painting.Size = {target.Width(), target.Height()};
+    m_painting.Background = background;
+}
+
+void Painter::EndPicture() {
+    if (!m_outer) return;
+    m_picturePaintings.back().Content = std::exchange(m_painting, std::move(*m_outer));
+    m_outer.reset();
 }
 
 void Painter::Draw(const DrawList& canvas, const Placement2D& toPixels) {
@@ -67,11 +86,15 @@ void Painter::Draw(const DrawList& canvas, const Camera& camera, float z) {
     Draw(canvas, {pixels(1, 0) - origin, pixels(0, 1) - origin, origin});
 }
 
-void Painter::Draw(const SpriteList& sprites, const Camera& camera) {
-    const Matrix4 toClip = camera.ToClip();
+void Painter::Draw(const SpriteList& sprites, const SpecialView& view) {
+    static const PropertyId Layer = PropertyOf("_Layer");
+    const Matrix4 toClip = view.ToClip();
+    const auto isSeen = [&](const SpriteList::Sprite& sprite) {
+        return view.Layers == ~0u || view.Layers >> (int(sprites.Float(sprite, Layer, 0)) & 31) & 1;
+    };
     for (const uint32_t number : sprites.Order()) {
         const SpriteList::Sprite& sprite = sprites[number];
-        if (!sprite.Material) continue;
+        if (!sprite.Material || !isSeen(sprite)) continue;
         if (!sprite.Mesh.Get())
             DrawLine(sprites, sprite, toClip);
         else if (sprites.Find(sprite, Property::Health))
@@ -302,19 +325,30 @@ void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprit
 }
 
 void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    static const PropertyId Waves = PropertyOf("_WaveScale4"), Positions = PropertyOf("_PositionMap"),
+                            Moment = PropertyOf("_AnimationData"), Frames = PropertyOf("_MaxFrames"),
+                            Smooth = PropertyOf("USE_INTERPOLATION_ON");
+    if (sprites.Find(sprite, Waves)) return DrawWater(sprites, sprite, toClip);
     const Mesh& mesh = *sprite.Mesh;
     const Matrix4 matrix = toClip * sprite.World;
     Colour colour = ToColour(sprites.Find(sprite, Property::Color));
     colour.a *= sprites.Float(sprite, Property::Alpha, 1);
     Quad page{};
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
+    const Vector4* moment = sprites.Find(sprite, Moment);
+    const auto moves = moment ? PositionMaps::Of(sprites.Float(sprite, Positions, 0)) : nullptr;
+    const int frames = int(sprites.Float(sprite, Frames, 1));
+    const bool smooth = sprites.Float(sprite, Smooth, 0) > 0;
+    const auto place = [&](size_t corner) {
+        return moves ? moves->Corner(corner, *moment, frames, smooth) : mesh.Positions[corner];
+    };
     for (size_t i = 0; i + 2 < mesh.Indices.size(); i += 3) {
         const size_t triangle[] = {mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]};
         if (std::any_of(triangle, triangle + 3, [&](size_t corner) { return corner >= mesh.Positions.size(); }))
             continue;
         for (const size_t corner : triangle) {
             Corner drawn{};
-            drawn.Position = matrix * Vector4(mesh.Positions[corner], 1);
+            drawn.Position = matrix * Vector4(place(corner), 1);
             if (corner < mesh.Uvs.size()) drawn.Uv = mesh.Uvs[corner];
             drawn.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             drawn.Part = page.Uv;
@@ -322,6 +356,63 @@ void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& spri
             Add(drawn);
         }
     }
+}
+
+void Painter::DrawWater(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
+    static const PropertyId Waves = PropertyOf("_WaveScale4"), Offset = PropertyOf("_WaveOffset"),
+                            Reflection = PropertyOf("_ReflectionTex"), Refraction = PropertyOf("_RefractionTex");
+    // A net of small squares over the shape, upright or lying, whichever is larger.
+    constexpr int Columns = 32, Rows = 16;
+    const Bounds bounds = sprite.Mesh->Bounds();
+    const int up = bounds.Extents.y >= bounds.Extents.z ? 1 : 2;
+    const Vector4 scale = *sprites.Find(sprite, Waves);
+    const Vector4* moved = sprites.Find(sprite, Offset);
+    const Vector4 offset = moved ? *moved : Vector4(0);
+    struct Node {
+        Vector4 Position;
+        float Wave;  // -1 to 1
+    };
+    std::vector<Node> nodes;
+    for (int row = 0; row <= Rows; ++row)
+        for (int column = 0; column <= Columns; ++column) {
+            Vector3 point = bounds.Min();
+            point.x += bounds.Extents.x * 2 * float(column) / Columns;
+            point[up] += bounds.Extents[up] * 2 * float(row) / Rows;
+            const Vector3 place(sprite.World * Vector4(point, 1));
+            const Vector4 phase =
+                (Vector4(place.x, place[up], place.x + place[up], place[up] - place.x) * scale + offset);
+            const Vector4 waves = glm::sin(phase * (2 * Pi));
+            nodes.push_back({toClip * Vector4(place, 1), (waves.x + waves.y + waves.z + waves.w) / 4});
+        }
+
+    // Where both pictures show what a straight view through the screen would meet, but for the waves.
+    const auto add = [&](const Picture* picture, const Colour& colour, float foam) {
+        Quad page{};
+        if (picture) SetPicture(page, *picture, {0, 0, 1, 1});
+        for (int row = 0; row < Rows; ++row)
+            for (int column = 0; column < Columns; ++column) {
+                const size_t first = size_t(row * (Columns + 1) + column), above = first + Columns + 1;
+                const size_t square[] = {first, first + 1, above, above, first + 1, above + 1};
+                if (std::any_of(square, square + 6, [&](size_t node) { return nodes[node].Position.w <= 0; })) continue;
+                for (const size_t number : square) {
+                    const Node& node = nodes[number];
+                    Corner corner{};
+                    corner.Position = Vector4(Vector3(node.Position) / node.Position.w, 1);
+                    corner.Uv = glm::clamp(Vector2(corner.Position) * 0.5f + 0.5f + node.Wave * 0.01f, 0.002f, 0.998f);
+                    corner.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
+                    corner.Part = page.Uv;
+                    const float light = 1 + foam * node.Wave;
+                    corner.Colour = Pack({colour.r * light, colour.g * light, colour.b * light, colour.a});
+                    Add(corner);
+                }
+            }
+    };
+    const Vector4* tint = sprites.Find(sprite, Property::Color);
+    const Colour water = tint ? ToColour(tint) : Colour{0.16f, 0.36f, 0.5f, 1};
+    const auto below = sprite.Material->Texture(Refraction), above = sprite.Material->Texture(Reflection);
+    add(nullptr, water, 0.25f);
+    if (below) add(below.Get(), {1, 1, 1, 0.5f}, 0);
+    if (above) add(above.Get(), {0.8f, 0.9f, 1, 0.6f}, 0.15f);
 }
 
 void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
@@ -477,7 +568,7 @@ bool Painter::IsPlaced(uint32_t picture, const PictureSizes& sizes) const {
 void Painter::FreePictures(bool unusedToo) {
     std::erase_if(m_pictures, [&](const auto& entry) {
         const PictureSlot& slot = entry.second;
-        if (slot.Content && !(unusedToo && slot.LastFrame != m_frame)) return false;
+        if (slot.Content && (slot.IsPainted || !(unusedToo && slot.LastFrame != m_frame))) return false;
         for (const PageSpot& spot : slot.Sizes) m_pictureRoom.Free(spot);
         std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == entry.first; });
         return true;

@@ -3,7 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Render/Camera.h"
+#include "engine/Render/CameraPicture.h"
 #include "engine/Render/DrawList.h"
 #include "engine/Render/Font.h"
 #include "engine/Render/Shelves.h"
@@ -20,7 +20,12 @@ public:
     void Draw(const DrawList& canvas, const Placement2D& toPixels);
     // A canvas that lies in the world, at the given depth.
     void Draw(const DrawList& canvas, const Camera& camera, float z = 0);
-    void Draw(const SpriteList& sprites, const Camera& camera);
+    void Draw(const SpriteList& sprites, const Camera& camera) { Draw(sprites, SpecialView{camera}); }
+    void Draw(const SpriteList& sprites, const SpecialView& view);
+
+    // What follows up to EndPicture goes into a picture of MakeCameraPicture. There it stays until the next time.
+    void BeginPicture(const Picture& target, const Colour& background = {0, 0, 0, 0});
+    void EndPicture();
 
     Vector2Int Size() const { return m_painting.Size; }
     int DrawCalls() const { return int(m_painting.Batches.size()); }
@@ -79,7 +84,13 @@ public:
         PageSpot Spot;
     };
 
+    struct PicturePainting {
+        Painting Content;
+        PictureSizes Sizes;
+    };
+
     const Painting& Painted() const { return m_painting; }
+    std::vector<PicturePainting> TakePicturePaintings() { return std::exchange(m_picturePaintings, {}); }
     const Shelves& PicturePages() const { return m_pictureRoom; }
     const Shelves& GlyphPages() const { return m_glyphRoom; }
     // False once the room of this picture has been given to another.
@@ -92,6 +103,7 @@ private:
         Weak<const Picture> Content;
         PictureSizes Sizes;
         uint32_t LastFrame;
+        bool IsPainted = false;  // by a camera: it can't be made again
     };
     struct GlyphSlot {
         PageSpot Spot;  // empty for blanks
@@ -108,6 +120,7 @@ private:
     void DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
+    void DrawWater(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void DrawLine(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const;
     void PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) const;
@@ -122,6 +135,8 @@ private:
     void FreePictures(bool unusedToo);
 
     Painting m_painting;
+    std::vector<PicturePainting> m_picturePaintings;  // in the order in which they were begun
+    std::optional<Painting> m_outer;                  // meanwhile
 
     uint32_t m_frame = 0, m_released = 0;
     Shelves m_pictureRoom{2048, 32}, m_glyphRoom{1024, 8};

@@ -2,6 +2,7 @@
 
 #include "engine/Assets/Content.h"
 #include "engine/Core/Log.h"
+#include "engine/Render/CameraPicture.h"
 #include "engine/Render/DrawnPicture.h"
 #include "engine/Render/Png.h"
 
@@ -25,6 +26,14 @@ struct PictureShelf {
         return *shelf;
     }
 
+    Ref<const Picture> MakeEmpty(std::string_view name, int width, int height) {
+        std::lock_guard guard(Lock);
+        const Ref<Picture> picture = Make(name);
+        picture->m_style.Kind = DrawnKind::Nothing;
+        picture->m_width = std::max(width, 1);
+        picture->m_height = std::max(height, 1);
+        return picture;
+    }
     Ref<Picture> Make(std::string_view address) {
         Ref<Picture> picture(new Picture);
         picture->m_address = address;
@@ -94,6 +103,10 @@ Ref<const Picture> Picture::Load(std::string_view address) {
     }
     shelf.ByAddress.insert_or_assign(key, PictureShelf::Entry{picture->m_id, Weak<const Picture>(picture.Get())});
     return picture;
+}
+
+Ref<const Picture> MakeCameraPicture(std::string_view name, int width, int height) {
+    return PictureShelf::Get().MakeEmpty(name, width, height);
 }
 
 const Picture& Picture::AsSheet(int across, int down) const {

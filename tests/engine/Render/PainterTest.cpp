@@ -1,6 +1,7 @@
 #include "engine/Render/Painter.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Render/PositionMap.h"
 
 using namespace Engine;
 
@@ -132,4 +133,24 @@ TEST(Shelves, NeverGiveTheSameRoomTwiceAndTakeItAllBack) {
     EXPECT_GT(refused, 0);
     for (const PageSpot& spot : taken) shelves.Free(spot);
     for (int page = 0; page < 3; ++page) EXPECT_TRUE(shelves.Take(256, 256));
+}
+
+TEST(Painter, CornersMoveAsTheirMaterialSays) {
+    const auto map = Make<PositionMap>("fly", 3, 4);
+    for (int corner = 0; corner < 3; ++corner) map->Set(corner, 2, {corner, 5, 0, 0});
+    const auto maps = Make<PositionMaps>();
+    maps->Layers = {map};
+    const auto material = Make<Material>("bird");
+    maps->Use(*material);
+    material->Set(PropertyOf("_MaxFrames"), 4);
+    const auto mesh = Make<Mesh>();
+    mesh->Positions = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}};
+    mesh->Indices = {0, 1, 2};
+    SpriteList sprites;
+    sprites.Add(material, mesh, Matrix4(1));
+    sprites.Set(PropertyOf("_AnimationData"), {0.5f, 0, 0.75f, 0});
+    Painter painter;
+    painter.Begin({100, 100});
+    painter.Draw(sprites, Camera());
+    EXPECT_EQ(Vector2(painter.Painted().Corners[2].Position), Vector2(0.4f, 1));
 }
