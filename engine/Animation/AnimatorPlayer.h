@@ -1,11 +1,14 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/Core/Delegate.h"
 
 namespace Engine {
+
+class SceneObject;
 
 struct AnimatorClip {
     struct Event {
@@ -17,6 +20,8 @@ struct AnimatorClip {
     bool Loop = false;
     std::string Next{};           // follows at the end; without it the clip holds its last moment
     std::vector<Event> Events{};  // in order of time
+    // For clips that move something: puts the object and what lies below it as they stand after so many seconds.
+    std::function<void(SceneObject& object, float seconds)> Pose{};
 };
 
 // A parameter, trigger or clip, by its name or by the number that stands for the name.
@@ -47,7 +52,9 @@ public:
     void SetValue(AnimatorId parameter, double value);
     double Value(AnimatorId parameter) const;
 
+    const std::vector<AnimatorClip>& Clips() const { return m_clips; }
     const AnimatorClip& Clip() const { return m_clips[m_clip]; }
+    float Place() const { return static_cast<float>(m_place); }  // seconds into the current pass
     // Passes since the clip began; the part behind the point is the place in the current one.
     float NormalizedTime() const { return static_cast<float>(m_passes + m_place / Clip().Length); }
     bool HasEnded() const { return !Clip().Loop && m_place >= Clip().Length; }
