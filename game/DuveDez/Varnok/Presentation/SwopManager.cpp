@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Presentation/SwopManager.h"
 
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Utilities/BaseEntityManager.h"
 
@@ -97,7 +98,7 @@ void SwopManager::Swop(const std::function<void()>& swopEnded, bool friendly) {
         const auto source = SwopEntityManager::GetEntity(swopID, friendly);
         const auto target = Engine::Cast<ISwopEntity>(BaseEntityManager::GetEntity(uniqueID));
         if (!source || !target) continue;
-        infos.push_back({source->GetSwopID(), target->GetSwopID(), source->m_UniqueID, target->m_UniqueID, source,
+        infos.push_back({source->GetSwopID(), target->GetSwopID(), source->UniqueID(), target->UniqueID(), source,
                          target, source->Position(), source->Face()});
         LogManager::FormatDebug("SwopManager AddSwopInfo: {0}->{1} swopID {2}->{3} ...", source->GetSelfName(),
                                 target->GetSelfName(), source->GetSwopID(), target->GetSwopID());

@@ -1,29 +1,31 @@
 #pragma once
 
-#include <unordered_map>
+#include <map>
 
-#include "engine/Scene/Component.h"
-#include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Containers/IDGenerator.h"
+#include "game/DuveDez/Varnok/Utilities/EntityBase.h"
 
 namespace Varnok {
+
+class MovableEntity;
 
 // Entities that are scene objects, by unique id.
 class BaseEntityManager {
 public:
-    static void Register(uint32_t uniqueID, Engine::Ref<Engine::Component> entity) { Entities()[uniqueID] = entity; }
-    static void Unregister(uint32_t uniqueID) { Entities().erase(uniqueID); }
-    static Engine::Ref<Engine::Component> GetEntity(uint32_t uniqueID) {
-        const auto found = Entities().find(uniqueID);
-        if (found != Entities().end()) return found->second;
-        LogManager::FormatError("BaseEntityManager not find entity: uniqueID={0}", uniqueID);
-        return {};
-    }
+    static uint32_t GenerateEntityUniqueID() { return ms_IDGenerator.GenerateID(); }
+    static void ResetIDGenerator() { ms_IDGenerator.Reset(); }
+    static void AddEntity(EntityBase& entity) { ms_Entities[entity.UniqueID()] = &entity; }
+    static void RemoveEntity(const EntityBase& entity);
+    // Null, and a line in the log, when there is none.
+    static Engine::Ref<EntityBase> GetEntity(uint32_t uniqueID);
+    // Forgets them all; ids begin anew.
+    static void Clear();
+    // Moves the entity out of all others that move.
+    static void EnforceNonPenetration(MovableEntity& entity);
 
 private:
-    static std::unordered_map<uint32_t, Engine::Ref<Engine::Component>>& Entities() {
-        static std::unordered_map<uint32_t, Engine::Ref<Engine::Component>> entities;
-        return entities;
-    }
+    static inline UIntIDGenerator ms_IDGenerator{0};
+    static inline std::map<uint32_t, EntityBase*> ms_Entities;
 };
 
 }  // namespace Varnok

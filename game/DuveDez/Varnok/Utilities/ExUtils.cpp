@@ -37,7 +37,7 @@ std::vector<uint32_t> ExUtils::GetUniqueIDsBySphereRay(Vector3 origin, float rad
                                                        int32_t layerMask) {
     std::vector<uint32_t> ids;
     for (const auto& entity : GetEntitiesBySphereRay<EntityBase>(origin, radius, direction, distance, layerMask))
-        ids.push_back(entity->m_UniqueID);
+        ids.push_back(entity->UniqueID());
     return ids;
 }
 bool ExUtils::IsEntityBySphereRay(Vector3 origin, float radius, Vector3 direction, float distance, int32_t layerMask) {
