@@ -2,6 +2,7 @@
 
 #include "engine/Core/Unicode.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 
 namespace Varnok {
 namespace {
@@ -44,6 +45,14 @@ void PerformEventListenerFactory::Clear() {
 void PerformEventListenerSet::Initialize() {
     for (const auto& mode : EnumNamesOf(PerformTriggerMode()).Entries())
         PerformEventListenerFactory::Instance().RegisterListener(std::make_shared<ModeListener>(mode.Name));
+}
+
+void PerformTrigger::Run() {
+    EventDispatcher::TriggerEvent(Events::PerformEvent::ChangeArea, 0);
+    EventDispatcher::TriggerEvent(Events::PerformEvent::PauseOff);
+}
+void PerformTrigger::Exit() {
+    EventDispatcher::TriggerEvent(Events::PerformEvent::PauseOn);
 }
 
 void PerformEventInfo::Trigger(const std::string& args) const {

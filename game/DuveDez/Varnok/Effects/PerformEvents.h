@@ -42,6 +42,13 @@ public:
     static void Initialize();
 };
 
+// Starts and stops the shows of the current area.
+class PerformTrigger {
+public:
+    static void Run();
+    static void Exit();
+};
+
 // A row of the table, with the listener that was there when it was read.
 class PerformEventInfo {
 public:

@@ -16,6 +16,7 @@ namespace Varnok {
 
 enum class CommandMode : int32_t;  // of the soldiers
 struct WarningElement;
+struct LocalFishDeadParameter;
 
 // An event with the types of what it carries, so that senders and listeners are checked when they are compiled.
 template <class... A>
@@ -109,6 +110,8 @@ VARNOK_EVENT_WITH(PlayerEvent, Warning, WarningElement)
 VARNOK_EVENT_WITH(PerformEvent, ChangeArea, int32_t)
 VARNOK_EVENT_WITH(PerformEvent, PauseOn)
 VARNOK_EVENT_WITH(PerformEvent, PauseOff)
+VARNOK_EVENT_WITH(LocalEvent, FishDead, LocalFishDeadParameter)
+VARNOK_EVENT_WITH(LocalEvent, FishesDead, std::vector<LocalFishDeadParameter>)
 VARNOK_EVENT_WITH(DebugEvent, ChangeState, uint32_t, std::string)
 // The unique id comes first.
 VARNOK_EVENT_WITH(EnergyEvent, Charge, int32_t, int32_t, int32_t, int32_t)  // verify id, energy, limit
@@ -144,7 +147,6 @@ VARNOK_EVENTS(BuildingEvent, ChangeFocusBuilding, FirstBuildOn, FirstBuildOff)
 VARNOK_EVENTS(HeroEvent, FocusOn, FocusOff, ChangeFocusBegin, ChangeFocusEnd)
 VARNOK_EVENTS(SeatEvent, SeatEnter, SeatExit, SeatRefresh, SeatLeave, RefreshWeapon)
 VARNOK_EVENTS(FishEvent, BossInvade, RemoveClassifyFish, RemoveClassifyFishes)
-VARNOK_EVENTS(LocalEvent, FishDead, FishesDead)
 
 VARNOK_EVENTS(PerformEvent, ChangeAriseOffset, ChangeScene)
 VARNOK_EVENTS(SkillEvent, UsingSkill, Work, Recruit, Guard, Stratagem, Diplomacy, Garrison)

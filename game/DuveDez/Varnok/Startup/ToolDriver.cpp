@@ -3,6 +3,7 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Containers/GameDataController.h"
+#include "game/DuveDez/Varnok/Effects/PerformEvents.h"
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
@@ -76,14 +77,11 @@ void ToolDriver::OnDestroy() {
 }
 
 void ToolPerformInitializer::Start() {
-    TimerManager::AddFrameTimer(1000, [] {
-        EventDispatcher::TriggerEvent(Events::PerformEvent::ChangeArea, 0);
-        EventDispatcher::TriggerEvent(Events::PerformEvent::PauseOff);
-    });
+    TimerManager::AddFrameTimer(1000, &PerformTrigger::Run);
 }
 
 void ToolPerformInitializer::OnDestroy() {
-    EventDispatcher::TriggerEvent(Events::PerformEvent::PauseOn);
+    PerformTrigger::Exit();
 }
 
 }  // namespace Varnok
