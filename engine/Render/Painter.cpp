@@ -358,6 +358,8 @@ void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& spri
     }
 }
 
+// The material says how dense four waves are, and how far they have come; and it may have a picture of what the camera
+// would see in the water's mirror, and one of what lies below.
 void Painter::DrawWater(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
     static const PropertyId Waves = PropertyOf("_WaveScale4"), Offset = PropertyOf("_WaveOffset"),
                             Reflection = PropertyOf("_ReflectionTex"), Refraction = PropertyOf("_RefractionTex");

@@ -21,6 +21,7 @@ public:
 
 TEST(SwopTest, EntitiesTakeTheSlotsOfOthers) {
     EventDispatcher::Initialize();
+    BaseEntityManager::Clear();  // ids begin with 1
     std::vector<std::string> events;
     EventDispatcher::AddEventListener(Events::DatabaseEvent::SwopEntityData, [&] { events.push_back("event"); });
     std::vector<Engine::Ref<Fighter>> fighters;
@@ -29,8 +30,6 @@ TEST(SwopTest, EntitiesTakeTheSlotsOfOthers) {
         object->SetPosition({static_cast<float>(id), 0, 0});
         const auto fighter = fighters.emplace_back(object->AddComponent<Fighter>());
         fighter->Slot = static_cast<int32_t>(id * 10);
-        fighter->m_UniqueID = id;
-        BaseEntityManager::Register(id, fighter);
         if (id < 3) SwopEntityManager::AddEntity(fighter, true);
     }
     SwopManager::AddSingleSwop(10, 2);
@@ -49,7 +48,6 @@ TEST(SwopTest, EntitiesTakeTheSlotsOfOthers) {
     EXPECT_FALSE(SwopEntityManager::GetEntity(20, false));
 
     SwopEntityManager::Clear();
-    for (uint32_t id = 1; id <= 3; ++id) BaseEntityManager::Unregister(id);
     EventDispatcher::Exit();
     Engine::Scenes::Reset();
 }

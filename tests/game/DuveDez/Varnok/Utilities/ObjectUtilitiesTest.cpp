@@ -114,7 +114,7 @@ TEST_F(ObjectUtilitiesTest, RaysAndSpheresFindObjects) {
     wall->Layer = 2;
     hero->SetPosition({0, 0, 20});
     for (const auto& object : {wall, hero}) object->AddComponent<Engine::SceneCollider>();
-    hero->AddComponent<EntityBase>()->m_UniqueID = 7;
+    const uint32_t id = hero->AddComponent<EntityBase>()->UniqueID();
     const auto camera = Root->AddComponent<Engine::CameraView>();
     const Engine::Vector2 middle = camera->Current().Pixels / 2.0f;
 
@@ -124,11 +124,11 @@ TEST_F(ObjectUtilitiesTest, RaysAndSpheresFindObjects) {
     EXPECT_FALSE(ExUtils::IsEntityRaycast(camera, middle, All, place, entity));
     EXPECT_EQ(place, Vector3(0, 0, 9.5f));
     EXPECT_TRUE(ExUtils::IsEntityRaycast(camera, middle, NoWall, place, entity));
-    EXPECT_EQ(entity->m_UniqueID, 7u);
+    EXPECT_EQ(entity->UniqueID(), id);
     EXPECT_FALSE(ExUtils::IsCameraRaycast(nullptr, middle, All, place));
     EXPECT_EQ(place, Vector3(0));
 
-    EXPECT_THAT(ExUtils::GetUniqueIDsBySphereRay({0, 2, 0}, 1.6f, {0, 0, 1}, 30, All), ElementsAre(7));
+    EXPECT_THAT(ExUtils::GetUniqueIDsBySphereRay({0, 2, 0}, 1.6f, {0, 0, 1}, 30, All), ElementsAre(id));
     EXPECT_TRUE(ExUtils::IsEntityBySphere({0, 3, 10}, 1.1f, All));
     EXPECT_FALSE(ExUtils::IsEntityBySphere({0, 3, 10}, 1.1f, NoWall));
     // The wall stands 45 degrees to the side.
