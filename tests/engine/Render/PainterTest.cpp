@@ -150,7 +150,9 @@ TEST(Painter, CornersMoveAsTheirMaterialSays) {
     sprites.Add(material, mesh, Matrix4(1));
     sprites.Set(PropertyOf("_AnimationData"), {0.5f, 0, 0.75f, 0});
     Painter painter;
+    Camera square;
+    square.Pixels = {100, 100};
     painter.Begin({100, 100});
-    painter.Draw(sprites, Camera());
+    painter.Draw(sprites, square);
     EXPECT_EQ(Vector2(painter.Painted().Corners[2].Position), Vector2(0.4f, 1));
 }
