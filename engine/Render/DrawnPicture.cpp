@@ -86,9 +86,9 @@ Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
     return sketch.Take();
 }
 
-Pixels DrawEmblem(std::string_view address, int width, int height) {
+Pixels DrawEmblem(std::string_view address, const Picture::Style& style, int width, int height) {
     XorShift32 choice(Seed(address));
-    const Colour accent = Accent(choice);
+    const Colour own = Accent(choice), accent = style.Thing.empty() ? own : Hex(style.Colour);
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
     const Vector2 centre(0.5f, 0.5f);
@@ -100,7 +100,8 @@ Pixels DrawEmblem(std::string_view address, int width, int height) {
         sketch.Fill(Common(Circle(centre, 0.43f), Turn(Polygon({centre, {0.44f, 0.0f}, {0.56f, 0.0f}}), centre,
                                                        360.0f * float(i) / float(rays))),
                     Fade(Lerp(accent, White, 0.4f), 0.22f));
-    Thing sign = DrawnThing(choice.Next(), Lerp(accent, White, 0.25f));
+    const Colour bright = Lerp(accent, White, 0.25f);
+    Thing sign = style.Thing.empty() ? DrawnThing(choice.Next(), bright) : DrawnThing(style.Thing, bright);
     for (ThingPart& part : sign) part.Form = Stretch(part.Form, centre, {0.72f, 0.72f});
     PaintAbove(sketch, sign, 0.03f);
     return sketch.Take();
@@ -180,7 +181,7 @@ Pixels DrawPicture(std::string_view address, const Picture::Style& style, int wi
     switch (style.Kind) {
         case DrawnKind::Icon: return DrawIcon(address, width, height);
         case DrawnKind::Symbol: return DrawSymbol(style, width, height);
-        case DrawnKind::Emblem: return DrawEmblem(address, width, height);
+        case DrawnKind::Emblem: return DrawEmblem(address, style, width, height);
         case DrawnKind::Portrait: return DrawPortrait(address, style, width, height);
         case DrawnKind::Head: return DrawHead(address, style, width, height);
         case DrawnKind::Scenery: return DrawScenery(Seed(address), width, height);

@@ -108,7 +108,12 @@ constexpr Symbol Symbols[] = {
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
     {"starup_Icon", "Flag", 0xA45FD6},
-    {"zytb_8", "BigStar", 0xB8C2D6},  // all classes
+    {"zytb_8", "BigStar", 0xB8C2D6},   // all classes
+    {"ui20_tb_xy", "Flag", 0x4A86D8},  // the ranks of soldiers
+    {"ui20_tb_ss", "Flag", 0xA45FD6},
+    {"ui20_tb_xj", "Flag", 0xD8484A},
+    {"ui20_tb_cq", "Flag", 0xF2A03A},
+    {"ui20_tb_yx", "Crown", 0xF2C84B},
     {"star", "BigStar", 0xF2C84B},
     {"star_grey", "BigStar", 0x39425C},
     {"zy_6", "Shield", 0x4A86D8},  // the classes of units
@@ -196,6 +201,32 @@ constexpr struct {
     {"Helmet", 0x8C9BB0},  {"Leaf", 0x7FBF4D},   {"Coin", 0xD98149},  {"Ring", 0xA45FD6},    {"Hammer", 0xE0803A},
     {"Flame", 0xE0803A},   {"Gem", 0xF2B530},    {"Logs", 0xA9713F},  {"Bow", 0x7FBF4D},     {"Dagger", 0x8A6BC0},
     {"Feather", 0x6C8BE0}, {"Staff", 0xD65FA6}};
+// What units do, by the number of the skill.
+constexpr struct {
+    int Skill;
+    const char* Thing;
+    uint32_t Colour;
+} Skills[] = {
+    {1000101, "Sword", 0x3AA8B8},                                                                 // Maren
+    {1000106, "Bolt", 0x3AA8B8},   {1000108, "Again", 0x3AA8B8}, {1000201, "Bow", 0xE0803A},      // Oskar
+    {1000206, "Flame", 0xE0803A},  {1000210, "Ring", 0xE0803A},  {1000312, "Crystal", 0x6FB5E0},  // Ilva
+    {1000309, "Letter", 0x6FB5E0}, {1000306, "Stone", 0x6FB5E0}, {1000412, "Hammer", 0xE3B341},   // Dunstan
+    {1000406, "Spear", 0xE3B341},  {1000409, "Heart", 0xE3B341}, {100071, "Spear", 0xD8484A},     // Tamsin
+    {100072, "Boot", 0xD8484A},    {200011, "Sword", 0x4A86D8},  {200021, "Bow", 0x4A86D8},
+    {200031, "Spear", 0x4A86D8},   {200041, "Axe", 0x4A86D8},    {200051, "Sword", 0xA45FD6},
+    {200061, "Flame", 0xA45FD6},   {200071, "Dagger", 0xA45FD6}, {200081, "Axe", 0xA45FD6},
+    {200091, "Bow", 0xA45FD6},     {230231, "Staff", 0xF2A03A},  {230233, "Heart", 0xF2A03A},
+    {230251, "Spear", 0xF2A03A},   {230253, "Coat", 0xF2A03A},   {230271, "Dagger", 0xF2A03A},
+    {230273, "Ring", 0xF2A03A},    {401012, "Bolt", 0xD8484A},  // bosses
+    {401022, "Spark", 0xD8484A},   {401032, "Flame", 0xD8484A},  {401042, "Leaf", 0xD8484A},
+    {401052, "Flame", 0xD8484A},   {401062, "Boot", 0xD8484A},   {401072, "Speech", 0xD8484A},
+    {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},  {401102, "Stone", 0xD8484A},
+    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},
+};
+// Soldiers arrive with one.
+constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062,
+                            200072, 200082, 200092, 230232, 230252, 230272};
+
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
 constexpr uint32_t Sets[] = {0x7FBF4D, 0xE0803A, 0xD8484A, 0x6C6BE0};  // of equipment, by rarity
@@ -222,6 +253,12 @@ void Bootstrap::SetPictureStyles() {
     for (const auto& way : Ways)
         styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
+    const auto addSkill = [&](int skill, const char* thing, uint32_t colour) {
+        styles.push_back(
+            {"SkillIcon/Skill_" + std::to_string(skill) + ".", DrawnKind::Emblem, 128, 128, thing, colour});
+    };
+    for (const auto& skill : Skills) addSkill(skill.Skill, skill.Thing, skill.Colour);
+    for (const int skill : Arrivals) addSkill(skill, "Flag", 0x7FBF4D);
     for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
     for (const auto& talent : Talents) add(std::string("Talent_") + talent.Thing, talent.Thing, talent.Colour);
     for (size_t set = 0; set < std::size(Sets); ++set) {

@@ -170,6 +170,7 @@ void SoldierUIform::TakeReplies() {
 void SoldierUIform::StarWasRaised(int32_t soldier) {
     SetShow(m_StarUpGuide, false);
     Reload();
+    if (soldier == mCurrent) m_StarPage->Celebrate();
     const SoldierInfo* owned = Owned(soldier);
     const StarConfig* star =
         owned ? DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier, owned->star) : nullptr;

@@ -82,8 +82,7 @@ Engine::Task<> SoulSealPage::Raise() {
 
 void HunYinDetailUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    for (const auto& button : {m_shutDetail.Get(), m_close1.Get()})
-        VKTools::AddListener(button, [this] { Close(); });
+    for (const auto& button : {m_shutDetail.Get(), m_close1.Get()}) VKTools::AddListener(button, [this] { Close(); });
     const auto* soldier = userdata.TryGet<int32_t>();
     const SoldierConfig* row = soldier ? SoldierConfig::Get(*soldier) : nullptr;
     if (!row) return;

@@ -5,9 +5,11 @@
 #include "game/DuveDez/Msg/C2SSoldierStarUp.h"
 #include "game/DuveDez/Msg/C2STakeSoldierTaskReward.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
+#include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -127,8 +129,8 @@ void StarListUIGroup::ShowPage(int32_t page) {
     m_NextPage->SetInteractable(mPage < pages - 1);
     const int32_t before = mPage * stars;
     FillItems<StarEffectUIItem>(&m_starContent->Content()->Object(), StarsWhere(mSoldier, [&](const StarConfig& star) {
-                                    return star.level > before && star.level <= before + stars;
-                                }));
+        return star.level > before && star.level <= before + stars;
+    }));
 }
 
 // --- Tasks
@@ -195,9 +197,9 @@ void StarPage::ShowNext() {
 
 void StarPage::ShowTask() {
     const SoldierInfo* soldier = Owned(mSoldier);
-    const auto* task = soldier ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(
-                                     mSoldier, soldier->soldierTaskTakeId + 1)
-                               : nullptr;
+    const auto* task =
+        soldier ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(mSoldier, soldier->soldierTaskTakeId + 1)
+                : nullptr;
     SetShow(m_MissionAllComplete, !task);
     SetShow(m_TaskDes, task);
     SetShow(m_Slider, task);
@@ -209,6 +211,12 @@ void StarPage::ShowTask() {
     m_Slider->SetValue(static_cast<float>(soldier->soldierTaskCount) / static_cast<float>(target));
     SetText(m_SummonNum, Engine::Format("{0}/{1}", soldier->soldierTaskCount, target));
     ShowRewards(*this, m_ItemArea, *task);
+}
+
+void StarPage::Celebrate() {
+    constexpr int32_t LevelUp = 107;
+    Varnok::AudioManager::SoundPlay(LevelUp, false);
+    FormAnimations::ToFreeSize(&m_starCount->Object(), {.mScale = {2.2f, 1}, .mTime = 0.6f});
 }
 
 void StarPage::RaiseStar() {

@@ -78,6 +78,7 @@ public:
     void OnInit(const Value& userdata) override;
     void Show(int32_t soldier);
     void RaiseStar();
+    void Celebrate();  // a star that he has just got
 
 private:
     void ShowNext();
