@@ -253,6 +253,10 @@ void Bootstrap::SetPictureStyles() {
     for (const auto& way : Ways)
         styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
+    for (const auto& [buff, thing, colour] :
+         {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0}})
+        styles.push_back(
+            {"SkillIcon/BossBuff_" + std::to_string(buff), DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
     const auto addSkill = [&](int skill, const char* thing, uint32_t colour) {
         styles.push_back(
             {"SkillIcon/Skill_" + std::to_string(skill) + ".", DrawnKind::Emblem, 128, 128, thing, colour});

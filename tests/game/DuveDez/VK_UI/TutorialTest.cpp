@@ -36,6 +36,7 @@ void VisitLineUp(Playthrough& game) {
     for (const char* next :
          {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
         game.Press(next);
+    game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
 }
 
 void VisitHeroes(Playthrough& game) {
