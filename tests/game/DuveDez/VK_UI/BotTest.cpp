@@ -77,8 +77,12 @@ TEST_F(BotTest, WhatALevelBringsWinsTheNextOnes) {
     constexpr int32_t Level = 4;
     EXPECT_EXIT(Play(1,
                      [](Bot::Game& game, std::ostream& notes) {
-                         for (const int32_t growth : {0, Level - 1})
-                             notes << (game.Play({.Level = Level, .Growth = growth}).Won ? "won " : "lost ");
+                         for (const int32_t growth : {0, Level - 1}) {
+                             int victories = 0;  // some are a matter of luck
+                             for (const uint32_t seed : {1, 2, 3})
+                                 victories += game.Play({.Level = Level, .Growth = growth, .Seed = seed}).Won;
+                             notes << (victories >= 2 ? "won " : "lost ");
+                         }
                      }),
                 testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "lost won ");
