@@ -125,7 +125,7 @@ Pixels DrawPortrait(std::string_view address, const Picture::Style& style, int w
     const Figure figure = FigureOf(address, style);
     Thing thing = figure.Draw(Act::Stand, 0);
     // The figure stands on the lower edge and fills the picture.
-    const float unit = std::min(float(width) * (figure.IsPerson() ? 1.4f : 1.04f), float(height) * 1.02f);
+    const float unit = std::min(float(width) * (figure.IsPerson() ? 1.4f : 0.94f), float(height) * 1.02f);
     Sketch sketch(width, height, unit);
     const Vector2 shift(float(width) / unit / 2 - 0.48f, float(height) / unit - 0.985f);
     for (ThingPart& part : thing) part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
