@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Presentation/MovableEntity.h"
 
 #include "game/DuveDez/Varnok/Presentation/SteeringManager.h"
+#include "game/DuveDez/Varnok/Presentation/TagEntity.h"
 #include "game/DuveDez/Varnok/Utilities/BaseEntityManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/LogLines.h"
@@ -126,4 +127,19 @@ TEST_F(MovableEntityTest, BehavioursPullTogetherAsFarAsThereIsForce) {
     walker.Guarded = walker.Hunter;
     walker.Guarded->SetPosition({-9, 0, 0});
     EXPECT_EQ(steering.CalculateForce(), Vector3());  // it stands between them
+}
+
+TEST_F(MovableEntityTest, ValuesStayOnAnEntityUntilItGoes) {
+    const auto entity = Engine::SceneObject::Create("Gate")->AddComponent<TagEntity>();
+    entity->TagOn("open");
+    entity->TagOn("");
+    entity->SetTag("guards", 3);
+    EXPECT_TRUE(entity->CheckTag("open"));
+    EXPECT_FALSE(entity->CheckTag("") || entity->CheckTag("burnt"));
+    EXPECT_EQ(entity->GetTag<int>("guards"), 3);
+    entity->TagOff("open");
+    EXPECT_FALSE(entity->CheckTag("open"));
+    entity->Object().DestroyNow();
+    entity->SetTag("guards", 5);
+    EXPECT_EQ(entity->GetTag<int>("guards"), 0);
 }
