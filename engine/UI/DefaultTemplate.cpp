@@ -386,7 +386,7 @@ std::vector<std::string> ProblemsOf(const Template& source, const std::string& a
     std::vector<std::string> problems = source.Problems();
     for (const auto& root : source.Roots()) {
         for (const auto& image : root->GetComponentsInChildren<Image>(true))
-            if (!image->Style().empty() && !Theme::HasBox(image->Style()))
+            if (!image->Style().empty() && image->Style() != "Cover" && !Theme::HasBox(image->Style()))
                 problems.push_back(address + ": " + image->Object().Path() + ": the theme has no box "
                                    + image->Style());
         for (const auto& text : root->GetComponentsInChildren<Text>(true))

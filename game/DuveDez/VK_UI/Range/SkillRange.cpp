@@ -11,6 +11,7 @@
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Avoidance/EntityOrca.h"
+#include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -55,6 +56,8 @@ class SkillRangeScreen final : public Engine::View {
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
         EntityOrcaApply::Enable(true);
+        OrcaFriendController::Initialize();
+        OrcaOpponentController::Initialize();
         EffectPoolManager::Initialize();
         VK_Base::DamageDataRate::Load();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);

@@ -34,6 +34,7 @@ protected:
         SceneObject::Create("EffectPools")->AddComponent<EffectPoolManager>()->databaseName = "EffectPools";
         EffectPoolManager::Initialize();
         Pool = EffectPoolManager::DefaultPool();
+        Pool->Exit();  // without the effects of the game
         Pass(0.05);
     }
     void Install(std::vector<EffectPoolElement> elements) {
