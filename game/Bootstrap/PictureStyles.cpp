@@ -234,6 +234,11 @@ constexpr const char* Relics[] = {"Crown", "Heart", "Flame", "Shield", "Feather"
 constexpr std::pair<size_t, uint32_t> RelicSets[] = {
     {80001, 0xA45FD6}, {80011, 0xB98B62}, {80021, 0xA45FD6}, {80031, 0xE3B341}, {80041, 0x6C6BE0}};
 
+// What the resource levels are known for.
+constexpr std::pair<const char*, uint32_t> Resources[] = {
+    {"Coins", 0xD98149},   {"Stone", 0xAEB9C8},  {"Leaf", 0x7FBF4D},    {"Crystal", 0xD8484A},
+    {"Crystal", 0x4A86D8}, {"Hammer", 0xB98B62}, {"Feather", 0x6C4BB0}, {"Crystal", 0xF2B530}};
+
 }  // namespace
 
 void Bootstrap::SetPictureStyles() {
@@ -257,6 +262,9 @@ void Bootstrap::SetPictureStyles() {
          {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0}})
         styles.push_back(
             {"SkillIcon/BossBuff_" + std::to_string(buff), DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
+    for (size_t i = 0; i < std::size(Resources); ++i)
+        styles.push_back({"CharacterPic/Collect_" + std::to_string(i + 1), DrawnKind::Symbol, 128, 128,
+                          Resources[i].first, Resources[i].second});
     const auto addSkill = [&](int skill, const char* thing, uint32_t colour) {
         styles.push_back(
             {"SkillIcon/Skill_" + std::to_string(skill) + ".", DrawnKind::Emblem, 128, 128, thing, colour});
