@@ -308,6 +308,41 @@ void Chain(Moment& m) {  // lies along x
     }
 }
 
+// Where a blow lands.
+void Impact(Moment& m) {
+    const float size = 0.2f + 0.28f * std::sqrt(m.T);
+    const Shape star = Turn(Shapes::Star(Centre, 6, size, size * 0.35f), Centre, 20);
+    m.On.Glow(star, m.Soft(0.8f * m.Fade), 0.06f);
+    m.On.Fill(Cut(star, Circle(Centre, 0.4f * m.T)), m.Bright(m.Fade));
+}
+// Stars that circle above somebody's head.
+void Dizzy(Moment& m) {
+    for (int i = 0; i < 3; ++i) {
+        const Vector2 way = Towards(2 * Pi * (m.T + static_cast<float>(i)) / 3);  // each takes the next one's place
+        const Vector2 at = Centre + way * Vector2(0.34f, 0.12f);
+        const float size = 0.12f + 0.03f * way.y;
+        m.On.Fill(Shapes::Star(at, 5, size + 0.025f, size * 0.5f + 0.025f), Ink);
+        m.On.Fill(Shapes::Star(at, 5, size, size * 0.48f), m.Accent, m.Core);
+    }
+}
+// Somebody comes.
+void Column(Moment& m) {
+    const float wide = 0.16f * std::sin(std::min(1.0f, m.T + 0.15f) * Pi) + 0.01f;
+    m.On.Glow(Box(Centre, {wide, 0.42f}), m.Soft(0.75f * m.Fade), 0.07f);
+    m.On.Glow(Box(Centre, {wide * 0.4f, 0.44f}), m.Bright(m.Fade), 0.03f);
+}
+void Hearts(Moment& m) {
+    constexpr float Size = 0.11f;
+    for (int i = 0; i < 3; ++i) {
+        const float rise = m.Way(static_cast<float>(i) / 3);
+        const Vector2 at(0.25f + 0.25f * static_cast<float>(i), 0.8f - 0.6f * rise), side(Size * 0.45f, 0);
+        m.On.Fill(Join(Join(Circle(at - side, Size * 0.52f), Circle(at + side, Size * 0.52f)),
+                       Polygon({at + Vector2(-Size * 0.9f, Size * 0.2f), at + Vector2(Size * 0.9f, Size * 0.2f),
+                                at + Vector2(0, Size * 1.2f)})),
+                  m.Soft(1 - rise * rise), 0.02f);
+    }
+}
+
 constexpr struct {
     std::string_view Name;
     void (*Draw)(Moment&);
@@ -316,7 +351,8 @@ constexpr struct {
                {"Stone", Stone},    {"Star", Star},   {"Jet", Jet},       {"Fire", Fire},     {"Swamp", Swamp},
                {"Whirl", Whirl},    {"Smoke", Smoke}, {"Petals", Petals}, {"Rising", Rising}, {"Bubble", Bubble},
                {"Circle", Circle_}, {"Arm", Arm},     {"Sword", Sword},   {"Wings", Wings},   {"Car", Car},
-               {"Soul", Soul},      {"Chain", Chain}};
+               {"Soul", Soul},      {"Chain", Chain}, {"Impact", Impact}, {"Dizzy", Dizzy},   {"Column", Column},
+               {"Hearts", Hearts}};
 constexpr size_t AnyOf = 3;  // the first ones fit anywhere
 
 }  // namespace

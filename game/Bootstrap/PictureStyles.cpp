@@ -141,8 +141,16 @@ constexpr Symbol Ways[] = {
     {"Trial", "Key", 0xF2B530},       {"Sprint", "Crystal", 0xD65FA6},    {"NewSoldier", "BigStar", 0xF2B530},
 };
 
-// What skills send out: the name of the sheet, the effect that it shows, its colour.
+// What skills send out, and what happens to units: the name of the sheet, the effect that it shows, its colour.
 constexpr Symbol Effects[] = {
+    {"Anim_Hit", "Impact", 0xFFB52E},
+    {"Anim_Death", "Smoke", 0xC8C0B8},
+    {"Anim_Dizzy", "Dizzy", 0xFFC82E},
+    {"Anim_Enchanted", "Hearts", 0xFF5A9A},
+    {"Anim_SummonFeet", "Circle", 0x5AB4FF},
+    {"Anim_SummonHead", "Column", 0x5AB4FF},
+    {"Anim_ChestOpen", "Burst", 0xFFC82E},
+    {"Anim_Spring", "Swamp", 0x4FB4E8},
     {"Anim_Slash", "Slash", 0x9FD0FF},
     {"Anim_Orb", "Ball", 0xA45FD6},
     {"Anim_Heal", "Rising", 0x6FCB74},

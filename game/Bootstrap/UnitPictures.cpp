@@ -46,7 +46,7 @@ constexpr Unit Units[] = {
     {40012, "Tree Leaves Spear", 0x6E5A48},                   // Orchard Sentinel
     {40013, "Crab", 0xD98A7A},                                // Salt Crab
     {40014, "Bird", 0xDADFE6},                                // Robber Gull
-    {40015, "Person Sword Pale Angry Cap", 0x3F6A78},         // Drowned Sailor
+    {40015, "Person Sword Green Angry Band", 0x6B5A34},       // Drowned Sailor
     {40016, "Beetle Spikes", 0x58B0C8},                       // Glass Scarab
     {40017, "Ghost Flame Horns", 0x5A8AE0},                   // Coldfire Imp
     {40018, "Golem Moss", 0x8A8F9A},                          // Quarry Golem
