@@ -12,7 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 enum Music { Hub = 1, Valley, Boss };
-enum Sound { Blade = 101, Bow };
+enum Sound { Blade = 101, Bow, Horn = 109 };  // the horn at full volume
 
 class AudioTest : public GameClockTest {
 protected:
@@ -141,7 +141,7 @@ TEST_F(AudioTest, TheLimitCountsEachSoundByItself) {
 TEST_F(AudioTest, ALoopingSoundEndsWithItsOwnerOrItsScene) {
     EntityWorldManager::Initialize();
     const Engine::Entity owner = EntityWorldManager::World().Create();
-    AudioManager::SoundPlayLoop(Blade, [owner](const auto& loop) {
+    AudioManager::SoundPlayLoop(Horn, [owner](const auto& loop) {
         loop->owner = owner;
         loop->lifeTimeByOwner = true;
     });
