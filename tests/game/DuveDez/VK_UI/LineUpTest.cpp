@@ -11,7 +11,7 @@ using VK_Base::Data::AccountInfo, Varnok::PlayerSelfDatabase;
 
 namespace {
 
-constexpr int32_t Legend = 23023, Epic = 20005;
+constexpr int32_t Legend = 23001, Epic = 20005;
 
 void OpenScreen(Playthrough& game, const std::string& name) {
     VKUIManager::Open(name, UIScene::OutSide);
