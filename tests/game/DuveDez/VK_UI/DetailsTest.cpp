@@ -62,7 +62,7 @@ TEST_F(DetailsTest, ASoldierIsDescribedAsThePlayerHasHim) {
     };
     describe();
     EXPECT_EQ(Player.Text("m_starNum"), "0");
-    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击:" + std::to_string(wardens.atk));
+    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击: " + std::to_string(wardens.atk));
     const std::vector<std::string> names = Skills();
     ASSERT_EQ(names.size(), 2u);
     EXPECT_TRUE(names[1].ends_with(" (locked)"));
@@ -74,7 +74,7 @@ TEST_F(DetailsTest, ASoldierIsDescribedAsThePlayerHasHim) {
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(wardens.id);
     detail->atk = 77;
     describe();
-    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击:" + std::to_string(detail->realAtk()));
+    EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击: " + std::to_string(detail->realAtk()));
     EXPECT_FALSE(Skills()[1].ends_with(" (locked)"));
     std::vector<float> stars;
     for (const char* slot : {"Star1", "Star2", "Star3", "Star4"})
