@@ -79,15 +79,22 @@ Thing Weapon(const Look& look, Vector2 hand) {
     return std::move(held.Parts);
 }
 
-// An arm that strikes, from the shoulder down to the fist and what that holds.
+// An arm that strikes, from the shoulder down to the fist: it is raised behind the back and comes down in front, where
+// what the fist holds points ahead.
+Vector2 AddWeapon(Build& build, const Look& look, Vector2 shoulder, Vector2 hand, const Move& move, float& turn) {
+    turn = -12 - 8 * move.Step - (move.Blow < 0 ? 120 : 50) * move.Blow;
+    const float angle = turn * DegreesToRadians, c = std::cos(angle), s = std::sin(angle);
+    const Vector2 arm = hand - shoulder, fist = shoulder + Vector2(c * arm.x - s * arm.y, s * arm.x + c * arm.y);
+    for (const ThingPart& part : Weapon(look, fist))
+        build.Add(Turn(part.Form, fist, -12 + (move.Blow < 0 ? 35 : 105) * move.Blow), part.Tint);
+    return fist;
+}
 void AddArm(Build& build, const Look& look, Vector2 shoulder, Vector2 hand, float thick, const Colour& sleeve,
-            const Colour& fist, const Move& move) {
-    Build arm;
-    arm.Add(Weapon(look, hand));
-    arm.Add(Stroke(shoulder, hand, thick), sleeve);
-    arm.Add(Circle(hand, thick * 1.1f), fist);
-    const float angle = -12 - 8 * move.Step + (move.Blow < 0 ? 75 : 105) * move.Blow;
-    for (const ThingPart& part : arm.Parts) build.Add(Turn(part.Form, shoulder, angle), part.Tint);
+            const Colour& skin, const Move& move) {
+    float turn = 0;
+    const Vector2 fist = AddWeapon(build, look, shoulder, hand, move, turn);
+    build.Add(Stroke(shoulder, fist, thick), sleeve);
+    build.Add(Circle(fist, thick * 1.1f), skin);
 }
 
 // --- people
@@ -438,12 +445,10 @@ Thing Golem(const Look& look, const Move& move) {
     if (look.Has("Moss"))
         build.Add(Common(Box({0.56f, 0.14f}, {0.17f, 0.05f}, 0.03f), Box({0.56f, 0.1f}, {0.2f, 0.08f})), Hex(0x76A845));
     const Vector2 shoulder(0.26f, 0.42f);
-    const float angle = (move.Blow < 0 ? 70 : -95) * move.Blow - 6 * move.Step;
-    Build arm;
-    arm.Add(Weapon(look, {0.2f, 0.72f}));
-    arm.Add(Box({0.2f, 0.55f}, {0.075f, 0.14f}, 0.03f), light);
-    arm.Add(Box({0.2f, 0.74f}, {0.1f, 0.09f}, 0.03f), look.Main);
-    for (const ThingPart& part : arm.Parts) build.Add(Turn(part.Form, shoulder, angle), part.Tint);
+    float turn = 0;
+    AddWeapon(build, look, shoulder, {0.2f, 0.74f}, move, turn);
+    build.Add(Turn(Box({0.2f, 0.55f}, {0.075f, 0.14f}, 0.03f), shoulder, turn), light);
+    build.Add(Turn(Box({0.2f, 0.74f}, {0.1f, 0.09f}, 0.03f), shoulder, turn), look.Main);
     build.Add(Circle(shoulder, 0.1f), light);
     return std::move(build.Parts);
 }
@@ -507,11 +512,16 @@ struct Body {
     float Size = 1;
 };
 constexpr Body Bodies[] = {
-    {"Person", Person, End::Topples, 0.15f},   {"Blob", Blob, End::Melts, 0},
-    {"Frog", Frog, End::TurnsOver, 0.34f},     {"Ghost", Ghost, End::Melts, 0, true},
-    {"Beetle", Beetle, End::TurnsOver, 0.27f}, {"Bird", Bird, End::TurnsOver, 0.3f, true, 0.86f},
-    {"Crab", Crab, End::TurnsOver, 0.27f},     {"Tree", Tree, End::Topples, 0.2f},
-    {"Golem", Golem, End::Topples, 0.27f},     {"Ogre", Ogre, End::Topples, 0.27f},
+    {"Person", Person, End::Topples, 0.15f},
+    {"Blob", Blob, End::Melts, 0},
+    {"Frog", Frog, End::TurnsOver, 0.34f},
+    {"Ghost", Ghost, End::Melts, 0, true},
+    {"Beetle", Beetle, End::TurnsOver, 0.27f, false, 0.92f},
+    {"Bird", Bird, End::TurnsOver, 0.3f, true, 0.86f},
+    {"Crab", Crab, End::TurnsOver, 0.27f, false, 0.86f},
+    {"Tree", Tree, End::Topples, 0.2f, false, 0.92f},
+    {"Golem", Golem, End::Topples, 0.27f, false, 0.94f},
+    {"Ogre", Ogre, End::Topples, 0.27f, false, 0.88f},
     {"Bell", Bell, End::Topples, 0.27f, true},
 };
 
@@ -566,8 +576,8 @@ Thing Figure::Draw(Act act, float t) const {
             move.Blow = t < 0.35f  ? -Ease(t / 0.3f)
                         : t < 0.7f ? 2 * Ease((t - 0.35f) / 0.12f) - 1
                                    : 1 - Ease((t - 0.7f) / 0.3f);
-            lean = 11 * move.Blow;
-            shift = 0.06f * move.Blow;
+            lean = 9 * move.Blow;
+            shift = 0.03f * std::min(0.0f, move.Blow);
             break;
         case Act::Die: {
             const float fall = Ease(t / 0.5f);
