@@ -51,7 +51,7 @@ constexpr Unit Units[] = {
     {40017, "Ghost Flame Horns", 0x5A8AE0},                   // Coldfire Imp
     {40018, "Golem Moss", 0x8A8F9A},                          // Quarry Golem
     {40019, "Ogre Club Horns", 0x8A6A2A},                     // Bell Ringer
-    {40101, "Beetle Spikes Boss", 0x8A5A3A},                  // Old Grindmaw
+    {40101, "Beetle Spikes", 0x8A5A3A},                       // Old Grindmaw
     {40102, "Person Sword Pale Angry Crown Cape", 0x2F5A5E},  // The Drowned Bailiff
     {40103, "Ghost Flame Crown", 0xC2402A},                   // Queen of Cinders
     {40104, "Tree Leaves Crown", 0x6B7A45},                   // The Reed Mother
@@ -60,7 +60,7 @@ constexpr Unit Units[] = {
     {40107, "Bell Moss", 0xA8823E},                           // The Bell Below
     {40108, "Crab Sting", 0x58B0C8},                          // The Glass Scorpion
     {40109, "Ogre Hook Horns Pale", 0x3A5A6A},                // The Mastbreaker
-    {40110, "Golem Moss Boss", 0x9A8F80},                     // The Quarry Colossus
+    {40110, "Golem Moss", 0x9A8F80},                          // The Quarry Colossus
     {40111, "Person Staff Burnt Angry Hood Cape", 0x3A3550},  // Keeper of the Last Beacon
 };
 
