@@ -150,7 +150,10 @@ TEST_F(AudioTest, ALoopingSoundEndsWithItsOwnerOrItsScene) {
     Pass(3);
     EXPECT_EQ(loops(), 2);
     EntityWorldManager::World().Destroy(owner);
-    Pass(0.9);
+    double fades = 0;  // seconds
+    for (const auto& loop : SceneObject::FindComponents<LoopAudioController>())
+        if (loop->lifeTimeByOwner) fades = loop->audioSource->Player.Volume();
+    Pass(fades - 0.1);
     EXPECT_EQ(loops(), 2);
     Pass(0.2);
     EXPECT_EQ(loops(), 1);
