@@ -60,6 +60,7 @@ class SkillRangeScreen final : public Engine::View {
         OrcaOpponentController::Initialize();
         EffectPoolManager::Initialize();
         VK_Base::DamageDataRate::Load();
+        VK_Base::InGamingData::mMonsterAddLevel = 1;  // there is no map that would give a level
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Core);
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         Entity2DCreator::Parameter ground;
@@ -114,7 +115,7 @@ class SkillRangeScreen final : public Engine::View {
     void Choose(const SkillConfig& skill) {
         if (m_skill) m_skill->RemoveSkill(m_user);
         m_skill = &skill;
-        m_user = UserOf(skill.id);
+        m_user = UserOf(skill);
         if (IsForArmies(skill)) CallArmy();
         m_rest = 0.5f;
         m_Chosen->SetText(std::to_string(skill.id) + " " + skill.title + "\n" + skill.skillTypeName());
@@ -157,7 +158,7 @@ class SkillRangeScreen final : public Engine::View {
         order.monsterID = row;
         order.bornCount = 1;
         order.bornPos = place;
-        order.parameter.level = order.parameter.spRate = order.parameter.atkRate = 1;
+        order.parameter.spRate = order.parameter.atkRate = 1;
         order.parameter.hpRate = 10000;
         std::vector<Entity> made;
         SummonManager::CreateMonster(order, &made);
@@ -167,10 +168,8 @@ class SkillRangeScreen final : public Engine::View {
     }
 
     // Whoever has it comes when he is needed.
-    Entity UserOf(int32_t skill) {
-        const auto has = [&](const std::vector<int32_t>& skills) {
-            return std::ranges::find(skills, skill) != skills.end();
-        };
+    Entity UserOf(const SkillConfig& skill) {
+        const auto has = [&](const std::vector<int32_t>& skills) { return std::ranges::count(skills, skill.id) > 0; };
         for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values)
             if (has(soldier->battleSkill) || has(soldier->summonSkill)) return Soldier(soldier->id);
         for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
@@ -179,6 +178,9 @@ class SkillRangeScreen final : public Engine::View {
                     m_prey = Guard(DataConfig::Get<SoldierDataConfig>().values.front()->id, {8.6f, 0, 0});
                 return m_boss;
             }
+        for (const char* forSoldiers : {"CloneSoldier", "ChangeSoldier", "SummonMonkey"})
+            if (Engine::ShortName(typeid(skill)).starts_with(forSoldiers))
+                return Soldier(DataConfig::Get<SoldierDataConfig>().values.front()->id);
         return m_hero;
     }
     static bool IsForArmies(const SkillConfig& skill) {
