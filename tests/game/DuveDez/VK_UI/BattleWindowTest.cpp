@@ -27,7 +27,10 @@ protected:
         InGamingData::ClearStatistics();
         InGamingData::mapConfig = MapConfig::Get(1);
     }
-    ~BattleWindowTest() override { InGamingData::ClearStatistics(); }
+    ~BattleWindowTest() override {
+        InGamingData::ClearStatistics();
+        VKTools::LuckOpenCount = 0;
+    }
 
     static std::vector<const LuckConfig*> Luck(std::initializer_list<int32_t> ids) {
         std::vector<const LuckConfig*> cards;
