@@ -178,14 +178,17 @@ class SkillRangeScreen final : public Engine::View {
                     m_prey = Guard(DataConfig::Get<SoldierDataConfig>().values.front()->id, {8.6f, 0, 0});
                 return m_boss;
             }
-        for (const char* forSoldiers : {"CloneSoldier", "ChangeSoldier", "SummonMonkey"})
-            if (Engine::ShortName(typeid(skill)).starts_with(forSoldiers))
-                return Soldier(DataConfig::Get<SoldierDataConfig>().values.front()->id);
+        if (IsOneOf(skill, {"CloneSoldier", "ChangeSoldier", "SummonMonkey"}))
+            return Soldier(DataConfig::Get<SoldierDataConfig>().values.front()->id);
         return m_hero;
     }
     static bool IsForArmies(const SkillConfig& skill) {
+        return IsOneOf(skill, {"OathOf", "CloneSoldier", "Pyroblast", "AddSkillAndExecute", "KingFearless", "Cavalry",
+                               "MassSkill", "FormationChange", "RunSoldier", "ShadowSacrifice"});
+    }
+    static bool IsOneOf(const SkillConfig& skill, std::initializer_list<const char*> kinds) {
         const std::string kind = Engine::ShortName(typeid(skill));
-        return kind.starts_with("OathOf") || kind.starts_with("CloneSoldier");
+        return std::ranges::any_of(kinds, [&](const char* beginning) { return kind.starts_with(beginning); });
     }
     // Two of each kind.
     void CallArmy() {
