@@ -74,9 +74,7 @@ public:
     }
     // The held value in place; null when it isn't a T. Not for objects and records.
     template <class T>
-    T* TryGet() const {
-        return m_type == &TypeOf<T>() ? static_cast<T*>(const_cast<void*>(Data())) : nullptr;
-    }
+    T* TryGet() const;
 
     // Empty for none; the name of the type where it has no text form.
     std::string Text() const;
@@ -184,6 +182,12 @@ bool Value::Is() const {
         return FindObject<T>() != nullptr;
     else
         return m_type == &TypeOf<T>();
+}
+
+template <class T>
+T* Value::TryGet() const {
+    static_assert(!Detail::IsClassReference<T>, "objects and records are read with AsOr");
+    return m_type == &TypeOf<T>() ? static_cast<T*>(const_cast<void*>(Data())) : nullptr;
 }
 
 template <class T>

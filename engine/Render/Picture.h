@@ -57,8 +57,8 @@ public:
     int PixelHeight() const { return m_height / Coarseness(); }
     bool HasFile() const { return !m_file.empty(); }
 
-    // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or a person
-    // who stands (first row), walks (second row) and strikes (all others). Main thread only.
+    // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or somebody
+    // who stands, walks, strikes, dies and reels, a row for each. Main thread only.
     const Picture& AsSheet(int across, int down) const;
 
     // Never repeats in the process.
