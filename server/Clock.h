@@ -13,8 +13,21 @@ inline uint64_t TimeStamp() {
 
 // What the clock on the server's wall shows, 8 hours ahead. Only the messages by which the client sets its own clock
 // have it: S2CLogin and S2CStaticInfo.
+constexpr uint64_t WallAhead = 8 * 3600;
 inline uint64_t WallClock() {
-    return TimeStamp() + 8 * 3600;
+    return TimeStamp() + WallAhead;
+}
+
+// Days begin at midnight on that wall. They are counted.
+constexpr uint64_t ADay = 24 * 3600;
+inline uint64_t DayOf(uint64_t timeStamp) {
+    return (timeStamp + WallAhead) / ADay;
+}
+inline uint64_t Today() {
+    return DayOf(TimeStamp());
+}
+inline uint64_t Midnight() {  // the next one
+    return (Today() + 1) * ADay - WallAhead;
 }
 
 }  // namespace Server

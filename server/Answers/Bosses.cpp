@@ -42,8 +42,6 @@ const BossChallengeConfig& Current(Challenge& challenge) {
 
 // Each day brings new battles, and other help for the boss.
 void BeginDay(Challenge& challenge) {
-    constexpr uint64_t Day = 24 * 3600, Wall = 8 * 3600;
-    const uint64_t day = (TimeStamp() + Wall) / Day;
     const auto& last = challenge.BuffInfo();
     const bool isNew = !last || TimeStamp() >= last->RefreshTime();
     const BossChallengeConfig& boss = Current(challenge);
@@ -55,9 +53,9 @@ void BeginDay(Challenge& challenge) {
     challenge.SetBossConfigId(static_cast<uint32_t>(boss.id));
     challenge.SetMaxHp(RecordOf(challenge, boss.id).Hp());
     const auto help = std::make_shared<Msg::BossBattleBuffInfo>();
-    help->SetRefreshTime((day + 1) * Day - Wall);
+    help->SetRefreshTime(Midnight());
     for (const auto* choice : {&boss.buff1id, &boss.buff2id, &boss.buff3id})
-        if (!choice->empty()) help->BuffConfigIds().push_back(static_cast<uint32_t>((*choice)[day % choice->size()]));
+        if (!choice->empty()) help->BuffConfigIds().push_back(static_cast<uint32_t>((*choice)[Today() % choice->size()]));
     challenge.SetBuffInfo(help);
 }
 

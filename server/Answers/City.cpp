@@ -16,6 +16,7 @@
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -27,11 +28,6 @@ constexpr uint32_t City = 0, Mill = 1, Hub = 2;  // buildings
 // StartTime is since when it has produced, CompleteTime the day of the last fast take, TotalTime how many that day saw,
 // HourTotalTime the day of the last take by an advert.
 using Production = Msg::RoleBuildInfo;
-
-uint64_t Today() {
-    constexpr uint64_t day = 24 * 3600, wall = 8 * 3600;
-    return (TimeStamp() + wall) / day;
-}
 
 void FirstProduction(Player&, Production& production) {
     production.SetStartTime(TimeStamp());
@@ -85,6 +81,7 @@ void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Item>>& item
 template <class Reply>
 void Finish(Player& player, std::vector<std::shared_ptr<Msg::Item>> items, Reply& reply) {
     Receive(player, items);
+    Count(player, Deed::CityIncome);
     reply.Items() = std::move(items);
     reply.SetBuildInfo(std::make_shared<Msg::S2CGetBuilds>());
     Tell(player, *reply.BuildInfo());

@@ -18,6 +18,7 @@
 #include "game/DuveDez/Msg/S2CSynthesisRelic.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -63,6 +64,7 @@ void ForgeNewEquip(Player& player, const Msg::C2SForgeNewEquip& request, Msg::S2
     std::vector<std::shared_ptr<Msg::Item>> told;
     Receive<Equipments>(player, {std::move(piece)}, told);
     reply.SetEquip(told.front());
+    Count(player, Deed::GearForged);
 }
 
 // --- Mythic equipment
@@ -92,6 +94,7 @@ void ForgeEquip(Player& player, const Msg::C2SForgeEquip& request, Msg::S2CForge
     piece->SetLevel(request.Lv());
     piece->Entry().front() = BaseEntry(row, request.Lv());
     TellOfChange<Equipments>(player, {piece});
+    Count(player, Deed::GearForged);
     reply.SetEquipId(request.EquipId());
     reply.SetLv(request.Lv());
 }

@@ -30,6 +30,7 @@
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Soldiers.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -139,6 +140,9 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     for (auto&& [item, count] : goods) count *= static_cast<int32_t>(battle.CommonState());
     Give(player, goods, reply.Items());
     SoldiersHaveWon(player, request.CallSoliderIds());
+    constexpr uint32_t beaten = 300;  // about; the client doesn't say
+    Count(player, Deed::Victory);
+    Count(player, Deed::MonsterBeaten, beaten);
     for (const auto& drop : battle.DropItems())
         if (std::ranges::count(request.KillBossIds(), drop->BossId()))
             Receive<Equipments>(player, drop->Equips(), reply.Items());
@@ -222,9 +226,7 @@ void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     const MapDesConfig& level = LevelOf(request.MapDesConfigId());
     if (!Victories(player, request.MapDesConfigId()) || !request.Num()) throw Refusal{InvalidRequest};
     auto& road = player.State<Road>();
-    constexpr uint64_t day = 24 * 3600, wall = 8 * 3600;
-    const auto dayOf = [](uint64_t time) { return (time + wall) / day; };
-    if (!road.MopUPInfo() || dayOf(road.MopUPInfo()->MopUpTime()) != dayOf(TimeStamp()))
+    if (!road.MopUPInfo() || DayOf(road.MopUPInfo()->MopUpTime()) != Today())
         road.SetMopUPInfo(std::make_shared<Msg::MopUPInfo>());
     road.MopUPInfo()->SetMopUpTime(TimeStamp());
     using Info = Msg::MopUPBaseInfo;

@@ -26,7 +26,6 @@
 #include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
-#include "game/DuveDez/Msg/S2CGetTaskInfo.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CLogMsg.h"
@@ -37,6 +36,7 @@
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -94,7 +94,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
     if (request.DrawCard()) player.PushState<Msg::S2CGetAllDrawCards>();
     if (request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
-    if (request.Task()) player.PushState<Msg::S2CGetTaskInfo>();
+    if (request.Task()) PushTasks(player);
     reply.SetIsLogin(request.IsLogin());
 }
 

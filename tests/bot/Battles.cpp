@@ -80,6 +80,7 @@ void Game::Until(const char* what, const std::function<bool()>& condition, doubl
 
 void Game::SavePicture(const std::string& file) {
     Engine::Application::Window()->SetSize({1280, 720});
+    NetworkBytesMessageManager::GiveUp();  // or the picture would show that it waits for a server
     for (int i = 0; i < 2; ++i) Engine::Frame::Run();
     Engine::Application::Window()->SavePng(file);
 }

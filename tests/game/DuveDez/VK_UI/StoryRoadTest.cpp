@@ -79,5 +79,12 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_Leave");
         game.Press("MainLevelUIForm(Clone)/m_return");
         game.Until("the hub", [&] { return !game.Has("MainLevelUIForm(Clone)"); });
+
+        // The day's first task is done.
+        game.Press("m_Skip");  // the way is known
+        game.Pass(1);
+        game.Picture("hub-task");
+        game.Press("TaskLine/m_lq");
+        game.Press("RewardUIForm(Clone)/Title");
     });
 }
