@@ -190,6 +190,7 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
         game.See("m_challengeTime");
         game.Pass(1);
         game.Picture("battle-challenge-runs");
+        game.Pass(30);  // of 45 seconds, which last longer on a busy machine
         answer("challenge-won", "m_shut");
     });
 }
