@@ -221,6 +221,10 @@ void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, ui
 
 }  // namespace
 
+void Pay(Player& player, const SerializationConfigBase::IntMap& price) {
+    for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -int64_t(count));
+}
+
 void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vector<std::shared_ptr<Msg::Item>>& told,
           uint32_t level) {
     for (const auto& [id, count] : goods) {

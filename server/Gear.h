@@ -14,6 +14,8 @@ const Row& RowOf(uint32_t id) {
     return *row;
 }
 
+// Throws Refusal when the player can't afford it.
+void Pay(Player& player, const SerializationConfigBase::IntMap& price);
 // Gives any goods that tables name, and tells the client: items by number, equipment and relics as new pieces with
 // values of their own. `told` gets what a reward shows of them.
 void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vector<std::shared_ptr<Msg::Item>>& told,

@@ -4,7 +4,7 @@ namespace Engine {
 namespace {
 
 // False when the voice has come to its end.
-bool MixVoice(Voice& voice, float share, std::span<float> sum, int rate) {
+bool MixVoice(Voice& voice, std::span<float> sum, int rate) {
     const SoundSamples& samples = *voice.Samples;
     const size_t frames = samples.Frames();
     const int channels = samples.Channels;
@@ -12,7 +12,7 @@ bool MixVoice(Voice& voice, float share, std::span<float> sum, int rate) {
     if (frames == 0 || (silent && voice.Gain <= 0)) return !stopped && frames > 0;
 
     // The volume moves over the block, since a jump would be heard as a click.
-    const float goal = silent ? 0 : voice.Volume * share / 32768;
+    const float goal = silent ? 0 : voice.Volume * voice.Share / 32768;
     float gain = voice.Gain < 0 ? goal : voice.Gain;
     const float change = (goal - gain) / (sum.size() / 2);
     const double step = double(voice.Pitch) * samples.Rate / rate;
@@ -58,11 +58,9 @@ void SoundMixer::Mix(std::span<int16_t> stereo, int rate) {
     }
     m_sum.assign(stereo.size(), 0);
     // The same sound many times over is no louder than once.
-    std::unordered_map<const SoundSamples*, float> copies;
-    for (const auto& voice : m_voices) ++copies[voice->Samples.get()];
-    std::erase_if(m_voices, [&](const auto& voice) {
-        return !MixVoice(*voice, 1 / std::sqrt(copies[voice->Samples.get()]), m_sum, rate);
-    });
+    for (const auto& voice : m_voices)
+        voice->Share = 1 / std::sqrt(float(std::ranges::count(m_voices, voice->Samples, &Voice::Samples)));
+    std::erase_if(m_voices, [&](const auto& voice) { return !MixVoice(*voice, m_sum, rate); });
     std::transform(m_sum.begin(), m_sum.end(), stereo.begin(),
                    [](float v) { return static_cast<int16_t>(Soften(v) * 32767); });
 }

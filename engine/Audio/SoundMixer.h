@@ -21,6 +21,7 @@ struct Voice {
     // Of the audio thread.
     double Frame = 0;
     float Gain = -1;  // reached by the last block; below 0 before the first one
+    float Share = 1;  // of the loudness that all voices with these samples have together
 };
 
 // Adds the voices up. Knows no device.

@@ -1,5 +1,6 @@
 #include "engine/Render/DrawnPicture.h"
 
+#include "engine/Core/Hash.h"
 #include "engine/Core/Random.h"
 #include "engine/Render/DrawnEffects.h"
 #include "engine/Render/DrawnFigures.h"
@@ -19,15 +20,6 @@ Colour Accent(XorShift32& choice) {
     return Hex(colours[choice.Next() % std::size(colours)]);
 }
 
-uint32_t Seed(std::string_view text) {
-    uint32_t hash = 2166136261u;
-    for (const char c : text) hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
-    // Names that differ in one letter still get different pictures.
-    hash = (hash ^ hash >> 16) * 0x85EBCA6Bu;
-    hash = (hash ^ hash >> 13) * 0xC2B2AE35u;
-    return hash ^ hash >> 16;
-}
-
 // The parts, one over the other, with a dark line around the whole.
 void Paint(Sketch& sketch, const Thing& thing, float relief) {
     for (const ThingPart& part : thing) sketch.Fill(Grow(part.Form, 0.018f), Ink);
@@ -42,7 +34,7 @@ void PaintAbove(Sketch& sketch, const Thing& thing, float relief) {
 }
 
 Pixels DrawIcon(std::string_view address, int width, int height) {
-    XorShift32 choice(Seed(address));
+    XorShift32 choice(HashText(address));
     const Colour accent = Accent(choice), plate = Accent(choice);
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
@@ -87,7 +79,7 @@ Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
 }
 
 Pixels DrawEmblem(std::string_view address, const Picture::Style& style, int width, int height) {
-    XorShift32 choice(Seed(address));
+    XorShift32 choice(HashText(address));
     const Colour own = Accent(choice), accent = style.Thing.empty() ? own : Hex(style.Colour);
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
@@ -112,12 +104,12 @@ Pixels DrawEmblem(std::string_view address, const Picture::Style& style, int wid
 uint32_t SeedOf(const Picture::Style& style) {
     const std::string_view words = style.Thing;
     // Whether there is a rim makes no other person.
-    return Seed(words.ends_with("Rim") ? words.substr(0, words.rfind(' ')) : words) ^ style.Colour;
+    return HashText(words.ends_with("Rim") ? words.substr(0, words.rfind(' ')) : words) ^ style.Colour;
 }
 // All pictures of somebody whom the styles name show the same figure; others come from the address.
 Figure FigureOf(std::string_view address, const Picture::Style& style) {
     if (!style.Thing.empty()) return {style.Thing, Hex(style.Colour), SeedOf(style)};
-    XorShift32 choice(Seed(address));
+    XorShift32 choice(HashText(address));
     return {"Person", Accent(choice), choice.State()};
 }
 
@@ -136,7 +128,7 @@ Pixels DrawPortrait(std::string_view address, const Picture::Style& style, int w
 Pixels DrawHead(std::string_view address, const Picture::Style& style, int width, int height) {
     const Figure figure = FigureOf(address, style);
     Thing thing = figure.Draw(Act::Stand, 0);
-    XorShift32 choice(Seed(address));
+    XorShift32 choice(HashText(address));
     const Colour back = Accent(choice);
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
@@ -152,18 +144,18 @@ Pixels DrawHead(std::string_view address, const Picture::Style& style, int width
 }
 
 Pixels GroundOf(std::string_view address, const Picture::Style& style, int width, int height) {
-    if (!style.Thing.empty()) return DrawGround(style.Thing, style.Colour, Seed(address), width, height);
+    if (!style.Thing.empty()) return DrawGround(style.Thing, style.Colour, HashText(address), width, height);
     // Tiles of one family differ in their number only, and share their colours.
-    XorShift32 family(Seed(address.substr(0, address.find_last_not_of("0123456789.png") + 1)));
+    XorShift32 family(HashText(address.substr(0, address.find_last_not_of("0123456789.png") + 1)));
     static const uint32_t grounds[] = {0x6E8A4A, 0xA8935F, 0x77766A, 0x5B8064, 0x876850};
-    return DrawGround("Tufts Stones", grounds[family.Next() % std::size(grounds)], Seed(address), width, height);
+    return DrawGround("Tufts Stones", grounds[family.Next() % std::size(grounds)], HashText(address), width, height);
 }
 
 // --- battle effects
 
 // As its style says; by chance where that leaves it open.
 void DrawMoment(Sketch& sketch, std::string_view address, const Picture::Style& style, float t) {
-    XorShift32 choice(Seed(address));
+    XorShift32 choice(HashText(address));
     const Colour accent = Accent(choice);
     DrawEffect(sketch, style.Thing, style.Thing.empty() ? accent : Hex(style.Colour), choice.Next(), t);
 }
@@ -184,7 +176,7 @@ Pixels DrawPicture(std::string_view address, const Picture::Style& style, int wi
         case DrawnKind::Emblem: return DrawEmblem(address, style, width, height);
         case DrawnKind::Portrait: return DrawPortrait(address, style, width, height);
         case DrawnKind::Head: return DrawHead(address, style, width, height);
-        case DrawnKind::Scenery: return DrawScenery(Seed(address), width, height);
+        case DrawnKind::Scenery: return DrawScenery(HashText(address), width, height);
         case DrawnKind::Ground: return GroundOf(address, style, width, height);
         case DrawnKind::Effect: return DrawSheet(address, style, 1, 1, width, height);
         case DrawnKind::Shadow: return DrawShadow(width, height);

@@ -9,6 +9,7 @@
 #include "server/Answer.h"
 #include "server/City.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 
 namespace Server {
 namespace {
@@ -41,7 +42,7 @@ void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CL
     reply.SetIsCostTicket(canPay);
     reply.SetOnlyId("");
     if (!canPay) return;
-    for (const auto& [item, count] : Price()) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    Pay(player, Price());
     const auto* city = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
     if (row == city) end->Items() = TakeByAdvert(player);
 }

@@ -106,8 +106,7 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
 void BossBattleBuyNum(Player& player, const Msg::C2SBossBattleBuyNum&, Msg::S2CBossBattleBuyNum& reply) {
     auto& challenge = player.State<Challenge>();
     BeginDay(challenge);
-    if (const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice))
-        for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    if (const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice)) Pay(player, *price);
     challenge.SetBuyBattleNum(challenge.BuyBattleNum() + 1);
     reply.SetBuyBattleNum(challenge.BuyBattleNum());
 }

@@ -16,6 +16,7 @@
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -112,7 +113,7 @@ void BuildLevelUp(Player& player, const Msg::C2SBuildLevelUp& request, Msg::S2CB
     const uint32_t next = player.Role().MainLevel() + 1;
     const auto* level = DataConfig::Get<MainLevelDataConfig>().Find(static_cast<int32_t>(next), false);
     if (request.BuildId() != City || !level) throw Refusal{InvalidRequest};
-    for (const auto& [item, count] : level->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    Pay(player, level->item);
     player.Role().SetMainLevel(next);
     player.OpenFunctions();
     reply.SetBuildId(City);

@@ -88,7 +88,7 @@ void ForgeEquip(Player& player, const Msg::C2SForgeEquip& request, Msg::S2CForge
     if (stones > 0) player.ChangeItem(ItemId::MythStone, -stones);
     if (stones < 0) {
         if (const auto price = ParamConfig::NewGetMap(ParamId::MythReset); price && !ResetsFree(player))
-            for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+            Pay(player, *price);
         Give(player, {{ItemId::MythStone, -stones}}, reply.Items());
     }
     piece->SetLevel(request.Lv());
@@ -145,7 +145,7 @@ void RefinedRelic(Player& player, const Msg::C2SRefinedRelic& request, Msg::S2CR
     const auto& row = RowOf<RelicConfig>(relic->Id());
     if (row.rank < Rank::Epic || relic->Entry().size() <= special) throw Refusal{InvalidRequest};
     if (request.LogicType() == draws) {
-        for (const auto& [item, count] : row.RefiningPrice()) player.ChangeItem(static_cast<uint32_t>(item), -count);
+        Pay(player, row.RefiningPrice());
         relic->SetWashEntry(DrawEntry(DrawPool(row)));
     } else if (request.LogicType() == accepts && relic->WashEntry()) {
         relic->Entry()[special] = relic->WashEntry();

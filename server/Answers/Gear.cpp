@@ -138,8 +138,7 @@ void SellEquip(Player& player, const Msg::C2SSellEquip& request, Msg::S2CSellEqu
 
 void EquipBagLvUp(Player& player, const Msg::C2SEquipBagLvUp&, Msg::S2CEquipBagLvUp& reply) {
     const uint32_t next = player.Role().EquipBagLv() + 1;
-    for (const auto& [item, count] : RowOf<BagConfig>(next).item)
-        player.ChangeItem(static_cast<uint32_t>(item), -int64_t(count));
+    Pay(player, RowOf<BagConfig>(next).item);
     player.Role().SetEquipBagLv(next);
     reply.SetLv(next);
 }

@@ -69,10 +69,6 @@ std::shared_ptr<Msg::BarrierHideInfo> FoundLevel(Player& player, uint32_t level)
     return {};
 }
 
-void Pay(Player& player, const Goods& price) {
-    for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -count);
-}
-
 // --- Battles
 
 void GetBarrierInfo(Player& player, const Msg::C2SGetBarrierInfo&, Road& reply) {

@@ -17,6 +17,7 @@
 #include "game/DuveDez/Msg/S2CSelectLineup.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 
 namespace Server {
 namespace {
@@ -102,9 +103,7 @@ void SelectLineup(Player& player, const Msg::C2SSelectLineup& request, Msg::S2CS
 void Rise(Player& player, uint32_t& level) {
     const auto* next = DataConfig::GetConfig<AttributeFormationConfig>(static_cast<int32_t>(level) + 1, false);
     if (!next || player.Role().MainLevel() <= level) throw Refusal{LevelTooLow};
-    for (const auto& [item, count] : next->item)
-        if (player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count)) throw Refusal{NotEnough};
-    for (const auto& [item, count] : next->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    Pay(player, next->item);
     ++level;
 }
 

@@ -41,8 +41,7 @@ void ResourceBarrierStart(Player& player, const Battle& request, Msg::S2CResourc
     const MapCollectConfig& level = LevelOf(request.ConfigId());
     if (request.ConfigId() > NextLevel(player) || static_cast<int32_t>(player.Role().MainLevel()) < level.level)
         throw Refusal{LevelTooLow};
-    if (const auto price = ParamConfig::NewGetMap(ParamId::BattleCost))
-        for (const auto& [item, count] : *price) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    if (const auto price = ParamConfig::NewGetMap(ParamId::BattleCost)) Pay(player, *price);
     player.State<Battle>().SetConfigId(request.ConfigId());
     player.State<Battle>().SetIsUseBorrowSoldier(request.IsUseBorrowSoldier());
     reply.SetConfigId(request.ConfigId());

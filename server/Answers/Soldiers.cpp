@@ -67,10 +67,6 @@ void Tell(Player& player, const std::shared_ptr<Msg::Hero>& hero) {
     player.Push(change);
 }
 
-void Pay(Player& player, const IntMap& price) {
-    for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -int64_t(count));
-}
-
 // --- Stars and soul seals
 
 void SoldierStarUp(Player& player, const Msg::C2SSoldierStarUp& request, Msg::S2CSoldierStarUp& reply) {

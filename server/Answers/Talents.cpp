@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CResetTalent.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 
 namespace Server {
 namespace {
@@ -29,7 +30,7 @@ void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& requ
     if (!talent || isActive(talent->id)
         || (!talent->frontId.empty() && std::ranges::none_of(talent->frontId, isActive)))
         throw Refusal{InvalidRequest};
-    for (const auto& [item, count] : talent->item) player.ChangeItem(static_cast<uint32_t>(item), -count);
+    Pay(player, talent->item);
     active.push_back(request.TalentId());
     reply.SetTalentId(request.TalentId());
 }
