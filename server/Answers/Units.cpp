@@ -9,6 +9,7 @@
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLineupUpdate.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CSelectHero.h"
@@ -57,6 +58,17 @@ void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
     }
 }
 
+// Who leads is the hero of the line-up that fights, too.
+void LeadLineup(Player& player, uint32_t hero) {
+    auto& info = player.State<Msg::S2CLoginInfo>();
+    Msg::S2CLineupUpdate told;
+    told.Info() = info.LineupInfo()->LineupInfos();
+    const auto lineup = std::ranges::find(told.Info(), info.CurLineupId(), [](const auto& one) { return one->LineupId(); });
+    if (lineup == told.Info().end() || (*lineup)->HeroId() == hero) return;
+    (*lineup)->SetHeroId(hero);
+    player.Push(told);
+}
+
 void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
     const bool leads = request.Type() == 0;
     const auto& heroes = player.State<Msg::S2CGetHeroes>().Heroes();
@@ -64,6 +76,7 @@ void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelec
         std::any_of(heroes.begin(), heroes.end(), [&](const auto& hero) { return hero->Id() == request.Id(); });
     if (leads && !owned) throw Refusal{InvalidRequest};
     leads ? player.Role().SetHeroId(request.Id()) : player.Role().SetBgId(request.Id());
+    if (leads) LeadLineup(player, request.Id());
     reply.SetId(request.Id());
     reply.SetType(request.Type());
 }

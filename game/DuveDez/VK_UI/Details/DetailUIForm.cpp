@@ -4,18 +4,14 @@
 #include "game/DuveDez/Config/Maps/CityConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
-#include "game/DuveDez/VK_UI/Equipment/EquipmentUIItem.h"
+#include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "game/DuveDez/VK_UI/Equipment/GearColumn.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 
 namespace VK_UI {
 namespace {
 
 using namespace VK_Base::Data;
-
-int32_t CurrentHero() {
-    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    return role ? role->heroId : 0;
-}
 
 std::string NameOf(int32_t attribute) {
     return Language("AttributeConfig_Name_" + std::to_string(attribute));

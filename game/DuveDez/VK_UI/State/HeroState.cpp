@@ -252,18 +252,17 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     account.LoadLineupLv();
 
     ForbiddenUIFormState::mDisableSoldierInfo = login.DisableSoldier();
-    if (const auto& bought = login.UnlockDisables(); !bought.empty()) {
-        const bool legendFirst = bought.front()->Type() == 1;
-        ForbiddenUIFormState::mLegendLockCount =
-            static_cast<int32_t>((legendFirst ? bought.front() : bought.back())->UnlockNum());
-        ForbiddenUIFormState::mEpicLockCount =
-            static_cast<int32_t>((legendFirst ? bought.back() : bought.front())->UnlockNum());
+    ForbiddenUIFormState::mLegendLockCount = ForbiddenUIFormState::mEpicLockCount = 0;
+    for (const auto& bought : login.UnlockDisables()) {
+        (bought->Type() == 1 ? ForbiddenUIFormState::mLegendLockCount : ForbiddenUIFormState::mEpicLockCount) =
+            static_cast<int32_t>(bought->UnlockNum());
     }
     ForbiddenUIFormState::InitData();
 });
 
 const Varnok::Push s_lineup([](const Msg::S2CLineupUpdate& message) {
     LineUpNewUIFormState::mLineupBaseInfo = message.Info();
+    Account::GetInstance().LoadLineupLv();
 });
 
 const Varnok::Push s_temple([](const std::shared_ptr<Msg::S2CGetTempleInfo>& message) {

@@ -111,6 +111,7 @@ void TalentNewUIForm::ShowDesPanel(const TalentNewConfig& talent) {
     mLastChoose = m_nodes.at(talent.id)->Choose.Get();
     SetShow(mLastChoose, true);
     SetShow(m_Hint, false);
+    SetShow(m_CloseHeroUiFormGuide, false);
     SetShow(m_DesPanel, true);
     SetText(m_TalentName, talent.Names());
     SetText(m_TalentDes, Language(talent.des));

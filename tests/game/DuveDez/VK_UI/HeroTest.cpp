@@ -4,7 +4,9 @@
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
+#include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 using namespace VK_UI;
@@ -107,5 +109,18 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         OpenHeroes(game);
         EXPECT_FALSE(game.Has("m_RingEquipArea/m_Rare"));
         EXPECT_TRUE(game.Has("m_WeaponEquipArea/m_Rare"));
+
+        // Whom he chooses to lead stays when he leaves, and is the hero of the line-up.
+        game.Press("m_Choose");
+        game.See("ChangeHeroUIForm(Clone)");
+        game.Pass(1);
+        for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
+            if (card->CurrentHeroConfig->id == HeroId::Oskar) card->SelectButton->Invoke();
+        game.Press("m_SelectHeroButton");
+        game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Oskar)->Names());
+        game.Press("HeroUIform(Clone)/m_return");
+        game.Until("the other leader", [] {
+            return CurrentHero() == HeroId::Oskar && LineUpNewUIFormState::CurrentData().HeroId() == HeroId::Oskar;
+        });
     });
 }
