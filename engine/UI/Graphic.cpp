@@ -116,13 +116,13 @@ void Image::SetStyle(std::string_view style) {
 void Image::Draw(const DrawItem& base, DrawList& list) {
     if (base.Area.width <= 0 || base.Area.height <= 0) return;
     const Colour colour = GetColour();
-    if (!Sprite() && !m_style.empty()) return DrawBox(Theme::Box(m_style), colour, base, list);
     DrawItem item = base;
+    item.Fill = m_fillMethod;
+    item.FillAmount = m_filled ? Clamp01(m_fillAmount) : 1;
+    if (!Sprite() && !m_style.empty()) return DrawBox(Theme::Box(m_style), colour, item, list);
     item.Tint = Multiply(colour, base.Tint);
     item.Grey = m_grey;
     item.Shine = m_shine;
-    item.Fill = m_fillMethod;
-    item.FillAmount = m_filled ? Clamp01(m_fillAmount) : 1;
     if (Sprite()) {
         item.Picture = Sprite();
         const Rect& place = item.Area;

@@ -46,6 +46,14 @@ TEST_F(CanvasTest, RebuildsOnlyWhatHasChanged) {
     EXPECT_NE(second[1].Text, first[1].Text);
 }
 
+TEST_F(CanvasTest, AnImageIsFilledWhateverItIsMadeOf) {
+    Show(
+        "<Object name='Bars' at='fill'><Image Style='Card' Filled='true' FillAmount='0.4'/>"
+        "<Image Colour='Gold' Filled='true' FillAmount='0.4'/></Object>");
+    ASSERT_GE(Screen->Items().size(), 2u);
+    for (const DrawItem& item : Screen->Items()) EXPECT_FLOAT_EQ(item.FillAmount, 0.4f);
+}
+
 TEST_F(CanvasTest, AFigureMovesAndStaysWithinItsClipArea) {
     Show(
         "<ClipArea name='Window' size='200,100'><FigureGraphic name='Hero' size='200,400' "

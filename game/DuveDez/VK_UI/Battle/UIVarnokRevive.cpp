@@ -53,7 +53,7 @@ void UIVarnokRevive::ShowSacrifice() {
     const bool costsBlood = m_Revival->Offers() != Offer::Points;
     const int32_t rate = costsBlood ? SoldierRevival::XianJiHeroHpRate() : 0;
     SetText(m_RedText, std::to_string(rate) + "%");
-    SetShow(m_RedText, costsBlood);
+    SetShow(m_RedText, rate > 0);
     SetShow(m_RedTip, m_Revival->Offers() == Offer::Sacrifice && rate > 0);
     SetShow(m_GrowthText, !costsBlood);
 }
