@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -52,6 +53,10 @@ constexpr HubEntry Modes[] = {
     {"m_TrialIsland", "TrialMapUIForm", FunctionId::TrialIsland, nullptr, "m_trialRed"},
 };
 
+bool HasScreen(const HubEntry& row) {
+    return Engine::Classes::Find(std::string("VK_UI::") + row.Form);
+}
+
 }  // namespace
 
 std::span<const HubEntry> HubEntries() {
@@ -59,6 +64,19 @@ std::span<const HubEntry> HubEntries() {
 }
 std::span<const HubEntry> PlayModes() {
     return Modes;
+}
+
+// The screen that it leads to takes the flag back.
+std::string_view TaughtMode() {
+    using Guides = VK_Base::RookieGuideData;
+    const std::pair<bool, const char*> lessons[] = {{Guides::mBossGuide, "m_BossChallenge"},
+                                                    {Guides::WFGuide, "m_CollectLevel"},
+                                                    {Guides::mVarnokGuide, "m_VarnokGame"},
+                                                    {Guides::JJCGuide, "m_ArenaGame"},
+                                                    {Guides::SLDGuide, "m_TrialIsland"}};
+    for (const auto& [isDue, node] : lessons)
+        if (isDue && HasScreen(*std::ranges::find(Modes, std::string_view(node), &HubEntry::Node))) return node;
+    return {};
 }
 
 FunctionState StateOf(int32_t function) {
@@ -110,6 +128,17 @@ void EntryButtons::ShowDots() {
         const HubEntry& row = entry->Row;
         UIFormBase::SetShow(entry->Dot, row.Waits && StateOf(row.Function) == FunctionState::Open && row.Waits());
     }
+}
+
+void EntryButtons::PointAt(std::string_view node, const Engine::Ref<Engine::HollowOutMask>& mask) const {
+    const auto entry = std::ranges::find(m_entries, node, [](const auto& one) { return one->Row.Node; });
+    if (entry == m_entries.end()) return;
+    const HubEntry& row = (*entry)->Row;
+    if (!HasScreen(row) || StateOf(row.Function) != FunctionState::Open) return;
+    mask->PointAt((*entry)->Way->Object().GetComponent<Engine::Rectangle>());
+    UIFormBase::SetShow(mask, true);
+    // Who has other plans presses somewhere else.
+    UIFormBase::AddClick(mask->Object().GetComponent<Engine::Button>(), [mask] { UIFormBase::SetShow(mask, false); });
 }
 
 Engine::Ref<Engine::Button> EntryButtons::Find(std::string_view node) const {

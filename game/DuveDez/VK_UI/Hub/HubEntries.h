@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/UI/HollowOutMask.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_UI {
@@ -15,6 +16,8 @@ struct HubEntry {
 
 std::span<const HubEntry> HubEntries();
 std::span<const HubEntry> PlayModes();
+// The kind of battle to which a tutorial leads, as its button is called; empty for none.
+std::string_view TaughtMode();
 
 // How far a function of the game is away.
 enum class FunctionState : uint8_t {
@@ -37,6 +40,9 @@ public:
     void ShowLocks(bool hideFar);
     void ShowDots();
     Engine::Ref<Engine::Button> Find(std::string_view node) const;
+    // A step of a tutorial: only that one can be pressed. Passes over ways to screens that don't exist yet, or aren't
+    // open.
+    void PointAt(std::string_view node, const Engine::Ref<Engine::HollowOutMask>& mask) const;
 
 private:
     struct Entry {

@@ -1,6 +1,8 @@
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 
+#include "engine/Core/Date.h"
 #include "engine/Core/Time.h"
+#include "engine/Files/Preferences.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
@@ -48,6 +50,24 @@ constexpr const char* News[] = {
     "UpdatePassRed",  "UpdateMainFriendRed", "UpdateLineupRed",  "UpdateMainPanelRed",
 };
 
+// Asked once at each visit.
+bool IsFirstVisitToday() {
+    constexpr const char* LastDay = "PlayerLastLoginDay";
+    Engine::Preferences& settings = Engine::Preferences::Current();
+    const int32_t today = Engine::DateTime::LocalNow().Day();
+    if (settings.GetInt(LastDay) == today) return false;
+    settings.SetInt(LastDay, today);
+    return true;
+}
+
+void Enter(Engine::SkeletonPlayer& figure) {
+    if (!figure.Play(0, "sence", false)) return;
+    figure.Complete.Add([&figure](const Engine::SkeletonEntry&) {
+        figure.Complete.Clear();
+        figure.Play(0, "idel", true);
+    });
+}
+
 std::string Digits(uint64_t seconds) {
     return Engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
@@ -61,7 +81,7 @@ ENGINE_REGISTER(MainUIForm, UIFormBase)
     .Method("TurnToBattleUIForm", &MainUIForm::TurnToBattleUIForm)
     .Method("StartYLGuide", &MainUIForm::StartYLGuide)
     .Method("StartShopGuide", &MainUIForm::StartShopGuide)
-    .Method("StartOtherPlay", &MainUIForm::WfGuide)
+    .Method("StartOtherPlay", &MainUIForm::StartOtherPlay)
     .Method("LineupGuide", &MainUIForm::LineupGuide)
     .Method("WfGuide", &MainUIForm::WfGuide);
 
@@ -243,6 +263,7 @@ void MainUIForm::LoadPortrait(bool Show) {
     for (const auto& row : DataConfig::Get<SpineDataConfig>().values)
         if (!look && row->masterId == id) look = row.get();
     if (!look) return ShowTips("角色Spine配置不存在: " + std::to_string(id), 60);
+    const bool enters = IsFirstVisitToday() || Show;
 
     SetShow(m_CharacterImg, false);
     SpinePoolsManager::ResetAllSpine();
@@ -253,7 +274,7 @@ void MainUIForm::LoadPortrait(bool Show) {
         VKTools::SetOffset(figure, place.x, place.y, look->scaleInMain);
         figure->SetActive(true);
         const auto graphic = figure->GetComponent<Engine::FigureGraphic>();
-        if (Show && graphic && graphic->Player()) graphic->Player()->Play(0, "sence", false);
+        if (enters && graphic && graphic->Player()) Enter(*graphic->Player());
     } else {
         SetShow(m_CharacterImg, true);
         SetSprite(m_CharacterImg, "CharacterPic/" + look->spineName);
@@ -271,21 +292,8 @@ void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     SetShow(m_MainUIFormGuide, false);
     if (Guides::mAuctionHousesGuide) Guide("m_Auction");
-    if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) Guide("m_Wf");
+    if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) StartOtherPlay();
     if (Guides::mForgingGuide) Guide("m_City");
-}
-
-// Passes over ways to screens that don't exist yet, or aren't open.
-void MainUIForm::Guide(std::string_view node) {
-    const auto rows = HubEntries();
-    const auto row = std::ranges::find(rows, node, &HubEntry::Node);
-    const bool leadsOn = row != rows.end() && StateOf(row->Function) == FunctionState::Open
-                         && Engine::Classes::Find(std::string("VK_UI::") + row->Form);
-    if (!leadsOn) return;
-    m_MainUIFormGuide->PointAt(m_entries.Find(node)->Object().GetComponent<Engine::Rectangle>());
-    SetShow(m_MainUIFormGuide, true);
-    // Who has other plans presses somewhere else.
-    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] { SetShow(m_MainUIFormGuide, false); });
 }
 
 // --- For those who build the game: commands for the server.

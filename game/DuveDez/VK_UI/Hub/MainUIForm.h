@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/UI/HollowOutMask.h"
 #include "engine/UI/TextInput.h"
 #include "game/DuveDez/VK_UI/Hub/HubEntries.h"
 #include "game/DuveDez/VK_UI/Hub/TaskLineUIGroup.h"
@@ -18,7 +17,7 @@ public:
     void OnClose(const Value& userdata) override;
 
     // --- Called by name
-    void LoadPortrait(bool Show);  // with the character's entrance
+    void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
     void SetFuncActive();          // after functions have opened
     void RefreshBadges() { m_hasNews = true; }
     void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
@@ -29,6 +28,9 @@ public:
     void StartShopGuide() { Guide("m_Shop"); }
     void LineupGuide() { Guide("m_Lineup"); }
     void WfGuide() { Guide("m_Wf"); }
+    void StartOtherPlay() {
+        if (!TaughtMode().empty()) WfGuide();
+    }
 
     // --- Whether something waits for the player there (HubReds.cpp). Other screens show ways to these, too.
     static bool CityRed();
@@ -61,7 +63,7 @@ private:
     void ShowGoods();
     void EverySecond();
     void SetUpGMPanel();
-    void Guide(std::string_view node);
+    void Guide(std::string_view node) { m_entries.PointAt(node, m_MainUIFormGuide); }
     void GuideOn();
 
     EntryButtons m_entries{this, HubEntries()};

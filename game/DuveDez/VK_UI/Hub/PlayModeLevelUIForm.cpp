@@ -13,8 +13,12 @@ ENGINE_REGISTER(PlayModeLevelUIForm, UIFormBase)
     .Method("GoSLD", &PlayModeLevelUIForm::GoSLD);
 
 void PlayModeLevelUIForm::OnInit(const Value& userdata) {
-    m_modes.Listen([](const HubEntry& mode) { VKUIManager::Open(mode.Form, UIScene::OutSide); });
+    m_modes.Listen([this](const HubEntry& mode) {
+        SetShow(m_PlayModGuide, false);
+        VKUIManager::Open(mode.Form, UIScene::OutSide);
+    });
     m_modes.ShowLocks(false);
+    m_modes.PointAt(TaughtMode(), m_PlayModGuide);
     const auto showGoods = [this] {
         SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
         SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));

@@ -21,6 +21,7 @@ private:
     Bound<Text> m_CoinNum{this, "m_CoinNum"};
     Bound<Text> m_DiamondNum{this, "m_DiamondNum"};
     Bound<Button> m_return{this, "m_return"};
+    Bound<Engine::HollowOutMask> m_PlayModGuide{this, "m_PlayModGuide"};
 };
 
 }  // namespace VK_UI

@@ -1,9 +1,11 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Hub/ChangeCharacterUIForm.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/Hub/PlayModeLevelUIForm.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
@@ -126,6 +128,17 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     EXPECT_TRUE(Player.Click("m_Wf"));
     Pass(0.1);
     EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
+}
+
+TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {
+    ComeTo(6, 5);
+    using Guides = VK_Base::RookieGuideData;
+    Guides::SLDGuide = true;  // its screen is yet to come
+    EXPECT_EQ(TaughtMode(), "");
+    Guides::mBossGuide = true;
+    ASSERT_TRUE(Open<PlayModeLevelUIForm>(UIScene::OutSide));
+    EXPECT_FALSE(Player.Click("m_CollectLevel"));
+    EXPECT_TRUE(Player.Click("m_BossChallenge"));
 }
 
 TEST_F(HubTest, ASoldierWhoStandsElsewhereChangesPlaces) {
