@@ -58,8 +58,14 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     if (looks && *looks) SetLanguage(m_Title, "Battle_Details");
 }
 
+// Escape closes what lies on top: the pause, or what the player has opened from it.
 void BattleStopUIform::OnUpdate() {
-    if (std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) Close();
+    if (!std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) return;
+    if (m_luckMask->Object().IsActive()) return SetShow(m_luckMask, false);
+    const auto forms = Object().Parent()->Children();
+    const auto top =
+        std::ranges::find_if(forms.rbegin(), forms.rend(), [](const auto& one) { return one->IsActive(); });
+    if (const auto form = (*top)->GetComponent<UIFormBase>()) form->Close();
 }
 
 // --- What the player has

@@ -4,6 +4,7 @@
 #include "game/DuveDez/AI/Skills/SkillEvents.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 
@@ -85,6 +86,13 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
 
 // --- All of them
 
+// Some have no place in mini battles and trials.
+static bool HasButton(const SkillConfig& skill) {
+    constexpr int32_t WithoutButton = 216;  // a parameter
+    return (!InGamingData::InMiniGame() && !InGamingData::InTrialGame())
+           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(WithoutButton), ','), skill.id);
+}
+
 void SkillAreaUIGroup::OnInit(const Value& userdata) {
     AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
     ShowSkills();
@@ -103,10 +111,12 @@ void SkillAreaUIGroup::ShowSkills() {
     std::erase_if(m_Skills, isGone);
     std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
         if (!isGone(item->skill)) return false;
+        item->ShowUseTip(false);  // another one may have it now
         item->Object().Destroy();
         return true;
     });
     for (const auto& button : all) {
+        if (!HasButton(*button.Skill)) continue;
         const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
         if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
         m_Skills.push_back(button.Skill);

@@ -13,12 +13,11 @@ public:
 
     void Press();
     void StartColdDown(float time);
+    void ShowUseTip(bool show);
     const SkillConfig* skill = nullptr;
     static inline int32_t& Pressed = PerBattle();  // the id of the last one that was
 
 private:
-    void ShowUseTip(bool show);
-
     AI::SkillButtons::Press mUse;
     bool m_SkillIsColdDown = false, mbTalked = false;
     float m_SkillColdDownTime = 0, m_SkillLeftTime = 0;

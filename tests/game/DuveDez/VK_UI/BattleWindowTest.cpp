@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 
+#include "engine/App/Application.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
@@ -81,6 +82,22 @@ TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOve
             EXPECT_FALSE(VKUIManager::GetByName(name));
             EXPECT_FALSE(GameManager::TimeScalePause());
         }
+}
+
+TEST_F(BattleWindowTest, EscapeClosesWhatLiesOnTop) {
+    const auto pause = Open<BattleStopUIform>(UIScene::Battle);
+    pause->Object().FindAnywhere("m_giveup")->GetComponent<Engine::Button>()->Invoke();
+    Pass(1);
+    ASSERT_TRUE(VKUIManager::Has<ChoosenPageUIItem>());
+    for (const bool isQuestionLeft : {true, false}) {
+        EXPECT_EQ(VKUIManager::Has<ChoosenPageUIItem>(), isQuestionLeft);
+        EXPECT_TRUE(VKUIManager::Has<BattleStopUIform>());
+        Engine::Application::Player().Keys = {Engine::Key::Escape};
+        Frames(1);
+        Engine::Application::Player().Keys.clear();
+        Pass(1);
+    }
+    EXPECT_FALSE(VKUIManager::Has<BattleStopUIform>());
 }
 
 TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
