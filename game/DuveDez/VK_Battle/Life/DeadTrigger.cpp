@@ -152,14 +152,13 @@ void LeaveThings(Entity monster, const MonsterConfig& row) {
 
 void RemoveMonster(Entity monster) {
     const bool changedSides = Manager::HasTag<ChangedFriendTag>(monster);
-    if (ValueOf<MonsterDataComponent>(monster).monsterType == MonsterType::Boss) {
-        MonsterBossManager::BossDie();
-        ElementDieManager::Die(monster);
-        RemoveViews(monster, ValueOf<Die2DComponent>(monster).deathTime);
-    } else if (!changedSides) {
-        MonsterManager::RemoveMonster(ValueOf<ClassifyComponent>(monster).classifyID);
+    const bool isBoss = ValueOf<MonsterDataComponent>(monster).monsterType == MonsterType::Boss;
+    if (isBoss || !changedSides) {
+        if (!MonsterBossManager::BossDie(monster))
+            MonsterManager::RemoveMonster(ValueOf<ClassifyComponent>(monster).classifyID);
         ElementDieManager::Die(monster);
     }
+    if (isBoss) RemoveViews(monster, ValueOf<Die2DComponent>(monster).deathTime);
     if (!changedSides) TriggerBus::PostTrigger(MonsterDie, monster);
 }
 

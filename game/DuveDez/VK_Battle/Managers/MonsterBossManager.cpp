@@ -1,8 +1,6 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
-#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
@@ -25,11 +23,6 @@ bool FinalBosses::Drop(int32_t count) {
     if (InGamingData::totalBossNum <= count) return false;
     InGamingData::totalBossNum -= count;
     return true;
-}
-
-const Engine::Query& MonsterBossManager::QueryDesc() {
-    static const Engine::Query living = Engine::All<BossTag>().None<PrepareRemoveTag, RemoveTag>();
-    return living;
 }
 
 void MonsterBossManager::AddBoss(const BossElement& element) {
@@ -59,9 +52,6 @@ void MonsterBossManager::Announce(const BossElement& element) {
 
 void MonsterBossManager::Born(const BossElement& element, Engine::Vector3 place, int32_t bindID) {
     const LevelBossConfiguration& row = *element.configuration;
-    ms_CurrentBoss += element.count;
-    MonsterManager::Accumulation(element.count);
-
     MonsterCreateElement order;
     order.boss = true;
     order.fillMode = row.bornParameter.positionType;
@@ -73,19 +63,22 @@ void MonsterBossManager::Born(const BossElement& element, Engine::Vector3 place,
     order.parameter = row.bornParameter;
     order.parameter.isFinalBoss = element.isFinalBoss;
     order.bossBornConfig = &row;
-    std::vector<Engine::Entity> bosses;
+    std::vector<Entity> bosses;
     VK_Base::SummonManager::CreateMonster(order, &bosses);
+    ms_Living.insert(ms_Living.end(), bosses.begin(), bosses.end());
+    MonsterManager::Accumulation(static_cast<int32_t>(bosses.size()));
     if (element.isFinalBoss) FinalBosses::Await(static_cast<int32_t>(bosses.size()) - element.count);
 }
 
-void MonsterBossManager::BossDie() {
-    ms_CurrentBoss = std::max(ms_CurrentBoss - 1, 0);
+bool MonsterBossManager::BossDie(Entity boss) {
+    if (std::erase(ms_Living, boss) == 0) return false;
     MonsterManager::Decrease(1);
+    return true;
 }
 
 void MonsterBossManager::Exit() {
     s_bosses.Stop();
-    ms_CurrentBoss = 0;
+    ms_Living.clear();
 }
 
 }  // namespace Varnok

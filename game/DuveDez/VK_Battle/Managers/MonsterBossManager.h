@@ -8,6 +8,8 @@ namespace Varnok {
 // Announces bosses, and lets them come when the warning is over. Main thread only.
 class MonsterBossManager {
 public:
+    using Entity = Engine::Entity;
+
     struct BossElement {
         const LevelBossConfiguration* configuration = nullptr;
         int32_t id = 0, count = 0;
@@ -21,17 +23,17 @@ public:
     static void AddBoss(const BossElement& element);
     static void Exit();  // those who are still to come never do
 
-    // A boss is dying; the death itself is up to the caller.
-    static void BossDie();
-    static bool ExistBoss() { return ms_CurrentBoss > 0; }
-    static int32_t BossCount() { return ms_CurrentBoss; }
-    static const Engine::Query& QueryDesc();
+    // Somebody is dying; the death itself is up to the caller. False when he wasn't one of the bosses: what a row of
+    // monsters brings isn't, however strong, and a boss may be any kind of monster.
+    static bool BossDie(Entity boss);
+    static bool ExistBoss() { return !ms_Living.empty(); }
+    static int32_t BossCount() { return static_cast<int32_t>(ms_Living.size()); }
 
 private:
     static void Announce(const BossElement& element);
     static void Born(const BossElement& element, Engine::Vector3 place, int32_t bindID);
 
-    static inline int32_t& ms_CurrentBoss = PerBattle();
+    static inline std::vector<Entity>& ms_Living = PerBattle();
 };
 
 // Those whose death ends the level, living ones and those to come: InGamingData::totalBossNum. A level can always be

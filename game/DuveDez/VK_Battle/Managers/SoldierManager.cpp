@@ -191,7 +191,9 @@ void SoldierManager::DestroySoldier(int32_t soldierID, const EntityElement& elem
                          [soldier = SoldierConfig::Get(soldierID)](const auto& one) { return one.soldier == soldier; });
         if (own != skills.end()) skills.erase(own);
     }
-    Leave(soldierID, element.uniqueID);
+    if (!Leave(soldierID, element.uniqueID))  // it may have fallen before
+        std::erase_if(GetGroup(soldierID).Ghosts,
+                      [&](const SoldierAgent& ghost) { return ghost.uniqueID == element.uniqueID; });
     Manager::AddTag<RemoveTag>(element.entity);
     AI::TriggerBus::PostTrigger(OnSoldierDestroy, soldierID);
 }

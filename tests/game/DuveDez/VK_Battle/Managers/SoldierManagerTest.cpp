@@ -91,8 +91,11 @@ TEST_F(SoldierManagerTest, TheMostRecentGhostsOfTheHighestRankComeBackFirst) {
     Kill(20001, 0);
     const int32_t first = Kill(20002, 2).uniqueID, second = Kill(20002, 1).uniqueID, third = Kill(20002, 0).uniqueID;
     EXPECT_EQ(Ids(SoldierManager::ReviveGhost(2)), (std::vector{third, second}));
-    EXPECT_EQ(Ids(SoldierManager::GetGroup(20002).Ghosts), std::vector{first});
     EXPECT_EQ(SoldierManager::ReviveGhost(0).size(), 0u);
+    const SoldierAgent ghost = SoldierManager::GetGroup(20002).Ghosts.at(0);
+    EXPECT_EQ(ghost.uniqueID, first);
+    SoldierManager::DestroySoldier(20002, ghost, false);
+    EXPECT_EQ(SoldierManager::ReviveAllGhosts().size(), 1u);  // the other kind
 }
 
 TEST_F(SoldierManagerTest, AnOathBringsBackItsOwnAndLosesNobody) {

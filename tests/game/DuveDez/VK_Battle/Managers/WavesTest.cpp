@@ -1,5 +1,6 @@
 #include "engine/Core/Time.h"
-#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Life/DeadTrigger.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Managers/SpawnNodes.h"
@@ -129,10 +130,11 @@ TEST_F(WavesTest, AWaveWhoseConditionFailsStaysAway) {
                   wave(4, BornCondition::ClassifyCount, {30002, 1}),
                   wave(12, BornCondition::NoBoss),  // the boss lives
                   wave(14, BornCondition::NoBoss)};
-    m_bosses = {Boss(30003, 7)};
+    m_bosses = {Boss(30002, 7)};  // any kind of monster can be a boss
+    m_bosses[0].bornParameter.isFinalBoss = false;
     Begin();
     EXPECT_EQ(Arrivals(13), "1: 5, 4: 5, 10: 1");
-    MonsterBossManager::BossDie();
+    VK_Battle::DeadTrigger::TriggerDead(World().First(Engine::All<EliteTag>()));
     for (int i = 0; i < 10; ++i) MonsterManager::RemoveMonster(30001);
     EXPECT_EQ(Arrivals(15), "14: 5");
 }
