@@ -162,14 +162,7 @@ bool MonsterAIManager::Reuse(const MonsterConfig& row, Entity monster) {
     Logic::ActorManager::Instance->AppendActor(actor);
     s_minds.Add(actor);
     if (row.isGuard) Watch(row, monster);
-    for (const auto& [id, skill] : data->mSkillList) {
-        if (!Engine::Cast<AI::SkillBuffer>(skill)) {
-            skill->ResetCD();
-        } else if (!skill->mbSummonSkill) {
-            skill->mAIComponent->Restart();
-            skill->Start();
-        }
-    }
+    AIManager::RestartSkills(*data, true);
     data->RestartAI();
     return true;
 }
@@ -269,18 +262,26 @@ void MonsterAIManager::StopAllAI() {
     s_minds.StopAll();
 }
 
+// Marks and the boons of a challenge are for one monster, not for the next one of its kind.
+static bool KnowsOnlyItsOwn(const MonsterAIData& data) {
+    const MonsterConfig& row = *data.mMonsterConfig;
+    for (const auto& [id, skill] : data.mSkillList)
+        if (std::ranges::count(row.skill, id) + std::ranges::count(row.summonSkill, id) == 0) return false;
+    return true;
+}
+
 void MonsterAIManager::ClearMonsterAI(Entity entity) {
     Unwatch(entity);
     const Actor actor = AIManager::FindActor(entity);
     if (!actor) return;
     const auto data = actor->AIData().As<MonsterAIData>();
-    const bool thinksAsUsual =
-        data && data->mStateMode == StateMode::Normal && data->Tree == TreeOf(*data->mMonsterConfig);
+    const bool thinksAsUsual = data && data->mStateMode == StateMode::Normal
+                               && data->Tree == TreeOf(*data->mMonsterConfig) && KnowsOnlyItsOwn(*data);
     if (data) {
         data->mStateMode = StateMode::Normal;  // it won't lead any more
         data->OnDie();
     }
-    // One that rushes, marches or has changed sides thinks otherwise than the next one of its kind shall.
+    // One that rushes, marches, was marked or has changed sides thinks otherwise than the next one of its kind shall.
     if (!thinksAsUsual || Manager::HasTag<FriendMonsterTag>(entity)) return s_minds.Clear(actor);
     data->StopAI();
     data->mOwnerEntity = {};

@@ -3,6 +3,7 @@
 #include "engine/Scene/SceneObject.h"
 #include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/AI/Skills/SkillBuffer.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Collision/Influence.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
@@ -163,6 +164,16 @@ void AIManager::RemoveAllSkill(Entity entity) {
     }
     data->mSkillList.clear();
     data->mCurrentUseSkill = nullptr;
+}
+
+void AIManager::RestartSkills(const BaseAIData& mind, bool isRested) {
+    const auto skills = mind.mSkillList;  // one that begins may take others along
+    for (const auto& [id, skill] : skills) {
+        if (skill->mbSummonSkill) continue;
+        if (const auto board = skill->GetAIBlackboard()) board->Reset();
+        if (isRested) skill->AIRestart();
+        if (skill->IsTriggerSkill() || Engine::Cast<SkillBuffer>(skill)) skill->Start();
+    }
 }
 
 bool AIManager::RunOnceSkill(Entity entity, int32_t skillID, FinishCall finishCall) {

@@ -30,6 +30,9 @@ public:
                            bool bRunOnce = false);
     static void RemoveSkill(Entity entity, const SkillConfig& skill);
     static void RemoveAllSkill(Entity entity);
+    // For a mind that was stopped, and its skills with it: those that act by themselves begin anew. After a rest all
+    // cool-downs are over.
+    static void RestartSkills(const Skill::BaseAIData& mind, bool isRested);
 
     // Now, whatever the unit does; it goes on afterwards. A skill that it hasn't got, it has for this once. The
     // callback comes in any case, and tells whether there was something to use.

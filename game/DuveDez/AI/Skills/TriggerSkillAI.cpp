@@ -11,6 +11,7 @@ ENGINE_REGISTER(AI::SkillAI::HpTriggerSkillAI, AI::SkillAI::TriggerSkillAI);
 namespace AI::SkillAI {
 
 void TriggerSkillAI::BeginCD() {
+    mbStartCondition = false;
     Wait(mBeginCDTimer, mSkillConfig->startCd, [self = Engine::Ref(this)] {
         self->mbBeginCDFinish = true;
         self->ReadyTrigger();
@@ -41,9 +42,9 @@ bool TriggerSkillAI::OnSkillFinish(Skill::BlackboardRef data) {
 void HpTriggerSkillAI::ReadyTrigger() {
     AITIME::AITimer::Stop(mWaitStartTimer);
     mWaitStartTimer = AITIME::AITimer::StartUpdate(200, [self = Engine::Ref(this)](const auto& timer) {
-        if (!self || self->IsStop()) return timer->Stop();
+        if (!self || !self->IsValid()) return timer->Stop();
         Varnok::HealthComponent health;
-        if (!Varnok::EntityCommonManager::QueryComponent(self->OwnerEntity(), health)) return;
+        if (!Varnok::EntityCommonManager::QueryComponent(self->OwnerEntity(), health) || health.current < 1) return;
         const float most = self->SkillConfig()->StartByHpRate() * static_cast<float>(health.limit());
         if (most < static_cast<float>(health.current)) return;
         self->mbStartCondition = true;

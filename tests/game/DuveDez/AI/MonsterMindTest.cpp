@@ -34,7 +34,10 @@ protected:
 ])");
         Write("SkillDataConfig", R"([
 {"class": "CommonAttackSkill", "id": 21, "attackDis": 1.5, "damageRate": 1, "cd": 0.5, "attackStartupTime": 0.1},
-{"class": "NotedSkill", "id": 410110, "runtime": "NotedCharge", "attackRecoveryTime": 0.5}
+{"class": "NotedSkill", "id": 410110, "runtime": "NotedCharge", "attackRecoveryTime": 0.5},
+{"class": "NotedSkill", "id": 22, "runtime": "NotedRescue", "hpCheckLimit": 0.5, "cd": 9},
+{"class": "AnimateDeadSkill", "id": 23, "summonId": 1, "summonMonsterParameter": {"level": 1, "hpRate": 1}},
+{"class": "AffectAttributeBufferConfig", "id": 24, "strikes": 5}
 ])");
         Write("MonsterDataConfig", R"([
 {"defaults": {"monsterType": "Nomal", "effectId": 1, "sp": 3, "attackRange": 1.4, "dieTime": 0.2, "skill": [21], "startAIOnBorn": true}},
@@ -43,7 +46,8 @@ protected:
 {"id": 3, "title": "late", "startAIOnBorn": false},
 {"id": 4, "title": "item", "aiResource": "static_item"},
 {"id": 5, "title": "flyer", "aiMode": "eFly"},
-{"id": 6, "title": "lost", "aiResource": "no_such_tree"}
+{"id": 6, "title": "lost", "aiResource": "no_such_tree"},
+{"id": 7, "title": "tough", "skill": [21, 22, 23]}
 ])");
     }
     // The hero whom the player steers.
@@ -196,6 +200,31 @@ TEST_F(MonsterMindTest, TheMindOfADeadMonsterGoesOnInTheNextOfItsKind) {
         }
     }
     EXPECT_EQ(talks, "CharacterPic/Guard CharacterPic/Guard ");
+}
+
+// What its predecessor has used is there again; what others gave that one isn't.
+TEST_F(MonsterMindTest, TheNextOfAKindCanDoAsMuchAsTheFirst) {
+    Player();
+    std::string strikes;
+    for (int life = 0; life < 3; ++life) {
+        const Entity monster = Monsters(Group(7, 1, {-12, 0, 0}))[0];
+        Run(400);
+        if (life == 1) AI::AIManager::AddSkill(monster, *SkillConfig::Get(24));
+        auto& health = World().Get<Varnok::HealthComponent>(monster);
+        health.current = health.limit() / 3;
+        Run(800);
+        EXPECT_EQ(Notes(), "rescue") << life;
+        strikes += Engine::ToText(World().Get<VK_Battle::AttributeDataComponent>(monster).strikesFixValue) + " ";
+
+        const auto count = [] { return World().Count(Engine::All<Varnok::MonsterTag>()); };
+        const auto before = count();
+        AI::TriggerBus::PostTrigger(VK_Battle::MonsterDieBefore, monster, true);
+        Run(100);
+        EXPECT_EQ(count(), before + 1) << life;
+        AI::TriggerBus::PostTrigger(VK_Battle::MonsterDie, monster, true);
+        World().Destroy(monster);
+    }
+    EXPECT_EQ(strikes, "0 5 0 ");
 }
 
 // The camera sees 10 units upwards and 17.8 to the sides.

@@ -231,6 +231,7 @@ TEST_F(SkillTest, ARescueWaitsUntilHealthIsLowAndEndsAfterItsUses) {
         Pass(100);
         EXPECT_EQ(Notes(), "rescue");
         EXPECT_FALSE(skill->IsPriorityRun());
+        if (use == 0) skill->mAIComponent->Stop();  // as when another skill comes between
         Pass(600);
     }
     EXPECT_EQ(mind->mSkillList.size(), 0u);

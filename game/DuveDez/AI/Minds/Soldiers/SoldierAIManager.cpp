@@ -6,7 +6,6 @@
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierActions.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/AI/Skills/SkillBuffer.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
@@ -125,18 +124,6 @@ void SoldierAIManager::ShowAndStartAI(Entity soldier) {
     Manager::ShowActor(soldier);
 }
 
-static void RestartSkills(const SoldierAIData& mind) {
-    const auto skills = mind.mSkillList;
-    for (const auto& [id, skill] : skills) {
-        if (skill->mbSummonSkill) continue;
-        if (const auto board = skill->GetAIBlackboard()) board->Reset();
-        if (skill->IsTriggerSkill() || Engine::Cast<AI::SkillBuffer>(skill))
-            skill->Start();
-        else
-            skill->AIRestart();
-    }
-}
-
 void SoldierAIManager::RestartAI(Entity soldier, bool isNotMass, bool isNotInvincible, bool isSummon, float massTime) {
     if (IsGone(soldier)) return;
     Manager::RemoveTagImmediate<VK_Battle::ProcessDieTag>(soldier);
@@ -153,7 +140,7 @@ void SoldierAIManager::RestartAI(Entity soldier, bool isNotMass, bool isNotInvin
         Manager::ShowActor(soldier);
         constexpr int32_t SkillsRest = 100;
         AI::Timer::WaitSecond(SkillsRest, [mind] {
-            if (mind->IsAlive()) RestartSkills(*mind);
+            if (mind->IsAlive()) AI::AIManager::RestartSkills(*mind, true);
         });
     }
     UpdateAlpha(soldier);

@@ -180,6 +180,12 @@ class SlimeSummoningSkillAI final : public BaseSkill {
                 Manager::AddBufferElement(owner, VK_Battle::HPRestoredBuffer{.value = health.PartOfLimit(percent)});
         });
     }
+    // In another monster of the kind.
+    void AIRestart() override {
+        BaseSkill::AIRestart();
+        mSlimeList.clear();
+        OnInit();
+    }
     void OnDestroy() override {
         AITimer::Stop(mLoopTimer);
         m_deaths.Close();
@@ -201,13 +207,13 @@ class AnimateDeadSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         Listen(Config<AnimateDeadSkill>().isSoldier ? VK_Battle::SoldierDie : VK_Battle::MonsterDieBefore,
                [=, this](Entity dead) {
-                   if (dead == owner && !std::exchange(m_isDone, true)) Rise(owner);
+                   if (dead == owner && std::exchange(m_last, owner) != owner) Rise(owner);
                });
     }
 
     void Rise(Entity owner) {
         const auto& skill = Config<AnimateDeadSkill>();
-        ActOnce();
+        if (skill.isSoldier) ActOnce();  // he may come back; the mind of a monster goes on in another one
         Sender by(*this, owner);
         if (!by) return;
         by.Scale = 1;
@@ -244,7 +250,7 @@ class AnimateDeadSkillAI final : public ReactingBuffer {
         SummonManager::CreateMonster(order, &monsters);
         return monsters.empty() ? Entity() : monsters.front();
     }
-    bool m_isDone = false;
+    Entity m_last;  // who has died
 };
 ENGINE_REGISTER(AnimateDeadSkillAI, SkillBuffer);
 
