@@ -96,7 +96,14 @@ Engine::Ref<Skill::BaseAIData> MindOf(Entity unit) {
 }
 void Think(const Entities& units, bool think) {
     for (const Entity unit : units)
-        if (const auto mind = MindOf(unit)) think ? mind->RestartAI() : mind->StopAI();
+        if (const auto mind = MindOf(unit)) {
+            if (!think) {
+                mind->StopAI();
+                continue;
+            }
+            mind->RestartAI();
+            AIManager::RestartSkills(*mind, false);
+        }
 }
 void AwaitStart(const Entities& units) {
     constexpr Event<bool> StartAI{"START_AI"};

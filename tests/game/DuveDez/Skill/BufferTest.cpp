@@ -155,6 +155,26 @@ TEST_F(BufferLifeTest, ASoldierThatComesBackHasTheSameAsBefore) {
     EXPECT_EQ(numbers, "7 10, 0 10, 7 10, 7 10, ");
 }
 
+// A mind that stops for a while takes its buffers along, and brings them back.
+TEST_F(BufferLifeTest, WhoIsDizzyOfHisOwnSkillKeepsTheOthers) {
+    Write("SkillDataConfig", R"([
+{"class": "AntiInjuryArmorSkill", "id": 1, "extraReduce": 7},
+{"class": "BlinkShurikenSkill", "id": 2, "dizzyTime": 1}
+])");
+    const Entity hero = Hero();
+    Mind(hero);
+    Run(100);
+    for (const int32_t id : {1, 2}) SkillConfig::Get(id)->executeSkill(hero, -1);
+    Run(100);
+    AI::AIManager::RunOnceSkill(hero, 2);
+    std::string protection;
+    for (const int milliseconds : {300, 1500}) {
+        Run(milliseconds);
+        protection += Engine::ToText(Get<AttributeDataComponent>(hero).damageReductionFixValue) + " ";
+    }
+    EXPECT_EQ(protection, "0 7 ");
+}
+
 TEST_F(BufferTest, AttackAndReachConvertOnlyWhatOthersHaveGiven) {
     Row(R"("class": "RangeAndAtkConversionSkill", "rangeConversion": 10, "atkConversion": 2)");
     float& reach = SkillExtAttributeData::msFriendExtAttribute.mDistanceRate;

@@ -1,6 +1,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Timers/AITimer.h"
+#include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
@@ -79,10 +80,14 @@ private:
         Manager::AddBufferElement(owner, VK_Battle::StatisticalBuffer{.disAbleControl = row.dizzyTime});
         if (row.dizzyAnimId > 0) Varnok::AnimFrameManager::ChangeRow(owner, row.dizzyAnimId, row.dizzyTime);
         AITimer::Stop(mDizzyTimer);
-        mDizzyTimer = AITimer::ExWaitSecond(WholeSeconds(row.dizzyTime), [mind] { mind->RestartAI(); });
+        mDizzyTimer = AITimer::ExWaitSecond(WholeSeconds(row.dizzyTime), [mind] {
+            mind->RestartAI();
+            AI::AIManager::RestartSkills(*mind, false);
+        });
         data->SetDataValue("RECOVERY_TIME", Engine::Truncate<int32_t>(row.dizzyTime * 1000));
     }
     void Clear() override {
+        AITimer::Stop(mDizzyTimer);
         mUseCount = 0;
         skill = nullptr;
         BaseSkill::Clear();

@@ -188,7 +188,10 @@ class OathOfMagicianSkillAI final : public GatheringOath<OathOfMagicianSkill, Oc
             TriggerBus::PostTrigger("OathMagicBoom", 0);
             self->HideCircle();
             for (const auto& magician : magicians)
-                if (const auto mind = AIManager::FindAIData(magician.entity, false)) mind->RestartAI();
+                if (const auto mind = AIManager::FindAIData(magician.entity, false)) {
+                    mind->RestartAI();
+                    AIManager::RestartSkills(*mind, false);
+                }
             Show<Engine::Component>(Burst, centre, count + 3, [](auto&) {});
             const auto& row = self->Row();
             Blast(by, row.effectId, centre, more + by.Scale,
