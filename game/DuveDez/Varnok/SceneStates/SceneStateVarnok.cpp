@@ -338,6 +338,10 @@ void SceneStateVarnok::StopUnits() {
 
 void SceneStateVarnok::ClearField() {
     RunAll({
+        // Who was still called meanwhile
+        &AI::UnitMinds::ClearAllAI,
+        &AI::UnitMinds::DestroyActors,
+
         // Units and forms
         &PlayerMaker::Reset,
         &PlayerSelfDatabase::ResetEntity,

@@ -3,6 +3,7 @@
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/MeleeSkills.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 
 namespace AI::SkillAI {
@@ -31,6 +32,8 @@ public:
     }
     template <Hand hand>
     bool GroundFissure(BlackboardRef, EventData, NodeRef) {
+        Row().DelaySound();
+        if (Row().talkSound > 0) Varnok::AudioManager::SoundPlay(Row().talkSound, true);
         Sender by(*this, OwnerEntity());
         if (!by) return true;
         by.Effect = Row().groundFissureEffectID;

@@ -88,7 +88,7 @@ class FranceFlagAI final : public AI::SkillAI::ReactingBuffer {
         by.Effect = skill.shotEffectId;
         by.PushFrom = *place + Vector3(skill.shotOffset, 0);
         auto& chance = Engine::SharedRandom();
-        const Vector3 anywhere(chance.Float(), chance.Float(), 0);
+        const Vector3 anywhere = by.PushFrom + Vector3(chance.Float(-1, 1), chance.Float(-1, 1), 0);
         auto bullet = VK_Battle::Flight<VK_Battle::ShotgunComponent>(by.PushFrom, Penetration(), AttackDistance());
         bullet.damageRate = skill.damageRate;
         bullet.damageRateForPlayer = skill.DamageRateForPlayer();
