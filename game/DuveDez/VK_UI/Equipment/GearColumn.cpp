@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Equipment/GearColumn.h"
 
+#include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -31,7 +32,11 @@ void EquipmentEntryText::OnInit(const Value& userdata) {
     const auto* effect = entry ? DataConfig::GetConfig<EquipmentEffectConfig>(entry->entryId) : nullptr;
     if (!effect) return;
     std::string text = Language(effect->des);
-    if (!entry->equipAttributes.empty()) PutValue(text, 0, Engine::ToText(entry->equipAttributes.front().value));
+    if (!entry->equipAttributes.empty()) {
+        const double value = entry->equipAttributes.front().value;
+        PutValue(text, 0, Engine::ToText(value));
+        mValue = Engine::Truncate(value);
+    }
     SetText(m_Text, text);
     m_Text->SetColour(VKTools::GetRankColorByRank(effect->rank));
     if (effect->type != EquipmentEffectType::eGetLuck || effect->param1.empty()) return;
@@ -41,6 +46,15 @@ void EquipmentEntryText::OnInit(const Value& userdata) {
         if (const auto* row = DataConfig::GetConfig<LuckConfig>(card))
             VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(row));
     });
+}
+
+void EquipmentEntryText::AddValue(const EquipmentEntry& entry) {
+    const auto* effect = DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId);
+    if (!effect) return;
+    std::string text = Language(effect->des);
+    if (!entry.equipAttributes.empty()) mValue += Engine::Truncate(entry.equipAttributes.front().value);
+    PutValue(text, 0, std::to_string(mValue));
+    SetText(m_Text, text);
 }
 
 // --- A piece

@@ -10,9 +10,12 @@ namespace VK_UI {
 class EquipmentEntryText final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    // Another entry of the same kind: the line shows the sum of both.
+    void AddValue(const VK_Base::Data::EquipmentEntry& entry);
 
 private:
     Bound<Text> m_Text{this, "m_Text"};
+    int32_t mValue = 0;
 };
 
 // A piece of equipment or a relic with all that is to be known of it: the part "GearColumn" of templates. Screens put

@@ -33,7 +33,8 @@ void CitySoldierUIItem::OnInit(const Value& userdata) {
     ShowFace(*SoldierConfig);
     const SoldierInfo* soldier = Owned(SoldierConfig->id);
     const bool inPool{VKUIManager::GetByName("PoolUIForm")};
-    SetShow(RedImage, soldier && VKTools::CanGrow(*soldier) && !inPool && !VKUIManager::GetByName("ForbiddenUIForm"));
+    Red = soldier && VKTools::CanGrow(*soldier);
+    SetShow(RedImage, Red && !inPool && !VKUIManager::GetByName("ForbiddenUIForm"));
     SetShow(BackImage, !soldier && !inPool);
 }
 
@@ -53,6 +54,14 @@ void CitySoldierUIItem::ShowTemple() {
         VKTools::AddListener(
             button, [this] { VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Ref<CitySoldierUIItem>(this)); });
     }
+}
+
+void CitySoldierUIItem::ResetRed() {
+    const SoldierInfo* soldier = SoldierConfig ? Owned(SoldierConfig->id) : nullptr;
+    if (!soldier) return;
+    Red = VKTools::CanGrow(*soldier);
+    SetShow(RedImage, Red);
+    if (Red) Object().SetAsFirstSibling();
 }
 
 void CitySoldierUIItem::ShowPeiZhiNum(bool bshow, int32_t num) {

@@ -17,6 +17,8 @@ public:
 
     void OnInit(const Value& userdata) override;
 
+    // Decides about the dot anew; cards that have one gather at the top.
+    void ResetRed();
     void ShowPeiZhiNum(bool bshow, int32_t num);  // how many stand in the arena's line-up, of how many
     void ShowStar();
     // Puts the soldier into the temple.
@@ -24,6 +26,7 @@ public:
 
     const ::SoldierConfig* SoldierConfig = nullptr;
     TempleSoldierData mTempleData;
+    bool Red = false;  // something waits for the player
 
     Bound<Button> ActiveButton{this, "Image/m_Icon"};
     Bound<Image> img{this, "m_Chosen"};

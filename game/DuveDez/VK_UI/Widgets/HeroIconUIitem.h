@@ -19,6 +19,7 @@ public:
     void ShowPeiZhiNum(bool bshow) { SetShow(mArenaPeiZhi, bshow); }
     void ShowStar();  // these two for soldiers
     void ShowRank();
+    void ChangeSelectActive() { SetShow(mSelectImage, !mSelectImage->Object().IsActiveSelf()); }
 
     // Whether the player has a relic, or a piece of equipment, for an empty place of the hero.
     static bool HasRelicCanEquip(int32_t heroId);
