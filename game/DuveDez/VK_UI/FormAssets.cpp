@@ -80,7 +80,7 @@ Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string pa
     }
     const auto making = Engine::Assets::Instantiate(path + std::string(Engine::Assets::TemplateExtension), parent);
     const Ref<SceneObject> instance = co_await making;
-    if (!instance) Engine::Log::Error("Load fail : " + path);
+    if (!instance && parent) Engine::Log::Error("Load fail : " + path);  // else it has gone meanwhile
     co_return instance;
 }
 

@@ -34,9 +34,11 @@ void BattleChoice::OnUpdate() {
     if (Engine::Pointers::Focus() || VKUIManager::GetByName(Pause)) return;
     const Engine::Input& player = Engine::Application::Player();
     if (std::ranges::count(player.Keys, Engine::Key::Escape)) return m_Setting->Invoke();
-    for (const char key : player.Text)
-        if (const auto place = static_cast<size_t>(key - '1'); place < m_Offers.size())
+    for (const char key : player.Text) {
+        const auto place = static_cast<size_t>(key - '1');
+        if (place < m_Offers.size() && m_Offers[place]->Object().IsActive() && m_Offers[place]->IsInteractable())
             return m_Offers[place]->Invoke();
+    }
 }
 
 void BattleChoice::Close(const Value& userdata, bool bUseAnimation) {

@@ -375,7 +375,8 @@ void Enhance(const SoldierEnhancementConfig& card, const SoldierConfig& soldier)
 
 void CardDraw::Take(const LevelCard& card) {
     const auto* soldier = SoldierConfig::Get(card.type == CardType::Soldier ? card.id : card.soldierId);
-    const SkillConfig* skill = SkillConfig::Get(card.id);
+    const bool isSkill = card.type == CardType::PlayerSkill || card.type == CardType::SoldierSkill;
+    const SkillConfig* skill = isSkill ? SkillConfig::Get(card.id) : nullptr;
     const SkillConfig* next = NextOf(skill);
     switch (card.type) {
         case CardType::Soldier:

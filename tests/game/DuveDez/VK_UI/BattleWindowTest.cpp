@@ -38,13 +38,15 @@ protected:
         for (const int32_t id : ids) cards.push_back(LuckConfig::Get(id));
         return cards;
     }
+    static VK_Battle::ChestRandomUIData GrabBag() {
+        return {{}, nullptr, {{103, 3, 1, 0}, {110, 1, 1, 1}}, {{103, 3, 1, 0}}};
+    }
 };
 
 }  // namespace
 
 TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOver) {
     const VK_Battle::ChallengeRewardData prize{{103, 5}, {}};
-    const VK_Battle::ChestRandomUIData draw{{}, nullptr, {{103, 3, 1, 0}, {110, 1, 1, 1}}, {{103, 3, 1, 0}}};
     const std::pair<const char*, Engine::Value> windows[] = {
         {"LevelUpUIForm", {}},
         {"LevelLuckNewUIForm", Luck({1, 2, 3})},
@@ -53,7 +55,7 @@ TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOve
         {"ChestMonsterUIForm", VK_Battle::ChallengeUIData{"chest", 1, prize}},
         {"ChestMonsterRewardUIForm", prize},
         {"SkillChestUIForm", std::vector<int32_t>{100011}},
-        {"ChestRandomUIForm", draw},
+        {"ChestRandomUIForm", GrabBag()},
     };
     const std::pair<const char*, void (*)(UIFormBase & form)> ways[] = {
         {"the player", [](UIFormBase& form) { form.Close(); }},
@@ -98,6 +100,17 @@ TEST_F(BattleWindowTest, EscapeClosesWhatLiesOnTop) {
         Pass(1);
     }
     EXPECT_FALSE(VKUIManager::Has<BattleStopUIform>());
+}
+
+// Digits use skills, too, so one may be pressed just when the window comes.
+TEST_F(BattleWindowTest, ADigitTakesNothingBeforeTheLightsHaveEnded) {
+    VKUIManager::Open<ChestRandomUIForm>(UIScene::Battle, GrabBag());
+    Pass(0.2);
+    Engine::Application::Player().Text = "1";
+    Frames(1);
+    Engine::Application::Player().Text.clear();
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::Has<ChestRandomUIForm>());
 }
 
 TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
