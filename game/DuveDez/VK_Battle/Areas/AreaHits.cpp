@@ -1,5 +1,4 @@
 #include "game/DuveDez/Varnok/Damage/StatusComponents.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Areas/Stages.h"
@@ -48,34 +47,19 @@ struct TrampleHits : HitRule<TrampleComponent> {
         return true;
     }
     bool IsOncePerTarget(const HitEffect<TrampleComponent>& area) const { return !area.Own.isDot; }
-    void Change(SkillDamageDataComponent& hit, const HitEffect<TrampleComponent>& area, Entity target) const {
-        const TrampleComponent& own = area.Own;
-        if (own.isDot)
-            hit.attackerSkillDamageRate = own.dotDamageRate;
-        else if (target == m_player)
-            hit.attackerSkillDamageRate = own.damageRateForPlayer;
-        else if (own.damageRate != 0)
-            hit.attackerSkillDamageRate = own.damageRate;
+    void Change(SkillDamageDataComponent& hit, const HitEffect<TrampleComponent>& area, Entity) const {
+        if (area.Own.isDot) SetRate(hit, area.Own.dotDamageRate);
     }
 
 private:
     const float m_delta;
-    const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("TrampleEffectSystem", HitEffectSystem<TrampleHits>);
 
 // --- Stars
 
 template <class Star>
-struct StarHits : SingleHits<Star, &Star::isDamaged> {
-    using SingleHits<Star, &Star::isDamaged>::SingleHits;
-
-    void Change(SkillDamageDataComponent& hit, const HitEffect<Star>& star, Entity target) const {
-        if constexpr (requires { star.Own.damageRateForPlayer; })
-            if (target == Player) hit.attackerSkillDamageRate = star.Own.damageRateForPlayer;
-    }
-    const Entity Player = Varnok::PlayerSelfDatabase::entity;
-};
+using StarHits = SingleHits<Star, &Star::isDamaged>;
 VARNOK_SYSTEM_AS("StarFallEffectSystem", HitEffectSystem<StarHits<StarFallComponent>>);
 VARNOK_SYSTEM_AS("StarFallClone1EffectSystem", HitEffectSystem<StarHits<StarFallClone1Component>>);
 VARNOK_SYSTEM_AS("StarFallClone2EffectSystem", HitEffectSystem<StarHits<StarFallClone2Component>>);
@@ -94,8 +78,7 @@ VARNOK_SYSTEM_AS("EnchantBulletEffectSystem", HitEffectSystem<OrbitHits<EnchantB
 }  // namespace
 
 void StarFallTripleWarningComponent::End(const NextStage& next) const {
-    next.Make(effectID, next.At + effectOffset, ballistiSckillsScale,
-              StarFallTripleComponent{.damageRateForPlayer = damageRateForPlayer},
+    next.Make(effectID, next.At + effectOffset, ballistiSckillsScale, StarFallTripleComponent{},
               LifeTimeComponent{.lifeTime = effectLifeTime});
 }
 

@@ -26,8 +26,6 @@ struct MagicalCircleComponet {
 
 // Hurts each unit once, or again and again.
 struct TrampleComponent {
-    float damageRate = 0;  // 0: that of the skill
-    float damageRateForPlayer = 0;
     bool isDot = false;
     float dotDamageRate = 0, damageInterval = 0, damageTimer = 0;
 };
@@ -44,12 +42,11 @@ struct StarFallClone2Component {
 };
 struct StarFallTripleComponent {
     bool isDamaged = false;
-    float damageRateForPlayer = 0;
 };
 struct StarFallTripleWarningComponent {
     float lifeTime = 0, effectLifeTime = 0, timer = 0;
     int32_t effectID = 0;
-    float ballistiSckillsScale = 0, damageRateForPlayer = 0;
+    float ballistiSckillsScale = 0;
     Engine::Vector3 effectOffset{};
     float Time() const { return lifeTime; }
     void End(const NextStage& next) const;

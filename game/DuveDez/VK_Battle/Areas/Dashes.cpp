@@ -46,13 +46,9 @@ struct DashHits : HitRule<Body> {
         if (auto* flight = m_world.Find<VK2DMoveComponent>(body.Self)) flight->speed = own.speed;
         return false;
     }
-    void Change(SkillDamageDataComponent& hit, const HitEffect<Body>& body, Entity target) const {
-        if (target == m_hero) hit.attackerSkillDamageRate = body.Own.damageRateForPlayer;
-    }
 
 private:
     World& m_world;
-    const Entity m_hero = PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("WolfBiteEffectSystem", HitEffectSystem<DashHits<WolfBiteComponent>>);
 VARNOK_SYSTEM_AS("ExtinctionEffectSystem", HitEffectSystem<DashHits<ExtinctionComponent>>);
@@ -104,8 +100,7 @@ void SendExtinction(Sender by, const ExtinctionSkill& skill) {
     by.Effect = skill.leftEffectID;
     const Vector3 centre = InView({0.5f, 0.5f});
     const LifeTimeComponent life{.lifeTime = skill.lifeTime};
-    const ExtinctionComponent dash{
-        {.flyTime = skill.inactiveTime, .speed = skill.speed, .damageRateForPlayer = by.Data.damageRate}};
+    const ExtinctionComponent dash{{.flyTime = skill.inactiveTime, .speed = skill.speed}};
     for (const float side : {-1.f, 1.f}) {
         const Entity body =
             by.Send(centre + Vector3(side * skill.effectDis, 0, 0), life, dash, Straight({-side, 0, 0}, 0, true));

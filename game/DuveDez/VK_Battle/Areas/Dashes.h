@@ -15,7 +15,6 @@ struct Dash {
     float flyTime = 0, flyTimer = 0;          // while it rests
     float boomTime = Forever, boomTimer = 0;  // while it runs; then it is gone
     float speed = 0;
-    float damageRateForPlayer = 0;
     bool isBoomed = false;  // it runs
 };
 struct WolfDashComponent : Dash {};
@@ -43,16 +42,14 @@ template <class Body, class Skill>
 void AnnounceDash(Sender by, const Skill& skill, Engine::Vector3 place, Engine::Vector3 way, float ahead = 0,
                   bool isUpright = false) {
     by.Effect = skill.earlyWarringEffectId;
-    by.Send(place, Engine::LocalTransform{place, by.Scale, Facing(Engine::Vector2(way))},
-            DashWarning<Body>{.Next = {{.flyTime = skill.effectFlyTime,
-                                        .boomTime = skill.boomTime,
-                                        .speed = skill.speed,
-                                        .damageRateForPlayer = skill.damageRateForPlayer}},
-                              .effectId = skill.effectId,
-                              .warningTime = skill.fireRainEarlyWariingTime,
-                              .direction = way,
-                              .warningOffset = ahead,
-                              .isUpright = isUpright});
+    by.Send(
+        place, Engine::LocalTransform{place, by.Scale, Facing(Engine::Vector2(way))},
+        DashWarning<Body>{.Next = {{.flyTime = skill.effectFlyTime, .boomTime = skill.boomTime, .speed = skill.speed}},
+                          .effectId = skill.effectId,
+                          .warningTime = skill.fireRainEarlyWariingTime,
+                          .direction = way,
+                          .warningOffset = ahead,
+                          .isUpright = isUpright});
 }
 
 // Two bodies that cross the view from both sides, and what is seen on the ground below them.

@@ -96,11 +96,8 @@ struct BlastHits : HitRule<Fall> {
 
     void Change(SkillDamageDataComponent& hit, const Blast& blast, Entity target) const {
         const Fall& own = blast.Own;
-        if (IsFirst(blast)) {
-            if (target == m_hero) hit.attackerSkillDamageRate = own.damageRateForPlayer;
-            return;
-        }
-        hit.attackerSkillDamageRate = own.dotDamageRate;
+        if (IsFirst(blast)) return;
+        SetRate(hit, own.dotDamageRate);
         if (own.speedRate > 0) blast.Commands.Append(target, Slower(own.speedRate, own.dotDamageInterval));
     }
     bool GoesOn(const Blast& blast) const { return !IsFirst(blast) || --blast.Own.penetration > 0; }

@@ -27,7 +27,6 @@ struct Falling {
 
     // The blast hits so many units once, and then, if it stays, everybody in it at each interval.
     int32_t penetration = 0;
-    float damageRateForPlayer = 0;
     bool hasDot = false;
     float dotDamageInterval = 0, dotDamageRate = 0;
     float speedRate = 0;  // it slows them, too
@@ -67,7 +66,6 @@ Fall FallOf(const Skill& skill, float warningTime) {
     fall.offsetYDis = skill.offsetYDis;
     fall.boomYOffset = skill.boomYOffset;
     fall.penetration = skill.penetration;
-    fall.damageRateForPlayer = skill.damageRateForPlayer;
     fall.hasDot = skill.hasDot;
     fall.dotDamageInterval = skill.dotDamageInterval;
     fall.dotDamageRate = skill.dotDamageRate;

@@ -43,9 +43,7 @@ struct Rain : HitRule<ForestRainDotComponent> {
         if (IsDue(own.healingTimer, own.healingInterval)) Heal(rain);
         return IsDue(own.damageTimer, own.damageInterval);
     }
-    static void Change(SkillDamageDataComponent& hit, const Leaves& rain, Entity) {
-        hit.attackerSkillDamageRate = rain.Own.damageRate;
-    }
+    static void Change(SkillDamageDataComponent& hit, const Leaves& rain, Entity) { SetRate(hit, rain.Own.damageRate); }
 
 private:
     bool IsDue(float& timer, float interval) const {

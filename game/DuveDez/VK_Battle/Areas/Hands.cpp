@@ -29,10 +29,6 @@ template <class Hand>
 struct HandHits : SingleHits<Hand, &Hand::isDamaged> {
     explicit HandHits(World& world) : SingleHits<Hand, &Hand::isDamaged>(world), m_world(world) {}
 
-    void Change(SkillDamageDataComponent& hit, const HitEffect<Hand>& hand, Entity target) const {
-        if constexpr (requires { hand.Own.damageRateForPlayer; })
-            if (target == PlayerSelfDatabase::entity) hit.attackerSkillDamageRate = hand.Own.damageRateForPlayer;
-    }
     bool GoesOn(const HitEffect<Hand>& hand) const {
         const Entity owner = hand.Damage.attacker;
         const auto* health = hand.Own.canHealingSelf ? m_world.Find<Varnok::HealthComponent>(owner) : nullptr;

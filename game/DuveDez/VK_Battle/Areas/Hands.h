@@ -14,7 +14,7 @@ struct KrakenHandComponent {
 };
 struct WitchcraftComponent {
     bool isDamaged = false, canHealingSelf = false;
-    float healingRate = 0, damageRateForPlayer = 0;  // it doesn't hurt the player's hero
+    float healingRate = 0;
 };
 
 // Anywhere in view, within the bounds of the row, or where the player's hero stands.

@@ -44,6 +44,12 @@ struct HitEffect {
     }
 };
 
+// How hard it hits whomever it is about to hit, in place of the rates in the row of its skill.
+inline void SetRate(SkillDamageDataComponent& hit, float rate) {
+    hit.attackerSkillDamageRate = hit.attackerSkillDamageRateForPlayer = rate;
+    hit.attackerSkillDamageRateForBoss = 0;
+}
+
 // What a rule may say beside its form.
 template <class E>
 struct HitRule {

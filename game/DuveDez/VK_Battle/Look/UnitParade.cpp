@@ -174,7 +174,7 @@ class UnitParade : public Engine::Component {
         const Vector3 from(self.Place + Vector2(0, 1), 0);
         const Entity ball = SummonManager::CreateEffectEntity(Orb, from, false, 1.5f, false);
         world.AddBuffer<AttackedTargetBuffer>(ball);
-        world.Add(ball, FireBallComponent{.penetration = 2, .distance = 20, .lastPos = from, .damageRateForPlayer = 1});
+        world.Add(ball, FireBallComponent{.penetration = 2, .distance = 20, .lastPos = from});
         world.Add(ball, VK2DMoveComponent{.speed = 12,
                                           .moveType = MoveType::Direction,
                                           .direction = Vector3(target.Place - self.Place, 0)});

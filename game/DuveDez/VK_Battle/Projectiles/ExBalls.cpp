@@ -1,8 +1,8 @@
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
-#include "game/DuveDez/VK_Battle/Projectiles/ShotHits.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
 namespace VK_Battle {

@@ -1,7 +1,7 @@
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
-#include "game/DuveDez/VK_Battle/Projectiles/ShotHits.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
 namespace VK_Battle {
@@ -43,14 +43,10 @@ struct GungnirHits : HitRule<GungnirComponent> {
         spear.Commands.Add<Varnok::RemoveTag>(spear.Self);
         return false;
     }
-    void Change(SkillDamageDataComponent& hit, const HitEffect<GungnirComponent>& spear, Entity target) const {
-        if (target == m_player) hit.attackerSkillDamageRate = spear.Own.damageRateForPlayer;
-    }
 
 private:
     World& m_world;
     Vector3 m_low{-std::numeric_limits<float>::infinity()}, m_high{std::numeric_limits<float>::infinity()};
-    const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("GungnirEffectSystem", HitEffectSystem<GungnirHits>);
 

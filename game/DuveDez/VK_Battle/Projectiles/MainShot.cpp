@@ -40,7 +40,7 @@ struct MainShotHits
     using IntervalHits::IntervalHits;
 
     void Change(SkillDamageDataComponent& hit, const HitEffect<MainShotComponent>& ground, Entity) const {
-        hit.attackerSkillDamageRate = ground.Own.dotDamageRate;
+        SetRate(hit, ground.Own.dotDamageRate);
         hit.isKnockBack = false;
     }
 };

@@ -39,8 +39,7 @@ struct GungnirCast : CastRule<GungnirAutoSkill> {
         const GungnirAutoSkill& skill = by.Skill;
         const Vector3 way = Way(by);
         if (IsZero(Vector2(way))) return;
-        by.Send(by.At, Straight(way, skill.speed, skill.banRotate),
-                GungnirComponent{.penetration = skill.penetration, .damageRateForPlayer = skill.damageRateForPlayer});
+        by.Send(by.At, Straight(way, skill.speed, skill.banRotate), GungnirComponent{.penetration = skill.penetration});
     }
 };
 VARNOK_SYSTEM_AS("AutoGungnirSystem", CasterSystem<GungnirCast>);

@@ -10,9 +10,7 @@ namespace VK_Battle {
 // The shot that a row describes, as it starts.
 template <class Shot>
 Shot ShotOf(Engine::Vector3 from, const ShotSkill& skill) {
-    auto shot = Flight<Shot>(from, skill.penetration, static_cast<float>(skill.distance));
-    if constexpr (requires { shot.damageRateForPlayer; }) shot.damageRateForPlayer = skill.damageRateForPlayer;
-    return shot;
+    return Flight<Shot>(from, skill.penetration, static_cast<float>(skill.distance));
 }
 
 // Sends it. Without a direction there is none: it would stand there for good.

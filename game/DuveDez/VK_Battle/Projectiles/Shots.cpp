@@ -6,10 +6,10 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/Data/MonsterDataComponent.h"
+#include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Hits/Nearest.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
-#include "game/DuveDez/VK_Battle/Projectiles/ShotHits.h"
 
 namespace VK_Battle {
 namespace {
@@ -17,9 +17,9 @@ namespace {
 using Engine::Vector3, Engine::World;
 
 template <class Shot>
-using Hits = HitEffectSystem<ShotHits<Shot>>;
+using Hits = HitEffectSystem<PiercingHits<Shot>>;
 template <class Shot>
-using HitsInPlane = HitEffectSystem<ShotHits<Shot, true>>;
+using HitsInPlane = HitEffectSystem<PiercingHits<Shot, true>>;
 
 VARNOK_SYSTEM_AS("ArcherShotEffectSystem", Hits<ArcherShotComponent>);
 VARNOK_SYSTEM_AS("JoyStickBallEffectSystem", Hits<JoyStickBallComponent>);
@@ -32,8 +32,8 @@ VARNOK_SYSTEM_AS("GreedBulletEffectSystem", Hits<GreedBulletComponent>);
 VARNOK_SYSTEM_AS("ShotgunEffectSystem", Hits<ShotgunComponent>);
 VARNOK_SYSTEM_AS("ShotgunClone1EffectSystem", Hits<ShotgunClone1Component>);
 
-struct FireBallHits : ShotHits<FireBallComponent> {
-    using ShotHits::ShotHits;
+struct FireBallHits : PiercingHits<FireBallComponent> {
+    using PiercingHits::PiercingHits;
 
     bool MayHit(const HitEffect<FireBallComponent>& ball, Entity target) const {
         return !ball.Own.isOnlyAttackTarget || ball.Own.target.IsNull() || ball.Own.target == target;
@@ -59,18 +59,14 @@ struct ScaleFireBallHits : HitRule<ScaleFireBallComponent> {
         if (auto* flight = m_world.Find<VK2DMoveComponent>(ball.Self)) flight->radius = own.startRadius * growth;
         return true;
     }
-    void Change(SkillDamageDataComponent& hit, const HitEffect<ScaleFireBallComponent>& ball, Entity target) const {
-        if (target == m_player) hit.attackerSkillDamageRate = ball.Own.damageRateForPlayer;
-    }
 
 private:
     World& m_world;
-    const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("ScaleFireBallEffectSystem", HitEffectSystem<ScaleFireBallHits>);
 
-struct ChaosBulletHits : ShotHits<ChaosBulletComponent> {
-    explicit ChaosBulletHits(World& world) : ShotHits(world) {
+struct ChaosBulletHits : PiercingHits<ChaosBulletComponent> {
+    explicit ChaosBulletHits(World& world) : PiercingHits(world) {
         static const Engine::Query Bullets =
             Engine::All<ChaosBulletComponent, VK2DMoveComponent, Engine::LocalTransform>().None<Varnok::RemoveTag>();
         const float delta = world.Delta();
@@ -90,8 +86,8 @@ struct ChaosBulletHits : ShotHits<ChaosBulletComponent> {
 };
 VARNOK_SYSTEM_AS("ChaosBulletEffectSystem", HitEffectSystem<ChaosBulletHits>);
 
-struct PercentBallHits : ShotHits<PercentBallComponent> {
-    explicit PercentBallHits(World& world) : ShotHits(world), m_world(world) {}
+struct PercentBallHits : PiercingHits<PercentBallComponent> {
+    explicit PercentBallHits(World& world) : PiercingHits(world), m_world(world) {}
 
     void Change(SkillDamageDataComponent& hit, const HitEffect<PercentBallComponent>& ball, Entity target) const {
         const auto* monster = m_world.Find<VK_Base::Data::MonsterDataComponent>(target);
@@ -124,11 +120,10 @@ private:
 };
 VARNOK_SYSTEM_AS("PercentBallEffectSystem", HitEffectSystem<PercentBallHits>);
 
-struct ShurikenHits : ShotHits<ShurikenComponent, true> {
-    using ShotHits::ShotHits;
+struct ShurikenHits : PiercingHits<ShurikenComponent, true> {
+    using PiercingHits::PiercingHits;
 
-    void Change(SkillDamageDataComponent& hit, const HitEffect<ShurikenComponent>& blade, Entity target) const {
-        ShotHits::Change(hit, blade, target);
+    void Change(SkillDamageDataComponent&, const HitEffect<ShurikenComponent>& blade, Entity target) const {
         const int32_t picture = blade.Own.particalHitId;
         if (picture < 1) return;
         Engine::Jobs::Post([target, picture, scale = blade.Own.particalScale] {

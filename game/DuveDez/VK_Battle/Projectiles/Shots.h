@@ -21,42 +21,33 @@ struct BladeWorldComponent {
 };
 struct FierceComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct FierceBulletComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct KrakenBulletComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct SurtrFireComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct GreedBulletComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct ShotgunComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0, damageRate = 0;
 };
 struct ShotgunClone1Component {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
 };
 struct ShurikenComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
     int32_t particalHitId = 0;  // a picture at whom it hits
     float particalScale = 0;
 };
 // Turns to the nearest friend of the player, again and again.
 struct ChaosBulletComponent {
     SHOT_FIELDS
-    float damageRateForPlayer = 0;
     float changingInterval = 0, intervalTimer = 0;
 };
 // Takes a part of all the life that a monster can have, too.
@@ -120,13 +111,11 @@ struct ExplodeTag {
 struct ScaleFireBallComponent {
     float targetScale = 0, startScale = 0, startRadius = 0;
     Engine::Entity parent{};
-    float damageRateForPlayer = 0;
 };
 
 // Comes back from the edges of the view: each costs one penetration.
 struct GungnirComponent {
     int32_t penetration = 0;
-    float damageRateForPlayer = 0;
     int32_t boundNum = 0;  // the last edge: right, left, top, bottom
     float attackedBufferRestoreTimer = 0;
 };

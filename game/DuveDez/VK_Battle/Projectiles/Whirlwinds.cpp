@@ -62,7 +62,7 @@ struct WindTicks : IntervalHits<Wind, &Wind::dotDamageInterval, &Wind::damageTim
 
     bool Strikes(const HitEffect<Wind>& wind) const { return wind.Own.isDot && Base::Strikes(wind); }
     void Change(SkillDamageDataComponent& hit, const HitEffect<Wind>& wind, Entity) const {
-        hit.attackerSkillDamageRate = wind.Own.dotDamageRate;
+        SetRate(hit, wind.Own.dotDamageRate);
     }
 };
 template <class Wind>

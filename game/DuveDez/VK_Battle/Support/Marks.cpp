@@ -1,10 +1,10 @@
 #include "game/DuveDez/VK_Battle/Support/Marks.h"
 
 #include "game/DuveDez/Skill/Definitions/HpSkills.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Areas/Stages.h"
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
-#include "game/DuveDez/VK_Battle/Projectiles/ShotHits.h"
 
 namespace VK_Battle {
 namespace {
@@ -46,8 +46,9 @@ struct ChaoticBoomHits : HitRule<ChaoticBoomComponent> {
     static bool Strikes(const HitEffect<ChaoticBoomComponent>&) { return true; }
     void Change(SkillDamageDataComponent& hit, const HitEffect<ChaoticBoomComponent>& blast, Entity target) const {
         if (target != Player) return;
-        hit.attackerSkillDamageRate = blast.Own.Skill->boomDamageRateForPlayer;
-        hit.disableTime = blast.Own.Skill->disableTimeForPlayer;
+        const ChaoticSkill& skill = *blast.Own.Skill;
+        if (skill.boomDamageRateForPlayer > 0) hit.attackerSkillDamageRateForPlayer = skill.boomDamageRateForPlayer;
+        hit.disableTime = skill.disableTimeForPlayer;
     }
     const Entity Player = Varnok::PlayerSelfDatabase::entity;
 };
@@ -57,10 +58,10 @@ VARNOK_SYSTEM_AS("ChaoticBoomSystem", HitEffectSystem<ChaoticBoomHits>);
 struct DisloyalBulletComponent {
     int32_t penetration = 0, distance = 0;
     Engine::Vector3 lastPos{};
-    float moveDis = 0, damageRateForPlayer = 0;
+    float moveDis = 0;
 };
 VARNOK_SYSTEM_AS("DisloyalWarningSystem", StageSystem<DisloyalWarningComponent>);
-VARNOK_SYSTEM_AS("DisloyalBulletSystem", HitEffectSystem<ShotHits<DisloyalBulletComponent>>);
+VARNOK_SYSTEM_AS("DisloyalBulletSystem", HitEffectSystem<PiercingHits<DisloyalBulletComponent>>);
 
 }  // namespace
 
@@ -76,9 +77,11 @@ float DisloyalWarningComponent::Time() const {
     return Skill->warningEffectLifeTime;
 }
 void DisloyalWarningComponent::End(const NextStage& next) const {
-    auto bullet = Flight<DisloyalBulletComponent>(next.At, Skill->penetration, static_cast<float>(Skill->distance));
-    bullet.damageRateForPlayer = Skill->bulletDamageRateForPlayer;
-    next.Make(Skill->bulletEffectID, next.At, 1, bullet, Straight(direction, Skill->speed));
+    NextStage shot = next;
+    if (Skill->bulletDamageRateForPlayer > 0)
+        shot.Damage.attackerSkillDamageRateForPlayer = Skill->bulletDamageRateForPlayer;
+    shot.Make(Skill->bulletEffectID, shot.At, 1, Straight(direction, Skill->speed),
+              Flight<DisloyalBulletComponent>(shot.At, Skill->penetration, static_cast<float>(Skill->distance)));
 }
 
 }  // namespace VK_Battle

@@ -32,8 +32,10 @@ protected:
         Frame();
         World().Add(effect, own);
         World().AddBuffer<AttackedTargetBuffer>(effect);
-        World().Add(effect,
-                    SkillDamageDataComponent{.attackerSkillDamageRate = 1, .targetCamp = targets, .isKnockBack = true});
+        World().Add(effect, SkillDamageDataComponent{.attackerSkillDamageRate = 1,
+                                                     .attackerSkillDamageRateForPlayer = 2,
+                                                     .targetCamp = targets,
+                                                     .isKnockBack = true});
         return effect;
     }
     // Who is hit in the next frame, and at which rate: "first 1, second 1".
@@ -43,9 +45,10 @@ protected:
         const std::pair<const char*, Entity> units[] = {{"hero", m_hero}, {"first", m_first}, {"second", m_second}};
         for (const auto& [name, unit] : units) {
             const auto hits = World().Buffer<HitBuffer>(unit);
-            for (const HitBuffer& hit : hits)
-                text += Engine::Format("{0}{1} {2}", text.empty() ? "" : ", ", name,
-                                       hit.skillDamageDataComponent.attackerSkillDamageRate);
+            for (const auto& [hit, place] : hits)
+                text +=
+                    Engine::Format("{0}{1} {2}", text.empty() ? "" : ", ", name,
+                                   unit == m_hero ? hit.attackerSkillDamageRateForPlayer : hit.attackerSkillDamageRate);
             hits.Clear();
         }
         return text;
@@ -66,9 +69,9 @@ TEST_F(HitEffectTest, APiercingEffectHitsEachUnitOnceUntilItIsSpent) {
         {"goes through all", {.penetration = 5, .distance = 9}, Camp::Enemy, {"first 1, second 1", "", ""}, false},
         {"is spent on one", {.penetration = 1, .distance = 9}, Camp::Enemy, {"first 1", "", ""}, true},
         {"has come to its end", {.penetration = 5, .distance = 2, .moveDis = 2}, Camp::Enemy, {"", ""}, true},
-        {"means somebody else", {5, 9, {}, 0, 0, true, far}, Camp::Enemy, {"", ""}, false},
-        {"means one of them", {5, 9, {}, 0, 0, true, m_second}, Camp::Enemy, {"second 1"}, false},
-        {"hits the player at a rate of its own", {5, 9, {}, 0, 0.25f}, Camp::Friend, {"hero 0.25", ""}, false},
+        {"means somebody else", {5, 9, {}, 0, true, far}, Camp::Enemy, {"", ""}, false},
+        {"means one of them", {5, 9, {}, 0, true, m_second}, Camp::Enemy, {"second 1"}, false},
+        {"hits the player at a rate of its own", {5, 9}, Camp::Friend, {"hero 2", ""}, false},
         {"is on no side", {.penetration = 5, .distance = 9}, Camp::Neutrality, {""}, false},
     };
     for (const auto& one : cases) {
@@ -82,8 +85,12 @@ TEST_F(HitEffectTest, APiercingEffectHitsEachUnitOnceUntilItIsSpent) {
 
 TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {
     World().Add<HPZeroTag>(m_second);
-    Effect(MainShotComponent{.dotDamageRate = 0.5f, .dotDamageInterval = 0.03f}, Camp::Enemy);
+    const MainShotComponent fire{.dotDamageRate = 0.5f, .dotDamageInterval = 0.03f};
+    const Entity friendly = Effect(fire, Camp::Enemy);
     for (const char* hits : {"", "", "first 0.5", "", "", "first 0.5"}) EXPECT_EQ(Hits(), hits);  // frames of 0.02 s
+    World().Destroy(friendly);
+    Effect(fire, Camp::Friend);
+    for (const char* hits : {"", "", "hero 0.5"}) EXPECT_EQ(Hits(), hits);
 }
 
 TEST_F(HitEffectTest, SomeArrowsLeaveBurningGroundBehindThem) {

@@ -68,8 +68,7 @@ class WolfBiteSkillAI final : public AI::SkillAI::HpTriggerSkillAI {
         const auto& skill = Config<WolfBiteSkill>();
         by.Effect = jaw;
         by.Send(place, Straight({0, way, 0}, 0, true), VK_Battle::LifeTimeComponent{.lifeTime = skill.lifeTime},
-                VK_Battle::WolfBiteComponent{
-                    {.flyTime = skill.inactiveTime, .speed = skill.speed, .damageRateForPlayer = by.Data.damageRate}});
+                VK_Battle::WolfBiteComponent{{.flyTime = skill.inactiveTime, .speed = skill.speed}});
     }
 
     Vector3 m_top{}, m_bottom{};

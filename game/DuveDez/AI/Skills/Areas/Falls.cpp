@@ -174,9 +174,8 @@ class ToxSwampSkillAI final : public ShotSkillAI<ToxSwampSkill> {
         const ToxSwampSkill& skill = Row();
         const Sender by(*this, owner);
         if (!by || !Aim::Nearest(Aim::EnemiesOf(owner), by.At)) return;
-        auto swamp = VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime);
-        swamp.damageRateForPlayer = by.Data.damageRate;
-        VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea), swamp);
+        VK_Battle::Announce(by, skill.earlyWarringEffectId, VK_Battle::Around(by.At, skill.skillArea),
+                            VK_Battle::FallOf<VK_Battle::ToxSwampComponent>(skill, skill.fireRainEarlyWariingTime));
     }
 };
 ENGINE_REGISTER(ToxSwampSkillAI, BaseSkill);

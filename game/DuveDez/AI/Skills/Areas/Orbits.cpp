@@ -102,8 +102,7 @@ class SunRotationSkillAI final : public AI::SkillAI::HpTriggerSkillAI {
                     VK_Battle::ScaleFireBallComponent{.targetScale = skill.targetScale,
                                                       .startScale = by.Scale,
                                                       .startRadius = skill.distance,
-                                                      .parent = carrier,
-                                                      .damageRateForPlayer = skill.damageRateForPlayer});
+                                                      .parent = carrier});
         return true;
     }
 };

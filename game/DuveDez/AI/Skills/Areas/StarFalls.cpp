@@ -78,13 +78,11 @@ class StarFallTriple : public Base {
         by.Effect = skill.warningEffectID;
         const Vector3 centre = by.At + Vector3(skill.skillBornOffset, 0);
         for (const auto& star : Ring(centre, skill.dis * static_cast<float>(wave), stars))
-            by.Send(star.Place,
-                    VK_Battle::StarFallTripleWarningComponent{.lifeTime = skill.lifeTime,
-                                                              .effectLifeTime = skill.effectLifeTime,
-                                                              .effectID = skill.effectId,
-                                                              .ballistiSckillsScale = by.Scale,
-                                                              .damageRateForPlayer = skill.damageRateForPlayer,
-                                                              .effectOffset = skill.effectOffset});
+            by.Send(star.Place, VK_Battle::StarFallTripleWarningComponent{.lifeTime = skill.lifeTime,
+                                                                          .effectLifeTime = skill.effectLifeTime,
+                                                                          .effectID = skill.effectId,
+                                                                          .ballistiSckillsScale = by.Scale,
+                                                                          .effectOffset = skill.effectOffset});
         if (wave > 1) Sound(skill);  // the first one sounds as the attack begins
         return true;
     }

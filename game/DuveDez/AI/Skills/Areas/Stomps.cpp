@@ -83,8 +83,7 @@ class TrampleSkillAI final : public ShotSkillAI<TrampleSkill> {
         by.Data.damageRateForPlayer += harder;
         const Vector3 offset(skill.skillBornOffset, 0);
         const Entity area = by.Send(place + offset,
-                                    TrampleComponent{.damageRateForPlayer = skill.damageRateForPlayer + harder,
-                                                     .isDot = skill.isDot,
+                                    TrampleComponent{.isDot = skill.isDot,
                                                      .dotDamageRate = skill.dotDamageRate + harder,
                                                      .damageInterval = skill.effectDamageInterval},
                                     LifeTimeComponent{.lifeTime = skill.isDot ? DuringTime() : skill.lifeTime});

@@ -87,9 +87,8 @@ class SlimeFallSkillAI final : public BaseSkill {
             Sender pool = splash;
             splash.Effect = skill.spatterEffectID;
             if (splash.Effect > 0)
-                splash.Send(
-                    splash.At + skill.spatterEffectOffset, LifeTimeComponent{.lifeTime = skill.spatterEffectLifeTime},
-                    TrampleComponent{.damageRate = skill.damageRate, .damageRateForPlayer = skill.damageRateForPlayer});
+                splash.Send(splash.At + skill.spatterEffectOffset,
+                            LifeTimeComponent{.lifeTime = skill.spatterEffectLifeTime}, TrampleComponent{});
             pool.Effect = skill.poolEffectID;
             pool.Data.isKnockBack = false;
             pool.Data.canSlow = true;
@@ -97,9 +96,7 @@ class SlimeFallSkillAI final : public BaseSkill {
             pool.Data.slowTime = skill.poolDamageInterval * 1.05f;  // until it hurts again
             if (pool.Effect > 0)
                 pool.Send(pool.At + skill.poolEffectOffset, LifeTimeComponent{.lifeTime = skill.poolLifeTime},
-                          TrampleComponent{.damageRate = skill.poolDamageRate,
-                                           .damageRateForPlayer = skill.poolDamageRate,
-                                           .isDot = true,
+                          TrampleComponent{.isDot = true,
                                            .dotDamageRate = skill.poolDamageRate,
                                            .damageInterval = skill.poolDamageInterval});
         }

@@ -128,11 +128,9 @@ class YataMirrorSkillAI final : public GuardSkillAI {
         Sender shots = by;
         shots.Effect = skill.attackEffectId;
         const Vector3 from = by.At + skill.attackEffectOffset, way = VK_Battle::Along(*target - by.At);
-        const Entity shot = shots.Send(from, VK_Battle::Straight(way, BulletSpeed()),
-                                       VK_Battle::FireBallComponent{.penetration = Penetration(),
-                                                                    .distance = AttackDistance(),
-                                                                    .lastPos = from,
-                                                                    .damageRateForPlayer = skill.damageRateForPlayer});
+        const Entity shot = shots.Send(
+            from, VK_Battle::Straight(way, BulletSpeed()),
+            VK_Battle::FireBallComponent{.penetration = Penetration(), .distance = AttackDistance(), .lastPos = from});
         MoveCollider(shot, Vector2(way));
         if (skill.extraEffect) Heal(by.Owner, static_cast<float>(skill.healHp), by.Owner);
     }

@@ -61,9 +61,7 @@ void ShotgunSkillAI::Shotgun(Entity owner, Vector3 origin) {
 
 void ShotgunSkillAI::Fire(Sender& pellets, Vector3 way, bool sings) const {
     const ShotgunSkill& skill = Row();
-    auto pellet = Flight<ShotgunComponent>(pellets.At, Penetration(), AttackDistance());
-    pellet.damageRate = skill.damageRate;
-    pellet.damageRateForPlayer = skill.damageRateForPlayer;
+    const auto pellet = Flight<ShotgunComponent>(pellets.At, Penetration(), AttackDistance());
     for (const Vector3& each : Fan(way, skill.amountOneSide, static_cast<float>(skill.angle))) {
         const Entity body = pellets.Send(pellets.At, Straight(each, BulletSpeed(), skill.banRotate), pellet);
         if (sings) Sender::Sing(skill.loopAudioId, skill.loopAudioDelay, body);
@@ -89,7 +87,7 @@ class SkillNightArrowAI final : public ShotSkillAI<NightArrowSkill> {
     }
     void Attack(Entity owner) override {
         const NightArrowSkill& skill = Row();
-        const Sender arrows(*this, owner);
+        Sender arrows(*this, owner);
         const auto target = Aim::At(GetTarget());
         if (!arrows || !target) return;
         Varnok::SpeedComponent own, other;
@@ -100,9 +98,8 @@ class SkillNightArrowAI final : public ShotSkillAI<NightArrowSkill> {
         const int32_t faster = own.baseMove > 0 ? percent((own.currentMove - own.baseMove) / own.baseMove) : 0;
         m_attacks = skill.amount + (step != 0 ? faster / step : 0);
 
-        auto arrow = Flight<ShotgunComponent>(arrows.At, Penetration(), AttackDistance());
-        arrow.damageRate =
-            skill.damageRate + std::max(own.currentMove - other.currentMove, 0.f) * skill.speedDamageRate;
+        const auto arrow = Flight<ShotgunComponent>(arrows.At, Penetration(), AttackDistance());
+        arrows.Data.damageRate += std::max(own.currentMove - other.currentMove, 0.f) * skill.speedDamageRate;
         for (const Vector3& way : Fan(Along(*target - arrows.At), skill.amountOneSide, static_cast<float>(skill.angle)))
             arrows.Send(arrows.At, Straight(way, BulletSpeed(), skill.banRotate), arrow);
     }
@@ -121,10 +118,8 @@ protected:
 
     void Attack(Entity owner) override {
         const Sender blades(*this, owner);
-        float rateForPlayer = Row().damageRateForPlayer;  // only of the one in the middle
         for (const Lane& lane : Lanes(blades)) {
             auto blade = Flight<VK_Battle::ShurikenComponent>(lane.From, this->Penetration(), this->AttackDistance());
-            blade.damageRateForPlayer = std::exchange(rateForPlayer, 0.f);
             blade.particalHitId = Row().particalHitId;
             blade.particalScale = Row().particalScale + blades.Scale;
             blades.Send(lane.From, Straight(lane.Way, this->BulletSpeed(), Row().banRotate), blade);

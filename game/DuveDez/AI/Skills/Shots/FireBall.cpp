@@ -33,11 +33,9 @@ class FireBallSkillAI final : public ShotSkillAI<FireBallOneSkill> {
         const Entity ball = balls.Send(balls.At);
         // It flies in this frame already.
         Manager::AddComponentImmediate(ball, Straight(way, BulletSpeed(), skill.banRotate));
-        Manager::AddComponentImmediate(ball,
-                                       VK_Battle::FireBallComponent{.penetration = Penetration(),
-                                                                    .distance = AttackDistance(),
-                                                                    .lastPos = balls.At,
-                                                                    .damageRateForPlayer = skill.damageRateForPlayer});
+        Manager::AddComponentImmediate(
+            ball, VK_Battle::FireBallComponent{
+                      .penetration = Penetration(), .distance = AttackDistance(), .lastPos = balls.At});
         if (skill.banRotate && target->x < balls.At.x) Sender::LookLeft(ball);
         if (skill.particalEffectId > 0) Follow(ball, balls, way);
         Sender::Sing(skill.loopAudioId, skill.loopAudioDelay, ball);

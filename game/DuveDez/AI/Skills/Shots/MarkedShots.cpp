@@ -33,8 +33,7 @@ class SurtrFireSkillAI final : public ShotSkillAI<SurtrFireSkill> {
         if (!by || !m_aim) return;
         by.Scale = 1;
         by.PushFrom = {by.At.x, by.At.y, 0};
-        auto flame = Flight<VK_Battle::SurtrFireComponent>(by.PushFrom, Penetration(), AttackDistance());
-        flame.damageRateForPlayer = Row().damageRateForPlayer;
+        const auto flame = Flight<VK_Battle::SurtrFireComponent>(by.PushFrom, Penetration(), AttackDistance());
         by.Send(by.PushFrom, Straight(*m_aim - by.PushFrom, BulletSpeed()), flame);
     }
 

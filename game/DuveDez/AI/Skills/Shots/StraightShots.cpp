@@ -61,8 +61,7 @@ class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
             way = enemy->Place - spears.At;
         }
         spears.Send(spears.At, Straight(way, BulletSpeed(), skill.banRotate),
-                    VK_Battle::GungnirComponent{.penetration = Penetration(),
-                                                .damageRateForPlayer = skill.damageRateForPlayer});
+                    VK_Battle::GungnirComponent{.penetration = Penetration()});
     }
 };
 ENGINE_REGISTER(GungnirSkillAI, BaseSkill);
@@ -77,7 +76,6 @@ class ChaosBulletSkillAI final : public ShotSkillAI<ChaosBulletSkill> {
         if (!enemy) return;
         auto bullet =
             Flight<VK_Battle::ChaosBulletComponent>(bullets.At, skill.penetration, static_cast<float>(skill.distance));
-        bullet.damageRateForPlayer = skill.damageRateForPlayer;
         bullet.changingInterval = skill.changingInterval;
         bullets.Send(bullets.At, Straight(enemy->Place - bullets.At, skill.speed, skill.banRotate), bullet);
     }
@@ -142,9 +140,8 @@ class GreedBulletSkillAI final : public ShotSkillAI<GreedBulletSkill> {
         bullets.Send(bullets.At, Straight(way, skill.speed),
                      Flight<VK_Battle::BladeWorldComponent>(bullets.At, skill.penetration, distance));
         if (!skill.hasSecBullet || !m_isDouble) return;
-        auto second = Flight<VK_Battle::GreedBulletComponent>(bullets.At, skill.penetration, distance);
-        second.damageRateForPlayer = skill.damageRateForPlayer;
-        bullets.Send(bullets.At, Straight(-way, skill.speed), second);
+        bullets.Send(bullets.At, Straight(-way, skill.speed),
+                     Flight<VK_Battle::GreedBulletComponent>(bullets.At, skill.penetration, distance));
     }
     float m_angle = 0;
     bool m_isDouble = false;

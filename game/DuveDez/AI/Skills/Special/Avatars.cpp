@@ -96,10 +96,6 @@ struct AvatarHits : VK_Battle::HitRule<AvatarEffectComponent> {
         way = Engine::Normalize(rest);
         return false;
     }
-    void Change(VK_Battle::SkillDamageDataComponent& hit, const HitEffect<AvatarEffectComponent>& avatar,
-                Entity target) const {
-        if (target == m_player) hit.attackerSkillDamageRate = avatar.Own.Skill->damageRateForPlayer;
-    }
 
 private:
     int32_t EdgeAt(Vector3 place) const {
@@ -108,7 +104,6 @@ private:
     }
     Engine::World& m_world;
     const std::optional<SeenArea> m_view;
-    const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("AvatarEffectSystem", VK_Battle::HitEffectSystem<AvatarHits>);
 

@@ -82,12 +82,12 @@ class ChargeShotSkillAI final : public ReactingBuffer {
     }
     void Shotgun(bool isFull) const {
         const ChargeShotSkill& skill = Row();
-        const Sender by(*this, OwnerEntity());
+        Sender by(*this, OwnerEntity());
         if (!by) return;
         const float more = isFull ? skill.maxIncreaseDamage * 0.01f : 0;
-        auto bullet = VK_Battle::Flight<VK_Battle::ShotgunComponent>(by.At, Penetration(), AttackDistance());
-        bullet.damageRate = skill.damageRate + more;
-        bullet.damageRateForPlayer = skill.damageRateForPlayer + more;
+        by.Data.damageRate += more;
+        by.Data.damageRateForPlayer += more;
+        const auto bullet = VK_Battle::Flight<VK_Battle::ShotgunComponent>(by.At, Penetration(), AttackDistance());
         Vector3 way = Along(PlayerSelfDatabase::joystickLast);
         if (way == Vector3(0)) way.x = 1;
         const int32_t sides = skill.sideCount + (isFull ? skill.maxIncreaseCount : 0);

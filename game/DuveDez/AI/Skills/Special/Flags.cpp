@@ -89,9 +89,8 @@ class FranceFlagAI final : public AI::SkillAI::ReactingBuffer {
         by.PushFrom = *place + Vector3(skill.shotOffset, 0);
         auto& chance = Engine::SharedRandom();
         const Vector3 anywhere = by.PushFrom + Vector3(chance.Float(-1, 1), chance.Float(-1, 1), 0);
-        auto bullet = VK_Battle::Flight<VK_Battle::ShotgunComponent>(by.PushFrom, Penetration(), AttackDistance());
-        bullet.damageRate = skill.damageRate;
-        bullet.damageRateForPlayer = skill.DamageRateForPlayer();
+        const auto bullet =
+            VK_Battle::Flight<VK_Battle::ShotgunComponent>(by.PushFrom, Penetration(), AttackDistance());
         const Vector3 way = Along(Aim::At(target.entity).value_or(anywhere) - by.PushFrom);
         for (const Vector3& each : Fan(way, skill.amountOneSide, static_cast<float>(skill.angle)))
             by.Send(by.PushFrom, Straight(each, BulletSpeed()), bullet);

@@ -70,7 +70,6 @@ private:
         fire.boomSoundDelay = skill.boomSoundDelay;
         constexpr int32_t All = 9999;
         fire.penetration = All;
-        fire.damageRateForPlayer = skill.damageRateForPlayer;
         fire.hasDot = skill.hasDot;
         fire.dotDamageInterval = fire.dotDamageTimer = skill.dotDamageInterval;
         fire.dotDamageRate = skill.dotDamageRate;

@@ -38,7 +38,8 @@ void Blast(Sender by, int32_t effect, Vector3 place, float size, float damageRat
     by.Effect = effect;
     by.Scale = size;
     by.PushFrom = place;
-    by.Send(place, VK_Battle::TrampleComponent{.damageRate = damageRate}, Once(effect));
+    if (damageRate != 0) by.Data.damageRate = by.Data.damageRateForPlayer = damageRate;
+    by.Send(place, VK_Battle::TrampleComponent{}, Once(effect));
 }
 
 std::optional<SeenArea> SeenArea::Now(Vector2 from, Vector2 to) {

@@ -42,7 +42,7 @@ class HeroLuckAssassinSkillAI final : public HeroBladesSkillAI<HeroLuckAssassinS
                         .targetDir = way,
                         .maxLifeTime = Longest,
                         .screenBoundsOffset = Vector2(VK_Battle::InView({1, 1}) - VK_Battle::InView({0.5f, 0.5f}))},
-                    VK_Battle::TrampleComponent{.damageRateForPlayer = DamageRateForPlayer()});
+                    VK_Battle::TrampleComponent{});
     }
 };
 ENGINE_REGISTER(HeroLuckAssassinSkillAI, BaseSkill);
@@ -59,8 +59,7 @@ class HeroLuckSwordsmanSkillAI final
                                            .r = skill.r,
                                            .currentRadius = skill.r,
                                            .targetRadius = 2 * skill.r},
-                        VK_Battle::LifeTimeComponent{.lifeTime = DuringTime()},
-                        VK_Battle::TrampleComponent{.damageRate = skill.damageRate});
+                        VK_Battle::LifeTimeComponent{.lifeTime = DuringTime()}, VK_Battle::TrampleComponent{});
     }
 };
 ENGINE_REGISTER(HeroLuckSwordsmanSkillAI, BaseSkill);

@@ -32,9 +32,8 @@ class KrakenBulletSkillAI final : public ShotSkillAI<KrakenBulletSkill> {
         Sender shots(*this, owner);
         shots.PushFrom = Ground(shots);
         if (skill.doSkillSound > 0) Varnok::AudioManager::SoundPlay(skill.doSkillSound, false);
-        auto shot = Flight<VK_Battle::KrakenBulletComponent>(Ground(shots), skill.penetration,
-                                                             static_cast<float>(skill.distance));
-        shot.damageRateForPlayer = skill.damageRateForPlayer;
+        const auto shot = Flight<VK_Battle::KrakenBulletComponent>(Ground(shots), skill.penetration,
+                                                                   static_cast<float>(skill.distance));
         for (const Vector3& way : Ways(shots))
             shots.Send(Ground(shots), Straight(way, skill.speed, skill.banRotate), shot);
     }

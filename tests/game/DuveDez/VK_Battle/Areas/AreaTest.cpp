@@ -96,6 +96,8 @@ TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
         {"ShurikenSkill", R"("effectId": 2, "warningEffectId": 83002, "attackStartupTime": 0.5, "amount": 1,
             "speed": 10, "distance": 9, "penetration": 2, "amountOneSide": 1, "bulletDis": 4)",
          true, "1 1"},
+        {"KendoSkill", R"("jqEffectId": 2, "checkDis": 1, "amount": 1, "speed": 10, "distance": 9, "jqPenetration": 2)",
+         true, "1 1"},
         {"KrakenHandSkill", R"("effectId": 2, "isSpawnedInCamera": true, "lifeTime": 1, "attackStartupTime": 0.5,
             "hasWarning": true, "warningEffectID": 83002)",
          true, "1 1"},
