@@ -176,6 +176,17 @@ void AIManager::RestartSkills(const BaseAIData& mind, bool isRested) {
     }
 }
 
+// Ends what the unit is using, which leaves nothing behind; what it had for that use only goes.
+static void Interrupt(Engine::Entity entity, BaseAIData& data) {
+    const auto skill = std::exchange(data.mCurrentUseSkill, nullptr);
+    if (!skill) return;
+    const auto* own = data.mSkillList.Find(skill->SkillConfig()->id);
+    if (skill->mbRunOnceRemove && own && *own == skill)
+        return AIManager::RemoveSkill(entity, *skill->SkillConfig());
+    if (skill->mAIComponent) skill->mAIComponent->Stop();
+    skill->Clear();
+}
+
 bool AIManager::RunOnceSkill(Entity entity, int32_t skillID, FinishCall finishCall) {
     const auto fail = [&](const std::string& why) {
         LOG::logError(why);
@@ -188,14 +199,12 @@ bool AIManager::RunOnceSkill(Entity entity, int32_t skillID, FinishCall finishCa
     if (!data) return fail("释放技能者, 不存在AI : " + NameOf(entity));
     if (data->mBlackboard) data->mBlackboard->SetDataValue("IS_SUMMON", false);
 
+    const SkillConfig* row = SkillConfig::Get(skillID);
+    if (!row) return fail(Format("不存在技能配置: {0}", skillID));
+    Interrupt(entity, *data);
     const bool isLent = !data->mSkillList.Find(skillID);
-    if (isLent) {
-        const SkillConfig* row = SkillConfig::Get(skillID);
-        if (!row) return fail(Format("不存在技能配置: {0}", skillID));
-        if (!AddSkill(entity, *row, false, true)) return fail(Format("增加技能失败: {0}", skillID));
-    }
+    if (isLent && !AddSkill(entity, *row, false, true)) return fail(Format("增加技能失败: {0}", skillID));
     const auto skill = data->mSkillList.at(skillID);
-    if (data->mCurrentUseSkill && data->mCurrentUseSkill != skill) data->mCurrentUseSkill->mAIComponent->Stop();
     const auto mind = data->mBlackboard ? data->mBlackboard->mAIComponent : Engine::Ref<ActorAIComponent>();
     if (mind) mind->Stop();
     data->mCurrentUseSkill = skill;

@@ -106,6 +106,31 @@ TEST_F(SkillTest, AUseGoesThroughItsPhasesAndSkillsThatAreLentGoAgain) {
     EXPECT_FALSE(ended);
 }
 
+TEST_F(SkillTest, AnInterruptedSkillEndsAndALentOneGoes) {
+    Write("SkillDataConfig", R"([
+{"class": "NotedSkill", "id": 1, "runtime": "NotedShots", "fireInterval": 0.2, "amount": 9},
+{"class": "NotedSkill", "id": 2, "runtime": "NotedShots", "fireInterval": 0.2, "amount": 9}
+])");
+    const Entity hero = Hero();
+    const auto mind = Mind(hero);
+    SkillConfig::Get(1)->executeSkill(hero, -1);
+    Pass(20);
+    s_time = 0;
+    AIManager::RunOnceSkill(hero, 1);
+    Pass(100);
+    bool ended = false;
+    AIManager::RunOnceSkill(hero, 2, [&](auto&, bool done) { ended = done; });
+    EXPECT_EQ(Notes(), "ready 0 end");
+    EXPECT_EQ(mind->mSkillList.size(), 2u);
+    Pass(100);
+    Notes();
+    AIManager::RunOnceSkill(hero, 1);
+    EXPECT_EQ(Notes(), "end");
+    EXPECT_TRUE(ended);
+    EXPECT_EQ(mind->mSkillList.Keys(), std::vector<int32_t>{1});
+    EXPECT_EQ(mind->mCurrentUseSkill, mind->mSkillList.at(1));
+}
+
 TEST_F(SkillTest, TheNearestEnemyBecomesTheTarget) {
     Write("SkillDataConfig", R"([
 {"class": "NotedSkill", "id": 1, "runtime": "NotedStrike"}
