@@ -203,7 +203,7 @@ void BaseSkill::StartSharedCD(std::function<float()> seconds) {
     if (!timer)
         start();
     else if ((*timer)->IsStop())  // others who are about to use it in this moment still may
-        AI::Timer::WaitSecond(100, start);
+        AITIME::AITimer::ExWaitSecond(0.1f, start);
 }
 
 bool BaseSkill::mbCDFinish() const {

@@ -15,6 +15,7 @@ Vector3 Anywhere() {
 
 // A cross of them.
 class FierceBulletSkillAI final : public BaseSkill {
+    bool NeedTarget() const override { return false; }
     int32_t GetAmount() const override { return Config<FierceBulletSkill>().amount; }
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const auto& skill = Config<FierceBulletSkill>();
