@@ -46,8 +46,7 @@ void GiveUp() {
 
 }  // namespace
 
-Engine::Task<bool> NearestEnemy::Search(Entity unit) {
-    constexpr double Patience = 2;
+bool NearestEnemy::Ask(Entity unit) {
     InfluenceComponent side;
     Manager::QueryComponent(unit, side);
     if (side.Contains(InfluenceFlag::Friend))
@@ -55,7 +54,13 @@ Engine::Task<bool> NearestEnemy::Search(Entity unit) {
     else if (side.Contains(InfluenceFlag::Opponent))
         Manager::AddTag<FindNearestFriendTag>(unit);
     else
-        return Engine::Task<bool>::From(false);
+        return false;
+    return true;
+}
+
+Engine::Task<bool> NearestEnemy::Search(Entity unit) {
+    constexpr double Patience = 2;
+    if (!Ask(unit)) return Engine::Task<bool>::From(false);
     const Answer answer;
     s_waiting[unit].push_back(answer);
     s_patience.emplace_back(Engine::Time::Game() + Patience, answer);

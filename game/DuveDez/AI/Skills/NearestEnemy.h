@@ -14,6 +14,8 @@ struct StaticMonsterTag {};  // stands where it is; some searches pass it by
 
 namespace AI::NearestEnemy {
 
+// The unit gets a target soon, if there is an enemy. False for who has no side.
+bool Ask(Engine::Entity unit);
 // Ends when the search for the unit has ended, whether it has found somebody or not; with false when it can't.
 Engine::Task<bool> Search(Engine::Entity unit);
 // Nobody waits any longer: the battle ends.

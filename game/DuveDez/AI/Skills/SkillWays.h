@@ -79,14 +79,23 @@ struct SkillComponent {
     }
 };
 
+// A use under way goes with the skill.
+template <class Kind>
+void EndCast(const SkillUnit& unit) {
+    const auto& world = Varnok::EntityWorldManager::World();
+    const auto* cast = world.Exists(unit.Entity) ? world.Find<VK_Battle::SkillCast<Kind>>(unit.Entity) : nullptr;
+    if (cast && cast->IsHolding) VK_Battle::EndAttack(unit.Entity);
+}
 // The component VK_Battle::SkillCast<Kind>, which a system of casters uses (VK_Battle/Hits/Casters.h).
 template <class Kind>
 void AddCast(const Kind& skill, const SkillUnit& unit) {
+    EndCast<Kind>(unit);
     unit.Add(VK_Battle::SkillCast<Kind>{.Skill = &skill,
                                         .skillBaseData = VK_Battle::SkillUtils::CreateSkillBaseData(skill)});
 }
 template <class Kind>
 void RemoveCast(const SkillConfig&, const SkillUnit& unit) {
+    EndCast<Kind>(unit);
     unit.Remove<VK_Battle::SkillCast<Kind>>();
 }
 template <class... Kinds>

@@ -14,9 +14,17 @@ void SoundAfter(float seconds, int32_t sound) {
                                         [sound] { Varnok::AudioManager::SoundPlay(sound, false); });
 }
 
-namespace Detail {
-
 using Manager = Varnok::EntityCommonManager;
+
+void EndAttack(Entity unit, bool isStunned) {
+    Manager::AddTag<Varnok::StateCommandRevertTag>(unit);
+    if (!isStunned) Varnok::AnimFrameManager::ChangeRow(unit, 1, 1);  // otherwise one can see that it is
+    if (!Manager::ExistEntity(unit)) return;
+    if (auto* state = Varnok::EntityWorldManager::World().Find<SkillStateTypeComponent>(unit))
+        state->isAttacking = false;
+}
+
+namespace Detail {
 
 void BeginAttack(Entity unit, const SkillBaseData& skill) {
     if (skill.canMoveWhenAttack)
@@ -27,11 +35,6 @@ void BeginAttack(Entity unit, const SkillBaseData& skill) {
 
 void Sound(const SkillBaseData& skill) {
     SoundAfter(skill.soundDelay, skill.sound);
-}
-
-void EndAttack(Entity unit, bool isStunned) {
-    Manager::AddTag<Varnok::StateCommandRevertTag>(unit);
-    if (!isStunned) Varnok::AnimFrameManager::ChangeRow(unit, 1, 1);  // otherwise one can see that it is
 }
 
 bool IsLow(const Engine::World& world, Entity unit, float limit) {

@@ -58,7 +58,6 @@ namespace Detail {
 // What all of them do, without their kind.
 void BeginAttack(Entity unit, const SkillBaseData& skill);
 void Sound(const SkillBaseData& skill);
-void EndAttack(Entity unit, bool isStunned);
 bool IsLow(const Engine::World& world, Entity unit, float limit);  // it has less than this share of its life
 
 template <class Kind>
@@ -101,7 +100,7 @@ class CasterSystem final : public Engine::System {
         }
         auto* state = Rule::IsAttack ? world.Find<SkillStateTypeComponent>(unit) : nullptr;
         if (cast.IsUsed || (state && state->isAttacking) || !Rule::MayBegin(Caster<Kind>(cast, unit))) return;
-        if (state && !world.Has<Varnok::PlayerTag>(unit)) state->isAttacking = true;
+        if (state && !world.Has<Varnok::PlayerTag>(unit)) state->isAttacking = cast.IsHolding = true;
         cast.IsAsked = false;
         cast.IsUsed = true;
         cast.Strikes = 0;
@@ -114,7 +113,7 @@ class CasterSystem final : public Engine::System {
     static void Use(Engine::World& world, Entity unit, Cast& cast) {
         SkillBaseData& skill = cast.skillBaseData;
         const bool isAtOnce = !Rule::IsAttack || world.Has<Varnok::PlayerTag>(unit);
-        if (Rule::IsAttack && world.Has<Varnok::DizzyingTag>(unit)) return End(world, unit, cast, isAtOnce, true);
+        if (Rule::IsAttack && world.Has<Varnok::DizzyingTag>(unit)) return End(unit, cast, isAtOnce, true);
         const Caster<Kind> by(cast, unit);
         if (!std::exchange(skill.isChangeAni, true)) {
             if (!isAtOnce) {
@@ -134,7 +133,7 @@ class CasterSystem final : public Engine::System {
         }
         // The rest begins with the first strike.
         const bool isResting = !isAtOnce && Counts(skill.attackRecoveryTimer, skill.attackRecoveryTime, world);
-        if (!isResting && cast.Strikes >= amount) End(world, unit, cast, isAtOnce, false);
+        if (!isResting && cast.Strikes >= amount) End(unit, cast, isAtOnce, false);
     }
 
     static bool Counts(float& timer, float time, const Engine::World& world) {
@@ -143,12 +142,10 @@ class CasterSystem final : public Engine::System {
         return true;
     }
 
-    static void End(Engine::World& world, Entity unit, Cast& cast, bool isAtOnce, bool isStunned) {
-        cast.IsUsed = false;
+    static void End(Entity unit, Cast& cast, bool isAtOnce, bool isStunned) {
+        cast.IsUsed = cast.IsHolding = false;
         Rule::Finish(Caster<Kind>(cast, unit));
-        if (isAtOnce) return;
-        Detail::EndAttack(unit, isStunned);
-        if (auto* state = world.Find<SkillStateTypeComponent>(unit)) state->isAttacking = false;
+        if (!isAtOnce) EndAttack(unit, isStunned);
     }
 };
 

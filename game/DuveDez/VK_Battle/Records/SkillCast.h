@@ -13,7 +13,11 @@ struct SkillCast {
     float SinceStrike = 0;
     bool IsAsked = false;     // to be used now: by a button, or by another skill
     bool IsUsed = false;      // a use is under way
+    bool IsHolding = false;   // and the unit makes no other attack meanwhile
     Engine::Vector3 Target{};
 };
+
+// The unit may attack again: its attack is over, or it has lost the skill.
+void EndAttack(Engine::Entity unit, bool isStunned = false);
 
 }  // namespace VK_Battle

@@ -4,6 +4,7 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
 namespace {
@@ -104,6 +105,34 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
         for (const Entity body : World().Entities(bodies)) World().Destroy(body);
         World().Destroy(enemy);
     }
+}
+
+TEST_F(ShotTest, AMonsterThatStompsRunsAtTheOtherSide) {
+    Write("SkillDataConfig", R"([
+{"class": "TrampleSkill", "id": 1, "effectId": 2, "amount": 3, "interval": 0.3, "lifeTime": 0.1, "damageRate": 1}
+])");
+    const Entity hero = Hero(), monster = Enemy({5, 0, 0});
+    Enemy({6, 0, 0});
+    Mind(monster);
+    Pass(20);
+    World().Set(monster, TargetComponent{});
+    AI::AIManager::RunOnceSkill(monster, 1);
+    Pass(500);
+    EXPECT_EQ(Get<TargetComponent>(monster).entity, hero);
+}
+
+TEST_F(ShotTest, WhoLosesASkillInTheMiddleOfItMayAttackAgain) {
+    Write("SkillDataConfig", R"([
+{"class": "ShotgunClone1Skill", "id": 1, "effectId": 2, "amount": 1, "speed": 9, "distance": 9, "attackStartupTime": 5}
+])");
+    const Entity soldier = Soldier();
+    Enemy({6, 0, 0});
+    const auto isAttacking = [&] { return Get<VK_Battle::SkillStateTypeComponent>(soldier).isAttacking; };
+    SkillConfig::Get(1)->executeSkill(soldier, -1);
+    Pass(200);
+    EXPECT_TRUE(isAttacking());
+    SkillConfig::Get(1)->RemoveSkill(soldier);
+    EXPECT_FALSE(isAttacking());
 }
 
 TEST_F(ShotTest, AnotherSkillGivesTheGoldenCarItsCompany) {

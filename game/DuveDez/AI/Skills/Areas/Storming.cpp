@@ -9,7 +9,7 @@ namespace Skill {
 
 void Storm(Engine::Entity unit, float range) {
     using Manager = Varnok::EntityCommonManager;
-    if (AI::LivingTarget(unit).IsNull()) return Manager::AddTag<Varnok::FindNearestMonsterTag>(unit);
+    if (AI::LivingTarget(unit).IsNull()) return static_cast<void>(AI::NearestEnemy::Ask(unit));
     const AI::Walker walker(unit);
     if (!walker) return;
     constexpr float OnTop = 0.7f;
