@@ -10,6 +10,9 @@ enum class Deed : int32_t { Victory = 1, MonsterBeaten = 2, CityIncome = 5, Gear
 // Counts for all tasks that ask for it, and tells the client.
 void Count(Player& player, Deed deed, uint32_t times = 1);
 
+// A victory in any battle counts, also for the soldiers who were there.
+void CountVictory(Player& player, const std::vector<uint32_t>& soldiers);
+
 void PushTasks(Player& player);
 
 }  // namespace Server

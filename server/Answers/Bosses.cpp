@@ -10,10 +10,15 @@
 #include "game/DuveDez/Msg/C2SBossBattleStart.h"
 #include "game/DuveDez/Msg/C2SGetBossBattleInfo.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/LineupBaseInfo.h"
+#include "game/DuveDez/Msg/LineupInfo.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -55,7 +60,8 @@ void BeginDay(Challenge& challenge) {
     const auto help = std::make_shared<Msg::BossBattleBuffInfo>();
     help->SetRefreshTime(Midnight());
     for (const auto* choice : {&boss.buff1id, &boss.buff2id, &boss.buff3id})
-        if (!choice->empty()) help->BuffConfigIds().push_back(static_cast<uint32_t>((*choice)[Today() % choice->size()]));
+        if (!choice->empty())
+            help->BuffConfigIds().push_back(static_cast<uint32_t>((*choice)[Today() % choice->size()]));
     challenge.SetBuffInfo(help);
 }
 
@@ -76,6 +82,17 @@ void BossBattleStart(Player& player, const Msg::C2SBossBattleStart&, Msg::S2CBos
     player.State<Msg::S2CBossBattleStart>().SetBossConfigId(challenge.BossConfigId());  // the battle under way
 }
 
+// The client doesn't say who was there: all whom he could call count.
+std::vector<uint32_t> LineUp(Player& player) {
+    const auto& login = player.State<Msg::S2CLoginInfo>();
+    std::vector<uint32_t> soldiers;
+    for (const auto& lineup : login.LineupInfo()->LineupInfos())
+        for (const auto& group : lineup->SoldierIds())
+            if (lineup->LineupId() == login.CurLineupId())
+                soldiers.insert(soldiers.end(), group->SoldierIds().begin(), group->SoldierIds().end());
+    return soldiers;
+}
+
 void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2CBossBattleEnd& reply) {
     auto& battle = player.State<Msg::S2CBossBattleStart>();
     const auto* boss =
@@ -92,6 +109,7 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
     reply.SetCurRank(record.Hp() ? 1 : 0);
     if (challenge.BossConfigId() == record.BossConfigId()) challenge.SetMaxHp(record.Hp());
     if (!request.MaxHp()) return;
+    if (!boss->IsEndless() && request.MaxHp() >= boss->hp) CountVictory(player, LineUp(player));
 
     SerializationConfigBase::IntMap goods;
     if (const auto* map = DataConfig::Get<MapDesDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;

@@ -29,7 +29,6 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
-#include "server/Soldiers.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -135,10 +134,7 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     Goods goods = level.rewardRound;
     for (auto&& [item, count] : goods) count *= static_cast<int32_t>(battle.CommonState());
     Give(player, goods, reply.Items());
-    SoldiersHaveWon(player, request.CallSoliderIds());
-    constexpr uint32_t beaten = 300;  // about; the client doesn't say
-    Count(player, Deed::Victory);
-    Count(player, Deed::MonsterBeaten, beaten);
+    CountVictory(player, request.CallSoliderIds());
     for (const auto& drop : battle.DropItems())
         if (std::ranges::count(request.KillBossIds(), drop->BossId()))
             Receive<Equipments>(player, drop->Equips(), reply.Items());

@@ -14,7 +14,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
-#include "server/Soldiers.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -59,7 +59,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     reply.SetPlayerNum(0);  // on one machine there is nobody to be overtaken
     if (!request.IsVictory()) return;
     Give(player, level.rewardRound, reply.Items());
-    SoldiersHaveWon(player, request.CallSoliderIds());
+    CountVictory(player, request.CallSoliderIds());
     if (request.ConfigId() < NextLevel(player)) return;
     Give(player, level.reward, reply.Items());
     player.State<Road>().SetMaxConfigId(request.ConfigId());

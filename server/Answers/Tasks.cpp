@@ -11,6 +11,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Soldiers.h"
 
 namespace Server {
 namespace {
@@ -75,6 +76,13 @@ void Count(Player& player, Deed deed, uint32_t times) {
         progress.SetCount(progress.Count() + times);
     }
     PushTasks(player);
+}
+
+void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
+    constexpr uint32_t beaten = 300;  // about; the client doesn't say
+    SoldiersHaveWon(player, soldiers);
+    Count(player, Deed::Victory);
+    Count(player, Deed::MonsterBeaten, beaten);
 }
 
 void PushTasks(Player& player) {

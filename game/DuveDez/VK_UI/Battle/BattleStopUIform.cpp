@@ -138,13 +138,13 @@ void BattleStopUIform::AskToGiveUp() {
 namespace {
 
 // The damage that a boss has taken counts, and its screen tells what it was worth.
-Engine::Task<> LeaveBoss(int32_t map, int64_t damage) {
+Engine::Task<> LeaveBoss(int64_t damage) {
     const Engine::Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(damage);
     if (co_await reported) {
         VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
         co_return;
     }
-    BattleReport::TellDefeat(map);
+    BattleReport::ActivateFates();
     BattleReport::GoToLobby();
 }
 
@@ -173,7 +173,7 @@ void BattleStopUIform::GiveUp() {
         BattleReport::GoToLobby();
         VKTools::SendNetWorkMessage(Msg::C2SChickenQuitBattle());
     } else if (const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt) {
-        LeaveBoss(InGamingData::currentMapId, *damage);
+        LeaveBoss(*damage);
     } else {
         BattleReport::TellDefeat(InGamingData::currentMapId);
         BattleReport::GoToLobby();

@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Bosses/BossChallengeResultUIForm.h"
 
 #include "game/BaseHot/LOG.h"
+#include "game/BaseHot/Timers/Timer.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SBossBattleEnd.h"
 #include "game/DuveDez/Msg/Item.h"
@@ -10,8 +11,8 @@
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Bosses/BossItems.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
+#include "game/DuveDez/VK_UI/State/GameEndMode.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_UI {
@@ -21,12 +22,24 @@ ENGINE_REGISTER(BossChallengeResultUIForm, UIFormBase);
 [[maybe_unused]] static const bool s_filled =
     static_cast<bool>(VK_Battle::LifeParts::IsBossBattleEnd = &BossChallengeResultUIForm::IsBossBattleEnd);
 
-Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
+static Engine::Task<> Report(int64_t hp, Engine::Completion<bool> answered) {
     Msg::C2SBossBattleEnd request;
     request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
-    mBossBattleEnd = co_await Msg::Ask(request);
-    if (!mBossBattleEnd) LOG::logError("没收到回复或断线了");
-    co_return static_cast<bool>(mBossBattleEnd);
+    auto& end = BossChallengeResultUIForm::mBossBattleEnd;
+    end = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
+    answered.Settle(end != nullptr);
+}
+
+Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
+    constexpr int32_t Patience = 8000;
+    const Engine::Completion<bool> answered;
+    Report(hp, answered);
+    AI::Timer::WaitSecond(
+        Patience, [answered] { answered.Settle(false); }, true);
+    const Task<bool> isAnswered = answered.Wait();
+    const bool hasEnd = co_await isAnswered;
+    if (!hasEnd) LOG::logError("没收到回复或断线了");
+    co_return hasEnd;
 }
 
 void BossChallengeResultUIForm::OnInit(const Value& userdata) {

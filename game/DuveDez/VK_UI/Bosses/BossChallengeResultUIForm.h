@@ -11,7 +11,7 @@ class BossChallengeResultUIForm final : public BattleEnd {
 public:
     void OnInit(const Value& userdata) override;
 
-    // Tells the server what the boss has lost; false without an answer.
+    // Tells the server what the boss has lost. False when no answer comes soon; the report goes on without the player.
     static Task<bool> IsBossBattleEnd(int64_t hp);
     static inline std::shared_ptr<Msg::S2CBossBattleEnd>& mBossBattleEnd = PerSession();
 

@@ -243,8 +243,11 @@ Engine::Task<> BossChallengeUIForm::Fight() {
         ShowTips(Language("今日挑战次数已用完"));
         co_return;
     }
+    m_Start->SetInteractable(false);  // a second battle would count, too
     const auto reply = co_await Msg::Ask<Msg::C2SBossBattleStart>();
-    if (!reply || !IsAlive()) co_return;
+    if (!IsAlive()) co_return;
+    m_Start->SetInteractable(true);
+    if (!reply) co_return;
     RookieGuideData::mBossGuide = false;
     SetShow(m_BossUIFormGuide, false);
     EnterBossBattle(static_cast<int32_t>(reply->BossConfigId()));
@@ -255,7 +258,6 @@ void BossChallengeUIForm::EnterBossBattle(int32_t id) {
     if (!boss) return;
     InGamingData::mBossChallengeConfig = boss;
     InGamingData::mAttributeAffectList.clear();
-    InGamingData::mBossBuffConfigList.clear();
     InGamingData::mBossBuffConfigList = Buffs();
     RookieGuideData::LastOpenBeforeBattleUIType = "BossChallengeUIForm";
     VK_Base::Data::AccountInfo::GetInstance().RefreshHeroDetails(false);

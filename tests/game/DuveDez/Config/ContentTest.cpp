@@ -6,7 +6,11 @@
 #include "engine/Core/Json.h"
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "tests/LogLines.h"
 
@@ -228,6 +232,19 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
     }
     EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_THAT(complaints, testing::ElementsAre());
+}
+
+TEST(TablesOfTheGame, ABossHasTheLifeThatHisChallengeTells) {
+    for (const auto& challenge : DataConfig::Get<BossChallengeDataConfig>().values) {
+        if (challenge->IsEndless()) continue;
+        const auto& born = DataConfig::Get<CollectMapDataConfig>()
+                               .Find(challenge->mapid)
+                               ->levelBossConfigurations.back()
+                               .bornParameter;
+        const int32_t level = MapCollectConfig::Get(challenge->mapid)->mapBaseLevel + born.level;
+        const auto* monster = DataConfig::Get<MonsterLevelDataConfig>().GetConfigByLevel(level);
+        EXPECT_FLOAT_EQ(float(challenge->hp), float(monster->hp) * born.hpRate) << challenge->id;
+    }
 }
 
 // What a kind of skill names has no table of fields above: the ends of their names tell.

@@ -1,5 +1,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBossBattleStart.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
@@ -13,6 +15,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_UI/Bosses/BossChallengeResultUIForm.h"
 #include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
@@ -38,6 +41,13 @@ Engine::Entity Boss(Playthrough& game) {
     game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
     game.Pass(1);
     return EntityWorldManager::World().Entities(bosses).front();
+}
+
+// Victories that count for the next stars of all soldiers.
+int32_t TasksDone() {
+    int32_t sum = 0;
+    for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) sum += soldier.soldierTaskCount;
+    return sum;
 }
 
 void Hurt(Engine::Entity unit, int32_t damage) {
@@ -99,6 +109,14 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Press("BossChallengeResultUIForm(Clone)/m_return");
         game.See("BossChallengeUIForm(Clone)/m_Start");
         game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
+
+        // In the last one he falls, which also counts for the soldiers.
+        const int32_t before = TasksDone();
+        Send(Msg::C2SBossBattleStart());
+        Msg::C2SBossBattleEnd won;
+        won.SetMaxHp(boss.hp);
+        Send(won);
+        game.Until("the soldiers' tasks", [&] { return TasksDone() > before; });
         game.Press("BossChallengeUIForm(Clone)/m_return");
 
         VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
@@ -122,6 +140,17 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Pass(1);
         game.Picture("collect-next");
     });
+}
+
+TEST_F(FormTest, ABossBattleEndsWithoutTheServerWhichHearsOfItLater) {
+    const Engine::Task<bool> reported = BossChallengeResultUIForm::IsBossBattleEnd(100);
+    Pass(5);
+    EXPECT_FALSE(reported.IsDone());
+    Pass(5);
+    ASSERT_TRUE(reported.IsDone());
+    EXPECT_FALSE(reported.Result());
+    Pass(100);
+    EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
 }
 
 TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {
