@@ -72,11 +72,17 @@ void SoulSealPage::Show(int32_t soldier) {
 }
 
 Engine::Task<> SoulSealPage::Raise() {
+    const int32_t soldier = mSoldier;
     Msg::C2SSoulSealLvUp request;
-    request.SetSoldierId(static_cast<uint32_t>(mSoldier));
+    request.SetSoldierId(static_cast<uint32_t>(soldier));
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    VKUIManager::Open("LvupNormalUIItem", UIScene::UIItem, mSoldier);
+    AccountInfo& account = AccountInfo::GetInstance();
+    if (auto* owned = VK_Base::Data::FindId(account.accountSoldierInfos, soldier)) {
+        owned->hunYinLevel = static_cast<int32_t>(reply->Lv());
+        account.RefreshSoldierDetails(false);
+    }
+    VKUIManager::Open("LvupNormalUIItem", UIScene::UIItem, soldier);
     if (IsAlive() && m_Parent) VKUIManager::SendUIMessage("ReloadStarPage");
 }
 
