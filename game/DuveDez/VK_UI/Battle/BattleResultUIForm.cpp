@@ -71,7 +71,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     if (victory) {
         ShowLentSoldier();
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
-        m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map;
+        m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map && !MainLevelUIFormState::HasWon(map);
         if (m_IsFirstVictory) {
             if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
             ArmGuide(map);

@@ -3,16 +3,17 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
 
 namespace VK_UI {
 
 CityIncome CityIncomeOf(int32_t minutes) {
     const auto& account = VK_Base::Data::AccountInfo::GetInstance();
-    // The last level of all stays the current one when it is passed.
-    const auto* last = VK_Base::Data::FindId(account.accountMapInfos, account.accountCurrentMapId);
-    const int32_t level = account.accountCurrentMapId - (last && last->adoptNum > 0 ? 0 : 1);
+    const int32_t current = account.accountCurrentMapId;
+    const int32_t level = MainLevelUIFormState::HasWon(current) ? current : current - 1;
     const MapDesConfig* passed = DataConfig::Get<MapDesDataConfig>().Find(level, false);
-    CityIncome income{{{ItemId::Copper, 0}, {ItemId::Breakstone, 0}, {ItemId::RedCrystal, 0}, {ItemId::RareBreakstone, 0}}};
+    CityIncome income{
+        {{ItemId::Copper, 0}, {ItemId::Breakstone, 0}, {ItemId::RedCrystal, 0}, {ItemId::RareBreakstone, 0}}};
     if (!passed) return income;
     const auto talents = account.mTalentArcanaData.value_or(VK_Base::Data::TalentArcanaData());
     const int32_t aDay[] = {passed->coin_num + talents.mCityCoin, passed->stone_num + talents.mCityStone,

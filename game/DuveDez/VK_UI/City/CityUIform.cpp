@@ -17,6 +17,7 @@
 #include "game/DuveDez/VK_UI/City/CityIncome.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -60,7 +61,9 @@ void CityUIform::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Leave(); });
     VKUIManager::RegisterUIMessage("CityUIformCityTime", [self = Ref<CityUIform>(this)](const Value& city) {
-        if (const auto told = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({}); self && told) self->SetCityTime(*told);
+        const auto told = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({});
+        if (told) MainUIFormState::SetCityTime(*told);
+        if (told && self) self->ShowStore();
         return Value();
     });
     const auto hideOffer = [self = Ref<CityUIform>(this)](const Value&) {
@@ -110,6 +113,7 @@ void CityUIform::OnInit(const Value& userdata) {
     }
     SetText(m_LvText, std::to_string(CityLevel()));
     SetShow(m_CollectAd, VKTools::GetItemNum(ItemId::BossTicket) == 0);
+    ShowStore();
     SetFuncActive();
     RefreshForgingData();
     VKTools::SendNetWorkMessage(Msg::C2SGetBuilds());
@@ -157,21 +161,17 @@ std::string CityUIform::Duration(uint64_t seconds) {
     return Engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
-void CityUIform::SetCityTime(const Msg::S2CGetBuilds& city) {
-    time = city.TotalSettlementTime();
-    maxTime = city.SettlementTimeMax();
-    SetText(m_upmaxtime, Duration(maxTime));
+void CityUIform::ShowStore() {
+    SetText(m_upmaxtime, Duration(MainUIFormState::MostCityTime()));
     if (m_DesPanel->IsActiveSelf()) OpenBuildDes();
 }
 
 void CityUIform::OnUpdate() {
     const auto passed = static_cast<float>(Engine::Time::Delta());
     m_LjgfCircle->SetFillAmount(m_LjgfCircle->FillAmount() >= 1 ? 0 : m_LjgfCircle->FillAmount() + passed);
-    timer += passed;
-    for (; timer >= 1; --timer)
-        if (time < maxTime) ++time;
+    const uint64_t time = MainUIFormState::CityTime(), most = MainUIFormState::MostCityTime();
     SetText(m_Time, Duration(time));
-    if (maxTime) m_Slider->SetValue(static_cast<float>(time) / static_cast<float>(maxTime));
+    if (most) m_Slider->SetValue(static_cast<float>(time) / static_cast<float>(most));
     SetShow(m_CollectButtonGrey, time < LeastToTake);
     m_LfgfBub->SetInteractable(time >= LeastToTake);
     SetText(m_DiamondNum, std::to_string(VKTools::GetItemNum(ItemId::RedCrystal)));
@@ -200,7 +200,7 @@ void CityUIform::OpenBuildDes() {
 }
 
 Engine::Task<> CityUIform::TakeAll() {
-    if (time < LeastToTake) co_return;
+    if (MainUIFormState::CityTime() < LeastToTake) co_return;
     const auto reply = co_await Msg::Ask<Msg::C2SBuildOneKeyTake>();
     if (!reply) co_return;
     if (const auto& city = reply->BuildInfo()) {

@@ -25,16 +25,13 @@ public:
     static std::string Duration(uint64_t seconds);
 
 private:
-    void SetCityTime(const Msg::S2CGetBuilds& city);
+    void ShowStore();
     void SetFuncActive();
     void OpenBuildDes();
     Task<> TakeAll();
     Task<> LevelUp();
     void AfterLevelUp();
     void Leave();
-
-    uint64_t time = 0, maxTime = 0;  // seconds of production, and how many the city keeps
-    float timer = 0;
 
     Panel<CollectUIGroup> CollectUIGroup_CollectUIGroup{this, "CollectUIGroup"};
     Bound<Button> m_MainCity{this, "m_MainCity"};

@@ -40,7 +40,7 @@ const Msg::BarrierHideInfo* FoundLevel(int32_t level) {
 bool IsWon(const MapDesConfig& level) {
     constexpr int32_t firstHidden = 9000;
     if (const auto* found = level.id >= firstHidden ? FoundLevel(level.id) : nullptr) return found->IsPass();
-    return level.id < AccountInfo::GetInstance().accountCurrentMapId || RecordOf(level.id).adoptNum > 0;
+    return MainLevelUIFormState::HasWon(level.id);
 }
 
 }  // namespace
@@ -124,7 +124,7 @@ Engine::Task<> m_LevelDesUIGroup::TakeBonus(int32_t level) {
 bool m_LevelDesUIGroup::CanHelp(int32_t mapid) {
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(mapid, false);
     if (!level) return false;
-    if (level->id == AccountInfo::GetInstance().accountCurrentMapId) return true;
+    if (level->id == AccountInfo::GetInstance().accountCurrentMapId) return !IsWon(*level);
     const auto* found = FoundLevel(level->id);
     return found && !found->IsPass();
 }

@@ -14,6 +14,7 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Levels/LevelBonus.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
@@ -72,9 +73,7 @@ void LevelIconUIItem::ShowProgress(const MapDesConfig& level, MapType type) {
                          : type == MapType::Collect ? account.accountCurrentResourceMapId
                                                     : 0;
     const int32_t city = account.accountRoleInfo ? account.accountRoleInfo->mainCityLevel : 0;
-    // The last level of all stays the next one when it is passed.
-    const auto* record = VK_Base::Data::FindId(account.accountMapInfos, level.id);
-    const bool isPassed = next > level.id || (type == MapType::MainLevel && record && record->adoptNum > 0);
+    const bool isPassed = type == MapType::MainLevel ? MainLevelUIFormState::HasWon(level.id) : next > level.id;
     const bool isNext = next == level.id, isLow = city < level.level;
     SetShow(m_Lightimg, isPassed && type == MapType::MainLevel);
     SetShow(m_Passed, isPassed && type == MapType::MainLevel);
@@ -93,7 +92,8 @@ void LevelIconUIItem::ShowProgress(const MapDesConfig& level, MapType type) {
                               },
                               {.Passes = Engine::TweenOptions::Endless, .Loop = Engine::TweenLoop::BackAndForth});
         if (account.accountRoleInfo)
-            if (const std::string head = PictureOf<HeadConfig>(static_cast<uint32_t>(account.accountRoleInfo->headIcon));
+            if (const std::string head =
+                    PictureOf<HeadConfig>(static_cast<uint32_t>(account.accountRoleInfo->headIcon));
                 !head.empty())
                 SetSprite(m_heroHead, head);
         AppendTrigger("MapIconUpdateHeroHead", [this] { UpdateHeroHead(); });
@@ -123,8 +123,8 @@ void LevelIconUIItem::UpdateHeroHead() {
 }
 
 void LevelIconUIItem::SetRed() {
-    const auto* record = MapConfig ? VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, MapConfig->id)
-                                   : nullptr;
+    const auto* record =
+        MapConfig ? VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, MapConfig->id) : nullptr;
     SetShow(m_Red, record && LevelBonus::IsWaiting(*record));
 }
 

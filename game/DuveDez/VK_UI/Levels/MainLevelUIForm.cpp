@@ -71,7 +71,8 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
                                                               {m_TicketIcon, ItemId::BattleTicket},
                                                               {m_threeCardIcon, ItemId::ThreefoldSlip}};
     for (const auto& [button, item] : items)
-        AddClick(button, [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
+        AddClick(button,
+                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
     m_LevelDesUIGroup_m_LevelDesUIGroup->OnLeave = [this] { Unpick(); };
     AddClick(m_EquipBtn, [this] { MapRewardUIGroup_MapRewardUIGroup->OpenPanel(); });
     GoToPanel();
@@ -120,7 +121,7 @@ void MainLevelUIForm::Redraw() {
 void MainLevelUIForm::FirstLoad() {
     InGamingData::mMapType = MapType::MainLevel;
     const int32_t next = AccountInfo::GetInstance().accountCurrentMapId, last = RookieGuideData::mMainLevelID;
-    SetShow(m_AllCompleteText, !DataConfig::Get<MapDataConfig>().Find(next + 1, false));
+    SetShow(m_AllCompleteText, HasWon(next) && !DataConfig::Get<MapDataConfig>().Find(next + 1, false));
     // After a victory on the way, the way goes on; else the player finds the chapter that he came from.
     const bool goesOn = last == 0 || last + 1 == next;
     LoadByChapter(ChapterOf(goesOn ? next : last));
@@ -228,7 +229,8 @@ void MainLevelUIForm::ShowHideLevel() {
     for (const auto& found : mUnlockBarrierHideInfos) {
         const auto id = static_cast<int32_t>(found->ConfigId());
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id, false);
-        if (!level || level->big_id != m_CurrentChatperId || !DataConfig::Get<MapDataConfig>().Find(id, false)) continue;
+        if (!level || level->big_id != m_CurrentChatperId || !DataConfig::Get<MapDataConfig>().Find(id, false))
+            continue;
         shown.push_back(found);
         break;  // there is room for one
     }
@@ -261,15 +263,17 @@ void MainLevelUIForm::ShowBoxes(const BigmapConfig& chapter, float progress) {
         const auto [item, count] = chest.Goods->EntryAt(0);
         const bool isTaken = record && std::ranges::count(record->boxTakedInfo, chest.Index) > 0;
         const float needed = static_cast<float>(chest.Index + 1) / static_cast<float>(chests.size());
-        shown.push_back({.id = item, .num = count, .alreadyGet = isTaken, .red = !isTaken && needed <= progress + tolerance});
+        shown.push_back(
+            {.id = item, .num = count, .alreadyGet = isTaken, .red = !isTaken && needed <= progress + tolerance});
     }
     const auto number = std::make_shared<int32_t>();
-    FillItems<RewardItem>(m_Box, shown, [this, number, id = chapter.id](RewardItem& item, const RewardItemDetail& chest) {
-        item.ShowRed(chest.red);
-        SetShow(item.m_desText, false);
-        if (chest.red) AddClick(item.RareButton, [this, id, box = *number] { TakeBox(id, box); });
-        ++*number;
-    });
+    FillItems<RewardItem>(m_Box, shown,
+                          [this, number, id = chapter.id](RewardItem& item, const RewardItemDetail& chest) {
+                              item.ShowRed(chest.red);
+                              SetShow(item.m_desText, false);
+                              if (chest.red) AddClick(item.RareButton, [this, id, box = *number] { TakeBox(id, box); });
+                              ++*number;
+                          });
 }
 
 Engine::Task<> MainLevelUIForm::TakeBox(int32_t chapter, int32_t box) {

@@ -6,6 +6,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -25,7 +26,8 @@ void MapIconUIItem::OnInit(const Value& userdata) {
     const MapConfig* current = maps.Find(map, false);
     const int32_t reached = current ? current->chapter_id : 0;
     SetShow(m_Gray, reached < m_BigmapConfig->id);
-    SetShow(m_Complete, reached > m_BigmapConfig->id || (current && !maps.Find(map + 1, false)));
+    const bool isLast = current && !maps.Find(map + 1, false);
+    SetShow(m_Complete, reached > m_BigmapConfig->id || (isLast && MainLevelUIFormState::HasWon(map)));
     VKTools::AddListener(m_Gray, [] { ShowTips(Language("184")); });
     ShowChosen(false);
     ShowRed();

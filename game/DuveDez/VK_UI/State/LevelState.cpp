@@ -45,7 +45,7 @@ const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
     BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
 });
 
-const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});  // the items tell of it
+const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});          // the items tell of it
 const Push s_trialItems([](const Msg::S2CTrialCampItemUpdate&) {});  // only the open map wants them
 
 // The server says when it wants to be asked again.
@@ -90,8 +90,17 @@ CityOutput& s_city = PerSession();
 uint64_t MainUIFormState::CityTime() {
     return std::min(static_cast<uint64_t>(std::max(Engine::Time::Real() - s_city.Start, 0.0)), s_city.Most);
 }
+uint64_t MainUIFormState::MostCityTime() {
+    return s_city.Most;
+}
 void MainUIFormState::SetCityTime(const Msg::S2CGetBuilds& city) {
     s_city = {Engine::Time::Real() - static_cast<double>(city.TotalSettlementTime()), city.SettlementTimeMax()};
+}
+
+bool MainLevelUIFormState::HasWon(int32_t level) {
+    const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    const auto* record = VK_Base::Data::FindId(account.accountMapInfos, level);
+    return level < account.accountCurrentMapId || (record && record->adoptNum > 0);
 }
 
 void CollectLevelUIFormState::TakeInit() {

@@ -16,8 +16,9 @@ struct MainUIFormState {
     static int64_t SecondsPerTicket();
     static void OpenTicketTime(int64_t seconds);  // stops while there are enough
 
-    // Seconds of output that wait in the city.
+    // Seconds of output that wait in the city, and how many it keeps.
     static uint64_t CityTime();
+    static uint64_t MostCityTime();
     static void SetCityTime(const Msg::S2CGetBuilds& city);
 };
 
@@ -27,6 +28,9 @@ struct MainLevelUIFormState {
     static inline double& mZbLegend = PerSession();
     static inline double& mZbEpic = PerSession();
     static inline double& mZbRare = PerSession();
+
+    // Whether the player has won a level of the story. The last one of all stays the current one when he has.
+    static bool HasWon(int32_t level);
 };
 
 struct CollectLevelUIFormState {
