@@ -89,7 +89,7 @@ void NewItem::Fill() const {
         }
         case OutSideItem: {
             const auto* row = DataConfig::GetConfig<ItemConfig>(Order.itemID);
-            return AddFind(Order.equipmentOnlyId, row ? static_cast<int32_t>(row->rank) : 0, Order.itemCount);
+            return AddFind(Row.id, row ? static_cast<int32_t>(row->rank) : 0, Order.itemCount);
         }
         default: return World.Add(Self, SimpleMove());
     }

@@ -193,6 +193,9 @@ TEST_F(UnitTest, ItemsAreWhatTheirRowSays) {
         {5, 1000, 1, TypesOf<LifeTimeComponent, ItemMoveComponment>()},
         {99, 1, 0, {}},
     };
+    static int32_t named;
+    const auto usual = BattleParts::ShowDrop;
+    BattleParts::ShowDrop.Fill([](const BattleParts::DropGlow& drop) { named = drop.id; });
     for (const auto& test : cases) {
         SummonManager::CreateItem({.itemID = test.Item, .itemCount = test.Count}, true, 2);
         Manager::Playback();
@@ -214,6 +217,8 @@ TEST_F(UnitTest, ItemsAreWhatTheirRowSays) {
         }
         World().DestroyAll(Engine::All<ItemComponent>());
     }
+    EXPECT_EQ(named, 121);
+    BattleParts::ShowDrop = usual;
 }
 
 TEST_F(UnitTest, CardsOfLuckWaitForTheirMoment) {
