@@ -224,7 +224,10 @@ void SoldierUIform::Select(int32_t soldier) {
 void SoldierUIform::Step(int32_t by) {
     const auto found = std::ranges::find(mListed, mCurrent);
     const auto next = found - mListed.begin() + by;
-    if (found != mListed.end() && next >= 0 && next < std::ssize(mListed)) Select(mListed[static_cast<size_t>(next)]);
+    if (found == mListed.end() || next < 0 || next >= std::ssize(mListed)) return;
+    Select(mListed[static_cast<size_t>(next)]);
+    // His card comes in sight.
+    m_Soldiers->SetPosition({0, 1 - static_cast<float>(next) / static_cast<float>(mListed.size() - 1)});
 }
 
 // --- The one who shows

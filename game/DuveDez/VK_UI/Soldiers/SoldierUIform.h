@@ -54,6 +54,7 @@ private:
     std::vector<int32_t> mListed;
 
     // --- Soldiers
+    Bound<Engine::ScrollView> m_Soldiers{this, "Soldiers"};
     Bound<Engine::Dropdown> m_Dropdown{this, "m_Dropdown"};
     Bound<Button> m_Ban{this, "m_Ban"};
     Bound<Button> m_LeftArrow{this, "m_LeftArrow"};
