@@ -1,6 +1,10 @@
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Msg/AdoptBarrierNum.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
+#include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using VK_Base::Data::AccountInfo;
 
@@ -87,4 +91,24 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("TaskLine/m_lq");
         game.Press("RewardUIForm(Clone)/Title");
     });
+}
+
+// Until then it is the next one, as it is afterwards.
+TEST_F(FormTest, TheStoryIsOverWhenItsLastLevelIsWon) {
+    VKUIManager::Open("MainLevelUIForm", UIScene::OutSide);
+    Pass(1);
+    uint32_t last = 1;
+    while (DataConfig::Get<MapDataConfig>().Find(static_cast<int32_t>(last) + 1, false)) ++last;
+    for (const uint32_t victories : {0, 1}) {
+        Msg::S2CGetBarrierInfo road;
+        road.SetMaxAdoptBarrierId(victories ? last : last - 1);
+        const auto& record = road.AdoptNums().emplace_back(std::make_shared<Msg::AdoptBarrierNum>());
+        record->SetConfigId(last);
+        record->SetAdoptNum(victories);
+        AccountInfo::GetInstance().InitMapInfo(road);
+        VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
+        Pass(1);
+        EXPECT_EQ(Player.IsActive("m_AllCompleteText"), victories > 0);
+        EXPECT_EQ(Player.IsActive("Level" + std::to_string(last) + "/CustomsClearance"), victories > 0);
+    }
 }
