@@ -52,30 +52,25 @@ struct StarFallTripleWarningComponent {
     void End(const NextStage& next) const;
 };
 
-// Bodies that circle a unit.
-#define ORBIT_FIELDS   \
-    int32_t repel = 0; \
-    Engine::Entity fatherEntity{};  // whose skill made it
-
+// Bodies that circle a unit, `fatherEntity`, whose skill made them.
 struct SpiralShieldComponent {
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
 struct SpiralShieldClone1Component {
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
 struct SpiralShieldClone2Component {
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
 struct SunBallComponent {
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
 struct EnchantBulletComponent {
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
 struct SpiralHealingComponent {  // heals friends
-    ORBIT_FIELDS
+    Engine::Entity fatherEntity{};
 };
-#undef ORBIT_FIELDS
 
 // Flies to a friend and heals him.
 struct HealingSpellComponent {

@@ -15,11 +15,9 @@ struct SkillBaseData {
     int32_t aniToChange = 0;
     float attackStartupTime = 0, attackRecoveryTime = 0;
     float attackStartupTimer = 0, attackRecoveryTimer = 0;
-    bool isAttacked = false, isChangeAni = false;
-    float lastAni = 0;
+    bool isChangeAni = false;  // the start-up has begun
     bool canMoveWhenAttack = false;
     int32_t aniToChangedWhenMove = 0;
-    bool atkAniComplete = false;
     SkillConfig::SkillDamageBuff skillDamageBuff{};
     float totalTime = 0, damageInterval = 0, damageRatePerInterval = 0;
     bool isKnockBack = false;

@@ -14,7 +14,6 @@ struct AttackCircleComponent {
     Engine::Entity fatherEntity{};
     const AttackCircleSkill* Skill = nullptr;
     float addBuffTimer = 0;
-    bool isEnemyCirlce = false;  // for the monsters
 };
 
 }  // namespace VK_Base
