@@ -185,6 +185,11 @@ void AddSkills(LevelCards& cards) {
     }
 }
 
+bool IsAmong(const LevelCards& cards, const LevelCard& card) {
+    return std::ranges::any_of(cards,
+                               [&](const auto& other) { return other->type == card.type && other->id == card.id; });
+}
+
 }  // namespace
 
 LevelCards CardDraw::Candidates() {
@@ -192,19 +197,21 @@ LevelCards CardDraw::Candidates() {
     AddEnhancements(all);
     AddSoldiers(all);
     AddSkills(all);
-    for (const auto& card : all) {
-        const bool twice = std::ranges::any_of(
-            cards, [&](const auto& other) { return other->type == card->type && other->id == card->id; });
-        if (card->weight >= 1 && !twice) cards.push_back(card);
-    }
+    for (const auto& card : all)
+        if (card->weight >= 1 && !IsAmong(cards, *card)) cards.push_back(card);
     return cards;
 }
 
-LevelCards CardDraw::Draw() {
+LevelCards CardDraw::Draw(LevelCards cards) {
     constexpr size_t Offered = 3;
-    const LevelCards pool = Candidates();
-    LevelCards cards;
-    for (const auto& card : VKTools::GetRandomItems({pool.begin(), pool.end()}, Offered))
+    std::erase_if(cards, [](const auto& card) {
+        const int32_t soldier = card->type == CardType::Soldier ? card->id : card->soldierId;
+        return soldier > 0 && !AccountInfo::GetInstance().FindSoldierDetail(soldier);
+    });
+    LevelCards pool = Candidates();
+    std::erase_if(pool, [&](const auto& card) { return IsAmong(cards, *card); });
+    for (const auto& card :
+         VKTools::GetRandomItems({pool.begin(), pool.end()}, static_cast<int32_t>(Offered - cards.size())))
         cards.push_back(std::static_pointer_cast<LevelCard>(card));
     while (cards.size() < Offered) cards.push_back(std::make_shared<LevelCard>(CardType::Healing, 0, 0));
     auto& [level, soldier] = InGamingData::levelUpForceAddSoldier;

@@ -29,8 +29,9 @@ namespace CardDraw {
 
 // What the hero likes weighs more.
 int32_t TagBonus(const SelcetCardBase& card, int32_t weight);
-LevelCards Candidates();     // each once, and none without weight
-LevelCards Draw();           // three; healing where nothing else is left
+LevelCards Candidates();  // each once, and none without weight
+// Three, beginning with the given ones, as far as the player has their soldiers; healing where nothing else is left.
+LevelCards Draw(LevelCards cards = {});
 LevelCards FirstSoldiers();  // of those with whom everybody begins
 
 // What the player takes works at once.

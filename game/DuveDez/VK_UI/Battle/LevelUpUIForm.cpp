@@ -141,7 +141,7 @@ LevelCards LevelUpUIForm::Teach() {
     const LevelLesson lesson = LevelLesson::Next();
     SetShow(m_LevelUpUIFormRookieGuide, lesson.Hint > 0);
     if (lesson.Hint > 0) SetLanguage(m_Hint, "LevelUp_Guide_" + std::to_string(lesson.Hint));
-    return lesson.Cards.empty() ? CardDraw::Draw() : lesson.Cards;
+    return CardDraw::Draw(lesson.Cards);
 }
 
 void LevelUpUIForm::ShowWhatHeHas() {

@@ -44,12 +44,13 @@ void StageAreaUIGroup::OnInit(const Value& userdata) {
 
 void StageAreaUIGroup::Reset() {
     SetShow(m_BOSS, false);
-    SetShow(m_LevelNodeSlider, true);
+    SetShow(m_LevelNodeSlider, m_LastTime > 0);
 }
 
 void StageAreaUIGroup::LevelNodeInit(const std::vector<LevelNodeConfiguration>& nodes) {
     if (nodes.empty() || nodes.back().time <= 0) return;
     m_LastTime = nodes.back().time;
+    SetShow(m_LevelNodeSlider, true);
     FillItems<LevelNodeItem>(m_LevelNodeSlider->Object().FindAnywhere("Nodes"), nodes,
                              [this](LevelNodeItem& item, const LevelNodeConfiguration& node) {
                                  const float aside = node.levelNodeType == LevelNodeType::BossIcon ? 40 : 0;

@@ -63,5 +63,5 @@ inline void Win(Playthrough& game, int32_t level) {
     Kill(EntityWorldManager::World().Entities(bosses).front());
     game.See("m_VictoryText");
     game.See("m_Reward/m_Rare");
-    game.Pass(1.5);
+    game.Pass(1);
 }

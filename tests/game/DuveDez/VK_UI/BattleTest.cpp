@@ -3,6 +3,7 @@
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
@@ -77,6 +78,9 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Press("m_SoldierUI");
 
         Fight(game);
+        Kill(PlayerSelfDatabase::entity);
+        game.Press("m_ReBorn");
+        game.Until("the hero's return", [] { return !PlayerMaker::msDead && !GameManager::TimeScalePause(); });
         Win(game, 1);
         game.Picture("battle-victory");
         game.Press("m_SoldierUI");

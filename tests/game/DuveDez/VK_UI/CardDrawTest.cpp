@@ -83,13 +83,19 @@ TEST_F(CardDrawTest, WhatIsOfferedDependsOnTheBattle) {
 }
 
 TEST_F(CardDrawTest, ThereAreAlwaysThreeCards) {
-    const auto types = [] {
+    const auto types = [](const LevelCards& first = {}) {
         std::string all;
-        for (const auto& card : CardDraw::Draw()) all += Engine::ToText(card->type) + std::to_string(card->id) + " ";
+        for (const auto& card : CardDraw::Draw(first))
+            all += Engine::ToText(card->type) + std::to_string(card->id) + " ";
         return all;
     };
     EXPECT_EQ(types(), "Soldier20001 Healing0 Healing0 ");
     InGamingData::levelUpForceAddSoldier = {0, 20003};  // a promise, kept once
     EXPECT_EQ(types(), "Soldier20003 Healing0 Healing0 ");
     EXPECT_EQ(types(), "Soldier20001 Healing0 Healing0 ");
+    // What a lesson offers comes first, but nobody whom the player hasn't got.
+    auto& soldiers = VK_Base::Data::AccountInfo::GetInstance().accountSoldierAttributeDetails;
+    soldiers.push_back(SoldierConfig::Get(20002)->GetSoldierAttributeDetail());
+    const auto card = [](int32_t id) { return std::make_shared<LevelCard>(CardType::Soldier, id, 100); };
+    EXPECT_EQ(types({card(20003), card(20002)}), "Soldier20002 Soldier20001 Healing0 ");
 }
