@@ -1,6 +1,8 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
@@ -23,6 +25,11 @@ bool FinalBosses::Drop(int32_t count) {
     if (InGamingData::totalBossNum <= count) return false;
     InGamingData::totalBossNum -= count;
     return true;
+}
+
+const Engine::Query& MonsterBossManager::QueryDesc() {
+    static const Engine::Query living = Engine::All<BossTag>().None<PrepareRemoveTag, RemoveTag>();
+    return living;
 }
 
 void MonsterBossManager::AddBoss(const BossElement& element) {

@@ -28,6 +28,7 @@ public:
     static bool BossDie(Entity boss);
     static bool ExistBoss() { return !ms_Living.empty(); }
     static int32_t BossCount() { return static_cast<int32_t>(ms_Living.size()); }
+    static const Engine::Query& QueryDesc();  // the living ones of the kind Boss
 
 private:
     static void Announce(const BossElement& element);

@@ -115,8 +115,7 @@ float JoystickElement::ConvertFast(float value, Axis axis) const {
 
 void PromptJoystick::UpdatePrompt() {
     if (!m_Prompt) return;
-    const float a = 90 * Vertical() + 90, b = 90 * Horizontal() + 90;
-    const float angle = a <= 90 ? b : b > 90 ? a + 90 : b < 90 ? 360 - b : 90;
+    const float angle = glm::degrees(std::atan2(-Vertical(), -Horizontal()));  // its tip is on its left
     m_Prompt->SetLocalRotation(Engine::FromEuler({0, 0, angle}));
 }
 void PromptJoystick::ReleaseReferences() {

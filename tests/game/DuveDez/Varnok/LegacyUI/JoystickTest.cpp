@@ -94,15 +94,18 @@ TEST_F(JoystickTest, KeysSteerWithoutAFinger) {
 
 TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {
     Shown = Show(
-        "<Image name='Stick' at='fill'><UIBoidTargetJoystick m_Background='./Base'/>"
-        "<Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'/></Image>");
+        "<Image name='Stick' at='fill'><UIBoidTargetJoystick m_Background='./Base' m_Prompt='./Base/Arrow'/>"
+        "<Image name='Base' at='bottom left' margin='400' size='200,200' TakesHits='false'>"
+        "<Object name='Arrow' at='centre middle' size='0,0'/></Image></Image>");
     Frames(1);
+    const auto arrow = Shown->Find("Base/Arrow");
     Shown->GetComponent<UIBoidTargetJoystick>()->m_Curve = {{0, 0, 1, 1}, {1, 1, 1, 1}};
     const struct {
         Vector2 Drag;
         Vector3 Place;
     } cases[] = {{{50, 0}, {1440, 540, 0}},
                  {{0, -300}, {960, 0, 0}},
+                 {{0, 300}, {960, 1080, 0}},
                  {{50, 50}, {960 + 480 * 1.414f, 540 + 270 * 1.414f, 0}},
                  {{-100, 100}, {960 * 0.00015f, 1080 - 540 * 0.00015f, 0}}};  // into the corner
     for (const auto& [drag, place] : cases) {
@@ -110,6 +113,7 @@ TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {
         Player.Move(Vector2(500, 500) + drag);
         Frames(1);
         EXPECT_LT(glm::length(DestinationManager::GetTarget() - place), 0.1f) << drag.x;
+        EXPECT_LT(glm::distance(Vector2(-arrow->Right()), glm::normalize(drag)), 0.001f) << "the arrow";
         Player.Release();
     }
     DestinationManager::ResetTarget();
