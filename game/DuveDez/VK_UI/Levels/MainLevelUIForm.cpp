@@ -209,6 +209,8 @@ Engine::Task<> MainLevelUIForm::ShowLevels(std::vector<const MapConfig*> levels)
         LevelIconUIItems[i]->ShowWay(LevelIconUIItems[i - 1]->MapConfig->iconPos);
     const auto next = std::ranges::find(levels, AccountInfo::GetInstance().accountCurrentMapId, &MapConfig::id);
     const auto index = next == levels.end() ? 0 : static_cast<float>(next - levels.begin());
+    // What it may still need lies above the way on.
+    if (next != levels.end()) LevelIconUIItems[static_cast<size_t>(next - levels.begin())]->Object().SetAsLastSibling();
     m_LevelScrollView->SetPosition({levels.size() < 5 ? 1 : index / count, 0});
 }
 
