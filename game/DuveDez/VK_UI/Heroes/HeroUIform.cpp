@@ -300,6 +300,7 @@ void HeroUIform::StartGuides() {
         SetShow(m_HeroUIFormGuide, RookieGuideData::EquipmentGuide);
         SetShow(m_EquipmentGuide, RookieGuideData::EquipmentGuide);
     }
+    if (RookieGuideData::EquipmentGuide) return;  // the talents come after it
     // On the first visit since they are open.
     const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
     if (std::ranges::none_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) TalentGuide();

@@ -166,6 +166,7 @@ private:
                 game.Picture("problem");
             }
         });
+        if (problem.empty() && HasFailure()) problem = "see the expectations above";
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
         std::_Exit(problem.empty() ? 0 : 1);
     }

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
@@ -36,6 +37,7 @@ void VisitLineUp(Playthrough& game) {
     for (const char* next :
          {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
         game.Press(next);
+    EXPECT_EQ(VK_UI::LineUpNewUIFormState::mLineupLvs.at(0), 2u);  // his first victories have paid for it
     game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
 }
 
