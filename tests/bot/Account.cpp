@@ -145,7 +145,8 @@ void EnterAccount(int32_t growth, int32_t level) {
 
     const MapDesConfig* last = nullptr;
     for (int32_t id = 1; id <= growth; ++id) {
-        const MapDesConfig* next = DataConfig::Get<MapDesDataConfig>().Find(id);
+        const MapDesConfig* next = DataConfig::Get<MapDesDataConfig>().Find(id, false);
+        if (!next) break;  // that was the whole story
         client.OpenLevel(*next, last);
         for (int victories = 0; victories < 2; ++victories) client.Win(*next);
         client.Spend();

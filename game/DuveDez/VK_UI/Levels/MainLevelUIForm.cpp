@@ -207,10 +207,12 @@ Engine::Task<> MainLevelUIForm::ShowLevels(std::vector<const MapConfig*> levels)
     if (!co_await fill) co_return;
     for (size_t i = 1; i < LevelIconUIItems.size(); ++i)
         LevelIconUIItems[i]->ShowWay(LevelIconUIItems[i - 1]->MapConfig->iconPos);
-    const auto next = std::ranges::find(levels, AccountInfo::GetInstance().accountCurrentMapId, &MapConfig::id);
+    const int32_t current = AccountInfo::GetInstance().accountCurrentMapId;
+    const auto next = std::ranges::find(levels, current, &MapConfig::id);
     const auto index = next == levels.end() ? 0 : static_cast<float>(next - levels.begin());
     // What it may still need lies above the way on.
-    if (next != levels.end()) LevelIconUIItems[static_cast<size_t>(next - levels.begin())]->Object().SetAsLastSibling();
+    for (const auto& icon : LevelIconUIItems)
+        if (icon->MapConfig->id == current) icon->Object().SetAsLastSibling();
     m_LevelScrollView->SetPosition({levels.size() < 5 ? 1 : index / count, 0});
 }
 
