@@ -51,6 +51,7 @@ void UseKeys(Engine::Xml& element, const std::string& prefix, std::vector<std::s
 }  // namespace
 
 void UseFormTemplates() {
+    if (static bool done = false; std::exchange(done, true)) return;
     Engine::UseDefaultTemplates("UIItem/");
     Engine::Assets::AddTemplateMaker(MakeFigure);
     Engine::TextTable::SetSource([](const std::string& key) { return Language(key); });

@@ -5,7 +5,7 @@
 namespace VK_UI {
 
 // Forms, list items and figures without a template file get one made for them, and texts with a key are read from the
-// text table. Call once.
+// text table.
 void UseFormTemplates();
 
 // A start for the template file of a form or list item, with the rows that its words need in the text table. Empty when

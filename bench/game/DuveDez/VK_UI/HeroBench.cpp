@@ -23,8 +23,7 @@ constexpr int Heroes = 40, Pieces = 600, InSight = 24;
 // A player who has everything, and the lobby's root.
 struct Collector {
     Collector() {
-        static const bool once = (UseFormTemplates(), true);
-        (void)once;
+        UseFormTemplates();
         std::string table = *Content::Read("DataConfig/HeroDataConfig.json");
         table.erase(table.rfind('}') + 1);
         for (int id = 10101; id < 10101 + Heroes; ++id)

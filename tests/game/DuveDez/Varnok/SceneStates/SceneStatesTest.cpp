@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "tests/game/DuveDez/Varnok/Scenes/SceneLoadFixture.h"
 
@@ -56,6 +57,7 @@ protected:
     using Form = VK_UI::BattleStandIn;
 
     SceneStatesTest() {
+        VK_UI::UseFormTemplates();
         static const bool once = [] {
             Engine::Assets::AddTemplateMaker([](const std::string& address) {
                 return address.starts_with("Battle/") && address.ends_with("BattleUIform.xml")
