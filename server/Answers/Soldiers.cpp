@@ -15,6 +15,7 @@
 #include "game/DuveDez/Msg/C2STakeSoldierTaskReward.h"
 #include "game/DuveDez/Msg/C2SUnlockPotential.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
@@ -193,6 +194,10 @@ void UnlockPotential(Player& player, const Msg::C2SUnlockPotential& request, Msg
 
 void RefreshPotential(Player& player, const Msg::C2SRefreshPotential& request, Msg::S2CRefreshPotential& reply) {
     WithUnit(player, request.Id(), [&](const auto& unit, Rank rank, const auto&) {
+        constexpr uint32_t refreshmentsADay = 50;
+        auto& today = player.State<Msg::S2CGetEverydayCouponsInfo>();
+        if (today.PotentialRefreshNum() >= refreshmentsADay) throw Refusal{NotEnough};
+        today.SetPotentialRefreshNum(today.PotentialRefreshNum() + 1);
         auto& potentials = unit->Potentials();
         if (request.Index() >= potentials.size()) throw Refusal{InvalidRequest};
         for (const auto& text : DataConfig::ParseStringList(ParamConfig::Get(ParamId::PriceByRank))) {

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Msg/ActivityTimeInfo.h"
 #include "game/DuveDez/Msg/C2STakeTaskCountReward.h"
+#include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Msg/S2CGetTaskInfo.h"
 #include "game/DuveDez/Msg/S2CTakeTaskCountReward.h"
 #include "game/DuveDez/Msg/TaskInfo.h"
@@ -32,6 +33,7 @@ Tasks& Current(Player& player) {
     if (last == Today()) return tasks;
     seen.SetStartTime(TimeStamp());
     const bool isNewWeek = WeekOf(last) != WeekOf(Today());
+    player.State<Msg::S2CGetEverydayCouponsInfo>().SetPotentialRefreshNum(0);
     tasks.SetTakeDailyId(0);
     if (isNewWeek) tasks.SetTakeWeeklyId(0);
     std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
@@ -87,6 +89,7 @@ void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
 
 void PushTasks(Player& player) {
     player.Push(Current(player));
+    player.PushState<Msg::S2CGetEverydayCouponsInfo>();  // how many potentials he has refreshed since midnight
 }
 
 }  // namespace Server

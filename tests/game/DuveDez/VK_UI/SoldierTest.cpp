@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
@@ -171,5 +172,9 @@ TEST_F(PlaythroughTest, AHeroLearnsWithTalents) {
         game.Until("an answer", [] { return Hero().potentialInfos.EntryAt(0).second == 0; });
         game.Pass(1);
         game.Picture("hero-potentials");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.Until("what is left for today", [] { return HeroUIformState::mPotentialCount == 1; });
     });
 }
