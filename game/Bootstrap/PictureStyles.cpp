@@ -215,7 +215,7 @@ constexpr struct {
     const char* Thing;
     uint32_t Colour;
 } Skills[] = {
-    {1000101, "Sword", 0x3AA8B8},                                                                 // Maren
+    {401, "Boot", 0x6FCB74},       {1000101, "Sword", 0x3AA8B8},                                  // Maren
     {1000106, "Bolt", 0x3AA8B8},   {1000108, "Again", 0x3AA8B8}, {1000201, "Bow", 0xE0803A},      // Oskar
     {1000206, "Flame", 0xE0803A},  {1000210, "Ring", 0xE0803A},  {1000312, "Crystal", 0x6FB5E0},  // Ilva
     {1000309, "Letter", 0x6FB5E0}, {1000306, "Stone", 0x6FB5E0}, {1000412, "Hammer", 0xE3B341},   // Dunstan

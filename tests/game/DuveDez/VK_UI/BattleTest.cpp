@@ -151,7 +151,13 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         game.See("m_SoldierGuide");
         game.Picture("guide-soldiers");
         StayAtThisLevel();
-        game.Until("the end of the lessons", [&] { return !game.IsActive("m_SoldierGuide"); });
+        game.See("m_SkillGuide");
+        game.Picture("guide-skill");
+        const Vector3 before = PlayerSelfDatabase::Position();
+        game.Press("SkillButton/m_SkillIcon");
+        if (glm::distance(PlayerSelfDatabase::Position(), before) < 5)
+            throw std::runtime_error("the hero doesn't leap");
+        game.Until("the end of the lessons", [&] { return !game.IsActive("m_SkillGuide"); });
         if (GameManager::TimeScalePause()) throw std::runtime_error("a lesson has left a pause over");
     });
 }
