@@ -58,7 +58,9 @@ void SoulSealPage::Show(int32_t soldier) {
     const int32_t level = owned ? owned->hunYinLevel : 0;
     const SoulSealConfig* next = SoulSealConfig::Find(soldier, level + 1);
     SetText(m_MainDesLv, std::to_string(level));
+    SetShow(m_NextTitle, next);
     SetShow(m_NextLevelNeedText, next);
+    SetShow(m_Lvup, next);
     if (next) SetText(m_NextLevelNeedText, WithNumber("318", next->star));
     m_Now->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level));
     m_Next->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level + 1));

@@ -31,6 +31,7 @@ private:
     Bound<Text> m_MainDesLv{this, "m_MainDesLv"};
     Bound<Text> m_NextLevelNeedText{this, "m_NextLevelNeedText"};
     Panel<SoulSealBonus> m_Now{this, "m_Now"};
+    Bound<SceneObject> m_NextTitle{this, "NextTitle"};
     Panel<SoulSealBonus> m_Next{this, "m_Next"};
     Bound<SceneObject> m_Panel{this, "m_Panel"};  // what the next level costs
     Bound<Button> m_Lvup{this, "m_Lvup"};
