@@ -252,6 +252,7 @@ void CityUIform::LoadLevelUpPanel() {
             price.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
     FillItems<ItemNumUIItem>(m_Panel, price);
     SetShow(m_LvupButtonGrey, !CanRise());
+    SetShow(m_Costs, next != nullptr);
     SetShow(m_Lvup, next != nullptr);
 }
 

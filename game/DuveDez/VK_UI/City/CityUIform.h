@@ -78,6 +78,7 @@ private:
     Bound<Text> m_EffectText{this, "m_CityLvUpPanel/m_EffectText"};
     Bound<Text> m_AllEffectText{this, "m_CityLvUpPanel/m_AllEffectText"};
     Bound<Text> m_AllEffectText2{this, "m_CityLvUpPanel/m_AllEffectText2"};
+    Bound<SceneObject> m_Costs{this, "m_CityLvUpPanel/Costs"};
     Bound<SceneObject> m_Panel{this, "m_CityLvUpPanel/m_Panel"};
     Bound<Button> m_Lvup{this, "m_CityLvUpPanel/m_Lvup"};
     Bound<SceneObject> m_LvupButtonGrey{this, "m_CityLvUpPanel/m_Lvup/m_LvupButtonGrey"};
