@@ -159,7 +159,9 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
     std::filesystem::create_directories(folder / "Lobby");
     std::ofstream(folder / "Lobby/BazaarForm.xml") << "<Image name='BazaarForm'>\n<Text>";
+    // The theme and the parts still come from the usual folder.
     Theme::Box("Panel");
+    Show("<Panel name='Any'/>");
     Content::SetFolder(folder);
     LogLines log;
     const Ref<SceneObject> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get());
