@@ -1,6 +1,7 @@
 #include "engine/UI/Gallery.h"
 
 #include "engine/Assets/Assets.h"
+#include "engine/Assets/Content.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Control.h"
 #include "engine/UI/DefaultTemplate.h"
@@ -73,6 +74,10 @@ void BuildGallery() {
 }
 
 bool ShowTemplate(const std::string& address) {
+    if (!Content::Find(address)) {
+        Log::Error("there is no template " + address + " in content/");
+        return false;
+    }
     const Ref<SceneObject> root = ScreenRoot();
     Assets::InstantiateNow("UI/Backdrop.xml", root.Get());
     const Ref<SceneObject> shown = Assets::InstantiateNow(address, root.Get());

@@ -116,7 +116,7 @@ Group& SoldierManager::GetGroup(int32_t soldierID) {
     if (Group* known = ms_Group.Find(soldierID)) return *known;
     Group& group = ms_Group[soldierID];
     group.Config = SoldierConfig::Get(soldierID);
-    if (!group.Config) LOG::logError("不存在 英灵配置: " + std::to_string(soldierID));
+    if (!group.Config && soldierID != 0) LOG::logError("不存在 英灵配置: " + std::to_string(soldierID));
     return group;
 }
 

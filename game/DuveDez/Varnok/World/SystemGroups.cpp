@@ -357,6 +357,8 @@ void SystemGroupManager::RemoveSystem(Classify classify) {
 }
 
 void SystemGroupManager::RegisterGroups() {
+    for (const std::string& system : SystemGroups::Unlisted())
+        Engine::Log::Warning(system + " never runs: the table in SystemGroups.cpp doesn't name it");
     for (const Group& group : Groups()) {
         if (group.Class == Classify::Unknown) continue;
         InUse()[static_cast<int32_t>(group.Class)].push_back(&group);
