@@ -258,11 +258,13 @@ void BattleUIform::SSRShow(const SoldierConfig& soldier) {
     SetSprite(m_SSRimage, "CharacterPic/" + soldier.SSRspriteShow);
     const Ref<Engine::CanvasGroup> page = m_SSRShowPage;
     const auto fade = [page](float alpha) {
+        Engine::Tweens::Kill(page);
         Engine::Tweens::Start(page, page->Alpha(), alpha, 0.3f, TweenClock::Game,
                               [page](float value) { page->SetAlpha(value); });
     };
     fade(1);
-    After(3, Clock::Game, [fade] { fade(0); });
+    if (m_Portrait) m_Portrait->Stop();  // of the soldier before him
+    m_Portrait = After(3, Clock::Game, [fade] { fade(0); });
 }
 
 void BattleUIform::HeroUnderAttack() {

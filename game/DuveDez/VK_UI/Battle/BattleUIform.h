@@ -76,6 +76,7 @@ private:
     Engine::BoundList<SceneObject> m_Chosen{this, "PlayerModelArea/m_Chosen{0}", 0, 2};
     Bound<SceneObject> m_attackModtip{this, "PlayerModelArea/m_AttackModel/m_attackModtip"};
 
+    Ref<AI::Timer> m_Portrait;
     Bound<Engine::CanvasGroup> m_SSRShowPage{this, "m_SSRShowPage"};
     Bound<Image> m_SSRimage{this, "m_SSRShowPage/m_SSRimage"};
     Bound<SceneObject> m_LotsofMonsterComing{this, "monstercoming/m_LotsofMonsterComing"};

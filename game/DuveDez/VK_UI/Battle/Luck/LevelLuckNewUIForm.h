@@ -17,7 +17,6 @@ public:
 private:
     void ForgetWaiting() override;
     void LoadLuckSelect();
-    void ShowRefreshTime();
 
     std::vector<const LuckConfig*> LuckConfigs;
     Bound<SceneObject> m_LuckSelect{this, "m_LuckSelect"};
