@@ -105,7 +105,7 @@ TEST_F(BattleWindowTest, EscapeClosesWhatLiesOnTop) {
 // Digits use skills, too, so one may be pressed just when the window comes.
 TEST_F(BattleWindowTest, ADigitTakesNothingBeforeTheLightsHaveEnded) {
     VKUIManager::Open<ChestRandomUIForm>(UIScene::Battle, GrabBag());
-    Pass(0.2);
+    Pass(0.1);
     Engine::Application::Player().Text = "1";
     Frames(1);
     Engine::Application::Player().Text.clear();
