@@ -3,6 +3,7 @@
 #include "engine/Files/Files.h"
 #include "game/BaseHot/Actors/MainManager.h"
 #include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -28,6 +29,7 @@ protected:
                                   "<Object name='Default' at='fill'/>"})
             Show(layer);
         Root->AddComponent<Varnok::NetBytesReceiveManager>();
+        Varnok::NetBytesReceiveManager::AddReceiver<Varnok::MessageReceiver>();
     }
     ~FormTest() override {
         for (int i = 0; i < 3; ++i) Varnok::NetworkBytesMessageManager::GiveUp();  // some go on with another request

@@ -1,7 +1,6 @@
 #include "engine/UI/DefaultTemplate.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
-#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -155,7 +154,6 @@ TEST_F(FormsTest, TheNameOfAFormOpensItLikeItsClass) {
 }
 
 TEST_F(FormsTest, AFormTakesMessagesWhileItIsOpen) {
-    Varnok::NetBytesReceiveManager::AddReceiver<Varnok::MessageReceiver>();
     const auto form = Open<StoryForm>(UIScene::OutSide);
     form->Take([](const Msg::S2CTrialCampItemUpdate&) { StoryForm::Story.push_back("items"); });
     Answer(497, Msg::S2CTrialCampItemUpdate());
