@@ -148,7 +148,8 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
     if (!accountRoleInfo) return;
     const auto current = GetCurrentHeroAttributeDetail();
     if (!current) {
-        Engine::Log::Error("为什么英雄没有找到");
+        // At the log-in, gear comes before the heroes; RefreshHeroDetails comes back here when they are there.
+        if (!accountHeroAttributeDetails.empty()) Engine::Log::Error("为什么英雄没有找到");
         return;
     }
 
