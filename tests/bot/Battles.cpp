@@ -89,7 +89,8 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     const auto began = std::chrono::steady_clock::now();
     Engine::SharedRandom().Seed(battle.Seed);
     Engine::SharedSphereRandom().Seed(battle.Seed);
-    const Engine::FixedRandomSeeds seeds(battle.Seed);
+    constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
+    const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
     EnterAccount(battle.Growth, battle.Level);
     Msg::S2CBarrierBattleStart start;
     start.SetConfigId(static_cast<uint32_t>(battle.Level));
