@@ -7,7 +7,8 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g -D_GLIBCXX_ASSERTIONS")
 # Cheap to build, since it is built beside the release for every change.
 set(CMAKE_CXX_FLAGS_SANITIZE "-O0 -g1 -D_GLIBCXX_ASSERTIONS -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer")
-set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
+# The checks fill the program with a gigabyte of addresses: with a fixed place, each process shares them with the others.
+set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined -no-pie")
 
 # Single precision stays single and unfused, so that every machine computes the same battle.
 # GCC 12 raises -Wrestrict and -Wstringop-overread falsely in std::string and std::string_view.
