@@ -98,6 +98,7 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         Check(BossBattleState::Attempts() == 2, "the battle hasn't been counted");
         Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
 
+        const int32_t before = TasksDone();
         // Another battle goes to its end.
         game.Press("BossChallengeUIForm(Clone)/m_Start");
         BeginWithLuck(game);
@@ -110,8 +111,7 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.See("BossChallengeUIForm(Clone)/m_Start");
         game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
 
-        // In the last one he falls, which also counts for the soldiers.
-        const int32_t before = TasksDone();
+        // In the last one he surely falls, which also counts for the soldiers.
         Send(Msg::C2SBossBattleStart());
         Msg::C2SBossBattleEnd won;
         won.SetMaxHp(boss.hp);

@@ -20,8 +20,7 @@ protected:
     using VKUIManager = VK_UI::VKUIManager;
 
     FormTest() {
-        static const bool once = (VK_UI::UseFormTemplates(), true);
-        (void)once;
+        VK_UI::UseFormTemplates();
         Logic::MainManager::Reset();
         DataConfig::ClearDatConfigHandle();
         VK_Base::Data::AccountInfo::RecreateInstance();

@@ -2,6 +2,7 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleGrids.h"
 #include "game/DuveDez/VK_Battle/Managers/SupportSpots.h"
+#include "tests/ProjectRoot.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 
 using namespace Varnok;
@@ -14,6 +15,8 @@ protected:
     PlacesTest() {
         ForgetTables();
         EventDispatcher::Initialize();
+        // Read once in a run, by other tests too.
+        std::filesystem::copy_file(ProjectRoot() + "/content/SwitchData.json", Path("SwitchData.json"));
         Write("BattleCommonData.xml", "<D><row><id>0</id><battleGridCellSize>2</battleGridCellSize></row></D>");
         Write("FieldData.xml",
               "<D><row><id>0</id><width>20</width><length>40</length><spotWidthFactor>0.5</spotWidthFactor>"
