@@ -86,6 +86,8 @@ protected:
     static void ForgetBattle() {
         VK_Base::InGamingData::ClearStatistics();
         Varnok::PlayerSelfDatabase::ResetEntity();
+        Varnok::EntityWorldManager::m_MainRectObstacles.clear();
+        Varnok::EntityWorldManager::ms_MoveRange.InitClear();
     }
 
     static Engine::World& World() { return Varnok::EntityWorldManager::World(); }

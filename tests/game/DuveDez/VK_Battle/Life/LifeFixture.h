@@ -20,7 +20,8 @@ protected:
         });
     }
     void TearDown() override {
-        for (const auto& restore : m_restore) restore();
+        // The last first: a test may replace what its fixture has replaced.
+        for (auto restore = m_restore.rbegin(); restore != m_restore.rend(); ++restore) (*restore)();
         Engine::Time::SetScale(1);
         Logic::MainManager::Reset();
         UnitTest::TearDown();

@@ -36,6 +36,7 @@ std::string Ran() {
 }  // namespace
 
 TEST(ProcessorsTest, AChainRunsWhatIsEnabledInOrder) {
+    s_ran.clear();
     ProcessorChain chain, nested;
     Note a('a'), b('b'), c('c');
     Other d('d');

@@ -2,6 +2,7 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneState.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneStateSet.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
@@ -80,6 +81,7 @@ protected:
     ~SceneStatesTest() override {
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
+        GameManager::ResetPauseTimeScale();
         Entity2DCreator::Exit();
         VK_Base::Data::AccountInfo::RecreateInstance();
     }
