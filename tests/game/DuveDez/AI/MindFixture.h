@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Jobs/Jobs.h"
-#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Varnok/Avoidance/OrcaUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
@@ -25,7 +24,6 @@ protected:
     }
     void TearDown() override {
         Engine::Jobs::SetSynchronous(false);
-        AI::UnitMinds::ClearAllAI();
         Varnok::OrcaFriendController::Exit();
         Varnok::OrcaOpponentController::Exit();
         SkillTest::TearDown();

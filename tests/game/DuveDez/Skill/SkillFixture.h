@@ -3,6 +3,7 @@
 #include "engine/Core/MainThread.h"
 #include "game/BaseHot/Actors/ActorManager.h"
 #include "game/BaseHot/BehaviourTree/TreeFile.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/SkillBuffer.h"
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
@@ -42,6 +43,7 @@ protected:
         s_time = 0;
     }
     void TearDown() override {
+        AI::UnitMinds::ClearAllAI();
         Logic::ActorManager::Instance->Clear();
         Logic::ActorManager::Instance.reset();
         Logic::MainManager::Reset();
