@@ -82,6 +82,8 @@ TEST_F(UnitTest, EachKindOfUnitHasItsOwn) {
 }
 
 TEST_F(UnitTest, SoldiersOfAKindShareTheirSkills) {
+    const auto execute = BattleParts::ExecuteSkill;
+    const auto add = BattleParts::AddSkill;
     std::vector<std::pair<Entity, int32_t>> skills;
     BattleParts::ExecuteSkill.Fill(
         [&](Entity unit, const SkillConfig& skill, int32_t) { skills.emplace_back(unit, skill.id); });
@@ -119,8 +121,8 @@ TEST_F(UnitTest, SoldiersOfAKindShareTheirSkills) {
     World().Add(hero, AI::SkillAI::GodSonComponent{});
     EXPECT_FALSE(SummonManager::CreateSoldier({20001, 1}, "", false, false));
     EXPECT_THAT(taken, testing::ElementsAre(14, 12));
-    BattleParts::ExecuteSkill.Fill([](Entity, const SkillConfig&, int32_t) {});
-    BattleParts::AddSkill.Fill([](Entity, const SkillConfig&) {});
+    BattleParts::ExecuteSkill = execute;
+    BattleParts::AddSkill = add;
 }
 
 TEST_F(UnitTest, ARefreshedSoldierIsAsNewAndSafeForAMoment) {

@@ -16,6 +16,7 @@ class AgentsTest : public SceneTest {
 protected:
     AgentsTest() {
         Engine::Jobs::SetSynchronous(true);
+        EntityOrcaApply::Enable(true);
         EntityWorldManager::Initialize();
     }
     ~AgentsTest() override {

@@ -17,6 +17,7 @@ class CrowdTest : public Battle {
 protected:
     CrowdTest() {
         Engine::Jobs::SetSynchronous(true);
+        EntityOrcaApply::Enable(true);
         Crowd().Initialize();
     }
     ~CrowdTest() override {
