@@ -1,5 +1,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
+#include "game/DuveDez/AI/Minds/UnitMinds.h"
 #include "game/DuveDez/Config/Battle/SpawnConfiguration.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
@@ -199,6 +200,7 @@ TEST(UnitsOfTheGame, AllCanTakePart) {
                         + DataConfig::Get<SoldierDataConfig>().values.size()
                         + DataConfig::Get<MonsterDataConfig>().values.size();
     EXPECT_EQ(EntityWorldManager::World().Entities(Engine::All<HealthComponent>()).size(), rows);
+    AI::UnitMinds::ClearAllAI();
     Engine::Scenes::Reset();
     Engine::Content::SetFolder({});
     DataConfig::ClearDatConfigHandle();
