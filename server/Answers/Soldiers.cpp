@@ -98,12 +98,10 @@ void TakeSoldierTaskReward(Player& player, const Msg::C2STakeSoldierTaskReward& 
                            Msg::S2CTakeSoldierTaskReward& reply) {
     const auto& soldier = FindSoldier(player, request.SoldierId());
     const auto& progress = soldier->Task();
-    const auto* task =
-        progress ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(static_cast<int32_t>(soldier->Id()),
-                                                                           static_cast<int32_t>(progress->TakeId()) + 1)
-                 : nullptr;
-    if (!task || task->taskid.empty()
-        || progress->TaskCount() < static_cast<uint32_t>(task->taskid.EntryAt(0).second))
+    const auto* task = progress ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(
+                           static_cast<int32_t>(soldier->Id()), static_cast<int32_t>(progress->TakeId()) + 1)
+                                : nullptr;
+    if (!task || task->taskid.empty() || progress->TaskCount() < static_cast<uint32_t>(task->taskid.EntryAt(0).second))
         throw Refusal{InvalidRequest};
     progress->SetTaskCount(0);
     progress->SetTakeId(progress->TakeId() + 1);

@@ -63,7 +63,8 @@ void LeadLineup(Player& player, uint32_t hero) {
     auto& info = player.State<Msg::S2CLoginInfo>();
     Msg::S2CLineupUpdate told;
     told.Info() = info.LineupInfo()->LineupInfos();
-    const auto lineup = std::ranges::find(told.Info(), info.CurLineupId(), [](const auto& one) { return one->LineupId(); });
+    const auto lineup =
+        std::ranges::find(told.Info(), info.CurLineupId(), [](const auto& one) { return one->LineupId(); });
     if (lineup == told.Info().end() || (*lineup)->HeroId() == hero) return;
     (*lineup)->SetHeroId(hero);
     player.Push(told);

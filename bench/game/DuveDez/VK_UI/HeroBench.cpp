@@ -27,8 +27,9 @@ struct Collector {
         std::string table = *Content::Read("DataConfig/HeroDataConfig.json");
         table.erase(table.rfind('}') + 1);
         for (int id = 10101; id < 10101 + Heroes; ++id)
-            table += ",\n{\"id\": " + std::to_string(id) + ", \"Name\": \"HeroConfig_Name_10001\", \"headIcon\": \"avatar_hero_"
-                     + std::to_string(id) + "\", \"profession\": " + std::to_string(id % 7 + 1) + "}";
+            table += ",\n{\"id\": " + std::to_string(id)
+                     + ", \"Name\": \"HeroConfig_Name_10001\", \"headIcon\": \"avatar_hero_" + std::to_string(id)
+                     + "\", \"profession\": " + std::to_string(id % 7 + 1) + "}";
         Files::Save(m_folder / "Heroes.json", table + "\n]\n");
         Content::SetRedirect([this](const std::string& address) {
             return std::filesystem::path(address == "DataConfig/HeroDataConfig.json" ? m_folder / "Heroes.json" : "");

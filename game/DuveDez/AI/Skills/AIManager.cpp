@@ -181,8 +181,7 @@ static void Interrupt(Engine::Entity entity, BaseAIData& data) {
     const auto skill = std::exchange(data.mCurrentUseSkill, nullptr);
     if (!skill) return;
     const auto* own = data.mSkillList.Find(skill->SkillConfig()->id);
-    if (skill->mbRunOnceRemove && own && *own == skill)
-        return AIManager::RemoveSkill(entity, *skill->SkillConfig());
+    if (skill->mbRunOnceRemove && own && *own == skill) return AIManager::RemoveSkill(entity, *skill->SkillConfig());
     if (skill->mAIComponent) skill->mAIComponent->Stop();
     skill->Clear();
 }

@@ -53,7 +53,8 @@ Engine::Ref<Logic::tComponent> SkillConfig::CreateSkill() const {
         return Engine::Cast<Logic::tComponent>(runtime->Create());
     static std::set<std::string> s_missed;
     if (s_missed.insert(name).second)
-        Engine::Log::Warning(std::string("Skills of the kind ") + skillTypeName() + " do nothing: no " + name + " is registered");
+        Engine::Log::Warning(std::string("Skills of the kind ") + skillTypeName() + " do nothing: no " + name
+                             + " is registered");
     return {};
 }
 

@@ -11,9 +11,9 @@ struct SkillCast {
     SkillBaseData skillBaseData;  // with the clocks of this unit
     int32_t Strikes = 0;          // of the use under way
     float SinceStrike = 0;
-    bool IsAsked = false;     // to be used now: by a button, or by another skill
-    bool IsUsed = false;      // a use is under way
-    bool IsHolding = false;   // and the unit makes no other attack meanwhile
+    bool IsAsked = false;    // to be used now: by a button, or by another skill
+    bool IsUsed = false;     // a use is under way
+    bool IsHolding = false;  // and the unit makes no other attack meanwhile
     Engine::Vector3 Target{};
 };
 

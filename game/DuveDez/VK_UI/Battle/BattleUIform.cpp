@@ -272,8 +272,9 @@ void BattleUIform::HeroUnderAttack() {
     const auto* rates = DamageRateConfig::Get();
     SetShow(m_HeroUnderAttack, true);
     TintUIGroup::Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
-    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
-          [this] { TintUIGroup::Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); }); });
+    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game, [this] {
+        TintUIGroup::Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); });
+    });
 }
 
 void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {

@@ -162,9 +162,9 @@ void Self::CreateSoldier(Board, Event, Node node) {
     mTimerList.push_back(Timer::WaitSecond(0, [this, soldiers] {
         using Direction = Varnok::AnimUnitManager::Direction;
         for (const Entity soldier : soldiers)
-            Manager::AddComponent(soldier, Varnok::Direction2DComponent{.currentDirection = Direction::Right,
-                                                                        .lastDirection = Direction::Left,
-                                                                        .interval = 0.1f});
+            Manager::AddComponent(
+                soldier, Varnok::Direction2DComponent{
+                             .currentDirection = Direction::Right, .lastDirection = Direction::Left, .interval = 0.1f});
         SoldierAIManager::SetUpdateDuiXing(PlayerSelfDatabase::Position());
         if (soldiers.empty()) return;
         // They find their places when the crowd knows them.
@@ -352,7 +352,8 @@ bool Self::IsFirstBattle(Board, Event, Node) {
 }
 bool Self::HasExperience(Board, Event, Node) {
     VK_Battle::LevelComponent own;
-    return Manager::QueryComponent(PlayerSelfDatabase::entity, own) && (own.expNum > 0 || PlayerSelfDatabase::level > 0);
+    return Manager::QueryComponent(PlayerSelfDatabase::entity, own)
+           && (own.expNum > 0 || PlayerSelfDatabase::level > 0);
 }
 bool Self::IsBossComing(Board, Event, Node) {
     return InGamingData::IsBossComing;

@@ -11,7 +11,8 @@ class SoulSealBonus final : public UIFormBase {
 public:
     // Hidden without one.
     void Show(const std::optional<VK_Base::Data::AccountInfo::HunYin>& bonus);
-    static void Write(const VK_Base::Data::AccountInfo::HunYin& bonus, const Ref<Text>& attack, const Ref<Text>& health);
+    static void Write(const VK_Base::Data::AccountInfo::HunYin& bonus, const Ref<Text>& attack,
+                      const Ref<Text>& health);
 
 private:
     Bound<Text> m_AllEffectText{this, "m_AllEffectText"};

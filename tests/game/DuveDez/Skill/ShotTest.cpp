@@ -2,9 +2,9 @@
 
 #include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
 namespace {

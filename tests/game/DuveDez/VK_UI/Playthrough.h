@@ -155,17 +155,18 @@ private:
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
         const auto size = isPhone ? Engine::Vector2Int(1200, 540) : Engine::Vector2Int(1280, 720);
-        Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = size}, [&] {
-            Playthrough game;
-            try {
-                game.StartServer();
-                Engine::Assets::LoadSceneNow("Start");
-                story(game);
-            } catch (const std::exception& error) {
-                problem = error.what();
-                game.Picture("problem");
-            }
-        });
+        Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = size},
+                                 [&] {
+                                     Playthrough game;
+                                     try {
+                                         game.StartServer();
+                                         Engine::Assets::LoadSceneNow("Start");
+                                         story(game);
+                                     } catch (const std::exception& error) {
+                                         problem = error.what();
+                                         game.Picture("problem");
+                                     }
+                                 });
         if (problem.empty() && HasFailure()) problem = "see the expectations above";
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
         std::_Exit(problem.empty() ? 0 : 1);

@@ -2,8 +2,8 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/VK_Battle/Managers/BattleGrids.h"
 #include "game/DuveDez/VK_Battle/Managers/SupportSpots.h"
-#include "tests/ProjectRoot.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
+#include "tests/ProjectRoot.h"
 
 using namespace Varnok;
 using Engine::Vector2, Engine::Vector3;
