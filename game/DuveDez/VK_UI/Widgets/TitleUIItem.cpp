@@ -10,11 +10,11 @@ ENGINE_REGISTER(TitleUIItem, UIFormBase);
 
 void TitleUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    const auto* title = RowIn<TitleConfig>(userdata);
-    if (!title) return;
-    SetText(m_Text, title->Names());
-    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !TempleUIFormState::IsOwned(*title));
-    SetSprite(m_db, "CharacterPic/" + title->icon);
+    mConfig = RowIn<TitleConfig>(userdata);
+    if (!mConfig) return;
+    SetText(m_Text, mConfig->Names());
+    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !TempleUIFormState::IsOwned(*mConfig));
+    SetSprite(m_db, "CharacterPic/" + mConfig->icon);
 }
 
 }  // namespace VK_UI

@@ -1,0 +1,33 @@
+#include "game/DuveDez/VK_UI/Profile/UserDesUIForm.h"
+
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/VK_UI/Friends/FriendUIForm.h"
+#include "game/DuveDez/VK_UI/State/LoginState.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/Widgets/PlayerFace.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(UserDesUIForm, UIFormBase);
+
+void UserDesUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_close, [this] { Close(); });
+    const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({});
+    if (!player) return;
+    ShowPlayer(*this, player,
+               {.Head = m_head, .Frame = m_Frame, .Title = m_Title, .Name = m_username, .Level = m_cityLv});
+
+    const bool isFriend = FriendUIFormState::Find(player->RoleId()) != nullptr;
+    const bool isOwn = player->RoleId() == OwnRole();
+    SetShow(m_Grey, isFriend && !isOwn);
+    SetShow(m_AddFriend, !isFriend && !isOwn);
+    AddClick(m_AddFriend, [id = player->RoleId()] { return FriendUIItem::RequestAddFriend(id); });
+    AddClick(m_Grey, [this, player] {
+        if (const auto chat = VKUIManager::GetByName("ChatUIForm")) chat->Close({}, false);
+        VKUIManager::Open("ChatUIForm", UIScene::OutSide, player);
+        Close();
+    });
+}
+
+}  // namespace VK_UI
