@@ -24,7 +24,6 @@ void NamePanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto& button : {m_shutChange.Get(), m_closeChange.Get()}) AddClick(button, [this] { Hide(); });
     AddClick(m_BtName, [this] { return UpToName(); });
-    Hide();
 }
 
 void NamePanel::Open() {
@@ -66,7 +65,6 @@ void CodePanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto& button : {m_shutCode.Get(), m_closeCode.Get()}) AddClick(button, [this] { Hide(); });
     AddClick(m_CofirmCode, [this] { return Redeem(); });
-    Hide();
 }
 
 void CodePanel::Open() {

@@ -4,7 +4,7 @@
 #include "game/DuveDez/VK_UI/Friends/FriendUIForm.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
-#include "game/DuveDez/VK_UI/Widgets/PlayerFace.h"
+#include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 
@@ -15,7 +15,7 @@ void UserDesUIForm::OnInit(const Value& userdata) {
     AddClick(m_close, [this] { Close(); });
     const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({});
     if (!player) return;
-    ShowPlayer(*this, player,
+    ShowPlayer(*this, *player,
                {.Head = m_head, .Frame = m_Frame, .Title = m_Title, .Name = m_username, .Level = m_cityLv});
 
     const bool isFriend = FriendUIFormState::Find(player->RoleId()) != nullptr;
