@@ -1,3 +1,5 @@
 #pragma once
 #include "game/DuveDez/Config/Ids.h"
-namespace ItemId { inline constexpr int32_t NameCard = 11; }
+namespace ItemId {
+inline constexpr int32_t NameCard = 11;
+}

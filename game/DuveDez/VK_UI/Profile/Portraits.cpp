@@ -7,6 +7,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Profile/HeadFrameUIItem.h"
 #include "game/DuveDez/VK_UI/Profile/UserUIForm.h"
+#include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
@@ -81,7 +82,11 @@ void UserUIForm::Fill(Picker picker) {
     using Row = typename Kind::Row;
     SetShow(picker.Panel, true);
     std::vector<const Row*> rows;
-    for (const auto& row : DataConfig::Get<typename Row::Table>().values) rows.push_back(row.get());
+    for (const auto& row : DataConfig::Get<typename Row::Table>().values) {
+        row->block = TempleUIFormState::IsOwned(*row);
+        row->bNew = IsNew(row->id);
+        rows.push_back(row.get());
+    }
     // What he has comes first, and of that what he wears, and then what is new.
     std::ranges::stable_sort(rows, std::greater(), [](const Row* row) {
         return std::tuple(row->block, row->id == Role().*Kind::Worn, row->bNew);

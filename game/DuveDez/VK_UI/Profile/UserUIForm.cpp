@@ -95,16 +95,10 @@ Engine::Task<> UserUIForm::GetHeadIcon() {
     if (!frames) co_return;
     const auto titles = co_await Msg::Ask<Msg::C2SGetAllTitle>();
     if (!titles || !IsAlive()) co_return;
-    const auto mark = [](const auto& rows, const std::vector<uint32_t>& owned) {
-        for (const auto& row : rows) {
-            row->block = std::ranges::count(owned, static_cast<uint32_t>(row->id)) > 0;
-            row->bNew = IsNew(row->id);
-        }
-    };
     AccountInfo& account = AccountInfo::GetInstance();
-    mark(DataConfig::Get<HeadDataConfig>().values, account.mHead = heads->ConfigIds());
-    mark(DataConfig::Get<FrameDataConfig>().values, account.mFrame = frames->ConfigIds());
-    mark(DataConfig::Get<TitleDataConfig>().values, account.mTitle = titles->ConfigIds());
+    account.mHead = heads->ConfigIds();
+    account.mFrame = frames->ConfigIds();
+    account.mTitle = titles->ConfigIds();
     UpdateRed();
 }
 
@@ -117,7 +111,8 @@ Engine::Task<> UserUIForm::ClearRed() {
 }
 
 void UserUIForm::UpdateRed() {
-    for (const auto* kind : {&RedDots::Notice, &RedDots::HeadPanel, &RedDots::UserTitle}) RedDots::RedTree(*kind).Init(this);
+    for (const auto* kind : {&RedDots::Notice, &RedDots::HeadPanel, &RedDots::UserTitle})
+        RedDots::RedTree(*kind).Init(this);
 }
 
 namespace {

@@ -49,8 +49,8 @@ void PlayerSettings::SaveBattleSetting() {
     Stored().SetInt(AutoRevival, mShowAuto);
     Stored().SetInt(NormalSpeed, mShowSpeed);
     Stored().Flush();
-    LOG::log(Engine::Format("保存设置：Boss透明度-{0},SSR立绘-{1},自动复活-{2},boss登场恢复一倍速-{3}", int32_t(mBossAlpha),
-                            int32_t(mShowSolider), int32_t(mShowAuto), int32_t(mShowSpeed)));
+    LOG::log(Engine::Format("保存设置：Boss透明度-{0},SSR立绘-{1},自动复活-{2},boss登场恢复一倍速-{3}",
+                            int32_t(mBossAlpha), int32_t(mShowSolider), int32_t(mShowAuto), int32_t(mShowSpeed)));
 }
 
 // Kept as one object of texts.

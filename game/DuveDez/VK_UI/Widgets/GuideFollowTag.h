@@ -11,13 +11,13 @@ public:
     using Tags = std::vector<Engine::Ref<GuideFollowTag>>;
 
     std::string mName, mNextName;
-    std::string mNextActionName;               // a method of the form
+    std::string mNextActionName;                 // a method of the form
     Engine::Ref<Engine::SceneObject> mTagImage;  // what it points at
     Engine::Vector2 mOffVector2{0, 0};
-    bool mButton = false;    // the button lies there, too
-    bool mSize = false;      // the frame is as large, times mOffSize
+    bool mButton = false;  // the button lies there, too
+    bool mSize = false;    // the frame is as large, times mOffSize
     float mOffSize = 1;
-    int32_t mTime = 200;     // milliseconds until it has found its place
+    int32_t mTime = 200;  // milliseconds until it has found its place
     bool bClosePanel = false;
     Engine::Ref<Engine::Button> mNextButton;  // that of its last child, unless told otherwise
     ENGINE_RECORD(GuideFollowTag, mName, mNextName, mNextActionName, mTagImage, mOffVector2, mButton, mSize, mOffSize,

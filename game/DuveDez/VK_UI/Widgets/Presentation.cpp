@@ -25,8 +25,7 @@ void AnimationComponent::Awake() {
 
 void AnimationComponent::OnEnable() {
     if (mOpenAnitmationType == AnitmationType::SmallToBig) Object().SetLocalScale({0, 0, 0});
-    if (mOpenAnitmationType == AnitmationType::ToFreeSize)
-        Object().SetLocalScale({mData.mScale.x, mData.mScale.x, 0});
+    if (mOpenAnitmationType == AnitmationType::ToFreeSize) Object().SetLocalScale({mData.mScale.x, mData.mScale.x, 0});
     if (mOpenAnitmationType == AnitmationType::FadeShow || mOpenAnitmationNextType == AnitmationType::FadeShow)
         Object().GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(0);
     if (mIsPlay) StartAnimation();
@@ -39,9 +38,10 @@ void AnimationComponent::StartAnimation() {
 
 void AnimationComponent::OnlyPlayAnimation() {
     const Ref<AnimationComponent> self(this);
-    Play(mOpenAnitmationType, mRunTwo ? FormAnimations::Finish() : [self] {
-        if (self) self->PlayNextAnimation();
-    });
+    Play(
+        mOpenAnitmationType, mRunTwo ? FormAnimations::Finish() : [self] {
+            if (self) self->PlayNextAnimation();
+        });
     if (mRunTwo) PlayNextAnimation();
 }
 
@@ -136,8 +136,9 @@ void TapScreenEffect::Update() {
         return;
     }
     const Rectangle* canvas = Rectangle::Of(*mTap->Parent());
-    const auto place =
-        canvas ? Engine::ScreenToWorld(*canvas, isTouch ? player.Touches.front().Position : player.Pointer) : std::nullopt;
+    const auto place = canvas
+                           ? Engine::ScreenToWorld(*canvas, isTouch ? player.Touches.front().Position : player.Pointer)
+                           : std::nullopt;
     if (!place) return;
     mTap->SetPosition(*place);
     mTap->SetAsLastSibling();

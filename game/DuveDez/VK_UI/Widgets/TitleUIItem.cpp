@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
@@ -13,7 +14,9 @@ void TitleUIItem::OnInit(const Value& userdata) {
     mConfig = RowIn<TitleConfig>(userdata);
     if (!mConfig) return;
     SetText(m_Text, mConfig->Names());
-    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !TempleUIFormState::IsOwned(*mConfig));
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    const bool isOwned = (role && role->title == mConfig->id) || TempleUIFormState::IsOwned(*mConfig);
+    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !isOwned);
     SetSprite(m_db, "CharacterPic/" + mConfig->icon);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Platform/Platform.h"
 #include "engine/UI/Slider.h"
 #include "game/DuveDez/Config/NameCard.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
 #include "game/DuveDez/Msg/C2SUseItem.h"
@@ -9,6 +10,7 @@
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
+#include "server/Errors.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 #include "tests/SecondPlayer.h"
 
@@ -27,30 +29,40 @@ void Redeem(Playthrough& game, const std::string& code) {
     game.Press("m_closeCode");
 }
 
+template <class Request>
+void Ask(SecondPlayer& player, const Request& request, uint32_t error = 0) {
+    player.Ask(request);
+    if (player.Error() != error)
+        throw std::runtime_error(std::string(Request::Descriptor().Name) + ": " + std::to_string(player.Error()));
+}
+
 // Birgit, who has won the first resource level, and has just taken this name and another head.
 void MeetBirgit(Playthrough& game) {
     SecondPlayer berta("berta");
     Msg::C2SUseRedeemCode code;
     code.SetCode("WELCOME");
-    EXPECT_TRUE(berta.Ask(code));
-    EXPECT_FALSE(berta.Ask(code)) << "it works once";
+    Ask(berta, code);
+    Ask(berta, code, Server::TakenAlready);
     Msg::C2SUseItem name;
     name.SetId(ItemId::NameCard);
     name.SetNum(1);
-    name.SetParam("Wren");
-    EXPECT_FALSE(berta.Ask(name)) << "somebody is called so";
+    name.SetParam("Marenka");
+    Ask(berta, name, Server::NameTaken);
     name.SetParam("Birgit");
-    EXPECT_TRUE(berta.Ask(name));
+    Ask(berta, name);
     Msg::C2SWearHeadIcon head;
     head.SetConfigId(100002);
-    EXPECT_TRUE(berta.Ask(head));
+    Ask(berta, head);
+    Msg::C2SGMRequest city;
+    city.SetContent("city 4");
+    Ask(berta, city);
     Msg::C2SResourceBarrierStart battle;
     battle.SetConfigId(10000);
-    EXPECT_TRUE(berta.Ask(battle));
+    Ask(berta, battle);
     Msg::C2SResourceBarrierEnd victory;
     victory.SetConfigId(10000);
     victory.SetIsVictory(true);
-    EXPECT_TRUE(berta.Ask(victory));
+    Ask(berta, victory);
 
     VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
     game.SeeText("Level10001/m_OtherName", "Birgit");

@@ -1,3 +1,4 @@
+#include "engine/App/Application.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
@@ -8,7 +9,6 @@
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/Widgets/AttributeAddUIItem.h"
-#include "engine/App/Application.h"
 #include "game/DuveDez/VK_UI/Widgets/GuideFollowTag.h"
 #include "game/DuveDez/VK_UI/Widgets/Presentation.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
@@ -208,8 +208,9 @@ TEST_F(WidgetTest, ANodeComesInOneWayAndThenInAnother) {
 }
 
 TEST_F(WidgetTest, ATouchLeavesAMarkForAMoment) {
-    const auto touches = Show("<Object name='Touches' at='fill'><VK_UI.TapScreenEffect mTap='./Mark'/>"
-                              "<Image name='Mark' size='10,10' active='false'/></Object>");
+    const auto touches = Show(
+        "<Object name='Touches' at='fill'><VK_UI.TapScreenEffect mTap='./Mark'/>"
+        "<Image name='Mark' size='10,10' active='false'/></Object>");
     Engine::Input& player = Engine::Application::Player();
     player.MovePointer({100, 80});
     player.Press(Engine::PointerButton::Left);
