@@ -5,12 +5,10 @@
 #include "game/DuveDez/Msg/C2SApplyAreaInfo.h"
 #include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
 #include "game/DuveDez/Msg/C2SApplySprintInfo.h"
-#include "game/DuveDez/Msg/C2SGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
 #include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CApplySprintInfo.h"
-#include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
@@ -39,7 +37,6 @@ constexpr auto Look = Answer::Kind::Look;
 const Answer s_answers[] = {
     Answer(GetBattleTicket),
     Answer(Nothing<Msg::C2SApplySprintInfo, Msg::S2CApplySprintInfo>, Look),
-    Answer(Nothing<Msg::C2SGetAllGiftInfo, Msg::S2CGetAllGiftInfo>, Look),
     Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),
     Answer(Nothing<Msg::C2SApplyCouponInfo, Msg::S2CApplyCouponInfo>, Look),
 };
