@@ -2,7 +2,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Random.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
-#include "game/DuveDez/Config/NameCard.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SSellItem.h"
 #include "game/DuveDez/Msg/C2SUseItem.h"
 #include "game/DuveDez/Msg/Item.h"

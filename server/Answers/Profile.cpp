@@ -1,7 +1,7 @@
 // What the player shows of himself, and what he has looked at.
 #include "engine/Core/Date.h"
 #include "game/DuveDez/Config/IdRanges.h"
-#include "game/DuveDez/Config/NameCard.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SDeleteRedInfo.h"

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Profile/ProfilePanels.h"
 
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
-#include "game/DuveDez/Config/NameCard.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SUseItem.h"
 #include "game/DuveDez/Msg/C2SUseRedeemCode.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"

@@ -1,6 +1,6 @@
 #include "engine/Platform/Platform.h"
 #include "engine/UI/Slider.h"
-#include "game/DuveDez/Config/NameCard.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
