@@ -29,6 +29,7 @@
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -134,16 +135,11 @@ void BattleUIform::AnswerKeys() {
 // --- Time
 
 // Lost, unless the battle is one against a boss, where counts what he has lost.
-Engine::Task<> BattleUIform::EndBattle(GameEndMode mode) {
-    if (IsDecided()) co_return;
-    const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt;
+void BattleUIform::EndBattle(GameEndMode mode) {
+    if (IsDecided()) return;
+    const auto damage = BattleKind::Current().CountsDamage ? BattleReport::BossDamage() : std::nullopt;
     InGamingData::msBattleState = damage && mode == GameEndMode::TimeOut ? EBattleState::eWin : EBattleState::eFail;
-    const char* result = "BattleResultUIForm";
-    if (damage) {
-        const Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(*damage);
-        if (co_await reported) result = "BossChallengeResultUIForm";
-    }
-    if (IsAlive() && IsDecided()) VKUIManager::Open(result, UIScene::Battle, mode);
+    BattleKind::End({mode, damage});
 }
 
 // --- The hero's death

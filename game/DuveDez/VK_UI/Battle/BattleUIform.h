@@ -35,7 +35,7 @@ public:
     void StartChallenge(float seconds, Call end) override { m_Clock->StartChallenge(seconds, std::move(end)); }
 
 private:
-    Task<> EndBattle(GameEndMode mode);
+    void EndBattle(GameEndMode mode);
 
     // --- The hero's death
     void PlayerRebornOrNot();
