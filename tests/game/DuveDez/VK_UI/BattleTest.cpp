@@ -1,9 +1,9 @@
 #include "engine/Input/HeldKeys.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
-#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Support/Friends.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
@@ -59,17 +58,6 @@ private:
     }
 };
 
-// Units of the player's side without these tags.
-template <class... Without>
-std::vector<Engine::Entity> Friends(auto&& isMeant) {
-    using VK_Battle::AttributeDataComponent;
-    static const Engine::Query All =
-        Engine::All<AttributeDataComponent, Varnok::FriendTag>().None<Varnok::RemoveTag, Without...>();
-    auto& world = Varnok::EntityWorldManager::World();
-    std::vector<Engine::Entity> friends;
-    for (const Engine::Entity unit : world.Entities(All))
-        if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
-    return friends;
-}
+using VK_Battle::Friends;
 
 }  // namespace AI
