@@ -99,7 +99,7 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
 
     Outcome outcome;
     {
-        Player player;
+        Player player(battle.IsNew);
         constexpr int Second = 50;
         for (int frame = 0; !IsDecided(); ++frame) {
             player.Think();

@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_UI/Battle/BattleStopUIform.h"
 
-#include "engine/App/Application.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -48,16 +47,6 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     SetShow(m_giveup, !looks || !*looks);
     SetShow(m_CLose, looks && *looks);
     if (looks && *looks) SetLanguage(m_Title, "Battle_Details");
-}
-
-// Escape closes what lies on top: the pause, or what the player has opened from it.
-void BattleStopUIform::OnUpdate() {
-    if (!std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) return;
-    if (m_luckMask->Object().IsActive()) return SetShow(m_luckMask, false);
-    const auto forms = Object().Parent()->Children();
-    const auto top =
-        std::ranges::find_if(forms.rbegin(), forms.rend(), [](const auto& one) { return one->IsActive(); });
-    if (const auto form = (*top)->GetComponent<UIFormBase>()) form->Close();
 }
 
 // --- What the player has

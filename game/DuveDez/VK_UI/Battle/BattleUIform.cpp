@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
@@ -110,7 +109,6 @@ void BattleUIform::StartMap(const MapConfig& map, float seconds) {
 void BattleUIform::OnUpdate() {
     const bool runs = Varnok::BattleTimerManger::IsStartBattle() && !IsDecided() && PlayerSelfDatabase::ExistEntity();
     if (!runs) return;
-    if (!GameManager::TimeScalePause()) AnswerKeys();
     MoveCamera();
     for (CameraConfiguration& event : m_CameraConfiguration) {
         if (event.isUsed || !MonsterManager::IsBornTime(event.time)) continue;
@@ -118,18 +116,6 @@ void BattleUIform::OnUpdate() {
         Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
     }
     if (m_Clock->IsOver()) EndBattle(GameEndMode::TimeOut);
-}
-
-// What a finger does on the buttons.
-void BattleUIform::AnswerKeys() {
-    if (Engine::Pointers::Focus()) return;
-    const Engine::Input& player = Engine::Application::Player();
-    if (std::ranges::count(player.Keys, Engine::Key::Escape)) m_Setting->Invoke();
-    for (const char key : player.Text)
-        if (key == ' ')
-            m_Revive->HandleReviveClick();
-        else
-            m_Skills->Press(static_cast<size_t>(key - '1'));
 }
 
 // --- Time

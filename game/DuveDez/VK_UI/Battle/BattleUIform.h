@@ -48,9 +48,7 @@ private:
     void ShowBoss(const CameraConfiguration& event);
     void CheckShowAttackModTip();
 
-    // --- Commands, keys
     void Command(int32_t mode);
-    void AnswerKeys();
 
     float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none

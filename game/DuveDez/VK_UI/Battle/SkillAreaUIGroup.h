@@ -34,7 +34,6 @@ private:
 class SkillAreaUIGroup final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void Press(size_t place);
 
 private:
     void ShowSkills();
