@@ -119,7 +119,7 @@ void Window::SetVerticalSync(bool on) {
 
 bool Window::Show() {
     if (!m_back) return false;
-    const bool drawn = m_back->Drawing->Draw(m_painter, m_back->Offscreen);
+    const bool drawn = m_back->Drawing->Take(m_painter, m_back->Offscreen);
     if (m_back->Offscreen || !(std::exchange(m_disturbed, false) || drawn)) return drawn;
     m_back->Drawing->Present(m_back->Pixels());
     SDL_GL_SwapWindow(m_back->Handle);
