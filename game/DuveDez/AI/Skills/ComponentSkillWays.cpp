@@ -4,7 +4,7 @@
 #include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
-#include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Growth.h"
 #include "game/DuveDez/VK_Battle/Support/Auras.h"
 #include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 

@@ -1,3 +1,5 @@
+#include "game/DuveDez/VK_Battle/Bonuses/Growth.h"
+
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/DuveDez/Skill/Definitions/TagSkills.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
@@ -16,8 +18,7 @@ namespace {
 using Engine::Entity, Engine::Truncate;
 using Varnok::GhostTag, Varnok::HealthComponent, Varnok::RemoveTag;
 
-// With each interval of the battle's clock, by a part of the life that the unit had first. Who comes late gets those
-// that have passed.
+// Who comes late gets the intervals that have passed.
 class GrowthHealthSystem final : public Engine::System {
     const Engine::Query m_GrowthHealthQuery =
         Engine::All<HealthComponent, GrowthHealthSkillComponent>().None<RemoveTag, GhostTag>();

@@ -38,12 +38,6 @@ struct RemoveComponentWhenTimeBuffer {
     bool isRemoved = false;
 };
 
-struct GrowthHealthSkillComponent {
-    float growRate = 0, interval = 0;
-    int32_t lastAddInterval = 0;
-    int32_t beginHealth = -1;  // not known yet
-};
-
 // For the whole side of a hero, who keeps the totals; who comes later gets them too.
 struct AttributesEnhancementTag {};
 struct AttributesEnhancementSkillComponent {

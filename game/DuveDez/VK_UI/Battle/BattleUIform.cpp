@@ -111,6 +111,10 @@ void BattleUIform::OnUpdate() {
     if (!runs) return;
     MoveCamera();
     for (CameraConfiguration& event : m_CameraConfiguration) {
+        constexpr float Before = 12;
+        if (!event.isUsed && event.showUIType == CameraUiType::BossComing
+            && MonsterManager::IsBornTime(event.time - Before))
+            ShowAttackTip();
         if (event.isUsed || !MonsterManager::IsBornTime(event.time)) continue;
         event.isUsed = true;
         Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
@@ -225,12 +229,11 @@ void BattleUIform::ShowBoss(const CameraConfiguration& event) {
         InGamingData::IsBossComing = true;
         PostTrigger("ShowActiveSkillTip", true);
     });
-    After(4.2, Clock::Real, [this] { CheckShowAttackModTip(); });
 }
 
-// Soldiers who only guard let a boss live long.
-void BattleUIform::CheckShowAttackModTip() {
-    if (PlayerSelfDatabase::heroID == HeroId::Tamsin || IsFirstBattle()) return;
+// Soldiers who only guard let a boss live long. Once in a battle, and while there is time.
+void BattleUIform::ShowAttackTip() {
+    if (std::exchange(m_IsAttackTold, true) || PlayerSelfDatabase::heroID == HeroId::Tamsin) return;
     const auto [remote, melee] = SoldierManager::GetRemoteAndMeleeSoldiersCount();
     SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && remote < melee);
 }

@@ -46,13 +46,14 @@ private:
     // --- Camera and banners
     void MoveCamera();
     void ShowBoss(const CameraConfiguration& event);
-    void CheckShowAttackModTip();
+    void ShowAttackTip();
 
     void Command(int32_t mode);
 
     float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
     std::vector<CameraConfiguration> m_CameraConfiguration;
+    bool m_IsAttackTold = false;
 
     Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
     Panel<TimeUIGroup> m_Clock{this, "TimeDb"};
