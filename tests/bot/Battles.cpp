@@ -60,7 +60,6 @@ void Tell(uint64_t& story) {
 }  // namespace
 
 Game::Game() {
-    Engine::Jobs::SetSynchronous(true);
     StartupSteps::FirstState = SceneStateID::First;
     Engine::Assets::LoadSceneNow("Start");
     Until("the game", [] { return GameManager::IsCurrentScene(SceneStateID::First); });

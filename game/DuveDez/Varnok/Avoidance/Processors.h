@@ -4,9 +4,9 @@
 
 #include "engine/Jobs/Jobs.h"
 
-// Work that comes again in every frame, as objects that live long: each fills its job, runs it, and takes the results.
-// The owner calls Schedule in each frame, which runs the jobs at once, the longer ones on all workers, and TryComplete
-// later in the same one. So a battle repeats, and a small crowd doesn't wake the other cores.
+// Background work that comes again in every frame, as objects that live long: each fills its job on the main thread,
+// the workers run it, and the main thread takes the results. The owner calls Schedule in each frame, and TryComplete
+// later in the same one: work that takes longer goes on, and the next run covers the time that has passed.
 namespace Varnok {
 
 class AbstractProcessorCompound;
@@ -153,9 +153,10 @@ protected:
 
     void OnPrepare() override { Prepare(m_CurrentJob, LockedDelta()); }
     Job OnScheduled(const Dependency& after) override {
-        after.Handle.Wait();
-        if constexpr (!std::is_empty_v<T>) std::as_const(m_CurrentJob).Execute();
-        return {};
+        if constexpr (std::is_empty_v<T>)
+            return after.Handle;
+        else
+            return Engine::Jobs::Schedule([this] { std::as_const(m_CurrentJob).Execute(); }, after.Handle);
     }
     void OnCompleteEnd() override { Apply(m_CurrentJob); }
 
@@ -182,10 +183,12 @@ protected:
 
     void OnPrepare() override { m_JobLength = Prepare(m_CurrentJob, LockedDelta()); }
     Job OnScheduled(const Dependency& after) override {
-        after.Handle.Wait();
-        const T& job = m_CurrentJob;
-        Engine::Jobs::For(m_JobLength, m_ChunkSize, [&job](int index) { job.Execute(index); });
-        return {};
+        return Engine::Jobs::Schedule(
+            [this] {
+                const T& job = m_CurrentJob;
+                Engine::Jobs::For(m_JobLength, m_ChunkSize, [&job](int index) { job.Execute(index); });
+            },
+            after.Handle);
     }
     void OnCompleteEnd() override { Apply(m_CurrentJob); }
 
