@@ -1,4 +1,5 @@
 #include "game/BaseHot/Triggers/TriggerBus.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
@@ -16,7 +17,7 @@ namespace VK_UI {
 namespace {
 
 using Engine::Task;
-using Varnok::NetworkBytesMessageManager;
+using Varnok::LogManager, Varnok::NetworkBytesMessageManager;
 
 void Ready(const MapConfig& map) {
     BattleSteps::ReadyLevel(map);
