@@ -36,6 +36,7 @@
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Payments.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -79,14 +80,12 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all) player.PushState<Msg::S2CGetRelic>();
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
-        Msg::S2CStaticInfo info;
-        info.SetIsGM(true);
-        info.SetTime(WallClock());
-        player.Push(info);
+        TellTime(player);
         player.PushState<Msg::S2CLoginInfo>();
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();
+        PushShop(player);
     }
     if (request.Build()) PushCity(player);
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
@@ -120,6 +119,13 @@ const Answer s_answers[] = {
 };
 
 }  // namespace
+
+void TellTime(Player& player) {
+    Msg::S2CStaticInfo info;
+    info.SetIsGM(true);
+    info.SetTime(WallClock());
+    player.Push(info);
+}
 
 bool Player::HasRole() const {
     const auto found = m_account.State.find(Msg::S2CGetRole::Descriptor().Name);
