@@ -1,4 +1,5 @@
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Projectiles/ShotCasts.h"
@@ -22,7 +23,7 @@ struct ArcherAttackCast : VolleyCast<ArcherAttackSkill> {
             [](const AttributeDataComponent& unit) { return unit.occupation == VK_Base::Occupation::Assassin; });
         for (const Entity archer : archers) ShootFrom(archer, by, by.Skill);
         if (!archers.empty()) return;
-        AI::NobodyCan();
+        NobodyCan();
         AI::TriggerBus::PostTrigger(AI::SkillButtons::Ready, by.Skill.id);
     }
 

@@ -4,6 +4,8 @@
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/State/FormHooks.h"
 
 namespace VK_Battle {
 
@@ -17,6 +19,13 @@ std::vector<Engine::Entity> Friends(auto&& isMeant) {
     for (const Engine::Entity unit : world.Entities(All))
         if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
     return friends;
+}
+
+// The player reads that nobody can do it. The button needs no rest.
+inline float NobodyCan() {
+    constexpr int32_t NobodyIsThere = 142;  // a text
+    VK_UI::FormHooks::ShowTips(VK_UI::Language(NobodyIsThere));
+    return 0;
 }
 
 }  // namespace VK_Battle
