@@ -45,9 +45,9 @@ void Player::Think() {
     if (const auto button = Wanted()) {
         Hold({});
         m_finger.Click(*button);
-    } else if (EntityWorldManager::Exists() && PlayerSelfDatabase::ExistEntity()) {
-        Hold(m_isNew ? Flee() : Steer());
     }
+    // With the other thumb.
+    if (EntityWorldManager::Exists() && PlayerSelfDatabase::ExistEntity()) Hold(m_isNew ? Flee() : Steer());
 }
 
 // The thumb on the stick.

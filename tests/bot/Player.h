@@ -6,7 +6,7 @@
 
 namespace Bot {
 
-// A test player. He sees what a person sees, thinks a few times a second, and has one finger. A new one walks away from
+// A test player. He sees what a person sees, thinks a few times a second, and has two thumbs. A new one walks away from
 // monsters, and leaves the soldiers to themselves.
 class Player {
 public:
