@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/C2STakeSprintPointAward.h"
 #include "game/DuveDez/Msg/S2CApplySprintInfo.h"
 #include "game/DuveDez/Msg/S2CTakeSprintPointAward.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
 
 namespace VK_UI {

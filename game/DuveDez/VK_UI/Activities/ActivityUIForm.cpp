@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetEightSignInfo.h"
 #include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI {
@@ -41,7 +42,10 @@ bool Waits(EActivityType type) {
 }
 
 const HubDot s_activities("m_Brqd", [] {
-    return std::ranges::any_of(Engine::EnumValues<EActivityType>(), [](EActivityType type) { return Waits(type); });
+    using Type = EActivityType;
+    constexpr Type pages[] = {Type::eEightSignIn, Type::eDailyTicket, Type::eWaterTreasure, Type::ePactWindDragon,
+                              Type::eGift};
+    return std::ranges::any_of(pages, &Waits);
 });
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CTakeRoleActPointAward.h"
 #include "game/DuveDez/Msg/S2CTakeRoleActSignAward.h"
 #include "game/DuveDez/VK_UI/Activities/SignDayUIItem.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tasks/EndOfEvent.h"

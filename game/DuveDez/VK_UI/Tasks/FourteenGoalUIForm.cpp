@@ -1,5 +1,7 @@
 #include "game/DuveDez/VK_UI/Tasks/FourteenGoalUIForm.h"
 
+#include <numeric>
+
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SGetFourteenInfo.h"
@@ -8,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
 #include "game/DuveDez/Msg/S2CTakeFourteenBarReward.h"
 #include "game/DuveDez/Msg/S2CTakeFourteenTask.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tasks/SpecialShop.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
 

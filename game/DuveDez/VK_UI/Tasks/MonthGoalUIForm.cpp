@@ -8,8 +8,10 @@
 #include "game/DuveDez/Msg/S2CTakeMonthTaskBarReward.h"
 #include "game/DuveDez/Msg/S2CTakeMonthTaskReward.h"
 #include "game/DuveDez/Msg/TaskInfo.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tasks/EndOfEvent.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 
 namespace VK_UI {
 namespace {

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/S2CTakeTaskActivationReward.h"
 #include "game/DuveDez/Msg/S2CTakeTaskCountReward.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
 
 namespace VK_UI {

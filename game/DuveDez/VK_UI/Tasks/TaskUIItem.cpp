@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Tasks/TaskUIItem.h"
 
-#include "game/DuveDez/Msg/TaskInfo.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
@@ -15,6 +15,11 @@ ShownTask Detail::ShowTask(const TaskRow& row, const Msg::TaskInfo* progress) {
     else if (count >= row.GetTargetCount())
         task.Is = ShownTask::Ready;
     return task;
+}
+
+std::string Detail::WithName(const std::string& words, int32_t soldier) {
+    const auto* row = DataConfig::GetConfig<SoldierConfig>(soldier, false);
+    return row ? Engine::Replace(words, "NAME", row->Names()) : words;
 }
 
 const Msg::TaskInfo* FindProgress(const TaskInfos& infos, int32_t id) {

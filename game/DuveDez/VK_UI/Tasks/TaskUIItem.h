@@ -2,6 +2,7 @@
 
 #include "engine/UI/Slider.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
+#include "game/DuveDez/Msg/TaskInfo.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_UI {
@@ -21,6 +22,7 @@ struct ShownTask {
 
 namespace Detail {
 ShownTask ShowTask(const TaskRow& row, const Msg::TaskInfo* progress);
+std::string WithName(const std::string& words, int32_t soldier);
 }
 
 using TaskInfos = std::vector<std::shared_ptr<Msg::TaskInfo>>;
@@ -38,6 +40,7 @@ ShownTask ShowTask(const Row& row, const Msg::TaskInfo* progress) {
         task.Name = row.Names();
         task.Icon = row.icon;
     }
+    if constexpr (requires { row.tasksoldierid; }) task.Words = Detail::WithName(task.Words, row.tasksoldierid);
     if constexpr (requires { row.gotoui; }) task.GoTo = row.gotoui;
     if constexpr (requires { row.NeedUnlockFunciton(); })
         if (!row.NeedUnlockFunciton()) task.GoTo.clear();
