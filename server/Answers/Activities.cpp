@@ -127,7 +127,7 @@ void TakeActivityWindReward(Player& player, const Msg::C2STakeActivityWindReward
 
 // --- The spring. What it holds are the rows of a pool of its own.
 
-constexpr int32_t SpringPool = 12;
+constexpr int32_t SpringPool = 100;
 constexpr uint32_t WishingCoin = 12;
 
 void Fill(Spring& spring) {
