@@ -154,8 +154,7 @@ Engine::Task<> ActSummonUIForm::Begin() {
     }
     SetLanguage(m_Title, Now().Title);
     CountDown(m_last_time, msS2CApplySprintInfo->EndTime());
-    m_Pages.Listen([this](EActPage page) { ChangePage(page); });
-    m_Pages.Choose(EActPage::eSummon);
+    m_Pages.Begin([this](EActPage page) { ChangePage(page); }, EActPage::eSummon);
     for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
         AppendTrigger(news, [this] { ChangePage(m_Pages.Chosen()); });
 }

@@ -80,15 +80,15 @@ Engine::Task<> ActivityUIForm::Begin(bool isGreeting) {
         Close();
         co_return;
     }
-    m_Tabs.Listen([this](EActivityType type) { ShowPage(type); });
     AppendTrigger("UpdateActivityRed", [this] { ShowTabs(); });
     // Who comes back from a task finds its progress. A purchase or a new day may change any page.
     for (const char* news : {"UpData_Wind", "UpdateTask", "RECHAGE_FINISH", "UPDATE_ACTIVITY_GIT"})
         AppendTrigger(news, [this] { ShowPage(m_Tabs.Chosen()); });
     ShowTabs();
-    m_Tabs.Choose(Waits(EActivityType::eEightSignIn) || isGreeting ? EActivityType::eEightSignIn
-                  : Waits(EActivityType::eDailyTicket)             ? EActivityType::eDailyTicket
-                                                                   : EActivityType::eAll);
+    const EActivityType first = Waits(EActivityType::eEightSignIn) || isGreeting ? EActivityType::eEightSignIn
+                                : Waits(EActivityType::eDailyTicket)             ? EActivityType::eDailyTicket
+                                                                                 : EActivityType::eAll;
+    m_Tabs.Begin([this](EActivityType type) { ShowPage(type); }, first);
 }
 
 // What was known stays when there is no answer. Without the first two, the screen has nothing to show.

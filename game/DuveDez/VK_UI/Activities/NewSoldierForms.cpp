@@ -200,9 +200,8 @@ void NewSoldierTaskUIForm::OnInit(const Value& userdata) {
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
     if (msS2CApplyRoleActInfo) CountDown(m_time_rest, msS2CApplyRoleActInfo->EndTime());
-    m_Pages.Listen([this](Page) { Show(); });
     for (const char* news : {"UpdateTask", "UPDATA_ACTSUMMON_RED"}) AppendTrigger(news, [this] { Show(); });
-    m_Pages.Choose(Page::eNewSoldier);
+    m_Pages.Begin([this](Page) { Show(); }, Page::eNewSoldier);
 }
 
 void NewSoldierTaskUIForm::Show() {

@@ -80,10 +80,9 @@ Engine::Task<> FourteenGoalUIForm::Begin() {
     if (!IsAlive() || !reply) co_return;
     msFourteenTaskData = reply;
     mChosenDay = std::min(Today(), Days);
-    m_Pages.Listen([this](Page) { ShowDay(mChosenDay); });
     AppendTrigger("UpdateTask", [this] { ShowAll(); });
     for (const char* news : {"LOOK_AD_FINISH", "BUY_SENMI_FINISH"}) AppendTrigger(news, [this] { AskAgain(); });
-    m_Pages.Choose(Page::Goals);
+    m_Pages.Begin([this](Page) { ShowDay(mChosenDay); }, Page::Goals);
     ShowAll();
 }
 

@@ -90,11 +90,11 @@ Engine::Task<> MonthGoalUIForm::Begin() {
     AddClick(m_nextmonth, [turn] { turn(1); });
     AddClick(m_GetAll, [this] { return Take(ReadyTasks(GoalsOf(mCurrentMonth))); });
     AppendTrigger("UpdateTask", [this] { ShowMonth(); });
-    m_Pages.Listen([this](Page page) {
+    const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);
         ShowMonth();
-    });
-    m_Pages.Choose(static_cast<Page>(mCurrentPage));
+    };
+    m_Pages.Begin(show, static_cast<Page>(mCurrentPage));
 }
 
 void MonthGoalUIForm::OnClose(const Value& userdata) {

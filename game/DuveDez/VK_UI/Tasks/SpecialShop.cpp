@@ -51,6 +51,7 @@ void SpecialShopItemUIItem::OnInit(const Value& userdata) {
     SetText(m_Name, NameOf(*ware));
     SetText(m_Money, cost < 1 ? Language("35") : std::to_string(cost));
     SetShow(m_Money, !ware->ifAd);
+    SetShow(m_Coin, !ware->ifAd && cost >= 1);
     SetShow(m_AdIcon, ware->ifAd);
     SetText(m_OriginMoney, std::to_string(ware->origin));
     SetShow(m_OriginMoney, !ware->ifAd && cost >= 1 && ware->origin > cost);

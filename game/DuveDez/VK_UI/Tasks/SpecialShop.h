@@ -20,6 +20,7 @@ private:
 
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<Text> m_Name{this, "m_Name"};
+    Bound<SceneObject> m_Coin{this, "m_Coin"};
     Bound<Text> m_Money{this, "m_Money"};
     Bound<Text> m_OriginMoney{this, "m_OriginMoney"};
     Bound<SceneObject> m_DiscountImg{this, "m_DiscountImg"};

@@ -88,12 +88,10 @@ Engine::Task<> TaskUIForm::Begin() {
         co_return;
     }
     mTaskData = reply;
-    m_Pages.Listen([this](ETaskType) { ShowPage(); });
-    m_Achievements.Listen([this](EAchieveType) { ShowPage(); });
     AddClick(m_GetAll, [this] { return TakeAll(); });
     AppendTrigger("UpdateTask", [this] { ShowPage(); });
-    m_Achievements.Choose(EAchieveType::eBattle);
-    m_Pages.Choose(ETaskType::eDailyTask);
+    m_Achievements.Begin([this](EAchieveType) { ShowPage(); }, EAchieveType::eBattle);
+    m_Pages.Begin([this](ETaskType) { ShowPage(); }, ETaskType::eDailyTask);
 }
 
 void TaskUIForm::OnClose(const Value& userdata) {

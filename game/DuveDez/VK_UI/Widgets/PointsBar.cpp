@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/PointsBar.h"
 
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
@@ -32,7 +33,7 @@ void PointsBar::Show(int32_t points, std::vector<PointsStep> steps, Taking take,
         const auto node = reward.Object().GetComponent<Engine::Rectangle>();
         node->SetAnchors({x, 0.5f}, {x, 0.5f});
         node->SetPivot({0.5f, 0.5f});
-        node->SetAnchoredPosition({0, 0});
+        VKTools::SetOffset(&reward.Object(), 0, -12, 0.85f);  // with its points below
         SetShow(reward.m_desText, false);
         SetShow(reward.NeedPointText, true);
         SetText(reward.NeedPointText, std::to_string(step.Needs));
