@@ -3,7 +3,6 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/VK_UI/Recharge/PayTool.h"
-#include "game/DuveDez/VK_UI/State/ShopState.h"
 
 namespace VK_UI {
 namespace {
@@ -13,7 +12,7 @@ bool IsForMoney(const PackageConfig::Price& price) {
 }
 
 bool IsSoldOut(const PackageConfig& pack) {
-    return pack.GetLimitText(GiftCityUIFormState::BoughtOf(pack.id)).IsReached;
+    return pack.GetLimitText(0).IsReached;
 }
 
 bool IsWaiting(const PackageConfig* pack) {
@@ -52,7 +51,7 @@ void gift_buy_item::Show() {
     const PackageConfig::Price price = mPack->PriceText(true);
     SetText(m_price, price.Text.empty() ? Language("免费") : price.Text);
     SetShow(m_diamond, price.InDiamonds);
-    SetText(m_limit, mPack->GetLimitText(GiftCityUIFormState::BoughtOf(mPack->id)).Text);
+    SetText(m_limit, mPack->GetLimitText(0).Text);
     SetShow(m_red, IsWaiting(mPack));
     SetShow(m_black, IsSoldOut(*mPack));
     m_buy1->SetInteractable(!IsSoldOut(*mPack) && price.CanBuy);
