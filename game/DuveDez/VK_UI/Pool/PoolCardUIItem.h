@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 class HeroConfig;
@@ -17,7 +19,7 @@ public:
 private:
     void ShowSoldier(const SoldierConfig& soldier);
     void ShowHero(const HeroConfig& hero);
-    void ShowItem(Rank rank);
+    void ShowItem(::Rank rank);
     void ShowIcon(const std::shared_ptr<Msg::Item>& item);
     void ShowPic(const std::string& picture, float x, float y, float scale);
 
