@@ -28,6 +28,7 @@
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
@@ -195,8 +196,6 @@ void MainUIForm::Open(const HubEntry& row) {
     const std::string form = row.Form;
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
-    } else if (form == "ChatUIForm") {
-        VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
     } else {
         VKUIManager::Open(form, UIScene::OutSide);
     }
@@ -251,7 +250,7 @@ void MainUIForm::EverySecond() {
 void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
     const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
     const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
-    SetText(m_Chat, last && last->TextInfo() ? last->TextInfo()->Text() : Language(TextId::NothingSaid));
+    SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
 }
 
 void MainUIForm::LoadPortrait(bool Show) {
