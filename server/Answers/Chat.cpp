@@ -9,7 +9,7 @@
 #include "game/DuveDez/Msg/ChatTextInfo.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/KeptTeam.h"
-#include "game/DuveDez/Msg/Notices.h"
+#include "game/DuveDez/Msg/KeptNotices.h"
 #include "game/DuveDez/Msg/S2CSendChatMessage.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -82,7 +82,7 @@ std::shared_ptr<Msg::AllChatInfo> RecentChat(Player& player) {
 }
 
 uint32_t NextNotice(Player& player) {
-    auto& notices = player.Others().Common<Msg::Notices>();
+    auto& notices = player.Others().Common<Msg::KeptNotices>();
     notices.SetLast(notices.Last() + 1);
     return notices.Last();
 }

@@ -19,7 +19,7 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/FriendBaseInfo.h"
 #include "game/DuveDez/Msg/FriendInfo.h"
-#include "game/DuveDez/Msg/Friendships.h"
+#include "game/DuveDez/Msg/KeptFriends.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CDeleteFriend.h"
@@ -55,8 +55,8 @@ size_t Most(int32_t param) {
 }
 
 // Gifts begin anew each day.
-Msg::Friendships& Kept(Player& player) {
-    auto& kept = player.State<Msg::Friendships>();
+Msg::KeptFriends& Kept(Player& player) {
+    auto& kept = player.State<Msg::KeptFriends>();
     if (kept.Day() != Today()) {
         kept.SetDay(Today());
         kept.SentTo().clear();

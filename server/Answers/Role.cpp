@@ -82,10 +82,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all) player.PushState<Msg::S2CGetRelic>();
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
-        Msg::S2CStaticInfo info;
-        info.SetIsGM(true);
-        info.SetTime(WallClock());
-        player.Push(info);
+        TellTime(player);
         Msg::S2CLoginInfo login(player.State<Msg::S2CLoginInfo>());
         login.SetChatInfo(RecentChat(player));
         player.Push(login);
@@ -127,6 +124,13 @@ const Answer s_answers[] = {
 };
 
 }  // namespace
+
+void TellTime(Player& player) {
+    Msg::S2CStaticInfo info;
+    info.SetIsGM(true);
+    info.SetTime(WallClock());
+    player.Push(info);
+}
 
 bool Player::HasRole() const {
     const auto found = m_account.State.find(Msg::S2CGetRole::Descriptor().Name);

@@ -7,7 +7,7 @@
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
-#include "game/DuveDez/Msg/AllTeams.h"
+#include "game/DuveDez/Msg/KeptTeams.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
 #include "game/DuveDez/Msg/C2SApplyTeamBriefInfo.h"
 #include "game/DuveDez/Msg/C2SApplyTeamInfo.h"
@@ -87,7 +87,7 @@ void Add(Msg::TeamInfo& team, uint64_t roleId) {
     team.ShowInfo()->SetPeopleNum(static_cast<uint32_t>(team.Roles().size()));
 }
 
-Msg::TeamInfo& Found(Msg::AllTeams& all, uint64_t captain, std::string name) {
+Msg::TeamInfo& Found(Msg::KeptTeams& all, uint64_t captain, std::string name) {
     const auto& kept = all.Teams().emplace_back(std::make_shared<Msg::KeptTeam>());
     const auto team = std::make_shared<Msg::TeamInfo>();
     kept->SetInfo(team);
@@ -103,7 +103,7 @@ Msg::TeamInfo& Found(Msg::AllTeams& all, uint64_t captain, std::string name) {
     return *team;
 }
 
-void FirstTeams(Player&, Msg::AllTeams& all) {
+void FirstTeams(Player&, Msg::KeptTeams& all) {
     for (const auto& row : DataConfig::Get<InventedTeamDataConfig>().values) {
         if (row->members.empty()) continue;
         Msg::TeamInfo& team = Found(all, static_cast<uint64_t>(row->members[0]), TextDataConfig::Language(row->Name));
@@ -118,7 +118,7 @@ void FirstTeams(Player&, Msg::AllTeams& all) {
 // --- Who is in which team
 
 std::vector<std::shared_ptr<Msg::KeptTeam>>& Teams(Player& player) {
-    return player.Others().Common<Msg::AllTeams>().Teams();
+    return player.Others().Common<Msg::KeptTeams>().Teams();
 }
 
 Msg::KeptTeam* FindTeam(Player& player, uint64_t id) {
@@ -216,7 +216,7 @@ void CreateTeam(Player& player, const Msg::C2SCreateTeam& request, Msg::S2CCreat
     if (request.IsCreate()) {
         CheckFree(player);
         for (const auto& other : Teams(player)) Remove(other->Info()->ApplyRoles(), player.RoleId());
-        Found(player.Others().Common<Msg::AllTeams>(), player.RoleId(), request.Name());
+        Found(player.Others().Common<Msg::KeptTeams>(), player.RoleId(), request.Name());
         Standing(player).SetOnlyId(TeamOf(player)->Info()->ShowInfo()->OnlyId());
         TellStanding(player);
     }

@@ -288,3 +288,68 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Picture("chat-help");
     });
 }
+
+TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
+    Play([](Playthrough& game) {
+        ComeFar(game);
+        SecondPlayer berta("berta");
+        game.Press("m_Team");
+        game.See("m_teamPages/TeamInfoUIController(Clone)");
+        game.Pass(1);
+        game.Picture("teams");
+        game.Press("m_openCreateTeam");
+        game.Write("m_createTeamArea/m_teamNameInput", "Millers");
+        game.Write("m_createTeamArea/m_teamPrInput", "Early to rise.");
+        game.Node("m_createTeamArea/m_teamAgreeTypeDorpdown")->GetComponent<Engine::Dropdown>()->SetIndex(1);
+        game.Picture("team-new");
+        game.Press("m_createTeamBtn");
+        game.SeeText("m_TeamInfoPanel/m_teamName", "Millers");
+
+        // She applies, the captain accepts, and both hear of it.
+        Msg::C2SApplyJoinTeam apply;
+        apply.SetOnlyId(TeamDesUIFormState::mTeamInfo->ShowInfo()->OnlyId());
+        const auto applied = berta.Ask(apply);
+        ASSERT_TRUE(applied);
+        EXPECT_FALSE(applied->TeamInfo());
+        game.See("m_inviteSettingRed");
+        game.Press("m_inviteSetting");
+        game.See("m_applicationContent/TeamRoleUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("team-applications");
+        game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_agreeBtn");
+        game.See("m_noApplication");
+        EXPECT_TRUE(berta.Hear<Msg::S2CUpdateRoleTeamInfo>());
+        game.Press("m_closeApplication");
+
+        auto words = Words(0, "Good morning, team!");
+        words.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::ESmallTeam));
+        ASSERT_TRUE(berta.Ask(words));
+        game.SeeText("m_chatBubbleInfo", "Good morning, team!");
+        game.See("m_chatBubbleRed");
+        game.Pass(1);
+        game.Picture("team");
+        game.Press("m_chatBubble");
+        game.SeeText("m_ChatContent", "");
+        game.Pass(1);
+        game.Picture("team-chat");
+        game.Press("m_shutDetail");
+
+        // A victory of hers counts for him, too.
+        Msg::C2SGMRequest fight;
+        fight.SetContent("deed 1 30");
+        ASSERT_TRUE(berta.Ask(fight));
+        game.Press("m_TeamTask");
+        game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Get");
+        CloseReward(game);
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::TeamPoints), 50);
+        game.Pass(1);
+        game.Picture("team-tasks");
+
+        game.Press("m_TeamInfo");
+        game.Press("m_quitTeam");
+        game.Picture("team-leave");
+        game.Press("m_yesButton");
+        game.See("m_teamPages/TeamInfoUIController(Clone)");
+        EXPECT_FALSE(ChatUIFormState::IsInTeam());
+    });
+}
