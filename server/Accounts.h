@@ -21,8 +21,8 @@ struct Account {
     std::string Device;    // of an account that was made for a device
     std::string Session;   // hashed
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> State;
-    uint64_t SeenAt = 0;  // when he was last here
-    bool IsHere = false;  // with a connection
+    uint64_t SeenAt = 0;                             // when he was last here
+    bool IsHere = false;                             // with a connection
     const InventedPlayerConfig* Invented = nullptr;  // of those whom nobody plays
     // The last requests that changed something, and their answers, for a client that lost its connection meanwhile.
     struct Done {

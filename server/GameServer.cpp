@@ -124,10 +124,9 @@ void GameServer::Received(Peer peer, const std::string& bytes) {
     const auto frame = Frame::Parse(bytes);
     if (!frame) return Engine::Log::Warning("server: what came isn't a frame");
     Visitor& visitor = m_visitors[peer];
-    std::string reply = Platform::Knows(frame->Id) ? AskPlatform(*frame)
-                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor())
-                            ? EnterGame(peer, visitor, *frame)
-                            : AnswerPlayer(visitor, *frame, bytes);
+    std::string reply = Platform::Knows(frame->Id)                           ? AskPlatform(*frame)
+                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor()) ? EnterGame(peer, visitor, *frame)
+                                                                             : AnswerPlayer(visitor, *frame, bytes);
     if (!m_options.LoseReply || !m_options.LoseReply(frame->Id)) return m_server->SendBytes(peer, std::move(reply));
     m_server->Close(peer);
     Leave(peer);

@@ -32,7 +32,7 @@ public:
     // What others see of him. Keep role ids, not cards: names and heads change.
     std::shared_ptr<Msg::CommonPlayerInfo> Card();
     bool IsHere() const;
-    uint64_t SeenAt() const;  // now, while he is here
+    uint64_t SeenAt() const;              // now, while he is here
     const Msg::LineupBaseInfo& Lineup();  // the one that fights
     uint32_t Power();
 
