@@ -16,6 +16,8 @@ std::vector<uint64_t> FriendIds(Player& player);
 
 // Something said between two players. The other one is told, and friends find it again later.
 void Say(Player& sender, Player& other, const ChatRef& message);
+// The same for a notice: the sender's client shows it, too.
+void Notify(Player& sender, Player& other, const ChatRef& message);
 // What the player keeps of his talk with a friend, by the number of its notice. Null when it is gone.
 std::shared_ptr<Msg::BarrierHelp> FindNotice(Player& player, uint64_t friendId, uint64_t notice);
 

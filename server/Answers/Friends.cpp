@@ -288,6 +288,14 @@ std::vector<uint64_t> FriendIds(Player& player) {
     return ids;
 }
 
+void Notify(Player& sender, Player& other, const ChatRef& message) {
+    Say(sender, other, message);
+    Msg::S2CSendChatMessage news;
+    news.SetInfo(message);
+    news.SetFriendRoleId(other.RoleId());
+    sender.Push(news);
+}
+
 void Say(Player& sender, Player& other, const ChatRef& message) {
     if (const auto talk = Find(sender, other.RoleId()))
         Keep(talk->ChatInfos(), std::make_shared<Msg::ChatInfo>(*message));

@@ -40,7 +40,7 @@ void Notify(Player& sender, Player& other, uint32_t kind, std::vector<std::strin
     notice->SetIsLogic(false);
     notice->Params() = std::move(values);
     message->SetBarrierHelp(notice);
-    Say(sender, other, message);
+    Notify(sender, other, message);
 }
 
 // Each is answered once.

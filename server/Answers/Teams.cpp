@@ -305,7 +305,7 @@ void TeamInvitePlayer(Player& player, const Msg::C2STeamInvitePlayer& request, M
     notice->SetTextConfigId(Invites);
     notice->Params() = {team.Info()->ShowInfo()->Name(), std::to_string(team.Info()->ShowInfo()->OnlyId())};
     message->SetTeamSmallInfo(notice);
-    Say(player, player.Others().Find(request.TargetRoleId()), message);
+    Notify(player, player.Others().Find(request.TargetRoleId()), message);
     reply.SetSourceRoleId(player.RoleId());
     reply.SetTargetRoleId(request.TargetRoleId());
 }

@@ -19,6 +19,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Chat/ChatReds.h"
 #include "game/DuveDez/VK_UI/Chat/VarnokMsgUIItem.h"
+#include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
 
@@ -115,8 +116,9 @@ void ChatRow::OnInit(const Value& userdata) {
     SetShow(m_chatTip, isLine);
     SetText(isLine ? m_tiptext : m_content, WordsOf(*mInfo));
     if (isLine) return;
-    if (const auto& sender = mInfo->TextInfo() ? mInfo->TextInfo()->PlayerInfo() : nullptr)
-        ShowPlayer(*this, *sender,
+    const auto& sender = mInfo->TextInfo() ? mInfo->TextInfo()->PlayerInfo() : nullptr;
+    if (sender)  // the player himself as he looks now
+        ShowPlayer(*this, sender->RoleId() == OwnRole() ? *ChatUIFormState::OwnCard() : *sender,
                    {.Head = m_head, .Frame = m_frame, .Name = m_username, .Title = m_TitleUIItem, .Card = m_headButton});
     ShowPicture();
     OfferAnswer();

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Msg/C2SApplyHelp.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
 #include "game/DuveDez/Msg/C2SBorrowSoldier.h"
+#include "game/DuveDez/Msg/C2SCreateTeam.h"
 #include "game/DuveDez/Msg/C2SDeleteMail.h"
 #include "game/DuveDez/Msg/C2SFriendAgreeWithIgnore.h"
 #include "game/DuveDez/Msg/C2SFriendApplyAdd.h"
@@ -16,6 +17,7 @@
 #include "game/DuveDez/Msg/C2SReceiveMail.h"
 #include "game/DuveDez/Msg/C2SSendChatMessage.h"
 #include "game/DuveDez/Msg/C2STakeHelpThankReward.h"
+#include "game/DuveDez/Msg/C2STeamLogic.h"
 #include "game/DuveDez/Msg/C2STeamTakePointReward.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
@@ -125,10 +127,51 @@ TEST_F(SocialServerTest, NothingIsGivenTwice) {
         EXPECT_TRUE(take_()) << what;
         EXPECT_FALSE(take_()) << what;
     }
-    // They stay friends of the day when they part and meet again.
     Msg::C2SDeleteMail remove;
     remove.MailIds() = {Berta.Ask(Msg::C2SGetAllMail())->MailList().at(0)->Id()};
     EXPECT_TRUE(Berta.Ask(remove)->MailIds().empty());  // its goods wait
+}
+
+TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
+    Msg::C2SCreateTeam found;
+    found.SetName("Millers");
+    found.SetIsAuto(true);
+    found.SetIsCreate(true);
+    const auto founded = Anna.Ask(found);
+    ASSERT_TRUE(founded);
+    Msg::C2SApplyJoinTeam join;
+    join.SetOnlyId(founded->TeamInfo()->ShowInfo()->OnlyId());
+    const auto joined = Berta.Ask(join);
+    ASSERT_TRUE(joined && joined->TeamInfo());
+    EXPECT_EQ(joined->TeamInfo()->Roles().size(), 2u);
+    EXPECT_FALSE(Berta.Ask(join));   // she is in it
+    EXPECT_FALSE(Berta.Ask(found));  // one team at a time
+
+    Msg::C2SCreateTeam change = found;
+    change.SetIsCreate(false);
+    change.SetName("Bakers");
+    EXPECT_FALSE(Berta.Ask(change));
+    Msg::C2STeamLogic quit;
+    quit.SetLogicType(4);
+    quit.SetTargetRoleId(Anna.RoleId());
+    EXPECT_TRUE(Anna.Ask(quit));
+    const auto changed = Berta.Ask(change);
+    ASSERT_TRUE(changed);
+    EXPECT_EQ(changed->TeamInfo()->CaptainRoleId(), Berta.RoleId());
+
+    Msg::C2STeamTakePointReward step;
+    step.SetConfigId(102);  // the first one comes first
+    Msg::C2SGMRequest points;
+    points.SetContent("item 25 500");
+    ASSERT_TRUE(Berta.Ask(points));
+    EXPECT_FALSE(Berta.Ask(step));
+    step.SetConfigId(101);
+    EXPECT_TRUE(Berta.Ask(step));
+    EXPECT_FALSE(Berta.Ask(step));
+
+    quit.SetTargetRoleId(Berta.RoleId());
+    EXPECT_TRUE(Berta.Ask(quit));
+    EXPECT_FALSE(Anna.Ask(join));  // nobody is left
 }
 
 // --- Texts
