@@ -6,7 +6,7 @@
 #include "game/DuveDez/Msg/FriendInfo.h"
 #include "game/DuveDez/Msg/RoleTeamInfo.h"
 #include "game/DuveDez/VK_UI/Chat/ChatRow.h"
-#include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 

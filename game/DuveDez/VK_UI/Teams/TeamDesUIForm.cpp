@@ -14,7 +14,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/Chat/ChatUIForm.h"
-#include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/Tasks/TaskUIItem.h"
 #include "game/DuveDez/VK_UI/Teams/TeamRoleUIItem.h"
