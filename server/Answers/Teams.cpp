@@ -7,7 +7,6 @@
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
-#include "game/DuveDez/Msg/KeptTeams.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
 #include "game/DuveDez/Msg/C2SApplyTeamBriefInfo.h"
 #include "game/DuveDez/Msg/C2SApplyTeamInfo.h"
@@ -23,6 +22,7 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/KeptTeam.h"
+#include "game/DuveDez/Msg/KeptTeams.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CApplyJoinTeam.h"
 #include "game/DuveDez/Msg/S2CApplyTeamBriefInfo.h"
@@ -414,16 +414,11 @@ void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& reques
 
 constexpr auto Look = Answer::Kind::Look;
 const Beginning s_teams(FirstTeams);
-const Answer s_answers[] = {Answer(ApplyTeamInfo, Look),
-                            Answer(ApplyTeamBriefInfo, Look),
-                            Answer(TeamSearch, Look),
-                            Answer(CreateTeam),
-                            Answer(ApplyJoinTeam),
-                            Answer(TeamLogic),
-                            Answer(TeamInvitePlayer),
-                            Answer(TeamTakeCountReward),
-                            Answer(TeamTakePointReward),
-                            Answer(TeamTakeChatReward)};
+const Answer s_answers[] = {Answer(ApplyTeamInfo, Look), Answer(ApplyTeamBriefInfo, Look),
+                            Answer(TeamSearch, Look),    Answer(CreateTeam),
+                            Answer(ApplyJoinTeam),       Answer(TeamLogic),
+                            Answer(TeamInvitePlayer),    Answer(TeamTakeCountReward),
+                            Answer(TeamTakePointReward), Answer(TeamTakeChatReward)};
 
 }  // namespace
 

@@ -118,8 +118,9 @@ void ChatRow::OnInit(const Value& userdata) {
     if (isLine) return;
     const auto& sender = mInfo->TextInfo() ? mInfo->TextInfo()->PlayerInfo() : nullptr;
     if (sender)  // the player himself as he looks now
-        ShowPlayer(*this, sender->RoleId() == OwnRole() ? *ChatUIFormState::OwnCard() : *sender,
-                   {.Head = m_head, .Frame = m_frame, .Name = m_username, .Title = m_TitleUIItem, .Card = m_headButton});
+        ShowPlayer(
+            *this, sender->RoleId() == OwnRole() ? *ChatUIFormState::OwnCard() : *sender,
+            {.Head = m_head, .Frame = m_frame, .Name = m_username, .Title = m_TitleUIItem, .Card = m_headButton});
     ShowPicture();
     OfferAnswer();
 }

@@ -89,8 +89,9 @@ Engine::Task<> ChatUIForm::LoadPanel() {
     if (mCurrent.mType == ChatType::ESmallTeam) SaveNewestChatInfoTime();
     if (const auto one = FriendUIFormState::Find(mCurrent.mFriendId); one && one->Info()->IsNewChat())
         SendSee(mCurrent.mFriendId);
-    const auto fill = Engine::FillList(this, m_ChatContent, messages,
-                                       [this](const std::shared_ptr<Msg::ChatInfo>& message) { return AddRow(message); });
+    const auto fill =
+        Engine::FillList(this, m_ChatContent, messages,
+                         [this](const std::shared_ptr<Msg::ChatInfo>& message) { return AddRow(message); });
     const bool isWhole = co_await fill;
     if (isWhole) m_ChatScroll->ScrollToEnd();
 }

@@ -16,8 +16,9 @@ ENGINE_REGISTER(VarnokMsgUIItem, UIFormBase);
 static const Varnok::Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& invitation) {
     VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, invitation);
 });
-static const Varnok::OwnReply s_invited(
-    [](const Msg::S2CChickenInvite& invitation) { return invitation.SourceRoleId() == OwnRole(); });
+static const Varnok::OwnReply s_invited([](const Msg::S2CChickenInvite& invitation) {
+    return invitation.SourceRoleId() == OwnRole();
+});
 
 Engine::Task<bool> AcceptInvitation(uint64_t host) {
     Msg::C2SChickenAcceptInvite request;

@@ -44,7 +44,11 @@ void FriendUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto one = userdata.As<std::shared_ptr<Msg::FriendInfo>>();
     ShowPlayer(*this, *one->PlayerInfo(),
-               {.Head = m_head, .Frame = m_frame, .Name = m_username, .Title = m_Title, .Server = m_serverNum,
+               {.Head = m_head,
+                .Frame = m_frame,
+                .Name = m_username,
+                .Title = m_Title,
+                .Server = m_serverNum,
                 .Card = m_headButton});
     SetText(m_level, std::to_string(one->MainLv()));
     SetText(m_LixianTime, LastSeen(one->IsOnLine() ? 0 : std::max<uint64_t>(one->OffLineTime(), 1)));
@@ -98,8 +102,7 @@ void FriendUIForm::Show(Page page) {
         SetShow(body, each == page);
         SetShow(mark, each == page);
     }
-    if (page == Page::Search)
-        LoadSearchFriend(mGetAddFriend ? mGetAddFriend->Friends() : std::vector<FriendRef>());
+    if (page == Page::Search) LoadSearchFriend(mGetAddFriend ? mGetAddFriend->Friends() : std::vector<FriendRef>());
     Refresh();
 }
 

@@ -67,8 +67,13 @@ void HelpBattleUIItem::OnInit(const Value& userdata) {
     const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({});
     if (!player) return;
     ShowPlayer(*this, *player,
-               {.Head = m_head, .Frame = m_frame, .Name = m_username, .Title = m_Title, .Level = m_level,
-                .Server = m_serverNum, .Card = m_headButton});
+               {.Head = m_head,
+                .Frame = m_frame,
+                .Name = m_username,
+                .Title = m_Title,
+                .Level = m_level,
+                .Server = m_serverNum,
+                .Card = m_headButton});
 }
 
 }  // namespace VK_UI

@@ -9,8 +9,8 @@
 #include "game/DuveDez/Msg/Mail.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Mail/MailText.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -65,11 +65,12 @@ void EmailUIForm::LoadEmail() {
     const auto order = [](const MailRef& mail) { return std::pair(mail->IsRead(), ~mail->SendTime()); };
     std::ranges::stable_sort(shown, {}, order);
     if (shown.empty()) SetShow(m_reward, false);
-    FillItems<EmailUIItem>(m_Content, shown, [this, first = shown.empty() ? nullptr : shown.front()](
-                                                 EmailUIItem& item, const MailRef& mail) {
-        AddClick(item.m_Click, [this, item = Ref<EmailUIItem>(&item)] { SelectedMail(item); });
-        if (mail == first) SelectedMail(&item);
-    });
+    FillItems<EmailUIItem>(
+        m_Content, shown,
+        [this, first = shown.empty() ? nullptr : shown.front()](EmailUIItem& item, const MailRef& mail) {
+            AddClick(item.m_Click, [this, item = Ref<EmailUIItem>(&item)] { SelectedMail(item); });
+            if (mail == first) SelectedMail(&item);
+        });
     PostTrigger("UpdateEmailRed", mMailData);
 }
 
@@ -125,9 +126,8 @@ void EmailUIForm::LoadEmailContent(const Msg::Mail& mail) {
         const auto deleting = DeleteMail({id});
         co_await deleting;
     });
-    ShowGoods(m_RewardContent, mail.AwardList(), [isTaken = mail.IsReceive()](RewardItem& item) {
-        SetShow(item.AlreadyGetImage, isTaken);
-    });
+    ShowGoods(m_RewardContent, mail.AwardList(),
+              [isTaken = mail.IsReceive()](RewardItem& item) { SetShow(item.AlreadyGetImage, isTaken); });
 }
 
 Engine::Task<> EmailUIForm::ReceiveEmail(std::vector<uint64_t> ids) {

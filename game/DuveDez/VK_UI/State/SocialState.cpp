@@ -64,8 +64,9 @@ const Push s_ranks(RankUIFormState::mResourceRank);
 
 // --- Friends
 
-const Push s_friends(
-    [](const std::shared_ptr<Msg::S2CGetFriendsInfo>& message) { FriendUIFormState::SetFriends(message); });
+const Push s_friends([](const std::shared_ptr<Msg::S2CGetFriendsInfo>& message) {
+    FriendUIFormState::SetFriends(message);
+});
 const Push s_applications(FriendUIFormState::mGetFriendApplyInfo, "UpdateNewFriend");
 const Push s_newFriend([](const Msg::S2CFriendAgreeWithIgnore& message) {
     const auto& added = message.Info();

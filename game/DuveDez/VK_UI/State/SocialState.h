@@ -64,8 +64,8 @@ struct ChatUIFormState {
     static inline Messages& mTeamChat = PerSession();
     static inline Messages& mSmallTeamChat = PerSession();
     static inline std::unordered_map<uint64_t, Messages>& mFriendChat = PerSession();  // by the other one's role
-    static inline std::vector<ChatListData>& mPartners = PerSession();  // whose talks the screen lists
-    static inline ChatListData& mCurrent = PerSession();                // the one that it shows, or showed last
+    static inline std::vector<ChatListData>& mPartners = PerSession();                 // whose talks the screen lists
+    static inline ChatListData& mCurrent = PerSession();  // the one that it shows, or showed last
 
     static std::vector<ChatListData> Conversations();  // all that the player can choose
     static Messages& BackInfoByType(const ChatListData& conversation);

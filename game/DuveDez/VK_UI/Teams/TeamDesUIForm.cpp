@@ -77,7 +77,8 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
         RefreshDesInfo();
     });
     AddClick(m_TeamTask, [this] { Show(Page::Tasks); });
-    AddClick(m_chatBubble, [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam); });
+    AddClick(m_chatBubble,
+             [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
     AddClick(m_teamSetting, [this] { ShowChangeTeamPanel(); });

@@ -30,8 +30,12 @@ void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
     const auto captain = std::ranges::find(team->Roles(), team->CaptainRoleId(), &Msg::TeamPlayer::RoleId);
     if (captain != team->Roles().end()) {
         ShowPlayer(*this, *(*captain)->PlayerInfo(),
-                   {.Head = m_teamDesPhoto, .Name = m_teamDesOwnerName, .Title = m_TitleUIItem,
-                    .Level = m_teamDesOwnermainCityLevel, .Server = m_teamDesOwnerServerNum, .Card = m_photoBtn});
+                   {.Head = m_teamDesPhoto,
+                    .Name = m_teamDesOwnerName,
+                    .Title = m_TitleUIItem,
+                    .Level = m_teamDesOwnermainCityLevel,
+                    .Server = m_teamDesOwnerServerNum,
+                    .Card = m_photoBtn});
         SetText(m_teamDesOwnerLastOnline, LastSeen((*captain)->OffLineTime()));
     }
     ShowJoin();

@@ -74,7 +74,8 @@ void TeamLobbyUIForm::FilterCanJoinTeam() {
     const auto standing = TeamDesUIFormState::Standing();
     const auto canJoin = [&](const TeamRef& team) {
         return !VKTools::IsGreaterThanLevel(static_cast<int32_t>(team->LimitLv()))
-               && team->PeopleNum() < TeamDesUIForm::Places && !std::ranges::count(standing->BlackIds(), team->OnlyId());
+               && team->PeopleNum() < TeamDesUIForm::Places
+               && !std::ranges::count(standing->BlackIds(), team->OnlyId());
     };
     const auto isWanted = [&](const TeamRef& team) {
         return std::to_string(team->OnlyId()).find(wanted) != std::string::npos
@@ -101,11 +102,11 @@ void TeamLobbyUIForm::ChangePage(int by) {
     SetText(m_currentPage, std::to_string(pages ? currentPageIndex + 1 : 0));
     const auto first = all.begin() + std::min<ptrdiff_t>(currentPageIndex * pageTeamsCount, std::ssize(all));
     const auto end = first + std::min<ptrdiff_t>(pageTeamsCount, all.end() - first);
-    FillItems<TeamInfoUIController>(m_teamPages, std::vector(first, end),
-                                    [this](TeamInfoUIController& item, const TeamRef& team) {
-                                        item.SetSelectedBg(team->OnlyId() == mSelected);
-                                        AddClick(item.clickBtn, [this, id = team->OnlyId()] { ChangeSelectedTeam(id); });
-                                    });
+    FillItems<TeamInfoUIController>(
+        m_teamPages, std::vector(first, end), [this](TeamInfoUIController& item, const TeamRef& team) {
+            item.SetSelectedBg(team->OnlyId() == mSelected);
+            AddClick(item.clickBtn, [this, id = team->OnlyId()] { ChangeSelectedTeam(id); });
+        });
 }
 
 Engine::Task<> TeamLobbyUIForm::ChangeSelectedTeam(uint64_t id) {

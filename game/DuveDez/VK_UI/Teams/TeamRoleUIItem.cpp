@@ -37,7 +37,11 @@ void TeamRoleUIItem::Show(const std::shared_ptr<Msg::CommonPlayerInfo>& player, 
     if (!player) return;
     mRoleId = player->RoleId();
     ShowPlayer(*this, *player,
-               {.Head = m_photo, .Name = m_name, .Title = m_TitleUIItem, .Level = m_level, .Server = m_server,
+               {.Head = m_photo,
+                .Name = m_name,
+                .Title = m_TitleUIItem,
+                .Level = m_level,
+                .Server = m_server,
                 .Card = m_photoBtn});
     SetText(m_lastOnline, lastSeen);
     SetShow(m_roleBgSelf, mRoleId == OwnRole());

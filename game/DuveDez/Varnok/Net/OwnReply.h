@@ -11,7 +11,8 @@ namespace Varnok {
 // for the same message, this tells whose it is; the request then waits on, and the news go to their Push. Declare it
 // beside that:
 //
-//     const OwnReply s_ownTeamChange([](const Msg::S2CTeamLogic& message) { return message.SourceRoleId() == OwnRole(); });
+//     const OwnReply s_ownTeamChange([](const Msg::S2CTeamLogic& message) { return message.SourceRoleId() == OwnRole();
+//     });
 //
 // Main thread only.
 class OwnReply {
@@ -25,7 +26,8 @@ public:
 private:
     template <class F, class M>
     OwnReply(F isOwn, bool (F::*)(const M&) const) {
-        Register(M::Descriptor(), [isOwn](const Msg::Message& message) { return isOwn(static_cast<const M&>(message)); });
+        Register(M::Descriptor(),
+                 [isOwn](const Msg::Message& message) { return isOwn(static_cast<const M&>(message)); });
     }
     static void Register(const Msg::MessageDescriptor& type, std::function<bool(const Msg::Message&)> isOwn);
 };
