@@ -1,7 +1,7 @@
 // What players say to each other.
 #include "server/Chat.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/AllChatInfo.h"
 #include "game/DuveDez/Msg/C2SSendChatMessage.h"

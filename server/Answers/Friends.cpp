@@ -1,7 +1,7 @@
 // Friends, and what they give each other every day.
 #include "server/Friends.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SDeleteFriend.h"

@@ -2,7 +2,7 @@
 #include "server/Teams.h"
 
 #include "engine/Core/Text.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/TableClass.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"

@@ -9,15 +9,14 @@ inline constexpr int32_t Copper = 1, Diamonds = 2, BattleTicket = 3, GoldDiamond
 inline constexpr int32_t RareBreakstone = 33;
 inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
-inline constexpr int32_t MythStone = 214;                       // for mythic equipment
-inline constexpr int32_t SoulInk = 220;                         // for soul seals
-inline constexpr int32_t EpicBan = 215, LegendBan = 216;        // a further soldier who is kept out of battles
+inline constexpr int32_t MythStone = 214;                 // for mythic equipment
+inline constexpr int32_t SoulInk = 220;                   // for soul seals
+inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
 inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
-inline constexpr int32_t TeamPoints = 25, MonthlyPoints = 26;
 inline constexpr int32_t BlueCrystal = 218, GoldCrystal = 219;  // make what is forged rarer
 inline constexpr int32_t RelicDust = 222;                       // refines relics
-inline constexpr int32_t Summonings[] = {504, 507, 508};        // what they cost
+inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
 
@@ -63,9 +62,6 @@ inline constexpr int32_t ScorePerControl = 12, ScorePerSlowing = 13, ScoreOfHeal
 inline constexpr int32_t TicketMinutes = 15, MostTickets = 99;
 inline constexpr int32_t HealthAfterSacrifice = 184, SecondsBetweenSacrifices = 185;
 inline constexpr int32_t FirstStory = 117;
-inline constexpr int32_t GiftsADay = 103, MostApplicants = 104, MostFriends = 105;
-inline constexpr int32_t ChatPause = 90, RecruitingPause = 180, ChatLines = 178;  // seconds, seconds, in a conversation
-inline constexpr int32_t DaysOfAbsence = 201, PriceOfLeaving = 203;               // of a team
 inline constexpr int32_t BannerSeconds = 51, LoginMusic = 66, LoginKind = 196, Holidays = 137;
 inline constexpr int32_t FastTakeMinutes = 56, AdvertTakeMinutes = 64;
 inline constexpr int32_t BattleCost = 108, TripleBattleCost = 110, PriceByRank = 111, SweepsADay = 328;
@@ -79,13 +75,13 @@ inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldie
 inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;                          // weapons that a star needs
 inline constexpr int32_t ForgingClass = 19, ForgingPart = 20;  // factors of what it costs to choose them
 inline constexpr int32_t MythReset = 152;
-inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;  // of relics: what it costs
+inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;         // of relics: what it costs
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 
 // Texts that have a number for a key.
 namespace TextId {
-inline constexpr int32_t World = 4, Room = 5, Server = 6, Team = 202, AllParts = 291, ADay = 49, LevelRevealed = 472;
+inline constexpr int32_t World = 4, Server = 6, Team = 202, AllParts = 291, ADay = 49, LevelRevealed = 472;
 inline constexpr int32_t DistrictAndName = 21, District = 32, WelcomeBack = 22;
 inline constexpr int32_t SoldiersGuard = 485, SoldiersFightFreely = 486, SoldiersWait = 487, SoldiersWaitHere = 488;
 inline constexpr int32_t Seconds = 18, Level = 29, FromStar = 271, AttackInArenas = 305, AttackInTrials = 306;
@@ -95,11 +91,5 @@ inline constexpr int32_t OpensThis = 374, NothingSaid = 60;
 inline constexpr int32_t FastTake = 45, AdvertTake = 46, CityLevelUp = 47, CityFifthLevelUp = 48;
 inline constexpr int32_t ChapterClosed = 184, ChapterCaption = 211, MessageTooLong = 254, NoCallForHelp = 255;
 inline constexpr int32_t HelpMessage = 267, HelpAsked = 269;
-inline constexpr int32_t TeamPage = 213, TaskPage = 228, JoinTeam = 223, FoundTeam = 224, HasApplied = 237;
-inline constexpr int32_t FoundIt = 238, TeamIsFounded = 239, TeamIsGone = 242, TeamIsFull = 243;
-inline constexpr int32_t RemoveMember = 229, RemoveCaptain = 230, Talk = 265, AddFriend = 266;
-inline constexpr int32_t RemoveMemberQuestion = 245, LeaveTeamQuestion = 246, RemoveCaptainQuestion = 247;
-inline constexpr int32_t TeamNeedsName = 324, FirstTeamRule = 326, LastTeamRule = 330;
-inline constexpr int32_t Online = 214, HoursAgo = 215, DaysAgo = 216, JustLeft = 270;
 inline constexpr int32_t DamageDone = 59, SacrificeRests = 111, SkillsBlocked = 484;
 }  // namespace TextId

@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Chat/ChatReds.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/FriendInfo.h"

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Chat/ChatUIForm.h"
 
 #include "engine/Core/Time.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SLookFriendChat.h"
 #include "game/DuveDez/Msg/C2SSendChatMessage.h"

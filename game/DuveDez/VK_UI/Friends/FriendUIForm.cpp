@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Friends/FriendUIForm.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SDeleteFriend.h"
 #include "game/DuveDez/Msg/C2SFriendAgreeWithIgnore.h"

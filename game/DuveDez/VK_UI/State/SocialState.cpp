@@ -2,7 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/S2CApplyJoinTeam.h"
 #include "game/DuveDez/Msg/S2CBorrowSoldier.h"

@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Teams/TeamDesUIForm.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2STeamLogic.h"

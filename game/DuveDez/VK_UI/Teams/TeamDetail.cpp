@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Teams/TeamDetail.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/RoleTeamInfo.h"

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Teams/TeamLobbyUIForm.h"
 
 #include "engine/Core/Text.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/C2SApplyTeamInfo.h"
 #include "game/DuveDez/Msg/C2SCreateTeam.h"
 #include "game/DuveDez/Msg/C2STeamSearch.h"

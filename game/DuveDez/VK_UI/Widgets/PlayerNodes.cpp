@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
 
 #include "engine/Render/Text.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"

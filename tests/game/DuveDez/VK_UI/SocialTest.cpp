@@ -1,4 +1,4 @@
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SApplyHelp.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
