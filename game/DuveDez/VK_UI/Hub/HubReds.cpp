@@ -88,7 +88,7 @@ bool MainUIForm::LineupRedBool() {
     return RedTree(LineupTitle, 1).NeedRed();
 }
 bool MainUIForm::PoolRedBool() {
-    return RedTree(SelectShenHua).NeedRed();
+    return RedTree(PoolAllRed).NeedRed();
 }
 bool MainUIForm::FriendWaits() {
     return RedTree(FriendPanel).NeedRed() || RedTree(AddFriendPanel).NeedRed();

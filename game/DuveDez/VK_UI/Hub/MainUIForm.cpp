@@ -31,6 +31,7 @@
 #include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/PoolState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -194,6 +195,7 @@ void MainUIForm::OnClose(const Value& userdata) {
 void MainUIForm::Open(const HubEntry& row) {
     SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
+    if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
     } else {
