@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetEightSignInfo.h"
 #include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
@@ -48,15 +49,15 @@ const HubDot s_activities("m_Brqd", [] {
     return std::ranges::any_of(pages, &Waits);
 });
 
+const Greeting s_sign([] {
+    if (!Waits(EActivityType::eEightSignIn) || !std::exchange(ActivityUIForm::mbNeedAutoOpen, false)) return false;
+    VKUIManager::Open<ActivityUIForm>(UIScene::OutSide, true);
+    return true;
+});
+
 }  // namespace
 
 ENGINE_REGISTER(ActivityUIForm, UIFormBase);
-
-void ActivityUIForm::Greet() {
-    if (!mbNeedAutoOpen || !Waits(EActivityType::eEightSignIn)) return;
-    mbNeedAutoOpen = false;
-    VKUIManager::Open<ActivityUIForm>(UIScene::OutSide, true);
-}
 
 void ActivityUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);

@@ -14,7 +14,6 @@ ENGINE_ENUM(EActivityType, int32_t, eNone = 0, eDailyTicket = 1, eGift = 9, ePac
 class ActivityUIForm final : public UIFormBase, public ActivityUIFormState {
 public:
     static inline bool& mbNeedAutoOpen = PerSession(true);
-    static void Greet();  // unless there is nothing to take
 
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;

@@ -12,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CTakeRoleActPointAward.h"
 #include "game/DuveDez/Msg/S2CTakeRoleActSignAward.h"
 #include "game/DuveDez/VK_UI/Activities/SignDayUIItem.h"
+#include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
@@ -48,6 +49,16 @@ Packs PacksOfSoldier() {
 const HubDot s_soldier("m_NewSoldier", [] {
     return SoldierEvent::Soldier()
            && (SoldierEvent::SignWaits() || SoldierEvent::TasksWait() || SoldierEvent::PacksWait());
+});
+
+const Greeting s_newcomer([] {
+    constexpr const char* Announced = "_NEW_SOLDIER_ACT_";
+    Engine::Preferences& settings = Engine::Preferences::Current();
+    const int32_t soldier = SoldierEvent::Soldier();
+    if (!soldier || !VKTools::IsLockPanel(FunctionId::NewSoldier) || settings.GetInt(Announced) == soldier) return false;
+    settings.SetInt(Announced, soldier);
+    VKUIManager::Open<NewSoldierEnterUIForm>(UIScene::OutSide);
+    return true;
 });
 
 }  // namespace
@@ -133,15 +144,6 @@ void NewSoldierUIForm::ShowDots() {
 }
 
 ENGINE_REGISTER(NewSoldierEnterUIForm, UIFormBase);
-
-void NewSoldierEnterUIForm::Greet() {
-    constexpr const char* Announced = "_NEW_SOLDIER_ACT_";
-    Engine::Preferences& settings = Engine::Preferences::Current();
-    const int32_t soldier = SoldierEvent::Soldier();
-    if (!soldier || !VKTools::IsLockPanel(FunctionId::NewSoldier) || settings.GetInt(Announced) == soldier) return;
-    settings.SetInt(Announced, soldier);
-    VKUIManager::Open<NewSoldierEnterUIForm>(UIScene::OutSide);
-}
 
 void NewSoldierEnterUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);

@@ -55,7 +55,6 @@ private:
 // Announces him, once.
 class NewSoldierEnterUIForm final : public UIFormBase {
 public:
-    static void Greet();
     void OnInit(const Value& userdata) override;
 
 private:

@@ -17,7 +17,7 @@ public:
 private:
     void ShowSoldier(const SoldierConfig& soldier);
     void ShowHero(const HeroConfig& hero);
-    void ShowItem(Rank rank);
+    void ShowItem(::Rank rank);
     void ShowIcon(const std::shared_ptr<Msg::Item>& item);
     void ShowPic(const std::string& picture, float x, float y, float scale);
 

@@ -160,12 +160,12 @@ TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
     EXPECT_EQ(changed->TeamInfo()->CaptainRoleId(), Berta.RoleId());
 
     Msg::C2STeamTakePointReward step;
-    step.SetConfigId(102);  // the first one comes first
+    step.SetConfigId(602);  // the first one comes first
     Msg::C2SGMRequest points;
     points.SetContent("item 25 500");
     ASSERT_TRUE(Berta.Ask(points));
     EXPECT_FALSE(Berta.Ask(step));
-    step.SetConfigId(101);
+    step.SetConfigId(601);
     EXPECT_TRUE(Berta.Ask(step));
     EXPECT_FALSE(Berta.Ask(step));
 
