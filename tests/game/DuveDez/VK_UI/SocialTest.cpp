@@ -1,3 +1,4 @@
+#include "engine/UI/Dropdown.h"
 #include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SApplyHelp.h"
@@ -23,6 +24,7 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/FriendInfo.h"
 #include "game/DuveDez/Msg/Mail.h"
+#include "game/DuveDez/Msg/S2CUpdateRoleTeamInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
 #include "game/DuveDez/Msg/TeamInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -31,6 +33,7 @@
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 #include "tests/SecondPlayer.h"
@@ -220,7 +223,7 @@ void Order(Playthrough& game, const std::string& command) {
 void ComeFar(Playthrough& game) {
     game.Register();
     game.Pass(1);
-    Order(game, "story 12");
+    Order(game, "story 11");
     Order(game, "city 5");
     game.Press("LockUIForm(Clone)/m_close");
     game.Press("m_Skip");
@@ -329,6 +332,28 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         EXPECT_TRUE(lent->Solider());
         game.Pass(2);
         game.Picture("chat-help");
+        game.Press("m_shutDetail");
+
+        // In turn, one of hers fights for him.
+        Order(game, "item 23 1");
+        game.Press("m_Zx");
+        game.Press("Level12/m_levelicon");
+        game.Press("m_help");
+        game.Press("m_FirendList/HelpBattleUIItem(Clone)/m_help");
+        game.SeeTip("269");
+        Msg::C2SBorrowSoldier lend;
+        lend.SetSoldierId(20001);
+        lend.SetTargetRoleId(own);
+        lend.SetChatOnlyId(Notice(berta)->OnlyId());
+        ASSERT_TRUE(berta.Ask(lend));
+        game.Press("m_shutDialog");
+        game.See("m_helpSoldier");
+        game.Pass(1);
+        game.Picture("level-helper");
+        game.Press("m_ready");
+        game.Press("m_OK");
+        BattleBegins(game);
+        EXPECT_EQ(ThePlayer.BorrowedSoldier(), 20001);
     });
 }
 
