@@ -125,9 +125,9 @@ void TakeActivityWindReward(Player& player, const Msg::C2STakeActivityWindReward
     reply.ConfigIds() = request.ConfigIds();
 }
 
-// --- The spring. What it holds are the rows of a pool of its own.
+// --- The spring. What it holds are the rows that belong to no pool.
 
-constexpr int32_t SpringPool = 100;
+constexpr int32_t SpringPool = 0;
 constexpr uint32_t WishingCoin = 12;
 
 void Fill(Spring& spring) {

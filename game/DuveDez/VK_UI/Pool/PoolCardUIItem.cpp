@@ -43,7 +43,7 @@ void PoolCardUIItem::OnInit(const Value& userdata) {
 }
 
 void PoolCardUIItem::ShowSoldier(const SoldierConfig& soldier) {
-    const bool isRare = soldier.rank == Rank::Rare, isEpic = soldier.rank == Rank::Epic;
+    const bool isRare = soldier.rank == ::Rank::Rare, isEpic = soldier.rank == ::Rank::Epic;
     SetShow(m_RareDb, isRare);
     SetShow(m_EpicDb, isEpic);
     SetShow(m_LegendDb, !isRare && !isEpic);
@@ -67,11 +67,11 @@ void PoolCardUIItem::ShowHero(const HeroConfig& hero) {
     AddClick(m_light, [&hero] { VKUIManager::Open<HeroDesUIForm>(UIScene::OutSide, Boxed(&hero)); });
 }
 
-void PoolCardUIItem::ShowItem(Rank rank) {
+void PoolCardUIItem::ShowItem(::Rank rank) {
     SetShow(m_itemdb, true);
-    SetShow(m_Rbj, rank <= Rank::Rare);
-    SetShow(m_Ebj, rank == Rank::Epic || rank == Rank::Limit);
-    SetShow(m_Lbj, rank >= Rank::Legend);
+    SetShow(m_Rbj, rank <= ::Rank::Rare);
+    SetShow(m_Ebj, rank == ::Rank::Epic || rank == ::Rank::Limit);
+    SetShow(m_Lbj, rank >= ::Rank::Legend);
 }
 
 void PoolCardUIItem::ShowIcon(const std::shared_ptr<Msg::Item>& item) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/DuveDez/Config/DataConfig.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 class HeroConfig;

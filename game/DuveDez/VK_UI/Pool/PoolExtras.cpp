@@ -94,7 +94,7 @@ Engine::Task<> PoolRewardUIGroup::GetExtReward(int32_t rewardID, int32_t poolGro
     request.SetPoolId(static_cast<uint32_t>(mNowChoosedPoolID));
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    Keep(reply->S2CMsg());
+    Remember(reply->S2CMsg());
     const auto shown = std::make_shared<Msg::S2CDrawCards>();
     shown->DrawItems().push_back(reply->SoldierItem());
     shown->SetS2CMsg(reply->S2CMsg());

@@ -43,12 +43,12 @@ private:
     Bound<Text> m_rewardNum{this, "m_reward/m_rewardNum"};
     Bound<SceneObject> m_RewardDes{this, "m_RewardDes"};
     Bound<SceneObject> m_RelicRewardDes{this, "m_RelicRewardDes"};
-    BoundList<SceneObject> m_RewardItem{this, "m_reward/m_RewardItem{0}", 1, 3};
-    BoundList<Button> m_Rare{this, "m_reward/m_Rare{0}", 1, 3};
-    BoundList<SceneObject> m_Num{this, "m_reward/m_Num{0}", 1, 3};  // the player chooses
-    BoundList<Text> m_poolNum{this, "m_reward/m_poolNum{0}", 1, 3};
-    BoundList<SceneObject> m_red{this, "m_reward/m_red{0}", 1, 3};
-    BoundList<SceneObject> m_AlreadyGet{this, "m_reward/m_AlreadyGet{0}", 1, 3};
+    Engine::BoundList<SceneObject> m_RewardItem{this, "m_reward/m_RewardItem{0}", 1, 3};
+    Engine::BoundList<Button> m_Rare{this, "m_reward/m_Rare{0}", 1, 3};
+    Engine::BoundList<SceneObject> m_Num{this, "m_reward/m_Num{0}", 1, 3};  // the player chooses
+    Engine::BoundList<Text> m_poolNum{this, "m_reward/m_poolNum{0}", 1, 3};
+    Engine::BoundList<SceneObject> m_red{this, "m_reward/m_red{0}", 1, 3};
+    Engine::BoundList<SceneObject> m_AlreadyGet{this, "m_reward/m_AlreadyGet{0}", 1, 3};
     Bound<Button> m_Select{this, "m_Select"};
     Bound<Image> m_soldier{this, "m_Select/m_soldier"};
     Bound<SceneObject> m_SelectRed{this, "m_Select/m_SelectRed"};

@@ -17,17 +17,19 @@ using Type = State::PoolType;
 // A slot of the extra rewards, and its pool. Only those of the pool that shows have a dot of their own.
 bool IsReady(int32_t slot, int32_t pool) {
     const auto known = State::Find(pool);
-    const auto extra = ExtraReward::Find(pool, slot);
-    return known && extra && extra->CanTake(*known);
+    return known && std::ranges::any_of(ExtraReward::Of(pool), [&](const ExtraReward& extra) {
+               return extra.Slot == slot && extra.CanTake(*known);
+           });
 }
 constexpr RedDot<int32_t, int32_t> ExtRewardRed{"ShowRewardRed", &IsReady};
 constexpr RedDot<int32_t, int32_t> ExtRewardElsewhere{.Need = &IsReady};
 
 bool CanPayTen(int32_t pool) {
     const PoolConfig* row = PoolConfig::Get(pool);
-    return row && std::ranges::all_of(row->price10, [](const auto& price) {
-               return price.first == ItemId::Diamonds || VKTools::GetItemNum(price.first) >= price.second;
-           });
+    if (!row) return false;
+    for (const auto& [item, count] : row->price10)
+        if (item != ItemId::Diamonds && VKTools::GetItemNum(item) < count) return false;
+    return true;
 }
 
 void AddDotsOf(BaseRed& node, int32_t pool) {

@@ -30,7 +30,7 @@ using Varnok::AudioManager;
 
 Rank RankOf(const std::shared_ptr<Msg::Item>& item) {
     const auto id = static_cast<int32_t>(item->Id());
-    return IdRanges::Heroes.Has(id) ? Rank::Legend : VKTools::FactsOf(id).Quality;
+    return IdRanges::Heroes.Has(id) ? ::Rank::Legend : VKTools::FactsOf(id).Quality;
 }
 
 void Grow(const Engine::Ref<Engine::SceneObject>& node, float from, float to, double seconds) {
@@ -82,9 +82,9 @@ PoolResultUIForm::Level PoolResultUIForm::SetPlayCardAni() const {
         const auto id = static_cast<int32_t>(item->Id());
         if (IdRanges::Heroes.Has(id)) return Legend;
         if (IdRanges::Relics.Has(id)) {
-            const Rank rank = RankOf(item);
-            if (rank >= Rank::Legend) return Legend;
-            if (rank >= Rank::Epic) level = Epic;
+            const ::Rank rank = RankOf(item);
+            if (rank >= ::Rank::Legend) return Legend;
+            if (rank >= ::Rank::Epic) level = Epic;
             continue;
         }
         const auto* soldier =
@@ -148,11 +148,11 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     SetShow(m_turn, behind);
     if (behind) FillItems<RewardItem>(m_soldier, RewardsOf({item}));
     if (soldier) {
-        if (soldier->rank >= Rank::Legend) Speak(soldier->MVPVoice);
-        ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == Rank::Legend);
+        if (soldier->rank >= ::Rank::Legend) Speak(soldier->MVPVoice);
+        ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == ::Rank::Legend);
     } else if (const auto* hero = IdRanges::Heroes.Has(id) ? HeroConfig::Get(id) : nullptr) {
         Speak(hero->MVPVoice);
-        ShowUnit(hero->id, hero->Names(), hero->profession, Rank::Champion, true);
+        ShowUnit(hero->id, hero->Names(), hero->profession, ::Rank::Champion, true);
     } else if (VKTools::FactsOf(id).Row) {
         ShowItem(item);
     } else {
@@ -161,7 +161,7 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     return true;
 }
 
-void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Occupation profession, Rank rank,
+void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Occupation profession, ::Rank rank,
                                 bool isGrand) {
     const auto* look = SpineConfig::Get(id);
     m_background->SetSprite(VKTools::GetPicBackGroundByStr(isGrand && look ? look->backgroundPic : "ui8_cg_ckcj2"));

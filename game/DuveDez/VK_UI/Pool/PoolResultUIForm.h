@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/Pool/UnitFigure.h"
 
 namespace VK_UI {
@@ -29,7 +30,7 @@ private:
     void ShowResult();       // the next one, or the end
     void CheckShowResult();  // at a press
     bool Reveal(const Item& item);
-    void ShowUnit(int32_t id, const std::string& name, VK_Base::Occupation profession, Rank rank, bool isGrand);
+    void ShowUnit(int32_t id, const std::string& name, VK_Base::Occupation profession, ::Rank rank, bool isGrand);
     void ShowItem(const Item& item);
     void End();
     void ShowAnimation();  // of the list

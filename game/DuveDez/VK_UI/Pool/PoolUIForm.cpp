@@ -9,6 +9,7 @@
 #include "game/DuveDez/Msg/C2SGetAllDrawCards.h"
 #include "game/DuveDez/Msg/C2SGetNormDrawCards.h"
 #include "game/DuveDez/Msg/CardPoolItem.h"
+#include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/S2CDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
@@ -86,6 +87,7 @@ Engine::Task<> PoolUIForm::UpdateLeftOption(bool choose) {
     const int32_t chosen = choose && standard ? standard->id : mNowChoosedPoolID;
     const auto filling =
         FillItems<PoolPageUIItem>(m_poolList, pools, [this, choose, chosen](PoolPageUIItem& item, const auto&) {
+            item.Object().SetName("Pool" + std::to_string(item.PoolID));
             AddClick(item.m_Button, [this, one = Ref<PoolPageUIItem>(&item)] {
                 if (!one->mbLock) OnSelectItem(one);
             });
@@ -103,7 +105,7 @@ Engine::Task<> PoolUIForm::OnSelectItem(Ref<PoolPageUIItem> item) {
     request.SetPoolId(static_cast<uint32_t>(pool));
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    Keep(reply);
+    Remember(reply);
     if (!IsAlive() || pool != mNowChoosedPoolID) co_return;  // he has gone on to another one
     UpdatePoolData();
     m_Extras->UpdateReward();
@@ -163,7 +165,11 @@ PoolUIForm::Cost PoolUIForm::CheckCost(int32_t count) const {
     const PoolConfig* row = PoolConfig::Get(mNowChoosedPoolID);
     if (!row) return {};
     auto [item, need] = row->GetCostItemID();
-    if (count == 10 && !row->price10.empty()) std::tie(item, need) = row->price10.EntryAt(row->price10.size() - 1);
+    if (count == 10 && !row->price10.empty()) {
+        const auto last = row->price10.EntryAt(row->price10.size() - 1);
+        item = last.first;
+        need = last.second;
+    }
     const int32_t owned = VKTools::GetItemNum(item);
     return {item, std::max(need - owned, 0), owned};
 }
@@ -223,8 +229,9 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
         RestoreMusic();
         co_return;
     }
-    Keep(reply->S2CMsg());
-    const auto opening = VKUIManager::Open<PoolResultUIForm>(UIScene::OutSide, reply);
+    Remember(reply->S2CMsg());
+    const auto opening =
+        VKUIManager::Open<PoolResultUIForm>(UIScene::OutSide, std::shared_ptr<Msg::S2CDrawCards>(reply));
     co_await opening;
     if (!IsAlive()) co_return;
     UpdateLeftOption(false);

@@ -9,8 +9,6 @@
 namespace VK_UI {
 namespace {
 
-using Engine::Tweens::Start;
-
 Engine::SkeletonPlayer* PlayerOf(const Engine::Ref<Engine::SceneObject>& figure) {
     const auto graphic = figure ? figure->GetComponent<Engine::FigureGraphic>() : Engine::Ref<Engine::FigureGraphic>();
     return graphic ? graphic->Player() : nullptr;
@@ -67,10 +65,12 @@ void UnitFigure::EnterPicture() {
     constexpr float seconds = 1.4f;
     const Ref<Image> picture = m_CharacterImg;
     const Engine::Vector3 scale = mFigure->LocalScale();
-    Start(picture, Engine::Colour(0, 0, 0, 0.9f), Engine::Colour(1, 1, 1, 1), seconds, Clock::Real,
-          [picture](Engine::Colour colour) { picture->SetColour(colour); }, {.OnComplete = [this] { EndEntrance(); }});
-    Start(picture, scale * 1.35f, scale, seconds, Clock::Real,
-          [picture](Engine::Vector3 now) { picture->Object().SetLocalScale(now); }, {.Ease = Engine::Ease::OutQuint});
+    Engine::Tweens::Start(picture, Engine::Colour(0, 0, 0, 0.9f), Engine::Colour(1, 1, 1, 1), seconds, Clock::Real,
+                          [picture](Engine::Colour colour) { picture->SetColour(colour); },
+                          {.OnComplete = [this] { EndEntrance(); }});
+    Engine::Tweens::Start(picture, scale * 1.35f, scale, seconds, Clock::Real,
+                          [picture](Engine::Vector3 now) { picture->Object().SetLocalScale(now); },
+                          {.Ease = Engine::Ease::OutQuint});
 }
 
 void UnitFigure::EndEntrance() {

@@ -35,7 +35,7 @@ PoolUIFormState::Pool PoolUIFormState::Find(int32_t pool) {
     return found == mAllCardsData->Cards().end() ? Pool() : *found;
 }
 
-void PoolUIFormState::Keep(const Pool& pool) {
+void PoolUIFormState::Remember(const Pool& pool) {
     const auto id = static_cast<int32_t>(pool->PoolId());
     if (id == static_cast<int32_t>(PoolType::eNorm)) mBiaoZunCardsData = pool;
     if (id == mNowChoosedPoolID) msNormDrawCardsData = pool;

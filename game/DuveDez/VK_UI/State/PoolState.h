@@ -23,7 +23,7 @@ struct PoolUIFormState {
 
     static Pool Find(int32_t pool);  // null for one that the server doesn't know
     // What has changed in a pool, wherever it is kept.
-    static void Keep(const Pool& pool);
+    static void Remember(const Pool& pool);
 
     static bool IsOpen(const Msg::CardPoolItem& pool);   // now is within its times
     static bool IsThere(const Msg::CardPoolItem& pool);  // those that come and go are there only then

@@ -3,7 +3,6 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
@@ -104,7 +103,8 @@ bool ShopUIFormState::IsFirstRecharge(int32_t recharge) {
 std::shared_ptr<Msg::RechargeCardInfo> ShopUIFormState::CardOf(int32_t card) {
     if (!mShopData || !mShopData->OtherInfo()) return nullptr;
     const auto& cards = mShopData->OtherInfo()->RechargeCardInfo();
-    const auto found = std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
     return found == cards.end() ? nullptr : *found;
 }
 
@@ -120,7 +120,8 @@ void ShopUIFormState::KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& car
 }
 
 std::shared_ptr<Msg::GiftBagInfo> GiftCityUIFormState::Find(int32_t pack) {
-    const auto found = std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
     return found == mBags.end() ? nullptr : *found;
 }
 

@@ -12,11 +12,12 @@
 // What the shops and the auction house know even while they are closed.
 namespace VK_UI {
 
+// The end of a card that has none.
+inline constexpr uint64_t ForEver = 2'000'000'000;
+
 // The page on which another screen opens the shop.
 ENGINE_ENUM(EOpenShopAction, int32_t, eNone = 0, eOpenSoliderShop = 1, eOpenActiveShop = 2, eOpenmNormal = 3,
             eOpenJingJi = 4, eOpenRechargeCard = 5)
-// The end of a card that has none.
-inline constexpr uint64_t ForEver = 2'000'000'000;
 
 struct ShopUIFormState {
     static inline std::shared_ptr<Msg::S2CInitShop>& mShopData = PerSession();
