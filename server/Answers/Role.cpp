@@ -18,6 +18,8 @@
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
+#include "game/DuveDez/Msg/S2CGetFriendApplyInfo.h"
+#include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
@@ -32,6 +34,7 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/Chat.h"
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
@@ -83,7 +86,11 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
         TellTime(player);
-        player.PushState<Msg::S2CLoginInfo>();
+        Msg::S2CLoginInfo login(player.State<Msg::S2CLoginInfo>());
+        login.SetChatInfo(RecentChat(player));
+        player.Push(login);
+        player.Push(FriendsOf(player));
+        player.Push(ApplicantsOf(player));
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();

@@ -30,6 +30,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Activities/SprintState.h"
+#include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
@@ -180,8 +181,6 @@ void MainUIForm::Open(const HubEntry& row) {
     if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
-    } else if (form == "ChatUIForm") {
-        VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
     } else {
         VKUIManager::Open(form, UIScene::OutSide);
     }
@@ -233,7 +232,7 @@ void MainUIForm::EverySecond() {
 void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
     const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
     const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
-    SetText(m_Chat, last && last->TextInfo() ? last->TextInfo()->Text() : Language(TextId::NothingSaid));
+    SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
 }
 
 void MainUIForm::LoadPortrait(bool Show) {
