@@ -13,6 +13,7 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/NewDay.h"
+#include "server/Clock.h"
 #include "server/Payments.h"
 
 namespace Server {

@@ -20,6 +20,7 @@
 #include "server/Gear.h"
 #include "server/NewDay.h"
 #include "server/Payments.h"
+#include "server/Periods.h"
 
 namespace Server {
 namespace {

@@ -1,9 +1,12 @@
 #include "game/DuveDez/VK_UI/Gifts/GiftEntries.h"
 
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI {
 
@@ -29,12 +32,13 @@ void GiftMainUIItem::OnInit(const Value& userdata) {
 
 void GiftEntries::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AppendTrigger("UpdateShowGift", [this] { ShowGift(); });
+    for (const char* news : {"UpdateShowGift", FunctionsChanged.Name}) AppendTrigger(news, [this] { ShowGift(); });
     ShowGift();
 }
 
 void GiftEntries::ShowGift() {
     std::vector<Bag> bags = GiftCityUIFormState::mCityBags;
+    if (!VKTools::IsLockPanel(FunctionId::Gifts)) bags.clear();  // not yet
     std::erase_if(bags, [](const Bag& bag) {
         return bag->BuyNum() > 0 || (bag->EndTime() && ServerTime::SecondsUntil(bag->EndTime()) < 0);
     });

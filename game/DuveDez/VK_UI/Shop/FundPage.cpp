@@ -1,5 +1,7 @@
 #include "game/DuveDez/VK_UI/Shop/FundPage.h"
 
+#include <numeric>
+
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Msg/C2STriggerGiftRed.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
+#include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CTriggerGiftRed.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Recharge/PayTool.h"

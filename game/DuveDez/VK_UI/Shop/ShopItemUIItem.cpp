@@ -103,8 +103,8 @@ std::shared_ptr<const ShopConfig> ShopItemUIItem::SoldierGood(int32_t soldier) {
     constexpr int32_t islandHonour = 223;
     good->price = cost.size() < 2 ? SerializationConfigBase::IntMap{{islandHonour, 0}}
                                   : SerializationConfigBase::IntMap{{cost[0], cost[1]}};
-    const Rank rank = row ? row->rank : Rank::Default;
-    good->limit = {{AWeek, rank == Rank::Epic ? 2 : rank == Rank::Rare ? 3 : 1}};
+    const ::Rank rank = row ? row->rank : ::Rank::Default;
+    good->limit = {{AWeek, rank == ::Rank::Epic ? 2 : rank == ::Rank::Rare ? 3 : 1}};
     return good;
 }
 

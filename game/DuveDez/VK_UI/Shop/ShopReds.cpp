@@ -92,8 +92,8 @@ void OnPage(BaseRed& node, EShopType type) {
     }
 }
 void AllPages(BaseRed& node) {
-    for (const auto& [value, name] : Engine::EnumNamesOf(EShopType()).Entries())
-        node.Add(ShopPageRed, static_cast<EShopType>(value));
+    for (const auto& type : EnumNamesOf(EShopType()).Entries())
+        node.Add(ShopPageRed, static_cast<EShopType>(type.Value));
 }
 
 }  // namespace
