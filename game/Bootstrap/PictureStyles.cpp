@@ -1,5 +1,7 @@
 #include "game/Bootstrap/PictureStyles.h"
 
+#include "engine/UI/Text.h"
+
 using Engine::DrawnKind, Engine::Picture;
 
 namespace {
@@ -16,7 +18,7 @@ constexpr Symbol Symbols[] = {
     {"Item_2", "Gem", 0x3FA9F0},       // diamonds
     {"Item_17", "Gem", 0xF2B530},      // gold diamonds
     {"Item_3", "Ticket", 0x3AA8B8},    // battle tickets
-    {"Item_4", "Scroll", 0xD8484A},    // summoning slips
+    {"Item_4", "Coin", 0x5DA868},      // muster coins
     {"Item_5", "Logs", 0xA9713F},      // timber
     {"Item_12", "Coin", 0xF2C84B},     // wishing coins
     {"Item_16", "Note", 0x5DA868},     // auction notes
@@ -25,7 +27,9 @@ constexpr Symbol Symbols[] = {
     {"Item_221", "Medal", 0xD8484A},   // honour
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina
-    {"Item_504", "Ticket", 0x7FBF4D},  // quick takes
+    {"Item_504", "Scroll", 0xD8484A},  // summoning slips
+    {"Item_507", "Scroll", 0xF2A03A},  // with a name
+    {"Item_508", "Scroll", 0x8A6BC0},  // for relics
     {"Item_505", "Ticket", 0xD65FA6},  // triple rewards
     {"Item_619", "Ticket", 0xC23B3B},  // bosses
     {"Item_533", "Film", 0xE3B341},    // adverts
@@ -292,6 +296,16 @@ void Bootstrap::SetPictureStyles() {
     }
 
     const Picture::Style others[] = {
+        {"ItemIcon/Recharge_", DrawnKind::Symbol, 128, 128, "Gem", 0x3FA9F0},
+        {"ItemIcon/Card_1", DrawnKind::Symbol, 128, 128, "Castle", 0x4A86D8},
+        {"ItemIcon/Card_2", DrawnKind::Symbol, 128, 128, "Crown", 0xF2B530},
+        {"ItemIcon/Card_3", DrawnKind::Symbol, 128, 128, "BigStar", 0xA45FD6},
+        {"ItemIcon/Card_", DrawnKind::Symbol, 128, 128, "Ticket", 0xF2A03A},
+        {"ItemIcon/Package_101", DrawnKind::Symbol, 128, 128, "Bag", 0xC08A50},
+        {"ItemIcon/Package_108", DrawnKind::Symbol, 128, 128, "Bag", 0x4A86D8},
+        {"ItemIcon/Package_109", DrawnKind::Symbol, 128, 128, "Chest", 0x6C6BE0},
+        {"ItemIcon/Package_10", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
+        {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
@@ -336,4 +350,9 @@ void Bootstrap::SetPictureStyles() {
     };
     styles.insert(styles.end(), std::begin(others), std::end(others));
     Picture::SetStyles(std::move(styles));
+    // Within texts.
+    Engine::SetTextIcons([](int number) {
+        const int item = number == 1 ? 2 : number == 13 ? 504 : number == 14 ? 507 : number == 15 ? 508 : 0;
+        return item ? Picture::Load("ItemIcon/Item_" + std::to_string(item) + ".png") : Engine::Ref<const Picture>();
+    });
 }

@@ -10,6 +10,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/HundredDraw.h"
 
 namespace Server {
 namespace {
@@ -59,6 +60,11 @@ IntMap Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
 void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& reply) {
     const ItemConfig& item = RowOf(request.Id());
     if (request.Num() < 1) throw Refusal{InvalidRequest};
+    if (item.type == ItemType::UseToDrop) {
+        if (!player.ItemCount(request.Id())) throw Refusal{NotEnough};
+        reply.SetInfos(HundredDraws(player));
+        return;
+    }
     player.ChangeItem(request.Id(), -int64_t(request.Num()));
     Give(player, Content(item, request), reply.Items());
 }

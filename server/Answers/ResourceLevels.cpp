@@ -63,6 +63,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     if (request.ConfigId() < NextLevel(player)) return;
     Give(player, level.reward, reply.Items());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
+    Reach(player, Deed::ResourceLevel, request.ConfigId());
     player.PushState<Road>();
 }
 

@@ -12,7 +12,6 @@
 #include "game/DuveDez/Msg/S2CClientLoginAfter.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
-#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
 #include "game/DuveDez/Msg/S2CGetAllMail.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
@@ -37,6 +36,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Payments.h"
+#include "server/Pools.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -91,7 +91,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
     if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
     if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
-    if (request.DrawCard()) player.PushState<Msg::S2CGetAllDrawCards>();
+    if (request.DrawCard()) PushPools(player);
     if (request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
     if (request.Task()) PushTasks(player);
     reply.SetIsLogin(request.IsLogin());

@@ -19,6 +19,7 @@
 #include "game/DuveDez/Msg/C2STeamSearch.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
+#include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -28,9 +29,14 @@
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Activities/SprintState.h"
+#include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
+#include "game/DuveDez/VK_UI/State/PoolState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -40,15 +46,6 @@ namespace VK_UI {
 using VK_Base::Data::AccountInfo;
 
 namespace {
-
-// Whatever may change a red dot.
-constexpr const char* News[] = {
-    "ITEM_CHANGED",   "ItemChanged",         "UPDATE_TRIAL_RED", "UpdatePlayModRed",   "SetPoolCardRed",
-    "UpdateTask",     "UpdateMainTask",      "UpdateMonthTask",  "UpdateFourteenTask", "UpdateAuctionRed",
-    "UpdateUserRed",  "UpdateTempleRed",     "UpdateChangHero",  "UpdateShopRed",      "UpdateActivityRed",
-    "UpdateEmailRed", "UpdateFristRecharge", "UpdateNewEmail",   "UpdateFriendRed",    "UpdateNewFriend",
-    "UpdatePassRed",  "UpdateMainFriendRed", "UpdateLineupRed",  "UpdateMainPanelRed",
-};
 
 // Asked once at each visit.
 bool IsFirstVisitToday() {
@@ -102,21 +99,16 @@ void MainUIForm::OnInit(const Value& userdata) {
     });
 
     AppendTrigger<std::string>("SHOW_TIPS", [](const std::string& text) { ShowTips(text, 3); });
-    for (const char* trigger : News) AppendTrigger(trigger, [this] { m_hasNews = true; });
     for (const char* trigger : {"UPDATE_HERO_HEAD", "UpdateHead", "ChangeName"})
         AppendTrigger(trigger, [this] { UpdataHeadImage(); });
-    VKUIManager::RegisterUIMessage("MainUIFormYLRed", [this](const Value&) { return m_hasNews = true, Value(); });
-    VKUIManager::RegisterUIMessage("mianUIformSetFuncActive",
-                                   [this](const Value&) { return SetFuncActive(), Value(); });
-    VKUIManager::RegisterUIMessage("LoadPortrait", [this](const Value& show) {
-        const bool* entrance = show.TryGet<bool>();
-        return LoadPortrait(entrance && *entrance), Value();
-    });
+    Hear(ItemsChanged, [this] { RefreshBadges(); });
+    Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
 
-    VKUIManager::RegisterUIMessage("MainUIFormCityTime", [](const Value& city) {
-        if (const auto message = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({})) SetCityTime(*message);
-        return Value();
-    });
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
 
     m_entries.Listen([this](const HubEntry& row) { Open(row); });
     const auto describe = [](const Ref<Button>& button, int32_t item) {
@@ -163,29 +155,19 @@ void MainUIForm::ShowHub() {
 // None of this keeps the player waiting.
 Engine::Task<> MainUIForm::AskForNews() {
     const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
-    if (builds) {
-        AccountInfo::GetInstance().InitBuildInfo(*builds);
-        SetCityTime(*builds);
-        VKUIManager::SendUIMessage("CityUIformCityTime", std::shared_ptr<Msg::S2CGetBuilds>(builds));
-    }
+    if (builds) AccountInfo::GetInstance().InitBuildInfo(*builds);
     if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
         const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
         NoticeUIFormState::mNotice = notices;
     }
+    if (VKTools::IsLockPanel(FunctionId::SummonSprint)) SprintState::Ask();
     m_hasNews = true;
 }
 
 void MainUIForm::OnUpdate() {
     if (!std::exchange(m_hasNews, false)) return;
-    ShowGoods();
     m_entries.ShowDots();
     m_TaskLine->InitAllTask();
-}
-
-void MainUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    for (const char* message : {"MainUIFormYLRed", "mianUIformSetFuncActive", "LoadPortrait"})
-        VKUIManager::RemoveUImessage(message);
 }
 
 // --- Ways to other screens
@@ -193,6 +175,7 @@ void MainUIForm::OnClose(const Value& userdata) {
 void MainUIForm::Open(const HubEntry& row) {
     SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
+    if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
     } else if (form == "ChatUIForm") {
@@ -218,6 +201,8 @@ Engine::Task<> MainUIForm::OpenTeamPanel() {
 
 void MainUIForm::SetFuncActive() {
     m_entries.ShowLocks(true);
+    const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
+    if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);  // they are over
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }
@@ -233,14 +218,9 @@ void MainUIForm::UpdataHeadImage() {
     SetText(m_Citylevel, std::to_string(role ? role->mainCityLevel : 0));
 }
 
-void MainUIForm::ShowGoods() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
-    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-}
-
 void MainUIForm::EverySecond() {
+    RefreshBadges();
+    if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
     const double left = mTicketTimeEnd - Engine::Time::Real();
     const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
     SetShow(m_TicketTime, left > 0);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/UI/TextInput.h"
+#include "game/DuveDez/VK_UI/Gifts/GiftEntries.h"
 #include "game/DuveDez/VK_UI/Hub/HubEntries.h"
 #include "game/DuveDez/VK_UI/Hub/TaskLineUIGroup.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -14,7 +15,6 @@ public:
     Ref<Button> GetGuideButton(const std::string& memberName) override;
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
 
     // --- Called by name
     void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
@@ -32,25 +32,13 @@ public:
         if (!TaughtMode().empty()) WfGuide();
     }
 
-    // --- Whether something waits for the player there (HubReds.cpp). Other screens show ways to these, too.
+    // --- Whether something waits there for the player. Other screens show ways to these, too.
     static bool CityRed();
     static bool HeroRed();
     static bool SoldierRed();
     static bool AllHeroHasEquipmentCanEquip();
     static bool AllHeroHasRelicCanEquip();
-    static bool LineupRedBool();
-    static bool PoolRedBool();
-    static bool UserWaits();
-    static bool ChangeHeroWaits();
     static bool IsUnseen(int32_t unit);  // a hero or legend whom the player hasn't looked at there
-    static bool BagWaits();
-    static bool ChestWaits();
-    static bool PlayModeWaits();
-    static bool ResourceLevelWaits();
-    static bool CityWaits();
-    static bool FriendWaits();
-    static bool TempleWaits();
-    static bool ChatWaits();
 
 private:
     void Open(const HubEntry& row);
@@ -60,7 +48,6 @@ private:
     Task<> AskForNews();
     Task<> OpenTeamPanel();
     void UpdataHeadImage();
-    void ShowGoods();
     void EverySecond();
     void SetUpGMPanel();
     void Guide(std::string_view node) { m_entries.PointAt(node, m_MainUIFormGuide); }
@@ -92,6 +79,7 @@ private:
     Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};
     Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};
     Panel<TaskLineUIGroup> m_TaskLine{this, "TaskLine"};
+    Panel<GiftEntries> m_Gifts{this, "m_Gifts"};
 
     Bound<Engine::HollowOutMask> m_MainUIFormGuide{this, "m_MainUIFormGuide"};
     Bound<SceneObject> m_GMpanel{this, "m_GMpanel"};

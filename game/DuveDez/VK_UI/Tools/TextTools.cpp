@@ -66,11 +66,13 @@ std::string GetRelicEquipmentPart(RelicPart part) {
 std::string GetTaskText(const TaskRow& task) {
     const TaskConfig* definition = task.GetTask();
     const std::string words = definition ? Language(definition->des) : std::string(), target = task.GetTargetString();
+    const auto* team = dynamic_cast<const TaskTeamConfig*>(&task);
+    const std::string times = team && team->type == 1 ? std::to_string(team->GetTargetCount()) : "1";
     const auto isDigit = [&](size_t at) { return at < words.size() && words[at] >= '0' && words[at] <= '9'; };
     std::string text;
     for (size_t i = 0; i < words.size(); ++i) {
-        const bool stands = words[i] == '0' && !isDigit(i + 1) && !(i && isDigit(i - 1));
-        text += stands ? target : words.substr(i, 1);
+        const bool stands = !isDigit(i + 1) && !(i && isDigit(i - 1));
+        text += stands && words[i] == '0' ? target : stands && words[i] == '1' ? times : words.substr(i, 1);
     }
     return text;
 }

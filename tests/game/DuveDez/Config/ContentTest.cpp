@@ -71,7 +71,7 @@ NoticeDataConfig             content text
 PackageDataConfig            Name text, soldier SoldierDataConfig, itemId goods
 PassDataConfig               juniorItem goods, seniorItem goods, levelExp goods, season PassSeasonDataConfig
 PassSeasonDataConfig         showItem goods, showCharacter HeroDataConfig, showTitle TitleDataConfig, showFrame FrameDataConfig
-PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, showSR SoldierDataConfig
+PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, award goods, showSR SoldierDataConfig
 PoolGroupDataConfig          poolid PoolDataConfig, item[0] goods
 PotentialDataConfig          soldierid goods, hero_type TalentNewDataConfig, potentialid PotentialSetDataConfig
 PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig
