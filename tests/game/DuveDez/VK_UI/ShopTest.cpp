@@ -1,9 +1,11 @@
 #include "engine/Platform/Services.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CLookAdBefore.h"
 #include "game/DuveDez/Msg/S2CRecharge.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/WeChatInfo.h"
@@ -12,6 +14,7 @@
 #include "game/DuveDez/VK_UI/Recharge/PayUIForm.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
@@ -74,6 +77,30 @@ TEST_F(PayTest, EachAnswerOfTheServiceEndsItsPurchaseOnce) {
     Engine::Services::Reset();
     const auto withoutService = Order(ZfType::eZFB, "c");
     EXPECT_TRUE(withoutService.IsDone() && !withoutService.Result());
+}
+
+TEST_F(PayTest, AnAdvertCountsWhenItWasWatchedToItsEnd) {
+    struct Case {
+        const char* Loaded;
+        std::vector<std::string> Shown;
+        bool IsSeen;
+    };
+    const Case cases[] = {{"loaded", {"show", "complete", "reward", "close"}, true},
+                          {"loaded", {"show", "skip", "close"}, false},
+                          {"loaded", {"error", "close"}, false},
+                          {"error", {}, false}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.Shown.empty() ? one.Loaded : one.Shown.back());
+        Engine::Services::Provide(Service::Advert, "Load", [&](const ServiceCall& call) { call.Answer({one.Loaded}); });
+        Engine::Services::Provide(Service::Advert, "Show", [&](const ServiceCall& call) {
+            for (const std::string& event : one.Shown) call.Answer({event});
+        });
+        const auto seeing = VKTools::SeeAdvertising(*AdvertisementConfig::Get(1));
+        Msg::S2CLookAdBefore accepted;
+        accepted.SetOnlyId("order");
+        Answer(571, accepted);
+        EXPECT_TRUE(seeing.IsDone() && seeing.Result() == one.IsSeen);
+    }
 }
 
 TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
