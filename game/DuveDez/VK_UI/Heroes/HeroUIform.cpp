@@ -264,6 +264,7 @@ Engine::Task<> HeroUIform::OpenTalentPanel() {
     Msg::C2STriggerRedInfo request;
     request.Ids() = {TalentMark};
     const auto reply = co_await Ask(request);
+    if (!reply) co_return;
     const auto seen = std::make_shared<Msg::RedInfo>();
     seen->SetId(TalentMark);
     BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);

@@ -76,7 +76,7 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
 
 void PoolCardUIItem::ShowIcon(const std::shared_ptr<Msg::Item>& item) {
     SetShow(m_shadow, true);
-    FillItems<RewardItem>(m_shadow, RewardsOf({item}));
+    ShowGoods(m_shadow, std::vector{item});
 }
 
 void PoolCardUIItem::ShowPic(const std::string& picture, float x, float y, float scale) {

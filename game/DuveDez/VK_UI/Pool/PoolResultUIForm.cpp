@@ -146,7 +146,7 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     const auto [behind, piece] = ItemConfig::GetSoldierConfigByItem(id);
     const auto* soldier = IdRanges::Soldiers.Has(id) ? SoldierConfig::Get(id) : behind;
     SetShow(m_turn, behind);
-    if (behind) FillItems<RewardItem>(m_soldier, RewardsOf({item}));
+    if (behind) ShowGoods(m_soldier, std::vector{item});
     if (soldier) {
         if (soldier->rank >= ::Rank::Legend) Speak(soldier->MVPVoice);
         ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == ::Rank::Legend);
@@ -194,7 +194,7 @@ void PoolResultUIForm::ShowItem(const Item& item) {
     SetText(m_Name, facts.Row->Names());
     SetShow(m_skip, true);
     SetShow(m_skipAnimation, false);
-    FillItems<RewardItem>(m_itemShow, RewardsOf({item}));
+    ShowGoods(m_itemShow, std::vector{item});
     Grow(m_itemShow, 3, 2.4f, 0.25);
 }
 

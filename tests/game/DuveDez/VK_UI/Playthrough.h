@@ -17,7 +17,6 @@
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
-#include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Recharge/StandIns.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
@@ -154,7 +153,6 @@ private:
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
-        VK_UI::Greeting::AreOn = false;
         VK_UI::UseServiceStandIns();
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";

@@ -107,7 +107,7 @@ TEST_F(FormTest, TheStoryIsOverWhenItsLastLevelIsWon) {
         record->SetConfigId(last);
         record->SetAdoptNum(victories);
         AccountInfo::GetInstance().InitMapInfo(road);
-        UIFormBase::PostTrigger(LevelsChanged.Name);
+        AI::TriggerBus::PostTrigger(VK_UI::LevelsChanged);
         Pass(1);
         EXPECT_EQ(Player.IsActive("m_AllCompleteText"), victories > 0);
         EXPECT_EQ(Player.IsActive("Level" + std::to_string(last) + "/CustomsClearance"), victories > 0);
