@@ -100,6 +100,8 @@ Engine::Task<bool> Order(const RechargeAllConfig& good, bool isFree) {
     const auto reply = co_await Msg::Ask(request, OrderTimeOut);
     if (!reply) co_return false;
 
+    const bool mustPay = !reply->OrderStr().empty() || reply->WeChatInfo();
+    if (isFree && mustPay) co_return false;  // not any more
     if (isFree || !reply->Items().empty()) {
         if (reply->CardInfo()) {
             ShopUIFormState::KeepCard(reply->CardInfo());

@@ -13,6 +13,7 @@
 #include "game/DuveDez/VK_UI/Shop/ShopReds.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
 
@@ -53,7 +54,7 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(mCard->giftItem)));
     SetShow(m_AllDiamond, mCard->day > 0);
     SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), mCard->AllGetDiamond()));
-    ShowGoods(m_get_item, mCard->lastItem);
+    ShowGoods(m_get_item, mCard->lastItem, &RewardItem::HideName);
 
     const bool isTaken = isActive && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(held->TakeTime()));
     SetShow(m_Take, isActive && !isTaken);

@@ -64,6 +64,7 @@ void FundRewardUIItem::Listen(Taking take) {
 void FundRewardUIItem::ShowReward(const Ref<SceneObject>& place, bool isPaid) {
     const bool canTake = Funds::CanTake(*mConfig, isPaid);
     ShowGoods(place, isPaid ? mConfig->itempay : mConfig->itemfree, [this, isPaid, canTake](RewardItem& item) {
+        item.HideName();
         SetShow(item.AlreadyGetImage, Funds::IsTaken(*mConfig, isPaid));
         SetShow(item.m_Fund_mask, isPaid && Funds::Bought(mConfig->Type) < mConfig->Phase);
         item.SetRed(canTake);

@@ -23,6 +23,7 @@
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
 namespace {
@@ -114,7 +115,7 @@ void ShopItemUIItem::OnInit(const Value& userdata) {
     mShopConfig = userdata.As<std::shared_ptr<const ShopConfig>>();
     const ShopConfig& row = *mShopConfig;
     const Ware ware(row);
-    ShowGoods(m_Content, Goods{{ware.Item, ware.Count}});
+    ShowGoods(m_Content, Goods{{ware.Item, ware.Count}}, &RewardItem::HideName);
     const VKTools::RewardFacts facts = VKTools::FactsOf(ware.Item);
     if (facts.Row) SetText(m_Name, facts.Row->Names());
 
