@@ -1,6 +1,6 @@
 // What the first payments bring: something on each of three days.
-#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGetFirstRecharge.h"
 #include "game/DuveDez/Msg/C2STakeFirstRechargeReward.h"

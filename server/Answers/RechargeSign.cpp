@@ -11,9 +11,9 @@
 #include "game/DuveDez/Msg/S2CRechargeSignSign.h"
 #include "game/DuveDez/Msg/S2CTakeRechargeSignNumReward.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/NewDay.h"
-#include "server/Clock.h"
 #include "server/Payments.h"
 
 namespace Server {

@@ -17,7 +17,9 @@ bool HasCard();  // which opens the second row of rewards
 struct Progress {
     int32_t Level = 0, Top = 0;
     int32_t Experience = 0, PerLevel = 0;  // within the level
-    float Share() const { return Level >= Top || PerLevel < 1 ? 1 : static_cast<float>(Experience) / static_cast<float>(PerLevel); }
+    float Share() const {
+        return Level >= Top || PerLevel < 1 ? 1 : static_cast<float>(Experience) / static_cast<float>(PerLevel);
+    }
 };
 Progress Now();
 

@@ -150,7 +150,8 @@ void PassUIForm::UpdatePanel() {
     const auto rates = ParamConfig::NewGetMap(Rates).value_or(Goods());
     for (const auto& [days, rate] : rates)
         if (rate == static_cast<int32_t>(info.Rate()))
-            SetText(m_bufftext, "x" + std::to_string(rate) + " " + Engine::Replace(Language(140), "x", std::to_string(days)));
+            SetText(m_bufftext,
+                    "x" + std::to_string(rate) + " " + Engine::Replace(Language(140), "x", std::to_string(days)));
     SetShow(m_Lock, !Pass::HasCard());
     SetShow(m_buylv, now.Level < now.Top);
     SetShow(m_getAll, Pass::HasRewards());

@@ -171,7 +171,8 @@ std::string PayTool::PriceText(const RechargeAllConfig* good) {
     if (good->IsFree()) return Language("免费");
     const auto& price = good->param;
     return price.empty() ? MoneyConfig::GetCNYString(good->moneydiscount)
-                         : Engine::Format("<sprite={0}>{1}", RechargeAllConfig::FirstKey(price), RechargeAllConfig::FirstValue(price));
+                         : Engine::Format("<sprite={0}>{1}", RechargeAllConfig::FirstKey(price),
+                                          RechargeAllConfig::FirstValue(price));
 }
 
 void PayTool::OnRechageAfter(int32_t configID, const std::vector<std::shared_ptr<Msg::Item>>& items, bool bFree) {

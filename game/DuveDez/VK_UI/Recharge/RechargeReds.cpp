@@ -25,15 +25,15 @@ const HubDot s_first("m_RechargeFirst", &FirstPaymentsWait);
 bool IsReached(const RechargeFirstConfig& reward) {
     const auto& data = RechargeUIFormState::mRechrgeData;
     return data && static_cast<int32_t>(data->Day()) >= reward.day
-           && VKTools::GetItemNum(RechargeFirstConfig::FirstKey(reward.item)) >= RechargeFirstConfig::FirstValue(reward.item);
+           && VKTools::GetItemNum(RechargeFirstConfig::FirstKey(reward.item))
+                  >= RechargeFirstConfig::FirstValue(reward.item);
 }
 
-constinit const RedDot<const TaskAwardConfig*> RechargeSignBar{
-    .Need = [](const TaskAwardConfig* reward) {
-        const auto& data = RechargeSignUIFormState::mRechargeSignData;
-        return data && RechargeSignUIFormState::GetCurrentSign() >= SerializationConfigBase::FirstKey(reward->num)
-               && static_cast<int32_t>(data->SignTakeNumConfigId()) < reward->id;
-    }};
+constinit const RedDot<const TaskAwardConfig*> RechargeSignBar{.Need = [](const TaskAwardConfig* reward) {
+    const auto& data = RechargeSignUIFormState::mRechargeSignData;
+    return data && RechargeSignUIFormState::GetCurrentSign() >= SerializationConfigBase::FirstKey(reward->num)
+           && static_cast<int32_t>(data->SignTakeNumConfigId()) < reward->id;
+}};
 constinit const RedDot<> RechargeRed{.Need = &FirstPaymentsWait};
 
 }  // namespace VK_UI::RedDots

@@ -28,7 +28,7 @@ void RechargeSignUIItem::OnInit(const Value& userdata) {
     const bool isSigned = id <= signedTo, isReachable = !isSigned && id <= signedTo + data->CanSignNum();
     const bool isNext = isReachable && id == signedTo + 1;  // one after the other
     ShowGoods(m_reward, row->reward, [this, isSigned, isReachable, isNext](RewardItem& item) {
-        item.HideName();
+        SetShow(item.m_desText, false);
         SetShow(item.AlreadyGetImage, isSigned);
         SetShow(item.LightImage, isReachable);
         item.SetRed(isNext);

@@ -68,7 +68,7 @@ void RechargeUIForm::UpdateAll() {
         isOver = isOver && isTaken;
         if (canTake) waits.push_back(static_cast<uint32_t>(row->id));
         ShowGoods(m_Day[tier * Days + row->day], row->reward, [isTaken, canTake](RewardItem& item) {
-            item.HideName();
+            SetShow(item.m_desText, false);
             SetShow(item.AlreadyGetImage, isTaken);
             SetShow(item.LightImage, canTake);
         });

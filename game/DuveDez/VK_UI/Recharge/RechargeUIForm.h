@@ -22,7 +22,7 @@ private:
     Bound<Button> m_close{this, "m_close"};
     Bound<Text> m_money{this, "m_money"};
     Engine::BoundList<Text> m_Tier{this, "m_money{0}", 1, Tiers};
-    Engine::BoundList<SceneObject> m_Day{this, "m_Day{0}", 1, Days * Tiers};  // row by row, a tier each
+    Engine::BoundList<SceneObject> m_Day{this, "m_Day{0}", 1, Days* Tiers};  // row by row, a tier each
     Bound<Button> m_get{this, "m_get"};
     Bound<Text> m_grey{this, "m_grey"};
     Bound<Button> m_gotoShop{this, "m_gotoShop"};

@@ -54,7 +54,7 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(mCard->giftItem)));
     SetShow(m_AllDiamond, mCard->day > 0);
     SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), mCard->AllGetDiamond()));
-    ShowGoods(m_get_item, mCard->lastItem, &RewardItem::HideName);
+    ShowGoods(m_get_item, mCard->lastItem, [](RewardItem& item) { SetShow(item.m_desText, false); });
 
     const bool isTaken = isActive && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(held->TakeTime()));
     SetShow(m_Take, isActive && !isTaken);
@@ -83,7 +83,8 @@ std::string ShopCardUIItem::DaysLeft() const {
     const auto held = State::CardOf(mCard->id);
     if (!held || !State::IsActive(*held)) return Language("未激活");
     if (held->EndTime() == ForEver) return Language(105);
-    return Engine::Replace(Language(101), "0", std::to_string(ServerTime::SecondsUntil(held->EndTime()) / ServerTime::Day));
+    return Engine::Replace(Language(101), "0",
+                           std::to_string(ServerTime::SecondsUntil(held->EndTime()) / ServerTime::Day));
 }
 
 Engine::Task<> ShopCardUIItem::Buy() {

@@ -64,7 +64,7 @@ void FundRewardUIItem::Listen(Taking take) {
 void FundRewardUIItem::ShowReward(const Ref<SceneObject>& place, bool isPaid) {
     const bool canTake = Funds::CanTake(*mConfig, isPaid);
     ShowGoods(place, isPaid ? mConfig->itempay : mConfig->itemfree, [this, isPaid, canTake](RewardItem& item) {
-        item.HideName();
+        SetShow(item.m_desText, false);
         SetShow(item.AlreadyGetImage, Funds::IsTaken(*mConfig, isPaid));
         SetShow(item.m_Fund_mask, isPaid && Funds::Bought(mConfig->Type) < mConfig->Phase);
         item.SetRed(canTake);
@@ -109,8 +109,9 @@ void FundPage::LoadFundPanel(Type type) {
 void FundPage::LoadCurrentPhaseData(int32_t phase) {
     mCurrentPhase = phase;
     const bool isMain = mCurrentFundType == Type::EMain, isBought = Funds::Bought(mCurrentFundType) >= phase;
-    SetText(m_guanqia, Engine::Format(Language("Fund_Here"),
-                                      NameOfMap(mCurrentFundType, isMain ? ThePlayer.MainMap() : ThePlayer.CollectMap())));
+    SetText(m_guanqia,
+            Engine::Format(Language("Fund_Here"),
+                           NameOfMap(mCurrentFundType, isMain ? ThePlayer.MainMap() : ThePlayer.CollectMap())));
     SetShow(m_bought, isBought);
     SetShow(m_Button_buy, !isBought);
     SetText(m_money, PayTool::PriceText(RechargeAllConfig::Find(RechargeAllConfig::coinType::eItemPack,

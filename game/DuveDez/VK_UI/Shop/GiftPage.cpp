@@ -1,8 +1,8 @@
 #include "game/DuveDez/VK_UI/Shop/GiftPage.h"
 
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Msg/C2STriggerGiftRed.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"

@@ -46,10 +46,11 @@ Engine::Task<> Buy(Engine::Ref<UIFormBase> page, const ShopConfig* good) {
 }  // namespace
 
 void GoodsList::Show(UIFormBase& page, const Engine::Ref<Engine::SceneObject>& list, EShopItemType type) {
-    page.FillItems<ShopItemUIItem>(list, GoodsOf(type), [form = Engine::Ref(&page)](ShopItemUIItem& item, const ShopConfig* good) {
-        item.ShowRed(RedTree(ShopItemRed, good).NeedRed());
-        UIFormBase::AddClick(item.BuyButton, [form, good] { return Buy(form, good); });
-    });
+    page.FillItems<ShopItemUIItem>(list, GoodsOf(type),
+                                   [form = Engine::Ref(&page)](ShopItemUIItem& item, const ShopConfig* good) {
+                                       item.ShowRed(RedTree(ShopItemRed, good).NeedRed());
+                                       UIFormBase::AddClick(item.BuyButton, [form, good] { return Buy(form, good); });
+                                   });
 }
 
 void GoodsList::ShowDots(const Engine::Ref<Engine::SceneObject>& list) {
@@ -81,7 +82,8 @@ void GoodsPage::Fill() {
 
 void GoodsPage::ShowDots() {
     for (const SubPage& page : mSubPages)
-        SetShow(page.Red, std::ranges::count(ResourcePagesWithDots, page.Type) && RedTree(ResourceShopPage, page.Type).NeedRed());
+        SetShow(page.Red,
+                std::ranges::count(ResourcePagesWithDots, page.Type) && RedTree(ResourceShopPage, page.Type).NeedRed());
     GoodsList::ShowDots(m_ActivityContent);
 }
 

@@ -27,7 +27,9 @@ private:
 
     struct SubPage {
         SubPage(UIFormBase* form, const std::string& name, EShopItemType type)
-            : Type(type), Tab(form, "m_" + name), Mark(form, "m_" + name + "/m_Choose" + name),
+            : Type(type),
+              Tab(form, "m_" + name),
+              Mark(form, "m_" + name + "/m_Choose" + name),
               Red(form, "m_" + name + "/m_" + name + "Red") {}
         const EShopItemType Type;
         Bound<Button> Tab;

@@ -52,8 +52,7 @@ bool IsOfNoUse(const ShopConfig& row) {
 // Until the limit begins anew: on Monday, or with the next month.
 int32_t DaysToReset(int32_t limit) {
     const int64_t now = ServerTime::GetNowServerSecondTime(true);
-    if (limit == AMonth)
-        return ServerTime::GetServerNowMonthDays() - Engine::DateTime::FromUnixSeconds(now).Day() + 1;
+    if (limit == AMonth) return ServerTime::GetServerNowMonthDays() - Engine::DateTime::FromUnixSeconds(now).Day() + 1;
     constexpr int64_t monday = 4;  // the first one of all days
     return static_cast<int32_t>(7 - (now / ServerTime::Day + 7 - monday) % 7);
 }
@@ -115,7 +114,7 @@ void ShopItemUIItem::OnInit(const Value& userdata) {
     mShopConfig = userdata.As<std::shared_ptr<const ShopConfig>>();
     const ShopConfig& row = *mShopConfig;
     const Ware ware(row);
-    ShowGoods(m_Content, Goods{{ware.Item, ware.Count}}, &RewardItem::HideName);
+    ShowGoods(m_Content, Goods{{ware.Item, ware.Count}}, [](RewardItem& item) { SetShow(item.m_desText, false); });
     const VKTools::RewardFacts facts = VKTools::FactsOf(ware.Item);
     if (facts.Row) SetText(m_Name, facts.Row->Names());
 

@@ -9,7 +9,7 @@
 // Where something waits in the shop.
 namespace VK_UI::RedDots {
 
-extern const RedDot<> ShopRed;                // anywhere
+extern const RedDot<> ShopRed;               // anywhere
 extern const RedDot<EShopType> ShopPageRed;  // on a page
 
 extern const RedDot<const RechargeCardConfig*> SpecialCardFreeBuyRed;  // a card for nothing

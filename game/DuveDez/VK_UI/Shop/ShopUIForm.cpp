@@ -40,8 +40,8 @@ void ShopChooseItem::OnInit(const Value& userdata) {
 }
 
 void ShopUIForm::OnInit(const Value& userdata) {
-    mPages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},  {EShopType::eDiamond, m_DiamondPanel.Get()},
-              {EShopType::eLimit, m_GiftPanel.Get()},      {EShopType::eWelfare, m_AdPanel.Get()},
+    mPages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},    {EShopType::eDiamond, m_DiamondPanel.Get()},
+              {EShopType::eLimit, m_GiftPanel.Get()},        {EShopType::eWelfare, m_AdPanel.Get()},
               {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
     for (const auto& [type, page] : mPages) SetShow(&page->Object(), false);
     AddClick(m_return, [this] {
@@ -91,7 +91,8 @@ Engine::Task<> ShopUIForm::Reload() {
 void ShopUIForm::SetDefaultOpenPage() {
     mNowChoosedShop = EShopType::eTeQuan;
     m_ExchangePanel->Choose(PoolUIFormState::LimitPoolLock() ? EShopItemType::eExchange : EShopItemType::eActivity);
-    const auto* tab = std::ranges::find_if(Tabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
+    const auto* tab =
+        std::ranges::find_if(Tabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
     if (tab == std::end(Tabs)) return;
     mNowChoosedShop = tab->Type;
     if (tab->Type != EShopType::eResource) return;
