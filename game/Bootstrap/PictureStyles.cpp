@@ -296,6 +296,16 @@ void Bootstrap::SetPictureStyles() {
     }
 
     const Picture::Style others[] = {
+        {"ItemIcon/Recharge_", DrawnKind::Symbol, 128, 128, "Gem", 0x3FA9F0},
+        {"ItemIcon/Card_1", DrawnKind::Symbol, 128, 128, "Castle", 0x4A86D8},
+        {"ItemIcon/Card_2", DrawnKind::Symbol, 128, 128, "Crown", 0xF2B530},
+        {"ItemIcon/Card_3", DrawnKind::Symbol, 128, 128, "BigStar", 0xA45FD6},
+        {"ItemIcon/Card_", DrawnKind::Symbol, 128, 128, "Ticket", 0xF2A03A},
+        {"ItemIcon/Package_101", DrawnKind::Symbol, 128, 128, "Bag", 0xC08A50},
+        {"ItemIcon/Package_108", DrawnKind::Symbol, 128, 128, "Bag", 0x4A86D8},
+        {"ItemIcon/Package_109", DrawnKind::Symbol, 128, 128, "Chest", 0x6C6BE0},
+        {"ItemIcon/Package_10", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
+        {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},

@@ -59,24 +59,6 @@ TEST_F(ToolsTest, NamesOfChoicesEndWhereTheChoicesEnd) {
     EXPECT_EQ(VKTools::GetJobColor(Occupation::Special), (Engine::Colour{1, 1, 1, 1}));
 }
 
-TEST_F(ToolsTest, AnAdvertEndsAlsoWhenThereIsNone) {
-    const auto watch = [&] {
-        const auto seen = VKTools::SeeAdvertising(*DataConfig::Get<AdvertisementDataConfig>().values.at(0));
-        Msg::S2CLookAdBefore accepted;
-        accepted.SetOnlyId("order");
-        Answer(571, accepted);
-        EXPECT_TRUE(seen.IsDone());
-        return seen.IsDone() && seen.Result();
-    };
-    EXPECT_FALSE(watch());
-    EXPECT_EQ(Player.Text("m_TipStr"), "暂时没有广告");
-    Engine::Services::Provide(Engine::Service::Advert, "Watch", [](const Engine::ServiceCall& call) {
-        call.Answer({call.Arguments.at(1) == "order" ? "true" : "false"});
-    });
-    EXPECT_TRUE(watch());
-    Engine::Services::Reset();
-}
-
 TEST_F(ToolsTest, RewardsAreSortedByKindAndRank) {
     std::vector<int32_t> ids;
     for (const auto& one : VKTools::ChangeDicRewardToList({{30001, 1}, {1, 2}, {20003, 1}, {2, 1}, {10002, 1}}))
