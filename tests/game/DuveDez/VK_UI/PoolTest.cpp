@@ -64,16 +64,15 @@ void Command(Playthrough& game, const std::string& words) {
 // One after the other, to the list of all.
 void SeeAll(Playthrough& game, const std::string& picture) {
     game.See("PoolResultUIForm(Clone)/m_Opening");
-    game.Pass(0.7);
+    game.Pass(0.3);
     game.Picture(picture + "-opening");
     game.See("PoolResultUIForm(Clone)/m_show");
     game.Pass(0.5);
     game.Picture(picture + "-reveal");
-    for (int i = 0; game.IsActive("PoolResultUIForm(Clone)/m_show"); ++i) {
+    game.Until("the end", [&] {
         game.Click("PoolResultUIForm(Clone)/m_show");
-        game.Pass(0.3);
-        if (i < 4) game.Picture(picture + "-reveal" + std::to_string(i));
-    }
+        return !game.IsActive("PoolResultUIForm(Clone)/m_show");
+    });
     game.Pass(2.5);
     game.Picture(picture + "-all");
     game.Press("PoolResultUIForm(Clone)/m_shut");
