@@ -214,11 +214,12 @@ void PoolResultUIForm::End() {
 }
 
 void PoolResultUIForm::ShowAnimation() {
-    constexpr float shift = 30;
+    constexpr float shift = 22;
+    constexpr int columns = 5;
     constexpr double pause = 0.15;
     int i = 0;
     for (const auto& card : m_result->GetComponentsInChildren<PoolCardUIItem>(true)) {
-        card->Enter(i % 2 ? -shift : shift, pause * i);
+        card->Enter(i % columns % 2 ? -shift : shift, pause * i);
         ++i;
     }
 }
