@@ -5,6 +5,7 @@
 #include "game/DuveDez/Msg/CardPoolItem.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/VK_UI/Pool/PoolExtras.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
@@ -60,4 +61,9 @@ constinit const RedDot<int32_t> PoolCardRed{
 constinit const RedDot<int32_t> TenButtonRed{"ShowTenRed", &CanPayTen};
 constinit const RedDot<> SelectShenHua{"ShowSelectShenHuaRed", &LacksWish};
 
+namespace {
+
+const HubDot s_pool("m_CardPool", [] { return RedTree(PoolAllRed).NeedRed(); });
+
+}  // namespace
 }  // namespace VK_UI::RedDots
