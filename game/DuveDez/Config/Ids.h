@@ -17,6 +17,7 @@ inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, Threefo
 inline constexpr int32_t BlueCrystal = 218, GoldCrystal = 219;  // make what is forged rarer
 inline constexpr int32_t RelicDust = 222;                       // refines relics
 inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
+inline constexpr int32_t IslandHonour = 223, IslandCoins = 224, IslandStamina = 225, IslandProgress = 230;
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
 
@@ -76,6 +77,12 @@ inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;               
 inline constexpr int32_t ForgingClass = 19, ForgingPart = 20;  // factors of what it costs to choose them
 inline constexpr int32_t MythReset = 152;
 inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;         // of relics: what it costs
+inline constexpr int32_t IslandSize = 285, IslandStamina = 286, StepCost = 299;  // of the trial island
+inline constexpr int32_t IslandScale = 301, IslandWalkScale = 323, IslandHint = 320;
+inline constexpr int32_t IslandPlace = 300, NotTraded = 281, HonourRefresh = 303, DiamondRefresh = 304;
+inline constexpr int32_t StarHealth = 274, StarAttack = 275, LegendStarHealth = 289, LegendStarAttack = 290;
+inline constexpr int32_t IslandLuck = 321, IslandHero = 324;
+inline constexpr int32_t RarePower = 291, EpicPower = 292, LegendPower = 293, HelpPower = 297;  // in combat power
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 
