@@ -24,6 +24,7 @@ constexpr Symbol Symbols[] = {
     {"Item_216", "Ticket", 0xF2A03A},  // and for a legend
     {"Item_221", "Medal", 0xD8484A},   // honour
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
+    {"Item_224", "Coins", 0x3AA8B8},   // shells of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina
     {"Item_504", "Ticket", 0x7FBF4D},  // quick takes
     {"Item_505", "Ticket", 0xD65FA6},  // triple rewards
@@ -104,6 +105,24 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    // The trial island.
+    {"Isle_Camp", "Duel", 0x7A1F18},
+    {"Isle_Boss", "Crown", 0xF2B530},
+    {"Isle_Friends", "People", 0x4A86D8},
+    {"Isle_Supplies", "Chest", 0xA9713F},
+    {"Isle_Recruit", "Flag", 0x4A86D8},
+    {"Isle_Well", "Clover", 0x4FAE55},
+    {"Isle_Shrine", "Temple", 0x8A6BC0},
+    {"Isle_Barracks", "Helmet", 0x8C9BB0},
+    {"Isle_Landing", "Flag", 0x4FAE55},
+    {"Isle_Reef", "Stone", 0x8C9BB0},
+    {"Isle_Power", "Sword", 0xF2A03A},
+    {"Isle_Rewards", "Gift", 0xD8484A},
+    {"Isle_Trader", "Bag", 0xC08A50},
+    {"Isle_Shop", "Medal", 0x4A86D8},
+    {"Isle_Rank", "Crown", 0xF2C84B},
+    {"Isle_RankRewards", "Chest", 0xF2A03A},
+    {"Isle_Rules", "Book", 0x3FAE7C},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
