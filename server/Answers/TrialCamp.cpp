@@ -2,7 +2,7 @@
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
 
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SRefreshTrialInnerShop.h"

@@ -1,7 +1,7 @@
 // The way over the trial island: a run begins, goes from cell to cell and from battle to battle, and ends with the
 // great camp or with the week.
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SApplyCampInfo.h"

@@ -3,7 +3,7 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
 #include "game/DuveDez/Config/IdRanges.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Trials/TrialGrid.h"
 
 #include "engine/UI/Canvas.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"

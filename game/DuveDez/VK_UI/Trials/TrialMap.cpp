@@ -3,7 +3,7 @@
 #include "engine/UI/Canvas.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -162,7 +162,7 @@ Engine::Task<> TrialMapPanel::ShowCells(int32_t build) {
     for (const TrialMapConfig* tile : std::vector(m_tiles)) {
         const Task<> showing = ShowCell(*tile, build);
         co_await showing;
-        if (!IsAlive() || build != m_build) co_return;
+        if (!IsAlive() || !m_icon_root || build != m_build) co_return;
     }
     for (const TrialMapConfig* tile : m_tiles)
         if (tile->nearCampID > 0) DrawPath(*tile);
@@ -219,6 +219,8 @@ Engine::Task<> TrialMapPanel::ShowCell(const TrialMapConfig& tile, int32_t build
         const Ref<LuckIconUIItem> icon = co_await making;
         if (!icon || !put(&icon->Object(), &CellObjectData::mIconObj)) co_return;
         icon->Object().SetLocalScale({0.72f, 0.72f, 1});
+        Engine::Rectangle::Of(icon->Object())->SetAnchoredPosition(GetPos(place) - Vector2(0, 18));
+        SetShow(icon->Object().Find("m_Name"), false);
         VKTools::SetAllClickDisable(&icon->Object());
     }
     if (soldier) {
@@ -227,6 +229,8 @@ Engine::Task<> TrialMapPanel::ShowCell(const TrialMapConfig& tile, int32_t build
         if (!icon || !put(&icon->Object(), &CellObjectData::mIconObj)) co_return;
         SetShow(icon->RedImage, false);
         icon->Object().SetLocalScale({0.7f, 0.7f, 1});
+        Engine::Rectangle::Of(icon->Object())->SetAnchoredPosition(GetPos(place) - Vector2(0, 13));
+        SetShow(icon->Object().Find("m_Name"), false);
         VKTools::SetAllClickDisable(&icon->Object());
     }
 }

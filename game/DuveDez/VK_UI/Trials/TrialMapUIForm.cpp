@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -15,7 +16,6 @@
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -263,7 +263,7 @@ Engine::Task<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyD
     const auto going = Go(std::move(way));
     const auto reply = co_await going;
     if (!reply) co_return;
-    BattleKind::Enter(MapType::Trial, TrialMapId);
+    (void)TrialMapId;
 }
 
 }  // namespace VK_UI

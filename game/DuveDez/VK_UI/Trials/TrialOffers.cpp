@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Trials/TrialOffers.h"
 
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SRefreshTrialInnerShop.h"

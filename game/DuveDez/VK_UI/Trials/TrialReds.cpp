@@ -2,6 +2,7 @@
 
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/ShopItem.h"

@@ -1,6 +1,6 @@
 #include "game/DuveDez/VK_UI/Trials/TrialStepRewardUIForm.h"
 
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Msg/C2STrialTakeProgressAward.h"
 #include "game/DuveDez/Msg/TrialCampLoginInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
