@@ -1,6 +1,7 @@
 // The levels that bring materials.
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/BorrowSoldier.h"
 #include "game/DuveDez/Msg/C2SApplyResourceBarrierPlayer.h"
@@ -23,8 +24,7 @@ using Road = Msg::S2CGetResourceBarrierInfo;
 using Battle = Msg::C2SResourceBarrierStart;  // the one under way, as the player has asked for it
 
 uint32_t NextLevel(Player& player) {
-    constexpr uint32_t First = 10000;
-    return std::max(player.State<Road>().MaxConfigId() + 1, First);
+    return std::max(player.State<Road>().MaxConfigId() + 1, uint32_t(MapIds::Collect.First));
 }
 
 const MapCollectConfig& LevelOf(uint32_t id) {

@@ -23,7 +23,6 @@ private:
     bool LoadOcpData();
     void LuckMaskShow(const LuckConfig& luck);
     void AskToGiveUp();
-    static void GiveUp();
 
     Bound<Text> m_Title{this, "Sheet/Title"};
     Bound<Text> m_herolevel{this, "m_herolevel"};

@@ -259,7 +259,6 @@ void BossChallengeUIForm::EnterBossBattle(int32_t id) {
     InGamingData::mBossChallengeConfig = boss;
     InGamingData::mAttributeAffectList.clear();
     InGamingData::mBossBuffConfigList = Buffs();
-    RookieGuideData::LastOpenBeforeBattleUIType = "BossChallengeUIForm";
     VK_Base::Data::AccountInfo::GetInstance().RefreshHeroDetails(false);
 
     constexpr int32_t Instead = 10001;

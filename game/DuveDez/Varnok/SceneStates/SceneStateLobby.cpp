@@ -92,6 +92,7 @@ Engine::Task<> SceneStateLobby::StartFirstBattle() {
     AI::TriggerBus::AddTrigger<bool>(
         "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     VK_UI::StartLevel(*reply);
+    RookieGuideData::LastOpenBeforeBattleUIType.clear();  // the hub comes next
 }
 
 }  // namespace Varnok
