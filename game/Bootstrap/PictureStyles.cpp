@@ -62,6 +62,8 @@ constexpr Symbol Symbols[] = {
     {"Item_217", "Crystal", 0xD8484A},
     {"Item_218", "Crystal", 0x4A86D8},
     {"Item_219", "Crystal", 0xF2B530},
+    {"Item_226", "Flag", 0xC0563A},
+    {"Item_227", "Clover", 0x4FAE55},
     {"Item_220", "Potion", 0x6C4BB0},
     {"Item_222", "Bag", 0x8A6BC0},
     {"Item_1101", "Sword", 0xF2A03A},  // weapons of single heroes

@@ -11,13 +11,15 @@
 #include "game/DuveDez/Msg/C2STrialInnerShopBuy.h"
 #include "game/DuveDez/Msg/CampInfo.h"
 #include "game/DuveDez/Msg/S2CApplyTrialCampInfo.h"
+#include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CRefreshTrialInnerShop.h"
 #include "game/DuveDez/Msg/S2CSelectTrialInnerShopItem.h"
+#include "game/DuveDez/Msg/S2CShopBuy.h"
 #include "game/DuveDez/Msg/S2CTrialCampLineupChange.h"
 #include "game/DuveDez/Msg/S2CTrialInnerShopBuy.h"
+#include "game/DuveDez/Msg/ShopItem.h"
 #include "game/DuveDez/Msg/SoldierStrengthenInfo.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
-#include "game/DuveDez/Msg/TrialInfoDB.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Island.h"
@@ -117,7 +119,7 @@ uint32_t Recruit(Player& player, const Msg::S2CEnterTrialCampInfo& run, uint32_t
 void SelectTrialInnerShopItem(Player& player, const Msg::C2SSelectTrialInnerShopItem& request,
                               Msg::S2CSelectTrialInnerShopItem& reply) {
     auto& run = RunOf(player);
-    auto& shop = player.State<Msg::TrialInfoDB>();
+    auto& shop = player.State<Msg::S2CInitShop>();
     const bool isInShop = request.SelectType() == Shop;
     const uint32_t id = request.SelectId();
     News news(player);
@@ -160,7 +162,7 @@ SerializationConfigBase::IntMap RefreshPrice(bool diamonds, uint32_t before) {
 void RefreshTrialInnerShop(Player& player, const Msg::C2SRefreshTrialInnerShop& request,
                            Msg::S2CRefreshTrialInnerShop& reply) {
     auto& run = RunOf(player);
-    auto& shop = player.State<Msg::TrialInfoDB>();
+    auto& shop = player.State<Msg::S2CInitShop>();
     const bool diamonds = request.DiamondType() == 2;
     const auto refresh = [&](Ids& offer, uint32_t honourBefore, uint32_t diamondsBefore, bool soldiers) {
         if (offer.empty()) throw Refusal{InvalidRequest};
@@ -199,6 +201,15 @@ void TrialInnerShopBuy(Player& player, const Msg::C2STrialInnerShopBuy& request,
         || !std::ranges::count(SoldiersOf(player), request.Id()))
         throw Refusal{InvalidRequest};
     player.ChangeItem(static_cast<uint32_t>(price[0]), -int64_t(price[1]) * request.Num());
+    auto& bought = player.State<Msg::S2CInitShop>().BuySoldierIds();
+    auto count = std::ranges::find(bought, request.Id(), [](const auto& one) { return one->Id(); });
+    if (count == bought.end()) {
+        count = bought.insert(count, std::make_shared<Msg::ShopItem>());
+        (*count)->SetId(request.Id());
+        (*count)->SetBuyNum(0);
+    }
+    (*count)->SetBuyNum((*count)->BuyNum() + request.Num());
+    if ((*count)->BuyNum() > TrialCamp::MostPerWeek(row.rank)) throw Refusal{TakenAlready};
     News news(player);
     for (uint32_t i = 0; i < request.Num(); ++i) {
         news.Join(request.Id());
@@ -211,4 +222,22 @@ const Answer s_answers[] = {Answer(TrialCampLineupChange), Answer(SelectTrialInn
                             Answer(RefreshTrialInnerShop), Answer(TrialInnerShopBuy)};
 
 }  // namespace
+
+bool Island::Offer(Player& player, const SerializationConfigBase::IntMap& goods, Msg::S2CShopBuy& reply) {
+    const int32_t good = SerializationConfigBase::FirstKey(goods);
+    if (good != ItemId::ChoiceOfSoldiers && good != ItemId::ChoiceOfLuck) return false;
+    auto& run = RunOf(player);
+    auto& shop = player.State<Msg::S2CInitShop>();
+    const bool soldiers = good == ItemId::ChoiceOfSoldiers;
+    Ids& offer = soldiers ? shop.SelectSoldier() : shop.SelectFate();
+    if (!offer.empty()) throw Refusal{InvalidRequest};
+    const uint32_t seed = Engine::RandomSeed();
+    offer = soldiers ? DrawSoldiers(seed, SoldiersOf(player), CampOf(run)) : DrawLuck(seed, run.FateIds());
+    if (offer.empty()) throw Refusal{InvalidRequest};
+    (soldiers ? reply.SelectSoldier() : reply.SelectFate()) = offer;
+    soldiers ? shop.SetRefreshNum(0) : shop.SetLuckRefreshNum(0);
+    soldiers ? shop.SetDiamondRefreshNum(0) : shop.SetLuckDiamondRefreshNum(0);
+    return true;
+}
+
 }  // namespace Server

@@ -5,6 +5,7 @@
 // Rows of the tables that belong to the trial island, and to the power of units.
 namespace ItemId {
 inline constexpr int32_t IslandHonour = 223, IslandCoins = 224, IslandStamina = 225, IslandProgress = 230;
+inline constexpr int32_t ChoiceOfSoldiers = 226, ChoiceOfLuck = 227;
 }
 
 namespace ParamId {

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "game/DuveDez/Config/SerializationConfigBase.h"
+
 // The camp of a run over the trial island: 5 x 5 places, numbered row by row from 1, and a bag, which is place 0. The
 // client and its server judge by the same rules.
 namespace TrialCamp {
@@ -25,5 +27,10 @@ enum class Drop : uint8_t {
     ToBag
 };
 Drop Judge(const Unit& dropped, uint32_t place, const Unit& there = {});
+
+// How many soldiers of a kind the island's shop sells to a player in a week.
+constexpr uint32_t MostPerWeek(Rank rank) {
+    return rank == Rank::Epic ? 2 : rank == Rank::Rare ? 3 : 1;
+}
 
 }  // namespace TrialCamp

@@ -16,6 +16,7 @@
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -263,7 +264,7 @@ Engine::Task<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyD
     const auto going = Go(std::move(way));
     const auto reply = co_await going;
     if (!reply) co_return;
-    (void)TrialMapId;
+    BattleKind::Enter(MapType::Trial, TrialMapId);
 }
 
 }  // namespace VK_UI

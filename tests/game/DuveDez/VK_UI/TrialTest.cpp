@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
 #include "game/DuveDez/Msg/C2STrialCampInfoGo.h"
 #include "game/DuveDez/Msg/C2STrialInnerShopBuy.h"
 #include "game/DuveDez/Msg/CampInfo.h"
@@ -69,6 +70,42 @@ void Command(Playthrough& game, const std::string& words) {
     game.Until(words, [&] { return reply.IsDone(); });
 }
 
+template <class Request>
+void MustRefuse(Playthrough& game, const Request& request, const std::string& what) {
+    const auto reply = Ask(request);
+    game.Until("an answer", [&] { return reply.IsDone(); });
+    Check(!reply.Result(), what + " is allowed");
+}
+
+// What only a false client would ask.
+void MustRefuseTricks(Playthrough& game) {
+    const struct {
+        const char* What;
+        std::vector<std::array<uint32_t, 2>> Way;
+    } walks[] = {{"a leap", {{8, 23}}},
+                 {"a walk over water", {{8, 24}, {8, 23}, {8, 22}}},
+                 {"a way past enemies", {{9, 25}, {10, 25}}},
+                 {"nowhere", {{4'000'000'000, 25}}}};
+    for (const auto& walk : walks) {
+        Msg::C2STrialCampInfoGo request;
+        for (const auto& [x, y] : walk.Way) {
+            const auto& step = request.Pos().emplace_back(std::make_shared<Msg::PosXY>());
+            step->SetX(x);
+            step->SetY(y);
+        }
+        MustRefuse(game, request, walk.What);
+    }
+    for (const auto& [soldier, count] : {std::pair(20001u, 99u), {1u, 1u}, {20001u, 0u}}) {
+        Msg::C2STrialInnerShopBuy request;
+        request.SetId(soldier);
+        request.SetNum(count);
+        MustRefuse(game, request, "this purchase");
+    }
+    Msg::C2STrialCampInfoBattleEnd victory;
+    victory.SetIsVictory(true);
+    MustRefuse(game, victory, "a victory without a battle");
+}
+
 // A tap on a cell of the island.
 void Tap(Playthrough& game, int32_t x, int32_t y) {
     const auto map = game.Node("map");
@@ -114,6 +151,31 @@ void OpenIsland(Playthrough& game) {
     game.Press("m_TrialIsland");
 }
 
+// The camp of enemies on this cell.
+void Attack(Playthrough& game, int32_t x, int32_t y) {
+    Tap(game, x, y);
+    game.See("m_battleReady");
+    game.Pass(1);
+    game.Picture("trial-enemies");
+    game.Press("m_battleReady");
+    BattleBegins(game);
+}
+
+void Conquer(Playthrough& game) {
+    using Varnok::EntityWorldManager;
+    static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+    for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+    game.See("m_VictoryText");
+    game.Pass(1);
+}
+
+void BackToTheMap(Playthrough& game) {
+    game.Press("m_InfoMask");
+    game.See("TrialMapUIForm(Clone)");
+    game.Until("a quiet map", [&] { return !game.IsActive("LoadingWindow"); });
+    game.Pass(1);
+}
+
 }  // namespace
 
 TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
@@ -134,6 +196,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Until("the run", [] { return TrialRun::HasRun(); });
         game.Pass(2);
         game.Picture("trial-map");
+
+        MustRefuseTricks(game);
 
         // Friends lend somebody whom he has already.
         Walk(game, 7, 25);
@@ -162,5 +226,35 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
         Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
               "without a star");
+        game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+
+        Attack(game, 9, 25);
+        game.Pass(2);
+        game.Picture("trial-battle");
+        Conquer(game);
+        game.Picture("trial-victory");
+        BackToTheMap(game);
+        Check(StandsAt(9, 25), "he doesn't hold the camp");
+        Attack(game, 12, 21);  // and the game ends in the middle of it
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        OpenIsland(game);
+        game.See("m_set");
+        game.Pass(1);
+        Check(StandsAt(9, 25) && TrialRun::allTrialSoldiers.size() == 3, "the run isn't as he left it");
+        for (const int32_t y : {21, 14, 7}) {
+            Attack(game, 12, y);
+            Conquer(game);
+            BackToTheMap(game);
+        }
+        Attack(game, 12, 2);
+        Conquer(game);
+        game.Picture("trial-great-camp");
+        game.Press("TrialsuccessUIForm(Clone)/m_db");
+        game.Press("m_InfoMask");
+        game.See("m_LvNum");
+        game.Pass(3);
+        game.Picture("trial-risen");
     });
 }
