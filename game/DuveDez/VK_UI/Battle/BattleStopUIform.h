@@ -12,7 +12,6 @@ namespace VK_UI {
 class BattleStopUIform final : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
 
 private:
     using Occupation = VK_Base::Occupation;
