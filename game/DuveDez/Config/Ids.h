@@ -13,7 +13,7 @@ inline constexpr int32_t MythStone = 214;                       // for mythic eq
 inline constexpr int32_t SoulInk = 220;                         // for soul seals
 inline constexpr int32_t EpicBan = 215, LegendBan = 216;        // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
-inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
+inline constexpr int32_t NameCard = 11, CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
 inline constexpr int32_t BlueCrystal = 218, GoldCrystal = 219;  // make what is forged rarer
 inline constexpr int32_t RelicDust = 222;                       // refines relics
 inline constexpr int32_t Summonings[] = {504, 507, 508};        // what they cost
