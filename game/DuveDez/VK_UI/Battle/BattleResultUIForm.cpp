@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -100,7 +101,7 @@ Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
 void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
     std::vector<RewardItemDetail> rewards;
     for (const auto* list : {&given.First, &given.Others})
-        for (RewardItemDetail& reward : RewardsOf(*list)) {
+        for (RewardItemDetail& reward : VKTools::RewardsOf(*list)) {
             reward.firstReward = list == &given.First;
             rewards.push_back(std::move(reward));
         }
@@ -153,8 +154,8 @@ void BattleResultUIForm::ShowWaysUp() {
                 {m_gotoTalent, "HeroUIform", "m_Talent",
                  [] { return RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); }},
                 {m_gotoSoldier, "SoldierUIform", "", &Main::SoldierRed},
-                {m_gotoUp, "LineUpNewUIForm", "", &Main::LineupRedBool},
-                {m_gotoPool, "PoolUIForm", "", &Main::PoolRedBool}};
+                {m_gotoUp, "LineUpNewUIForm", "", [] { return HubDot::Waits("m_Lineup"); }},
+                {m_gotoPool, "PoolUIForm", "", [] { return HubDot::Waits("m_CardPool"); }}};
     Ref<Button> best;
     for (const auto& [button, form, node, hasNews] : ways) {
         AddClick(button, [this, form, node] {
