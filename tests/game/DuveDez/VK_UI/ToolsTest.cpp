@@ -8,6 +8,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
+#include "game/DuveDez/VK_UI/Rules/CombatPower.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -144,4 +145,27 @@ TEST_F(ToolsTest, SkillsComeBackSoonerByTheBonusesOfBattleAndUnit) {
     }
     Varnok::EntityWorldManager::Exit();
     AI::SkillExtAttributeData::InitClear();
+}
+
+TEST_F(ToolsTest, CombatPowerCountsWhatIsWorthSomething) {
+    Replace("AttributeDataConfig", {R"({"id": 1, "pt": 10})", R"({"id": 12, "pt": 4})"});
+    Replace("ParamDataConfig",
+            {R"({"id": 291, "param": "2"})", R"({"id": 293, "param": "3"})", R"({"id": 297, "param": "1"})"});
+    Replace("SoldierDataConfig", {R"({"id": 20001, "rank": "Rare"})", R"({"id": 20002, "rank": "Limit"})"});
+    Replace("SkillDataConfig", {R"({"id": 7, "level": 2})"});
+    const auto unit = [](auto detail, int32_t id) {
+        detail->id = id;
+        detail->atk = 5;
+        detail->hpRecover = 0.5f;
+        detail->InitClear();
+        return detail;
+    };
+    Account().accountHeroAttributeDetails = {unit(std::make_shared<VK_Base::HeroAttributeDetail>(), 19999)};
+    Account().accountSoldierAttributeDetails = {unit(std::make_shared<VK_Base::SoldierAttributeDetail>(), 20001),
+                                                unit(std::make_shared<VK_Base::SoldierAttributeDetail>(), 20002)};
+    const std::pair<int32_t, float> powers[] = {{-1, 0},      {0, 0},      {10001, 0}, {19999, 52},
+                                                {20001, 104}, {20002, 52}, {20003, 0}};
+    for (const auto& [id, power] : powers) EXPECT_FLOAT_EQ(VKTools::GetOnePoint(id), power) << id;
+    EXPECT_FLOAT_EQ(VKTools::LineupPower({{19999, 20001, 20001}}, {}), 260);
+    EXPECT_FLOAT_EQ(VKTools::LineupPower({{19999, 20001, 20001}}, {{7, 8}}), 780);
 }
