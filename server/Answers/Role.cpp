@@ -26,6 +26,7 @@
 #include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CLogMsg.h"
@@ -78,6 +79,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Equipment()) player.PushState<Msg::S2CGetEquipments>();
     if (all) player.PushState<Msg::S2CGetRelic>();
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
+    if (all) player.PushState<Msg::S2CGetTempleInfo>();
     if (all) {
         Msg::S2CStaticInfo info;
         info.SetIsGM(true);

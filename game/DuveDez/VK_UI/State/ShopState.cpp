@@ -4,23 +4,17 @@
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
-#include "game/DuveDez/Msg/S2CAuctionOffer.h"
-#include "game/DuveDez/Msg/S2CAuctionRed.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
-#include "game/DuveDez/Msg/S2CGetAuctionInfo.h"
 #include "game/DuveDez/Msg/S2CGetFirstRecharge.h"
 #include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CUpdateGiftInfo.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
-#include "game/DuveDez/VK_UI/State/LoginState.h"
 
 namespace VK_UI {
 namespace {
@@ -53,39 +47,6 @@ const Push s_pools([](const std::shared_ptr<Msg::S2CGetAllDrawCards>& message) {
 });
 const PushPart s_poolCosts([](const Msg::S2COpObject& change) {
     if (change.Item()) PoolUIFormState::CheckNeedUpdateRed(*change.Item());
-});
-
-// --- The auction house
-
-const Push s_history([](const std::shared_ptr<Msg::S2CGetAuctionHistory>& message) {
-    AuctionUIFormState::mAuctionHistoryData = message;
-    AuctionUIFormState::mMyHistoryData.clear();
-    AuctionUIFormState::mSellHistoryData.clear();
-    for (const auto& item : message->Items()) {
-        (item->RoleId() == OwnRole() ? AuctionUIFormState::mSellHistoryData : AuctionUIFormState::mMyHistoryData)
-            .push_back(item);
-    }
-    TriggerBus::PostTrigger("UpdateAuctionRed", message);
-});
-const Push s_offer([](const Msg::S2CAuctionOffer& message) {
-    const auto& offered = message.AuctionItem();
-    if (AuctionUIFormState::mAuctionData && offered && offered->AItem()) {
-        auto& items = AuctionUIFormState::mAuctionData->AuctionItems();
-        const auto found = std::ranges::find_if(
-            items, [&](const auto& item) { return item->AItem() && item->AItem()->Oid() == offered->AItem()->Oid(); });
-        if (found != items.end()) {
-            if (message.Items().empty())
-                *found = offered;
-            else
-                items.erase(found);
-        }
-    }
-    if (AuctionUIFormState::mUpdateItem) AuctionUIFormState::mUpdateItem();
-});
-const Push s_auctionRed([](const Msg::S2CAuctionRed& message) {
-    if (!message.RedId()) return;
-    if (AuctionUIFormState::mUpdateItem && AuctionUIFormState::mUpdateItemRed) AuctionUIFormState::mUpdateItemRed(true);
-    AuctionUIFormState::GetHisData(message.RedId());
 });
 
 }  // namespace
@@ -136,13 +97,6 @@ void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
     }
     TriggerBus::PostTrigger("SetPoolCardRed", false);
     TriggerBus::PostTrigger("ITEM_CHANGE_UPDATE_RED", true);
-}
-
-Engine::Task<> AuctionUIFormState::GetHisData(uint32_t type) {
-    Msg::C2SGetAuctionHistory request;
-    request.SetType(type);
-    mAuctionHistoryData = co_await Ask(request);
-    TriggerBus::PostTrigger("UpdateAuctionRed", Engine::Value());
 }
 
 int32_t RechargeSignUIFormState::GetCurrentSign() {

@@ -8,7 +8,7 @@
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the shops, the summoning pool and the auction house know even while they are closed.
+// What the shops and the summoning pool know even while they are closed.
 namespace VK_UI {
 
 struct ShopUIFormState {
@@ -54,17 +54,6 @@ struct PoolUIFormState {
 
     // When the change touches the items that summonings cost.
     static void CheckNeedUpdateRed(const Msg::OpItem& delta);
-};
-
-struct AuctionUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetAuctionInfo>& mAuctionData = PerSession();
-    static inline std::shared_ptr<Msg::S2CGetAuctionHistory>& mAuctionHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mMyHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mSellHistoryData = PerSession();
-    static inline std::function<void()>& mUpdateItem = PerSession();  // set while the screen is open, like the next one
-    static inline std::function<void(bool)>& mUpdateItemRed = PerSession();
-
-    static Engine::Task<> GetHisData(uint32_t type);  // asks the server for the history
 };
 
 }  // namespace VK_UI

@@ -1,7 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
 namespace VK_UI {
