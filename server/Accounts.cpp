@@ -7,7 +7,11 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
+#include "game/DuveDez/Msg/KeptReflection.h"
 #include "game/DuveDez/Msg/MsgReflection.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "server/InventedPlayers.h"
+#include "server/Player.h"
 
 namespace Server {
 namespace {
@@ -58,7 +62,17 @@ std::string RandomText(size_t length) {
 }
 
 Accounts::Accounts(std::filesystem::path path) : m_path(std::move(path)) {
-    Engine::Files::Load(m_path, [this](const std::string& content) { Read(Engine::Json::Parse(content)); });
+    if (!m_path.empty())
+        Engine::Files::Load(m_path, [this](const std::string& content) { Read(Engine::Json::Parse(content)); });
+    Invent();
+}
+
+void Accounts::Invent() {
+    for (const auto& row : DataConfig::Get<InventedPlayerDataConfig>().values) {
+        Account& account = m_accounts["invented/" + std::to_string(row->id)];
+        account.Id = static_cast<uint64_t>(row->id);
+        account.Invented = row.get();
+    }
 }
 
 void Accounts::Read(const Engine::Json& json) {
@@ -70,20 +84,27 @@ void Accounts::Read(const Engine::Json& json) {
         account.Password = TextOf(entry, "password");
         account.Device = TextOf(entry, "device");
         account.Session = TextOf(entry, "session");
+        if (const Engine::Json* seen = entry.Find("seen")) account.SeenAt = seen->As<uint64_t>().value();
         for (const auto& [request, reply] : PartOf(entry, "recent"))
             account.Recent.push_back({request, Engine::FromBase64(reply.As<std::string>().value()).value()});
         for (const auto& [kind, state] : PartOf(entry, "state")) {
             const Msg::MessageDescriptor* type = Msg::MsgReflection::Descriptor().Find(kind);
+            if (!type) type = Msg::KeptReflection::Descriptor().Find(kind);
             if (!type) continue;  // written by another version
             const std::string bytes = Engine::FromBase64(state.As<std::string>().value()).value();
             auto& message = account.State[kind] = type->Create();
             message->MergeFrom(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
         }
+        // Smaller ids are for robots.
+        constexpr uint64_t smallest = 100'000;
+        if (account.Id && account.Id < smallest) account.Id += smallest;
         accounts.emplace(name, std::move(account));
     }
     m_accounts = std::move(accounts);
-    for (auto& [name, account] : m_accounts)
-        if (!account.Id) account.Id = FreeId();
+    for (auto& [name, account] : m_accounts) {
+        if (!account.Id && !name.empty()) account.Id = FreeId();
+        if (Player player(account); player.HasRole()) player.Role().SetId(account.Id);
+    }
 }
 
 Accounts::~Accounts() {
@@ -93,6 +114,7 @@ Accounts::~Accounts() {
 void Accounts::Save() {
     Engine::JsonObject all;
     for (const auto& [name, account] : m_accounts) {
+        if (account.State.empty() && (account.Invented || name.empty())) continue;
         Engine::JsonObject entry, state, recent;
         for (const auto& [kind, message] : account.State) {
             std::vector<uint8_t> bytes;
@@ -103,6 +125,7 @@ void Accounts::Save() {
         entry.Add("password", account.Password);
         entry.Add("device", account.Device);
         entry.Add("session", account.Session);
+        entry.Add("seen", account.SeenAt);
         for (const Account::Done& done : account.Recent) recent.Add(done.Request, Engine::ToBase64(done.Reply));
         entry.Add("recent", std::move(recent));
         entry.Add("state", std::move(state));
@@ -124,7 +147,7 @@ Account* Accounts::FindByDevice(std::string_view device) {
 }
 
 uint64_t Accounts::FreeId() const {
-    constexpr uint64_t firstId = 10001;
+    constexpr uint64_t firstId = 110'001;
     uint64_t id = firstId;
     for (const auto& [name, account] : m_accounts) id = std::max(id, account.Id + 1);
     return id;

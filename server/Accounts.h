@@ -9,6 +9,8 @@
 #include "engine/Core/Json.h"
 #include "game/DuveDez/Msg/Message.h"
 
+class InventedPlayerConfig;
+
 namespace Server {
 
 // One player. What he has is kept as the messages that tell his client of it, by their names.
@@ -19,6 +21,9 @@ struct Account {
     std::string Device;    // of an account that was made for a device
     std::string Session;   // hashed
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> State;
+    uint64_t SeenAt = 0;                             // when he was last here
+    bool IsHere = false;                             // with a connection
+    const InventedPlayerConfig* Invented = nullptr;  // of those whom nobody plays
     // The last requests that changed something, and their answers, for a client that lost its connection meanwhile.
     struct Done {
         std::string Request;  // hashed
@@ -31,6 +36,7 @@ struct Account {
 };
 
 // All players, in one file that only its owner can read. It is written by Save, and at the end if that was forgotten.
+// Without a path they are forgotten.
 class Accounts {
 public:
     // Throws std::runtime_error for a file that can't be read: it must not be written over.
@@ -39,6 +45,9 @@ public:
 
     Account* Find(std::string_view name);
     Account* FindByDevice(std::string_view device);
+    // Everybody, with what belongs to several of them as an account without a player.
+    std::map<std::string, Account, std::less<>>& All() { return m_accounts; }
+    Account& Common() { return m_accounts[""]; }
     Account& Add(std::string name);
 
     static void SetPassword(Account& account, std::string_view password);
@@ -54,6 +63,7 @@ public:
 
 private:
     void Read(const Engine::Json& json);
+    void Invent();
     uint64_t FreeId() const;
     const std::filesystem::path m_path;
     bool m_changed = false;

@@ -1,14 +1,18 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <ctime>
 
 // The two kinds of time in messages, in seconds since 1970. Nothing else tells an answer what time it is.
 namespace Server {
 
+// Tests put the clock forward, by seconds.
+inline std::atomic<int64_t> ClockAhead = 0;
+
 // When something was or will be: the end of an offer, the moment of a mail. The client compares and shows these.
 inline uint64_t TimeStamp() {
-    return static_cast<uint64_t>(std::time(nullptr));
+    return static_cast<uint64_t>(std::time(nullptr) + ClockAhead);
 }
 
 // What the clock on the server's wall shows, 8 hours ahead. Only the messages by which the client sets its own clock

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CLoginGame.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
 
 namespace Server {
@@ -57,10 +58,47 @@ GameServer::GameServer(Options options) : m_options(std::move(options)), m_accou
                     m_visitors[peer] = {};
                 },
             .Received = [this](Peer peer, const std::string& message, bool) { Received(peer, message); },
-            .Closed = [this](Peer peer, uint16_t) { m_visitors.erase(peer); }},
+            .Closed = [this](Peer peer, uint16_t) { Leave(peer); }},
         m_options.Port);
     m_platform.emplace(m_accounts, m_server->Port());
     m_ready.count_down();
+    m_server->Run([this] { Watch(); });
+}
+
+void GameServer::Leave(Peer peer) {
+    const auto visitor = m_visitors.find(peer);
+    if (visitor == m_visitors.end()) return;
+    if (Account* account = visitor->second.Player) {
+        account->IsHere = false;
+        account->SeenAt = TimeStamp();
+        SaveSoon();
+    }
+    m_visitors.erase(visitor);
+}
+
+// What players are told reaches those who are here.
+void GameServer::Deliver(Society& all) {
+    all.TakePushes([this](const Account& account, std::vector<std::string> pushes) {
+        for (const auto& [peer, visitor] : m_visitors)
+            if (visitor.Player == &account)
+                for (std::string& push : pushes) m_server->SendBytes(peer, std::move(push));
+    });
+}
+
+void GameServer::Watch() {
+    if (const int64_t ahead = ClockAhead; std::exchange(m_clockAhead, ahead) != ahead) {
+        Society all(m_accounts);
+        for (const auto& [peer, visitor] : m_visitors)
+            if (visitor.Player) TellTime(all.Of(*visitor.Player));
+        Deliver(all);
+    }
+    if (m_nextDue && m_nextDue <= TimeStamp()) {
+        m_nextDue = Due::Run(m_accounts, [this](Society& all) {
+            Deliver(all);
+            SaveSoon();
+        });
+    }
+    m_server->Run([this] { Watch(); }, std::chrono::milliseconds(200));
 }
 
 void GameServer::Requested(const Engine::LoopbackServer::Request& request,
@@ -86,13 +124,12 @@ void GameServer::Received(Peer peer, const std::string& bytes) {
     const auto frame = Frame::Parse(bytes);
     if (!frame) return Engine::Log::Warning("server: what came isn't a frame");
     Visitor& visitor = m_visitors[peer];
-    std::string reply = Platform::Knows(frame->Id) ? AskPlatform(*frame)
-                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor())
-                            ? EnterGame(peer, visitor, *frame)
-                            : AnswerPlayer(peer, visitor, *frame, bytes);
+    std::string reply = Platform::Knows(frame->Id)                           ? AskPlatform(*frame)
+                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor()) ? EnterGame(peer, visitor, *frame)
+                                                                             : AnswerPlayer(visitor, *frame, bytes);
     if (!m_options.LoseReply || !m_options.LoseReply(frame->Id)) return m_server->SendBytes(peer, std::move(reply));
     m_server->Close(peer);
-    m_visitors.erase(peer);
+    Leave(peer);
 }
 
 std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& request) {
@@ -102,11 +139,16 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
         Account* account = m_accounts.Find(login.UserName());
         if (!account || !Accounts::CheckSession(*account, login.Sid())) throw Refusal{NotLoggedIn};
         // A player is here once; his old connection may not have noticed its end yet.
-        for (const auto& [other, old] : m_visitors)
-            if (other != peer && old.Player == account) m_server->Close(other);
-        std::erase_if(m_visitors,
-                      [&](const auto& entry) { return entry.first != peer && entry.second.Player == account; });
+        std::vector<Peer> old;
+        for (const auto& [other, known] : m_visitors)
+            if (other != peer && known.Player == account) old.push_back(other);
+        for (const Peer other : old) {
+            m_server->Close(other);
+            Leave(other);
+        }
+        if (visitor.Player) visitor.Player->IsHere = false;
         visitor = {account, login.Sid()};
+        account->IsHere = true;
         if (login.IsAgain()) visitor.MayRepeat = std::chrono::steady_clock::now() + RepeatTime;
 
         Msg::S2CLoginGame reply;
@@ -117,7 +159,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
     });
 }
 
-std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& request, std::string_view bytes) {
+std::string GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes) {
     if (!visitor.Player || request.Session != visitor.Session || request.UserId != visitor.Player->Id)
         return Reply(request, NotLoggedIn);
     const Answer* answer = Answer::Find(request.Id);
@@ -141,17 +183,19 @@ std::string GameServer::AnswerPlayer(Peer peer, Visitor& visitor, const Frame& r
         }
     }
 
-    Player player(account);
+    Society all(m_accounts);
+    Player& player = all.Of(account);
     std::string reply = Guarded(request, [&] {
         try {
             const auto message = (*answer)(player, request.Payload);
             return Reply(request, 0, message.get());
         } catch (...) {
-            player.Undo();
+            all.Undo();
             throw;
         }
     });
-    for (std::string& push : player.TakePushes()) m_server->SendBytes(peer, std::move(push));
+    Deliver(all);
+    if (all.UsesCommon()) m_nextDue = TimeStamp();
     if (changes) {
         account.Recent.push_back({mark, reply});
         if (account.Recent.size() > MostRecent) account.Recent.erase(account.Recent.begin());

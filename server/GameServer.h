@@ -7,6 +7,7 @@
 
 #include "engine/Net/LoopbackServer.h"
 #include "server/Platform.h"
+#include "server/Society.h"
 
 namespace Server {
 
@@ -43,12 +44,17 @@ private:
     void Received(Peer peer, const std::string& bytes);
     std::string AskPlatform(const Frame& request);
     std::string EnterGame(Peer peer, Visitor& visitor, const Frame& request);
-    std::string AnswerPlayer(Peer peer, Visitor& visitor, const Frame& request, std::string_view bytes);
+    std::string AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes);
+    void Leave(Peer peer);
+    void Deliver(Society& all);
+    void Watch();
     void SaveSoon(std::chrono::milliseconds delay = std::chrono::milliseconds(200));
 
     const Options m_options;
     Accounts m_accounts;
     bool m_saveComes = false;
+    uint64_t m_nextDue = 1;  // when something happens without a request; 0: nothing is due
+    int64_t m_clockAhead = 0;
     std::unordered_set<uint16_t> m_unanswered;  // requests of which the log knows already
     std::unordered_map<Peer, Visitor> m_visitors;
     std::optional<Platform> m_platform;

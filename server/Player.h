@@ -12,15 +12,29 @@ struct Refusal {
     uint32_t ErrorId;
 };
 
-// The player whose request is being answered.
+class Society;
+
+// The player whose request is being answered, or somebody whom it touches.
 class Player {
 public:
-    explicit Player(Account& account) : m_account(account) {}
+    // Without others, he meets the invented ones alone.
+    explicit Player(Account& account, Society* others = nullptr);
+    ~Player();
 
     uint64_t RoleId() const { return m_account.Id; }
+    Society& Others();
+    bool IsInvented() const { return m_account.Invented; }
+    const InventedPlayerConfig* Invented() const { return m_account.Invented; }
     // A new player has none until he has chosen a hero. Role throws Refusal then.
     bool HasRole() const;
     Msg::Role& Role();
+
+    // What others see of him. Keep role ids, not cards: names and heads change.
+    std::shared_ptr<Msg::CommonPlayerInfo> Card();
+    bool IsHere() const;
+    uint64_t SeenAt() const;              // now, while he is here
+    const Msg::LineupBaseInfo& Lineup();  // the one that fights
+    uint32_t Power();
 
     // What the player has of one kind, as the message that tells his client of it: State<Msg::S2CGetItems>().Items().
     // Change it in place; it is saved after the request. A Beginning makes what he lacks, or it is empty.
@@ -49,12 +63,18 @@ public:
     void Undo();
 
 private:
+    friend class Society;
     bool GiveUnit(uint32_t id);  // false when it names none
     Msg::Message& Find(const Msg::MessageDescriptor& kind);
     Account& m_account;
+    Society* m_others;
+    std::shared_ptr<Society> m_alone;
     std::vector<std::string> m_pushes;
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> m_before;  // what was looked at; null: nothing
 };
+
+// By which his client sets its clock.
+void TellTime(Player& player);
 
 uint16_t IdOf(const Msg::MessageDescriptor& message);
 

@@ -35,12 +35,12 @@ bool Owns(const List& units, uint32_t id) {
 }
 
 // The same line-up on each page: the player's hero, and a rare soldier in each group; legends in the first ones. The
-// other places are his to fill.
+// other places are his to fill. Invented players have filled theirs.
 void FirstLineups(Player& player, Msg::LineupInfo& lineups) {
     constexpr size_t groups = 5;
     const auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
     lineups.SetLv(std::make_shared<Msg::LineupLvInfo>());
-    lineups.Lv()->Lv().assign(groups, 1);
+    lineups.Lv()->Lv().assign(groups, player.IsInvented() ? player.Role().MainLevel() : 1);
     for (int32_t page = 1; page <= std::max(ParamConfig::GetInt(ParamId::LineUps), 1); ++page) {
         auto lineup = std::make_shared<Msg::LineupBaseInfo>();
         lineup->SetLineupId(static_cast<uint32_t>(page));
@@ -49,7 +49,8 @@ void FirstLineups(Player& player, Msg::LineupInfo& lineups) {
             lineup->SoldierIds().push_back(std::make_shared<Msg::LineupRowInfo>());
             lineup->SoldierIds().back()->SoldierIds().resize(std::size(Places));
         }
-        for (const Rank rank : {Rank::Legend, Rank::Rare}) {
+        for (const Rank rank : Places) {
+            if (rank == Rank::Epic && !player.IsInvented()) continue;
             const auto place = static_cast<size_t>(std::ranges::find(Places, rank) - Places);
             size_t group = 0;
             for (const auto& soldier : soldiers)
@@ -131,4 +132,24 @@ const Beginning s_choice(FirstChoice);
 const Answer s_answers[] = {Answer(ChangeLineup), Answer(SelectLineup), Answer(LineupLvUp)};
 
 }  // namespace
+
+const Msg::LineupBaseInfo& Player::Lineup() {
+    return **FindPage(*this, State<Msg::S2CLoginInfo>().CurLineupId());
+}
+
+// Stars count most, for rarer soldiers more; the levels of the groups raise it all.
+uint32_t Player::Power() {
+    constexpr uint32_t base = 500, worth[] = {300, 200, 100}, step = 10;
+    const auto& soldiers = State<Msg::S2CGetSoldiers>().Soldiers();
+    const auto& levels = State<Msg::S2CLoginInfo>().LineupInfo()->Lv()->Lv();
+    const auto& groups = Lineup().SoldierIds();
+    uint32_t power = base;
+    for (size_t group = 0; group < groups.size(); ++group)
+        for (size_t place = 0; place < groups[group]->SoldierIds().size(); ++place)
+            for (const auto& soldier : soldiers)
+                if (soldier->Id() == groups[group]->SoldierIds()[place])
+                    power += worth[place] * (step + soldier->Star() + levels[group]) / step;
+    return power;
+}
+
 }  // namespace Server

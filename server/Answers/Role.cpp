@@ -81,10 +81,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) player.PushState<Msg::S2CGetTempleInfo>();
     if (all) {
-        Msg::S2CStaticInfo info;
-        info.SetIsGM(true);
-        info.SetTime(WallClock());
-        player.Push(info);
+        TellTime(player);
         player.PushState<Msg::S2CLoginInfo>();
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
@@ -122,6 +119,13 @@ const Answer s_answers[] = {
 };
 
 }  // namespace
+
+void TellTime(Player& player) {
+    Msg::S2CStaticInfo info;
+    info.SetIsGM(true);
+    info.SetTime(WallClock());
+    player.Push(info);
+}
 
 bool Player::HasRole() const {
     const auto found = m_account.State.find(Msg::S2CGetRole::Descriptor().Name);

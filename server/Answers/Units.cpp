@@ -17,6 +17,7 @@
 #include "game/DuveDez/Msg/S2CTriggerRedByHeroOrSoldier.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
+#include "server/InventedPlayers.h"
 
 namespace Server {
 namespace {
@@ -30,10 +31,10 @@ std::shared_ptr<Msg::Hero> NewHero(uint32_t id) {
     return hero;
 }
 
-std::shared_ptr<Msg::Soldier> NewSoldier(uint32_t id) {
+std::shared_ptr<Msg::Soldier> NewSoldier(uint32_t id, uint32_t star = 1) {
     auto soldier = std::make_shared<Msg::Soldier>();
     soldier->SetId(id);
-    soldier->SetStar(1);
+    soldier->SetStar(star);
     soldier->SetBuildId(0);
     return soldier;
 }
@@ -46,7 +47,12 @@ void FirstHeroes(Player& player, Msg::S2CGetHeroes& heroes) {
     }
 }
 
-void FirstSoldiers(Player&, Msg::S2CGetSoldiers& soldiers) {
+void FirstSoldiers(Player& player, Msg::S2CGetSoldiers& soldiers) {
+    if (const auto* invented = player.Invented()) {
+        for (const auto& [id, star] : invented->soldiers)
+            soldiers.Soldiers().push_back(NewSoldier(static_cast<uint32_t>(id), static_cast<uint32_t>(star)));
+        return;
+    }
     if (!Beginning::WithPlenty) {
         for (const uint32_t id : {20001u, 20002u}) soldiers.Soldiers().push_back(NewSoldier(id));
         return;

@@ -306,7 +306,7 @@ TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
     {
         Server::Accounts accounts(path);
         ASSERT_TRUE(accounts.Find("old") && accounts.Find("older"));
-        EXPECT_EQ(accounts.Find("older")->Id, 10006);
+        EXPECT_EQ(accounts.Find("older")->Id, 110006);
         session = Server::Accounts::NewSession(accounts.Add("new"));
         accounts.MarkChanged();
         std::filesystem::remove(path);
@@ -316,7 +316,7 @@ TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
     }
     Server::Accounts accounts(path);
     ASSERT_TRUE(accounts.Find("new"));
-    EXPECT_EQ(accounts.Find("new")->Id, 10007);
+    EXPECT_EQ(accounts.Find("new")->Id, 110007);
 
     Server::Account& account = *accounts.Find("new");
     for (uint32_t guess = 1; guess <= 5; ++guess)

@@ -1,0 +1,42 @@
+#include "server/InventedPlayers.h"
+
+#include "game/DuveDez/Config/TableClass.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "server/Answer.h"
+
+CONFIG_FIELDS(InventedPlayerConfig, SerializationConfigBase, head, frame, titleId, hero, soldiers, city, story,
+              resourceLevel, away)
+CONFIG_TABLE(InventedPlayerDataConfig, "虚构玩家")
+
+namespace Server {
+
+void Enliven(Player& player, const InventedPlayerConfig& row) {
+    auto role = std::make_shared<Msg::Role>();
+    role->SetId(player.RoleId());
+    role->SetHeroId(static_cast<uint32_t>(row.hero));
+    role->SetBgId(role->HeroId());
+    role->SetName(TextDataConfig::Language(row.Name));
+    role->SetMainLevel(static_cast<uint32_t>(row.city));
+    role->SetTalent(std::make_shared<Msg::TalentInfo>());
+    role->SetHeadIcon(static_cast<uint32_t>(row.head));
+    role->SetFrame(static_cast<uint32_t>(row.frame));
+    role->SetTitle(static_cast<uint32_t>(row.titleId));
+    player.State<Msg::S2CGetRole>().SetRoleInfo(role);
+}
+
+namespace {
+
+void FirstStory(Player& player, Msg::S2CGetBarrierInfo& story) {
+    if (player.Invented()) story.SetMaxAdoptBarrierId(static_cast<uint32_t>(player.Invented()->story));
+}
+void FirstResourceLevels(Player& player, Msg::S2CGetResourceBarrierInfo& levels) {
+    if (player.Invented()) levels.SetMaxConfigId(static_cast<uint32_t>(player.Invented()->resourceLevel));
+}
+const Beginning s_beginnings[] = {Beginning(FirstStory), Beginning(FirstResourceLevels)};
+
+}  // namespace
+}  // namespace Server

@@ -1,0 +1,129 @@
+#include "server/Society.h"
+
+#include "engine/Core/Log.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/InventedPlayers.h"
+
+namespace Server {
+namespace {
+
+// Filled while the program starts.
+std::vector<uint64_t (*)(Society&)>& Dues() {
+    static std::vector<uint64_t (*)(Society&)> dues;
+    return dues;
+}
+
+struct Alone {
+    Accounts Others{{}};
+    Society All{Others};
+};
+
+}  // namespace
+
+Player::Player(Account& account, Society* others) : m_account(account), m_others(others) {}
+Player::~Player() = default;
+
+Society& Player::Others() {
+    if (!m_others) {
+        const auto alone = std::make_shared<Alone>();
+        m_alone = std::shared_ptr<Society>(alone, &alone->All);
+        m_others = m_alone.get();
+        m_others->Add(*this);
+    }
+    return *m_others;
+}
+
+std::shared_ptr<Msg::CommonPlayerInfo> Player::Card() {
+    const Msg::Role& role = Role();
+    auto card = std::make_shared<Msg::CommonPlayerInfo>();
+    card->SetRoleId(role.Id());
+    card->SetIcon(role.HeadIcon());
+    card->SetName(role.Name());
+    card->SetFrame(role.Frame());
+    card->SetTitle(role.Title());
+    card->SetMainLv(role.MainLevel());
+    return card;
+}
+
+bool Player::IsHere() const {
+    return m_account.Invented ? m_account.Invented->away == 0 : m_account.IsHere;
+}
+
+uint64_t Player::SeenAt() const {
+    if (IsHere()) return TimeStamp();
+    constexpr uint64_t minute = 60;
+    return m_account.Invented ? TimeStamp() - static_cast<uint64_t>(m_account.Invented->away) * minute
+                              : m_account.SeenAt;
+}
+
+Player& Society::Of(Account& account) {
+    auto& player = m_players[&account];
+    if (!player) {
+        player = std::make_shared<Player>(account, this);
+        if (account.Invented) Enliven(*player, *account.Invented);
+    }
+    return *player;
+}
+
+void Society::Add(Player& player) {
+    m_players[&player.m_account] = std::shared_ptr<Player>(std::shared_ptr<void>(), &player);
+}
+
+std::vector<Player*> Society::Everybody() {
+    std::vector<Player*> all;
+    for (auto& [name, account] : m_accounts.All()) Of(account);
+    for (const auto& [account, player] : m_players)
+        if (player->HasRole()) all.push_back(player.get());
+    std::ranges::sort(all, {}, [](const Player* player) { return player->RoleId(); });
+    return all;
+}
+
+Player& Society::Find(uint64_t roleId) {
+    for (const auto& [account, player] : m_players)
+        if (account->Id == roleId && player->HasRole()) return *player;
+    for (auto& [name, account] : m_accounts.All())
+        if (account.Id == roleId && Of(account).HasRole()) return Of(account);
+    throw Refusal{NoSuchPlayer};
+}
+
+Player* Society::FindByName(std::string_view name) {
+    for (Player* player : Everybody())
+        if (player->Role().Name() == name) return player;
+    return nullptr;
+}
+
+void Society::Undo() {
+    for (const auto& [account, player] : m_players) player->Undo();
+}
+
+void Society::TakePushes(const std::function<void(const Account&, std::vector<std::string>)>& take) {
+    for (const auto& [account, player] : m_players)
+        if (auto pushes = player->TakePushes(); !pushes.empty()) take(*account, std::move(pushes));
+}
+
+Due::Due(uint64_t (*function)(Society&)) {
+    Dues().push_back(function);
+}
+
+uint64_t Due::Run(Accounts& accounts, const std::function<void(Society&)>& done) {
+    constexpr uint64_t nextTry = 60;
+    uint64_t first = 0;
+    for (const auto due : Dues()) {
+        Society all(accounts);
+        uint64_t next = TimeStamp() + nextTry;
+        try {
+            next = due(all);
+            done(all);
+        } catch (...) {
+            all.Undo();
+            Engine::Log::Exception("server, what was due");
+        }
+        if (next && (!first || next < first)) first = next;
+    }
+    return first;
+}
+
+}  // namespace Server
