@@ -14,8 +14,11 @@
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
+#include "game/DuveDez/Msg/S2CGetAllFrame.h"
+#include "game/DuveDez/Msg/S2CGetAllHeadIcon.h"
 #include "game/DuveDez/Msg/S2CGetAllMail.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
+#include "game/DuveDez/Msg/S2CGetAllTitle.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
@@ -34,9 +37,11 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/Auction.h"
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Ranks.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -79,8 +84,13 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Equipment()) player.PushState<Msg::S2CGetEquipments>();
     if (all) player.PushState<Msg::S2CGetRelic>();
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
-    if (all) player.PushState<Msg::S2CGetTempleInfo>();
     if (all) {
+        player.PushState<Msg::S2CGetAllHeadIcon>();
+        player.PushState<Msg::S2CGetAllFrame>();
+        player.PushState<Msg::S2CGetAllTitle>();
+        player.PushState<Msg::S2CGetTempleInfo>();
+        PushAuction(player);
+        PushFirstWinners(player);
         TellTime(player);
         player.PushState<Msg::S2CLoginInfo>();
         player.PushState<Msg::S2CGetAllRedInfo>();

@@ -84,12 +84,13 @@ void RankUIItem::Show(const RankInfo& info) {
 
     const auto value = static_cast<int32_t>(place->Value());
     const Ranking& ranking = RankingOf(info.mRankType);
-    SetText(m_userLevelText, !ranking.Words ? std::to_string(place->Value()) : value ? ranking.Words(value) : Language("30"));
+    SetText(m_userLevelText, !ranking.Words ? std::to_string(place->Value()) : value ? ranking.Words(value) : "–");
     const auto* tier = info.mRankType == RankType::varnok ? RankVarnokConfig::GetRankByCount(value) : nullptr;
     const auto* boss = info.mRankType == RankType::boss && place->ExtraId()
                            ? DataConfig::GetConfig<BossChallengeConfig>(static_cast<int32_t>(place->ExtraId()), false)
                            : nullptr;
     SetText(m_RankedName, tier ? tier->Names() : boss ? Language(boss->levelText) : std::string());
+    SetShow(m_RankedName, tier || boss);
     SetShow(m_rankinfo, tier);
     if (tier) m_rankinfo->SetSprite(VKTools::GetItemIconByStr(tier->icon));
 

@@ -130,6 +130,7 @@ void TemplePotentialUIItem::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> TemplePotentialUIItem::ShowTitle(TitleData title) {
+    m_TitleIcon->SetSprite(VKTools::GetItemIconByStr(title.mConfig->itemIcon));
     const auto adding = AddItem<TitleUIItem>(m_db, "UIItem/TitleUIItem", Boxed(title.mConfig));
     const Ref<TitleUIItem> badge = co_await adding;
     if (!badge || !IsAlive()) co_return;

@@ -88,6 +88,7 @@ private:
     Bound<Image> m_Icon{this, "Image/m_LuckIcon/m_Icon"};
     Bound<Text> m_Name{this, "Image/m_LuckIcon/m_Name"};
     Bound<SceneObject> m_TitleUIItem{this, "Image/m_TitleUIItem"};
+    Bound<Image> m_TitleIcon{this, "Image/m_TitleUIItem/m_TitleIcon"};
     Bound<SceneObject> m_db{this, "Image/m_TitleUIItem/m_db"};
 };
 

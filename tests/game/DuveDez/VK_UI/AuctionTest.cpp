@@ -62,24 +62,24 @@ public:
         const std::string name = step.substr(0, step.find(' ')), deed = step.substr(name.size() + 1);
         if (deed == "passes") {  // a day
             Server::ClockAhead += Server::ADay;
-            return Ask("anna", Page(0));
+            return Ask("anna", Page(0)) != nullptr;
         }
         if (deed == "sells") {
             Msg::C2SAuctionSell request;
             request.SetEquipOid(ThePiece);
             request.SetPrice(First);
-            return Ask(name, request);
+            return Ask(name, request) != nullptr;
         }
         if (deed == "takes it back") {
             Msg::C2SAuctionLower request;
             request.SetItemOid(Oid());
-            return Ask(name, request);
+            return Ask(name, request) != nullptr;
         }
         if (deed == "takes the piece" || deed == "takes the notes") {
             Msg::C2STakeAuctionItem request;
             request.SetType(deed == "takes the piece" ? 1 : 2);
             request.SetOid(m_oid);
-            return Ask(name, request);
+            return Ask(name, request) != nullptr;
         }
         Msg::C2SAuctionOffer request;  // "bids 220"
         request.SetOid(Oid());

@@ -1,7 +1,9 @@
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
 
 namespace {
 
@@ -9,7 +11,7 @@ namespace {
 int OpenRanking(Playthrough& game, const char* tab) {
     VKTools::OpenUIAndClickButton("RankUIForm", tab, 200);
     game.Until("the player's own place", [&] {
-        return game.Has("DownDb/m_username") && game.Text("DownDb/m_username") == Varnok::PlayerSelfDatabase::userName;
+        return game.Has("DownDb/m_username") && game.Text("DownDb/m_username") == AccountInfo::GetInstance().accountRoleInfo->name;
     });
     game.Pass(1);
     const std::string place = game.Text("DownDb/m_rank");
@@ -36,10 +38,10 @@ TEST_F(PlaythroughTest, AVictoryLeadsUpTheRanking) {
         game.Picture("ranks-story");
 
         for (const char* tab : {"m_Get", "m_Boss", "m_Ranked", "m_Trial"}) {
-            game.Press(tab);
+            game.Press(std::string("RankUIForm(Clone)/LeftPanel/") + tab);
             game.Pass(1.5);
             game.Picture(std::string("ranks-") + (tab + 2));
-            game.Press("m_Gift");
+            game.Press("RankUIForm(Clone)/LeftPanel/m_Gift");
             game.Pass(1);
             game.Picture(std::string("ranks-") + (tab + 2) + "-rewards");
             if (std::string_view(tab) == "m_Get") {

@@ -1,4 +1,5 @@
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
@@ -47,28 +48,38 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
         game.Pass(1);
         game.Picture("temple-luck");
         for (const char* page : {"m_Equipment", "m_Head", "m_Frame", "m_Title"}) {
-            game.Press(page);
+            game.Press(std::string("m_AllPanel/Pages/") + page);
             game.Pass(1);
             game.Picture(std::string("temple-") + (page + 2));
             game.Press("m_ActiveAll");
             game.Until(page, [&] { return game.IsActive("m_ActiveAll_Grey"); });
         }
 
-        // The bar: a later reward brings those before it along.
-        const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
-        game.Until("enough for two rewards", [] { return TempleUIFormState::CanTack(1); });
-        for (const auto& item : game.Node("m_Reward")->Children())
-            if (item == game.Node("m_Reward")->Children()[1]) item->FindAnywhere("m_Rare")->GetComponent<Engine::Button>()->Invoke();
-        game.Until("the first reward, too", [=] { return AccountInfo::GetItemCount(ItemId::Diamonds) == diamonds + 50; });
+        // The bar: a later reward brings those before it along, and the last one begins it anew.
+        const auto take = [&](size_t step) {
+            const auto reward = game.Node("m_Reward")->Children()[step];
+            reward->FindAnywhere("m_Rare")->GetComponent<Engine::Button>()->Invoke();
+            game.Press("RewardUIForm(Clone)/m_barImg");
+        };
+        Msg::C2SGMRequest gift;
+        gift.SetContent(Engine::Format("item 21 {0}", 115 - Progress()));
+        Ask(gift);
+        game.Until("a full bar", [] { return TempleUIFormState::CanTack(3); });
+        AI::TriggerBus::PostTrigger(TempleChanged);
         game.Pass(1);
-        game.Picture("temple-reward");
+        const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
+        take(1);
+        if (AccountInfo::GetItemCount(ItemId::Diamonds) != diamonds + 50) throw std::runtime_error("the first reward is lost");
+        game.Picture("temple-bar");
+        take(3);
+        game.Until("a new bar", [] { return Progress() == 15 && TempleUIFormState::CanTack(0); });
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         game.See("m_Zx");
         const auto& bonus = AccountInfo::GetInstance().GlobalPropertiesToHeroAndSoldier;
         if (!bonus || bonus->percentAtk <= 0) throw std::runtime_error("the temple is forgotten");
-        if (TempleUIFormState::CanTack(1) || Progress() < 30) throw std::runtime_error("the bar is forgotten");
+        if (!TempleUIFormState::CanTack(0) || Progress() != 15) throw std::runtime_error("the bar is forgotten");
     });
 }
 
