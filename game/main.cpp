@@ -16,6 +16,7 @@
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Range/SkillRange.h"
+#include "game/DuveDez/VK_UI/Recharge/StandIns.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "server/SharedServer.h"
 
@@ -33,6 +34,7 @@ int main(int argc, char** argv) {
     if (options.Verbose) Varnok::LogManager::ShowEverything();
     Bootstrap::SetPictureStyles();
     VK_UI::UseFormTemplates();
+    VK_UI::UseServiceStandIns();
     Bootstrap::RegisterGreeting();
     Varnok::RegisterWorldScene();
     Engine::Assets::AddSceneBuilder("Gallery", Engine::BuildGallery);

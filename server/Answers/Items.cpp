@@ -18,6 +18,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Payments.h"
 
 namespace Server {
 namespace {
@@ -40,6 +41,7 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
 const Beginning s_items(FirstItems);
 
 // "item 2 500" gives 500 diamonds, "item 2 -500" takes them; "item 30101 1" gives a sword.
+// "settle" and the number of an order: it is paid, or its advert was watched to the end.
 // "story 6" takes the player behind the sixth level, "city 4" gives him a city of the fourth.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
     const auto words = Engine::Split(request.Content(), " ");
@@ -53,6 +55,7 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
         player.PushState<Msg::S2CGetRole>();
         return player.OpenFunctions();
     }
+    if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
     const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);

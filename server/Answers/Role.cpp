@@ -41,6 +41,7 @@
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Payments.h"
 #include "server/Ranks.h"
 #include "server/Tasks.h"
 
@@ -96,6 +97,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();
+        PushShop(player);
     }
     if (request.Build()) PushCity(player);
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();

@@ -18,6 +18,7 @@
 #include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Recharge/PayTool.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 
 namespace VK_UI {
@@ -39,7 +40,11 @@ void TellServer(uint32_t popType) {
 
 ENGINE_REGISTER(UIRoot, UIFormBase);
 
-std::function<void(const Msg::S2CRechargeAfter& result)> UIRoot::OnRechageAfter;
+namespace {
+void Arrived(const Msg::S2CRechargeAfter& result) {
+    PayTool::OnRechageAfter(static_cast<int32_t>(result.ConfigId()), result.Items(), false);
+}
+}  // namespace
 
 void UIRoot::Awake() {
     if (VKUIManager::UIRootUI) Engine::Log::Error("已经存在 UIROOT");
@@ -277,8 +282,8 @@ void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result
     UIRoot* const root = VKUIManager::UIRootUI;
     if (root && root->mbNowPause)
         root->mWaitShowS2CRechargeAfterList.push_back(std::move(result));
-    else if (OnRechageAfter)
-        OnRechageAfter(*result);
+    else
+        Arrived(*result);
 }
 
 Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
@@ -286,7 +291,7 @@ Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
     while (!waiting.empty()) {
         const auto result = waiting.front();
         waiting.erase(waiting.begin());
-        if (OnRechageAfter) OnRechageAfter(*result);
+        Arrived(*result);
         if (waiting.empty()) break;
         const auto pause = AI::Timer::Await(2000);
         co_await pause;

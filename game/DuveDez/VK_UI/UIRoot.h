@@ -37,7 +37,6 @@ public:
 
     // Results of purchases wait until the player is back in the game.
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
-    static std::function<void(const Msg::S2CRechargeAfter& result)> OnRechageAfter;
 
     // A card of the soldier below that node. There is one for each soldier, so the last who asks has it. Null for a
     // soldier that the tables don't know.

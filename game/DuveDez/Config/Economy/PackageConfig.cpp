@@ -33,8 +33,7 @@ PackageConfig::LimitText PackageConfig::GetLimitText(int32_t nowBuyCount) const 
 }
 
 PackageConfig::Price PackageConfig::PriceText(bool bRMB) const {
-    const RechargeAllConfig* good =
-        DataConfig::Get<RechargeAllDataConfig>().First([this](const auto& row) { return row.searchId == id; });
+    const RechargeAllConfig* good = RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, id);
     if (!good) return {.Text = "无价格配置"};
     if (good->money > 0) {
         const MoneyConfig* money = MoneyConfig::Get(good->money);

@@ -55,6 +55,10 @@ public:
     IntMap itemfree, itempay;  // for everyone, and for buyers
     int32_t Phase = 0;
 
+    // Where the player stands in the story, and in the resource levels. The story's last level counts on arrival.
+    bool IsReached(int32_t mainMap, int32_t collectMap) const {
+        return Type == FundType::EMain ? Condition <= mainMap : Condition < collectMap;
+    }
     static std::vector<const FundConfig*> GetTypeConfig(FundType type, int32_t phase);
     // The phase that the player is in.
     static int32_t GetMainMaxPhase();

@@ -23,3 +23,20 @@ int32_t EightSignConfig::GetItemId(bool blast) const {
 int32_t EightSignConfig::GetItemCount(bool blast) const {
     return item.empty() ? 0 : item.EntryAt(blast ? item.size() - 1 : 0).second;
 }
+
+std::vector<const PassConfig*> PassConfig::GetSeason(int32_t season) {
+    return DataConfig::Get<PassDataConfig>().All([season](const auto& row) { return row.season == season; });
+}
+
+std::pair<uint64_t, uint64_t> PassSeasonConfig::TimesAt(uint64_t timeStamp) const {
+    for (const auto& [start, end] : lastTime)
+        if (start <= timeStamp && timeStamp < end) return {start, end};
+    return {FirstKey(lastTime), FirstValue(lastTime)};
+}
+
+const PassSeasonConfig* PassSeasonConfig::At(uint64_t timeStamp) {
+    return DataConfig::Get<PassSeasonDataConfig>().First([timeStamp](const auto& row) {
+        const auto [start, end] = row.TimesAt(timeStamp);
+        return start <= timeStamp && timeStamp < end;
+    });
+}

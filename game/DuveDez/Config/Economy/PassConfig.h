@@ -12,6 +12,8 @@ public:
     IntMap levelExp;                // the item that counts, and how many of it make a level
     int32_t season = 0;
 
+    static std::vector<const PassConfig*> GetSeason(int32_t season);
+
     static const Engine::FieldTable& Fields();
 };
 class PassDataConfig : public DataConfigSerializationBase<PassConfig> {};
@@ -20,10 +22,15 @@ class PassSeasonConfig : public SerializationConfigBase {
 public:
     using Table = class PassSeasonDataConfig;
 
-    Engine::OrderedMap<uint64_t, uint64_t> lastTime;  // start -> end
+    Engine::OrderedMap<uint64_t, uint64_t> lastTime;  // start -> end; it comes again each year
     int32_t level = 0;                                // the highest
     IntMap showItem;
     int32_t showCharacter = 0, showTitle = 0, showFrame = 0;
+
+    // The season that runs at a time, as messages give it; null between two.
+    static const PassSeasonConfig* At(uint64_t timeStamp);
+    // Its start and end then; of a season that doesn't run, those of the first one.
+    std::pair<uint64_t, uint64_t> TimesAt(uint64_t timeStamp) const;
 
     static const Engine::FieldTable& Fields();
 };

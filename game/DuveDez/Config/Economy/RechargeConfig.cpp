@@ -28,6 +28,11 @@ float RechargeConfig::GetCostUSD() const {
     return MoneyConfig::GetUSD(money);
 }
 
+const RechargeAllConfig* RechargeAllConfig::Find(coinType type, int32_t searchId) {
+    return DataConfig::Get<RechargeAllDataConfig>().First(
+        [=](const auto& row) { return row.type == type && row.searchId == searchId; });
+}
+
 int32_t RechargeCardConfig::AllGetDiamond() const {
     if (giftItem.empty()) return 0;
     const int32_t* daily = lastItem.Find(ItemId::Diamonds);

@@ -41,6 +41,11 @@ public:
     std::string icon;
     IntMap param;  // a price in items, in place of money
 
+    static const RechargeAllConfig* Get(int32_t id) { return DataConfig::GetConfig<RechargeAllConfig>(id); }
+    // What sells a card, a pack and so on. Different kinds have the same numbers.
+    static const RechargeAllConfig* Find(coinType type, int32_t searchId);
+    bool IsFree() const { return money <= 0 && param.empty(); }
+
     static const Engine::FieldTable& Fields();
 };
 class RechargeAllDataConfig : public DataConfigSerializationBase<RechargeAllConfig> {};

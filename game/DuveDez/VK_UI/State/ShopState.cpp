@@ -4,6 +4,8 @@
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/PlayerFacts.h"
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
@@ -13,8 +15,11 @@
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
+#include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/S2CUpdateGiftInfo.h"
+#include "game/DuveDez/Msg/ShopOtherInfo.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 
 namespace VK_UI {
 namespace {
@@ -28,6 +33,10 @@ const PushPart s_fund([](const Msg::S2CLoginInfo& login) { ShopUIFormState::mS2C
 const Push s_rechargeDays(RechargeSignUIFormState::mRechargeSignData, "UpdataRechargeSign");
 const Push s_firstRecharge(RechargeUIFormState::mRechrgeData, "UpdateFristRecharge");
 const Push s_pass(PassUIFormState::mPassData);
+
+const PushPart s_card([](const Msg::S2CRechargeAfter& bought) {
+    if (bought.CardInfo()) ShopUIFormState::KeepCard(bought.CardInfo());
+});
 
 const Push s_gifts([](const Msg::S2CGetAllGiftInfo& message) {
     GiftCityUIFormState::mBags = message.Bags();
@@ -49,7 +58,62 @@ const PushPart s_poolCosts([](const Msg::S2COpObject& change) {
     if (change.Item()) PoolUIFormState::CheckNeedUpdateRed(*change.Item());
 });
 
+[[maybe_unused]] const bool s_bought = [] {
+    ThePlayer.PackagesBought = [](int32_t pack) {
+        const auto bag = GiftCityUIFormState::Find(pack);
+        return bag ? std::optional(static_cast<int32_t>(bag->BuyNum())) : std::nullopt;
+    };
+    return true;
+}();
+
 }  // namespace
+
+bool ShopUIFormState::IsFirstRecharge(int32_t recharge) {
+    return mShopData && mShopData->OtherInfo()
+           && !std::ranges::count(mShopData->OtherInfo()->RechargeConfigId(), static_cast<uint32_t>(recharge));
+}
+
+std::shared_ptr<Msg::RechargeCardInfo> ShopUIFormState::CardOf(int32_t card) {
+    if (!mShopData || !mShopData->OtherInfo()) return nullptr;
+    const auto& cards = mShopData->OtherInfo()->RechargeCardInfo();
+    const auto found = std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
+    return found == cards.end() ? nullptr : *found;
+}
+
+bool ShopUIFormState::IsActive(const Msg::RechargeCardInfo& card) {
+    return card.EndTime() != 0 && (card.EndTime() == ForEver || ServerTime::SecondsUntil(card.EndTime()) >= 0);
+}
+
+void ShopUIFormState::KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& card) {
+    if (!mShopData || !mShopData->OtherInfo()) return;
+    auto& cards = mShopData->OtherInfo()->RechargeCardInfo();
+    std::erase_if(cards, [&](const auto& one) { return one->ConfigId() == card->ConfigId(); });
+    cards.push_back(card);
+}
+
+std::shared_ptr<Msg::GiftBagInfo> GiftCityUIFormState::Find(int32_t pack) {
+    const auto found = std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
+    return found == mBags.end() ? nullptr : *found;
+}
+
+uint32_t GiftCityUIFormState::BoughtOf(int32_t pack) {
+    const auto bag = Find(pack);
+    return bag ? bag->BuyNum() : 0;
+}
+
+void GiftCityUIFormState::CountPurchase(int32_t pack) {
+    const auto bag = Find(pack);
+    if (!bag) return;
+    bag->SetBuyNum(bag->BuyNum() + 1);
+    bag->SetBuyTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)));
+}
+
+std::string GiftCityUIFormState::EventKey() {
+    if (mActivtyBags.empty()) return {};
+    const auto* pack = DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(mActivtyBags.front()->ConfigId()));
+    return Engine::Format("{0}:{1}", PackageConfig::FirstKey(pack->activityTime),
+                          PackageConfig::FirstValue(pack->activityTime));
+}
 
 void GiftCityUIFormState::InitData() {
     for (Bags* bags : {&mDayBags, &mCityBags, &mNewPlayer, &mActivtyBags}) bags->clear();
@@ -99,11 +163,33 @@ void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
     TriggerBus::PostTrigger("ITEM_CHANGE_UPDATE_RED", true);
 }
 
+namespace {
+
+const RechargeSignConfig* SignRow(uint32_t id) {
+    return DataConfig::GetConfig<RechargeSignConfig>(static_cast<int32_t>(id), false);
+}
+
+// The season's last day is signed, and its last reward taken: the next one begins.
+const RechargeSignConfig* NewSeason(const Msg::S2CApplyRechargeSign& data) {
+    const RechargeSignConfig *last = SignRow(data.SignConfigId()), *next = SignRow(data.SignConfigId() + 1);
+    if (!last || !next || next->season == last->season) return nullptr;
+    const auto rewards = TaskAwardConfig::FindMonth(ETaskType::eStarTask, last->season);
+    const bool isOver = rewards.empty() || static_cast<uint32_t>(rewards.back()->id) <= data.SignTakeNumConfigId();
+    return isOver ? next : nullptr;
+}
+
+}  // namespace
+
+int32_t RechargeSignUIFormState::GetSeason() {
+    if (!mRechargeSignData) return 1;
+    if (const auto* next = NewSeason(*mRechargeSignData)) return next->season;
+    const auto* last = SignRow(std::max(mRechargeSignData->SignConfigId(), 1u));
+    return last ? last->season : 1;
+}
+
 int32_t RechargeSignUIFormState::GetCurrentSign() {
-    const auto* day =
-        mRechargeSignData
-            ? DataConfig::GetConfig<RechargeSignConfig>(static_cast<int32_t>(mRechargeSignData->SignConfigId()))
-            : nullptr;
+    if (!mRechargeSignData || NewSeason(*mRechargeSignData)) return 0;
+    const auto* day = SignRow(mRechargeSignData->SignConfigId());
     return day ? day->num : 0;
 }
 

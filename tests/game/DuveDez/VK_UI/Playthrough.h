@@ -18,6 +18,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
+#include "game/DuveDez/VK_UI/Recharge/StandIns.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "server/Answer.h"
@@ -152,6 +153,7 @@ private:
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
+        VK_UI::UseServiceStandIns();
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
         const auto size = isPhone ? Engine::Vector2Int(1200, 540) : Engine::Vector2Int(1280, 720);

@@ -1,0 +1,69 @@
+#include "game/DuveDez/VK_UI/Recharge/StandIns.h"
+
+#include "engine/Platform/Services.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
+
+namespace VK_UI {
+namespace {
+
+using Engine::Service, Engine::ServiceCall;
+
+// Tells the server what the service would tell it by itself.
+Engine::Task<bool> Settle(std::string order) {
+    Msg::C2SGMRequest request;
+    request.SetContent("settle " + order);
+    const auto reply = co_await Ask(request);
+    co_return reply != nullptr;
+}
+
+struct Bill {
+    std::string Order;
+    std::function<void(bool paid)> Answer;
+};
+
+}  // namespace
+
+// Pays or not, without money.
+class PayStandInUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
+        AddClick(m_Cancel, [this] { Close(); });
+        AddClick(m_Pay, [this] { Pay(); });
+    }
+    void OnClose(const Value&) override { Answer(false); }
+
+private:
+    Task<> Pay() {
+        m_Pay->SetInteractable(false);
+        const auto settling = Settle(m_bill.Order);
+        const bool isPaid = co_await settling;
+        Answer(isPaid);
+        if (IsAlive()) Close();
+    }
+    void Answer(bool paid) {
+        if (const auto answer = std::exchange(m_bill.Answer, {})) answer(paid);
+    }
+
+    Bill m_bill;
+    Bound<Button> m_Pay{this, "m_Pay"};
+    Bound<Button> m_Cancel{this, "m_Cancel"};
+};
+ENGINE_REGISTER(PayStandInUIForm, UIFormBase);
+
+void UseServiceStandIns() {
+    // The order is the first argument of the one, and the second of the other.
+    for (const auto& [method, order] : {std::pair("AliPay", 0u), {"WXPay", 1u}}) {
+        Engine::Services::Provide(Service::Payment, method, [order = order](const ServiceCall& call) {
+            const std::string number = call.Arguments.at(order);
+            const auto answer = [call, number](bool paid) { call.Answer({(paid ? "true=" : "false=") + number}); };
+            VKUIManager::Open<PayStandInUIForm>(UIScene::OutSide, Bill{number, answer});
+        });
+    }
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,166 @@
+// What the player buys for money, and what he gets for it.
+#include "server/Payments.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/ShopIds.h"
+#include "game/DuveDez/Msg/C2SRecharge.h"
+#include "game/DuveDez/Msg/C2SSaveClientInfo.h"
+#include "game/DuveDez/Msg/ClientSaveInfo.h"
+#include "game/DuveDez/Msg/GiftBagInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/PassInfo.h"
+#include "game/DuveDez/Msg/RechargeCardInfo.h"
+#include "game/DuveDez/Msg/S2CApplyFundInfo.h"
+#include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
+#include "game/DuveDez/Msg/S2CGetPassInfo.h"
+#include "game/DuveDez/Msg/S2CInitShop.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CRecharge.h"
+#include "game/DuveDez/Msg/S2CRechargeAfter.h"
+#include "game/DuveDez/Msg/ShopOtherInfo.h"
+#include "game/DuveDez/Msg/WeChatInfo.h"
+#include "server/Answer.h"
+#include "server/Gear.h"
+#include "server/Periods.h"
+
+namespace Server {
+namespace {
+
+using Goods = SerializationConfigBase::IntMap;
+using coinType = RechargeAllConfig::coinType;
+using Orders = Msg::C2SSaveClientInfo;  // the open ones: their number, and the row
+
+constexpr size_t MostOrders = 16;
+constexpr uint64_t ForEver = 2'000'000'000;
+
+// --- What each kind of good brings
+
+void DeliverDiamonds(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+    const auto& row = RowOf<RechargeConfig>(static_cast<uint32_t>(good.searchId));
+    auto& bought = player.State<Msg::S2CInitShop>().OtherInfo()->RechargeConfigId();
+    Goods goods = row.reward;
+    if (!std::ranges::count(bought, static_cast<uint32_t>(row.id))) {
+        bought.push_back(static_cast<uint32_t>(row.id));
+        for (const auto& [item, count] : row.first) goods[item] += count;
+    }
+    Give(player, goods, told.Items());
+}
+
+void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+    const auto& row = RowOf<RechargeCardConfig>(static_cast<uint32_t>(good.searchId));
+    const auto card = CardOf(player, row);
+    if (card->EndTime() == ForEver) throw Refusal{TakenAlready};
+    card->SetEndTime(row.day < 0 ? ForEver
+                                 : std::max(card->EndTime(), TimeStamp()) + static_cast<uint64_t>(row.day) * ADay);
+    card->SetBuyNum(card->BuyNum() + 1);
+    told.SetCardInfo(card);
+    Give(player, row.giftItem, told.Items());
+}
+
+void DeliverPass(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+    const auto& pass = player.State<Msg::S2CGetPassInfo>().Info();
+    if (!pass || pass->SeasonId() != static_cast<uint32_t>(good.searchId)) throw Refusal{InvalidRequest};
+    if (std::ranges::count(pass->BuyCarId(), static_cast<uint32_t>(good.id))) throw Refusal{TakenAlready};
+    pass->BuyCarId().push_back(static_cast<uint32_t>(good.id));
+    Give(player, good.reward, told.Items());
+}
+
+void DeliverPack(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+    const auto& row = RowOf<PackageConfig>(static_cast<uint32_t>(good.searchId));
+    Msg::GiftBagInfo& bag = BagOf(player, row);
+    const int32_t most = SerializationConfigBase::FirstValue(row.limit);
+    if (most > 0 && bag.BuyNum() >= static_cast<uint32_t>(most)) throw Refusal{TakenAlready};
+    bag.SetBuyNum(bag.BuyNum() + 1);
+    bag.SetBuyTime(TimeStamp());
+    Give(player, row.itemId, told.Items());
+    player.PushState<Msg::S2CGetAllGiftInfo>();
+}
+
+// One phase of a fund after the other.
+void DeliverFund(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter&) {
+    const auto& funds = player.State<Msg::S2CLoginInfo>().FundInfo();
+    const bool isMain = good.searchId == static_cast<int32_t>(FundConfig::FundType::EMain);
+    const uint32_t next = 1 + (isMain ? funds->BuyMainFundNum() : funds->BuyCollectFundNum());
+    if (FundConfig::GetTypeConfig(FundConfig::FundType(good.searchId), static_cast<int32_t>(next)).empty())
+        throw Refusal{TakenAlready};
+    isMain ? funds->SetBuyMainFundNum(next) : funds->SetBuyCollectFundNum(next);
+}
+
+// --- Orders
+
+bool IsFree(Player& player, const RechargeAllConfig& good) {
+    if (good.type != coinType::eRechargeCard) return good.IsFree();
+    const auto& row = RowOf<RechargeCardConfig>(static_cast<uint32_t>(good.searchId));
+    return CardOf(player, row)->FreeNum() < static_cast<uint32_t>(row.free);
+}
+
+void Recharge(Player& player, const Msg::C2SRecharge& request, Msg::S2CRecharge& reply) {
+    const auto& good = RowOf<RechargeAllConfig>(request.ConfigId());
+    reply.SetConfigId(request.ConfigId());
+    const bool isFree = IsFree(player, good);
+    if (isFree || !good.param.empty()) {
+        Pay(player, good.param);
+        Msg::S2CRechargeAfter told;
+        Deliver(player, good, told);
+        if (isFree && told.CardInfo()) told.CardInfo()->SetFreeNum(told.CardInfo()->FreeNum() + 1);
+        reply.Items() = told.Items();
+        reply.SetCardInfo(told.CardInfo());
+        return;
+    }
+    constexpr uint32_t AliPay = 1, WeChat = 2;
+    // Whoever can't have it must not pay for it.
+    Msg::S2CRechargeAfter tried;
+    Deliver(player, good, tried);
+    player.Undo();
+    const std::string order = OpenOrder(player, good);
+    reply.SetSDKType(request.SDKType() == WeChat ? WeChat : AliPay);
+    if (reply.SDKType() == AliPay) return reply.SetOrderStr(order);
+    const auto info = std::make_shared<Msg::WeChatInfo>();
+    info->SetPrePayId(order);
+    info->SetNonceStr("");
+    info->SetTimeStamp(std::to_string(TimeStamp()));
+    info->SetSign("");
+    reply.SetWeChatInfo(info);
+}
+
+const Answer s_recharge(Recharge);
+
+}  // namespace
+
+void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+    told.SetConfigId(static_cast<uint32_t>(good.id));
+    switch (good.type) {
+        case coinType::eRecharge: return DeliverDiamonds(player, good, told);
+        case coinType::eRechargeCard: return DeliverCard(player, good, told);
+        case coinType::ePassSeason: return DeliverPass(player, good, told);
+        case coinType::ePackage: return DeliverPack(player, good, told);
+        case coinType::eItemPack: return DeliverFund(player, good, told);
+    }
+    throw Refusal{InvalidRequest};
+}
+
+std::string OpenOrder(Player& player, const RechargeAllConfig& good) {
+    auto& orders = player.State<Orders>().Infos();
+    if (orders.size() >= MostOrders) orders.erase(orders.begin());
+    const auto& order = orders.emplace_back(std::make_shared<Msg::ClientSaveInfo>());
+    order->SetKey(RandomText(24));
+    order->SetValue(std::to_string(good.id));
+    return order->Key();
+}
+
+void SettleOrder(Player& player, std::string_view number) {
+    auto& orders = player.State<Orders>().Infos();
+    const auto order = std::ranges::find(orders, number, [](const auto& one) { return one->Key(); });
+    if (order == orders.end()) throw Refusal{InvalidRequest};
+    const auto& good = RowOf<RechargeAllConfig>(Engine::ParseOr0<uint32_t>((*order)->Value()));
+    orders.erase(order);
+    if (const int32_t yuan = MoneyConfig::GetCNY(good.moneydiscount))
+        for (const int32_t sum : {ItemId::PaidSoFar, ItemId::PaidThisMonth})
+            player.ChangeItem(static_cast<uint32_t>(sum), yuan);
+    Msg::S2CRechargeAfter told;
+    Deliver(player, good, told);
+    player.Push(told);
+}
+
+}  // namespace Server

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "server/Player.h"
+
+namespace Server {
+
+// No payment service is behind this server. The game shows a window in its place, which tells of what was paid by the
+// number of the order. Throws Refusal for an order that isn't open: each is delivered once.
+std::string OpenOrder(Player& player, const RechargeAllConfig& good);
+void SettleOrder(Player& player, std::string_view order);
+
+// Gives what a good for money brings, and counts the purchase. Throws Refusal when the player may not have it again.
+void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told);
+
+// As long as he never had it, the card ends at 0.
+std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCardConfig& card);
+
+// A pack that is offered to the player, with what he has bought in this day, week or month. Throws Refusal for others.
+Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack);
+// All that the hub needs to know of the shop, at a log-in.
+void PushShop(Player& player);
+// Offers the packs that have come within his reach, and tells him. For answers that raise the city or bring soldiers.
+void OfferPacks(Player& player);
+
+}  // namespace Server
