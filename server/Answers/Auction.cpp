@@ -10,8 +10,8 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/AuctionHouse.h"
-#include "game/DuveDez/Msg/AuctionLot.h"
 #include "game/DuveDez/Msg/AuctionItemHistory.h"
+#include "game/DuveDez/Msg/AuctionLot.h"
 #include "game/DuveDez/Msg/AuctionRoleInfo.h"
 #include "game/DuveDez/Msg/AuctionShowItem.h"
 #include "game/DuveDez/Msg/AuctionVisit.h"
@@ -41,7 +41,16 @@ using LotRef = std::shared_ptr<Lot>;
 using ItemRef = std::shared_ptr<Msg::Item>;
 
 // Pages, as the client numbers them. The first eight are parts of equipment.
-enum Page : uint32_t { Followed = 8, Things = 9, Slips = 10, Tickets = 11, Notes = 12, Own = 13, OneCoin = 14, First = 16 };
+enum Page : uint32_t {
+    Followed = 8,
+    Things = 9,
+    Slips = 10,
+    Tickets = 11,
+    Notes = 12,
+    Own = 13,
+    OneCoin = 14,
+    First = 16
+};
 // Rows of the table that the house itself offers.
 enum Row : uint32_t { SlipRow = 5, TicketRow = 6, OneCoinRow = 7, NoteRow = 8, NotesOfPlayers = 9, PieceRow = 16 };
 enum Record : uint32_t { Purchases = 1, Sales = 2, Deals = 3 };
@@ -321,7 +330,8 @@ void GetAuctionInfo(Player& player, const Msg::C2SGetAuctionInfo& request, Msg::
     }
     const size_t pages = std::max<size_t>((lots.size() + perPage - 1) / perPage, 1);
     const size_t number = page == Own ? 1 : std::clamp<size_t>(request.TabNum(), 1, pages);
-    const size_t begin = (number - 1) * perPage, end = page == Own ? lots.size() : std::min(begin + perPage, lots.size());
+    const size_t begin = (number - 1) * perPage,
+                 end = page == Own ? lots.size() : std::min(begin + perPage, lots.size());
     for (size_t i = begin; i < end; ++i)
         reply.AuctionItems().push_back(Show(player.Others(), *lots[i], player.RoleId()));
     reply.SetTabNum(static_cast<uint32_t>(number));
@@ -354,7 +364,8 @@ void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CA
 
     if (lot->Item()->ConfigId() == NoteRow) {  // the house has as many as anybody wants
         const uint32_t count = request.BuyNum();
-        if (!count || count > mostNotes || request.Price() != count * static_cast<uint32_t>(start)) throw Refusal{InvalidRequest};
+        if (!count || count > mostNotes || request.Price() != count * static_cast<uint32_t>(start))
+            throw Refusal{InvalidRequest};
         Change(all, player.RoleId(), row.coin, -price);
         Give(player, {{row.GoodsId(), row.LotSize() * static_cast<int32_t>(count)}}, reply.Items());
         reply.SetAuctionItem(Show(all, *lot, player.RoleId()));
@@ -377,7 +388,8 @@ void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CA
 void AuctionSell(Player& player, const Msg::C2SAuctionSell& request, Msg::S2CAuctionSell& reply) {
     constexpr uint32_t offersFull = 183;
     House& house = Enter(player);
-    const auto own = std::ranges::count(house.Open(), player.RoleId(), [](const auto& lot) { return lot->Item()->RoleId(); });
+    const auto own =
+        std::ranges::count(house.Open(), player.RoleId(), [](const auto& lot) { return lot->Item()->RoleId(); });
     if (own >= ParamConfig::GetInt(ParamId::MostOffers)) throw Refusal{offersFull};
     const auto goods = std::make_shared<Msg::Item>();
     goods->SetId(request.ItemId());
@@ -436,7 +448,8 @@ void GetAuctionHistory(Player& player, const Msg::C2SGetAuctionHistory& request,
         return std::ranges::any_of(lot.Bids(), [&](const auto& bid) { return bid->RoleId() == player.RoleId(); });
     };
     for (const LotRef& lot : house.Closed())
-        if (request.Type() == Sales ? lot->Item()->RoleId() == player.RoleId() : request.Type() == Purchases && hasBid(*lot))
+        if (request.Type() == Sales ? lot->Item()->RoleId() == player.RoleId()
+                                    : request.Type() == Purchases && hasBid(*lot))
             reply.Items().push_back(Show(all, *lot, player.RoleId())->AItem());
     if (request.Type() != Deals) return;
     for (const auto& deal : house.Deals()) {
@@ -447,7 +460,8 @@ void GetAuctionHistory(Player& player, const Msg::C2SGetAuctionHistory& request,
 
 void TakeAuctionItem(Player& player, const Msg::C2STakeAuctionItem& request, Msg::S2CTakeAuctionItem& reply) {
     House& house = Enter(player);
-    const auto found = std::ranges::find(house.Closed(), request.Oid(), [](const auto& one) { return one->Item()->Oid(); });
+    const auto found =
+        std::ranges::find(house.Closed(), request.Oid(), [](const auto& one) { return one->Item()->Oid(); });
     if (found == house.Closed().end()) throw Refusal{InvalidRequest};
     Lot& lot = **found;
     const auto& item = *lot.Item();
@@ -458,7 +472,8 @@ void TakeAuctionItem(Player& player, const Msg::C2STakeAuctionItem& request, Msg
     } else {
         if (item.RoleId() != player.RoleId() || lot.SellerTook()) throw Refusal{TakenAlready};
         lot.SetSellerTook(true);
-        const int32_t price = HighestOf(lot), fee = AuctionTax(player.State<Msg::S2CLoginInfo>().ActTalentIds()).Of(price);
+        const int32_t price = HighestOf(lot),
+                      fee = AuctionTax(player.State<Msg::S2CLoginInfo>().ActTalentIds()).Of(price);
         Give(player, {{ConfigOf(lot).coin, price - fee}}, reply.Items());
     }
     reply.SetType(request.Type());
@@ -474,8 +489,13 @@ void AuctionTakeAward(Player& player, const Msg::C2SAuctionTakeAward&, Msg::S2CA
 
 const Due s_lots(Settle);
 const Answer s_answers[] = {
-    Answer(GetAuctionInfo, Answer::Kind::Look),    Answer(CollectionItem), Answer(AuctionOffer), Answer(AuctionSell),
-    Answer(AuctionLower),                          Answer(TakeAuctionItem), Answer(AuctionTakeAward),
+    Answer(GetAuctionInfo, Answer::Kind::Look),
+    Answer(CollectionItem),
+    Answer(AuctionOffer),
+    Answer(AuctionSell),
+    Answer(AuctionLower),
+    Answer(TakeAuctionItem),
+    Answer(AuctionTakeAward),
     Answer(GetAuctionHistory, Answer::Kind::Look),
 };
 

@@ -42,7 +42,10 @@ Score DamageOf(Player& player, uint32_t monster) {
     if (player.IsInvented()) {
         const uint64_t city = player.Role().MainLevel(), needed = uint64_t(boss->level) * 3;
         const uint64_t life = boss->IsEndless() ? 1'000'000 : boss->hp;
-        return city < needed ? Score{} : Score{life / 100 * std::min<uint64_t>(20 + (city - needed) * 7 + player.RoleId() % 7, 100), id};
+        return city < needed
+                   ? Score{}
+                   : Score{life / 100 * std::min<uint64_t>(25 + (city - needed) * 4 + player.RoleId() * 13 % 23, 100),
+                           id};
     }
     for (const auto& record : player.State<Msg::S2CGetBossBattleInfo>().BossInfos())
         if (record->BossConfigId() == id) return {record->Hp(), id};

@@ -28,8 +28,8 @@ public:
     int32_t BuyOutPrice(int32_t startPrice) const;
     // The lowest offer that takes the lead. `highest` is 0 before the first one.
     int32_t NextOffer(int32_t startPrice, int32_t highest) const;
-    // Between which prices players offer it; `level` counts for mythic equipment. Notes of the house cost gold diamonds:
-    // their prices follow the house's own.
+    // Between which prices players offer it; `level` counts for mythic equipment. Notes of the house cost gold
+    // diamonds: their prices follow the house's own.
     std::pair<int32_t, int32_t> PriceRange(int32_t level = 0) const;
     static int32_t NotePrice();  // that of the house, for a lot of them
 

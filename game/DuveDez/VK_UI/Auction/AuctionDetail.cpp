@@ -96,14 +96,18 @@ void GearContrast::Compare(const Piece& piece) {
     for (const auto& hero : AccountInfo::GetInstance().accountHeroInfos)
         if (Kind::CanWear(piece, hero.id)) heroes.push_back(hero.id);
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    std::ranges::sort(heroes, {}, [leader = role ? role->heroId : 0](int32_t id) { return std::pair(id != leader, id); });
-    FillItems<HeroHeadUIItem>(m_HeroLIst, heroes, [this, show, first = heroes.empty() ? 0 : heroes.front()](HeroHeadUIItem& head, int32_t hero) {
-        SetShow(head.mChoose, hero == first);
-        AddClick(head.mButton, [this, show, hero, own = Ref<HeroHeadUIItem>(&head)] {
-            for (const auto& one : m_HeroLIst->GetComponentsInChildren<HeroHeadUIItem>()) SetShow(one->mChoose, one == own);
-            show(hero);
+    std::ranges::sort(heroes, {},
+                      [leader = role ? role->heroId : 0](int32_t id) { return std::pair(id != leader, id); });
+    FillItems<HeroHeadUIItem>(
+        m_HeroLIst, heroes,
+        [this, show, first = heroes.empty() ? 0 : heroes.front()](HeroHeadUIItem& head, int32_t hero) {
+            SetShow(head.mChoose, hero == first);
+            AddClick(head.mButton, [this, show, hero, own = Ref<HeroHeadUIItem>(&head)] {
+                for (const auto& one : m_HeroLIst->GetComponentsInChildren<HeroHeadUIItem>())
+                    SetShow(one->mChoose, one == own);
+                show(hero);
+            });
         });
-    });
     show(heroes.empty() ? 0 : heroes.front());
 }
 
@@ -141,10 +145,12 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
                highest = lot.RoleInfo()->RoleId() ? static_cast<int32_t>(lot.RoleInfo()->Price()) : 0,
                next = config.NextOffer(start, highest), atOnce = config.BuyOutPrice(start);
     const std::string coin = VKTools::FactsOf(config.coin).Picture;
-    const bool inSteps = config.GetMapKey() == AuctionConfig::InSteps, canRaise = config.GetMapKey() != AuctionConfig::Never;
+    const bool inSteps = config.GetMapKey() == AuctionConfig::InSteps,
+               canRaise = config.GetMapKey() != AuctionConfig::Never;
     SetShow(Ref<SceneObject>(&m_Steps->Object()), inSteps);
     if (inSteps) {
-        m_Steps->Start(config.coin, next, config.low == config.high ? PriceSteps::Endless : std::max(config.high, next + 1), next);
+        m_Steps->Start(config.coin, next,
+                       config.low == config.high ? PriceSteps::Endless : std::max(config.high, next + 1), next);
         AddClick(m_ThreePriceBtn, [this] { return Offer(static_cast<uint32_t>(m_Steps->Price), 1); });
     }
     SetShow(m_PriceBtn, canRaise && !inSteps);
@@ -172,7 +178,8 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
 void AuctionDetail::ShowNotes(const Msg::AuctionItem& lot) {
     const uint32_t price = lot.RoleInfo()->StartPrice(), size = lot.ItemInfo()->Num();
     const float rate = AuctionUIFormState::mAuctionData ? AuctionUIFormState::mAuctionData->Rate() : 0;
-    SetText(m_StandardRatio, Engine::Format("{0:F0}", static_cast<float>(AuctionConfig::NotePrice()) * (rate ? rate : 1)));
+    SetText(m_StandardRatio,
+            Engine::Format("{0:F0}", static_cast<float>(AuctionConfig::NotePrice()) * (rate ? rate : 1)));
     SetText(m_NowRatio, std::to_string(price));
     SetShow(m_UseNumArea, !lot.RoleId());
     SetSprite(m_BuyIcon, VKTools::FactsOf(ItemId::GoldDiamonds).Picture);
@@ -200,7 +207,8 @@ void AuctionDetail::Confirm(const std::string& question, Call action) {
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *mItem->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
-    if (config && config->coin == ItemId::AuctionNote && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
+    if (config && config->coin == ItemId::AuctionNote
+        && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
         Confirm("Auction_NoNotes", [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
         co_return;
     }
@@ -208,7 +216,9 @@ Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     request.SetOid(lot.Oid());
     request.SetPrice(price);
     request.SetBuyNum(count);
-    request.SetEquipName(AuctionGoods(*lot.ItemInfo()).Equipment ? VKTools::FactsOf(static_cast<int32_t>(lot.ItemInfo()->Id())).Row->Name : "");
+    request.SetEquipName(AuctionGoods(*lot.ItemInfo()).Equipment
+                             ? VKTools::FactsOf(static_cast<int32_t>(lot.ItemInfo()->Id())).Row->Name
+                             : "");
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
     constexpr uint32_t Outbid = 182;

@@ -42,8 +42,11 @@ AuctionGoods::AuctionGoods(int32_t id, int32_t count) : Id(id), Count(count) {
 AuctionGoods::AuctionGoods(const Msg::Item& item)
     : AuctionGoods(static_cast<int32_t>(item.Id()), static_cast<int32_t>(item.Num())) {
     const auto* row = VKTools::FactsOf(Id).Row;
-    if (item.Equip()) Equipment = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item.Equip()));
-    if (item.Relic()) Relic = std::make_shared<VK_Base::Data::RelicEquipmentInfo>(VKTools::GetRelicEquipmentInfoByNetMess(*item.Relic()));
+    if (item.Equip())
+        Equipment = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item.Equip()));
+    if (item.Relic())
+        Relic =
+            std::make_shared<VK_Base::Data::RelicEquipmentInfo>(VKTools::GetRelicEquipmentInfoByNetMess(*item.Relic()));
     if (row && Equipment) Name = FullName(*Equipment, *row);
     if (row && Relic) Name = FullName(*Relic, *row);
 }
@@ -67,6 +70,7 @@ void AuctionItemUIItem::OnInit(const Value& userdata) {
     const auto lot = data && data->mItemData ? data->mItemData->AItem() : nullptr;
     if (!lot || !lot->ItemInfo() || !lot->RoleInfo()) return;
     using Page = AuctionUIFormState::DataType;
+    Oid = lot->Oid();
     const auto& bid = *lot->RoleInfo();
     const bool hasBid = bid.RoleId() != 0, isOwn = data->Page == Page::JiShou, isNotes = data->Page == Page::ShuiJing,
                takesPart = data->mItemData->Price() != 0 && !isOwn && !isNotes,

@@ -44,6 +44,7 @@ public:
     };
     void OnInit(const Value& userdata) override;
 
+    std::string Oid;
     Bound<Button> mButtonItem{this, "m_ButtonItem"};
     Bound<Button> m_OffBtn{this, "m_OffBtn"};
     Bound<SceneObject> mChoose{this, "m_Chosen"};

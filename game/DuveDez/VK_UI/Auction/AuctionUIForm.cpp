@@ -34,7 +34,8 @@ void AuctionUIForm::OnInit(const Value& userdata) {
 
     for (const MainTab& tab : m_Tabs) AddClick(tab.Open, [this, type = tab.Type] { MainButtonTrans(type); });
     for (const PageTab& tab : m_Pages) AddClick(tab.Open, [this, type = tab.Type] { return GetAllData(type, 1); });
-    for (const RecordTab& tab : m_Records) AddClick(tab.Open, [this, type = tab.Type] { return GetAuctionHistory(type); });
+    for (const RecordTab& tab : m_Records)
+        AddClick(tab.Open, [this, type = tab.Type] { return GetAuctionHistory(type); });
     AddClick(m_LastPage, [this] { return GetAllData(mCurrentType, mAuctionData->TabNum() - 1); });
     AddClick(m_NextPage, [this] { return GetAllData(mCurrentType, mAuctionData->TabNum() + 1); });
 
@@ -116,7 +117,8 @@ void AuctionUIForm::ShowPage() {
     SetText(m_allPage, "/" + std::to_string(pages));
     SetShow(m_LastTimeArea, mAuctionData->SubTime() > 0 && mCurrentTab == MainButtonType::JingPai);
     if (mAuctionData->SubTime())
-        CountDown(m_LastTime, static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + mAuctionData->SubTime(),
+        CountDown(m_LastTime,
+                  static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + mAuctionData->SubTime(),
                   [this] { GetAllData(mCurrentType, 1); });
     SetShow(m_NoHaveItem, items.empty());
     SetLanguage(m_NoHaveItem, mAuctionData->SubTime() ? "没有正在拍卖的商品" : "当前在结算期至21点30结束。");
@@ -146,21 +148,24 @@ void AuctionUIForm::ShowPage() {
     for (const auto& item : items) rows.push_back({mCurrentType, item});
     const auto oidOf = [](const auto& item) { return item->AItem()->Oid(); };
     const bool sells = mCurrentTab == MainButtonType::JiShou;
-    if (std::ranges::find(items, mChosenLot, oidOf) == items.end()) mChosenLot = items.empty() ? "" : oidOf(items.front());
+    if (std::ranges::find(items, mChosenLot, oidOf) == items.end())
+        mChosenLot = items.empty() ? "" : oidOf(items.front());
     const auto choose = [this](const std::shared_ptr<Msg::AuctionShowItem>& item) {
         mChosenLot = item->AItem()->Oid();
         m_ItemPanel->Show(mCurrentType, item);
     };
-    FillItems<AuctionItemUIItem>(m_Content, std::move(rows), [this, sells, choose](AuctionItemUIItem& row, const auto& data) {
-        const std::string oid = data.mItemData->AItem()->Oid();
-        AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
-        if (sells) return;
-        SetShow(row.mChoose, oid == mChosenLot);
-        AddClick(row.mButtonItem, [this, choose, item = data.mItemData, own = Ref<AuctionItemUIItem>(&row)] {
-            for (const auto& one : m_Content->GetComponentsInChildren<AuctionItemUIItem>()) SetShow(one->mChoose, one == own);
-            choose(item);
+    FillItems<AuctionItemUIItem>(
+        m_Content, std::move(rows), [this, sells, choose](AuctionItemUIItem& row, const auto& data) {
+            const std::string oid = data.mItemData->AItem()->Oid();
+            AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
+            if (sells) return;
+            SetShow(row.mChoose, oid == mChosenLot);
+            AddClick(row.mButtonItem, [this, choose, item = data.mItemData, own = Ref<AuctionItemUIItem>(&row)] {
+                for (const auto& one : m_Content->GetComponentsInChildren<AuctionItemUIItem>())
+                    SetShow(one->mChoose, one == own);
+                choose(item);
+            });
         });
-    });
     if (sells) return;
     if (const auto chosen = std::ranges::find(items, mChosenLot, oidOf); chosen != items.end())
         choose(*chosen);

@@ -17,7 +17,8 @@ public:
 private:
     // A tab, or a button that chooses what a tab shows.
     struct Tab {
-        Tab(AuctionUIForm* form, const std::string& name, const std::string& mark) : Open(form, name), Mark(form, mark) {}
+        Tab(AuctionUIForm* form, const std::string& name, const std::string& mark)
+            : Open(form, name), Mark(form, mark) {}
         Bound<Button> Open;
         Bound<SceneObject> Mark;
     };
@@ -108,7 +109,8 @@ private:
     Bound<SceneObject> m_AuctionDetailArea{this, "m_AuctionDetailArea"};
     Bound<Button> m_CloseAuctionDetail{this, "m_AuctionDetailArea/m_CloseAuctionDetail"};
     Bound<SceneObject> m_AuctionUIFormGuide{this, "m_AuctionUIFormGuide"};
-    Bound<SceneObject> m_guides[4] = {{this, "m_guide01"}, {this, "m_guide02"}, {this, "m_guide03"}, {this, "m_guide04"}};
+    Bound<SceneObject> m_guides[4] = {
+        {this, "m_guide01"}, {this, "m_guide02"}, {this, "m_guide03"}, {this, "m_guide04"}};
 };
 
 }  // namespace VK_UI

@@ -10,7 +10,7 @@ namespace VK_UI {
 //     Panel<m_RankUIForm> m_Rank{this, "m_RankUIForm"};
 class m_RankUIForm final : public UIFormBase {
 public:
-    void UpdateData();  // each time that the page opens
+    void UpdateData();                                                  // each time that the page opens
     void RandReward(RankRewardActivityConfig::EActivityRankType type);  // what its places bring
 
 private:

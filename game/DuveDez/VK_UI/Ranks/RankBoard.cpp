@@ -44,10 +44,14 @@ constexpr Ranking Rankings[] = {
          const auto* map = DataConfig::GetConfig<MapCollectConfig>(value, false);
          return map ? map->Names() : std::string();
      }},
-    {RankType::boss, 1, "Rank_Damage", [](const Msg::S2CGetRank& reply) { return Read(reply.RankBossInfo()); }, nullptr},
-    {RankType::varnok, 4, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankChickenInfo()); }, nullptr},
-    {RankType::Trial, 5, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankTrialCampInfo()); }, nullptr},
-    {RankType::eActSummon, 6, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankSprintInfo()); }, nullptr},
+    {RankType::boss, 1, "Rank_Damage", [](const Msg::S2CGetRank& reply) { return Read(reply.RankBossInfo()); },
+     nullptr},
+    {RankType::varnok, 4, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankChickenInfo()); },
+     nullptr},
+    {RankType::Trial, 5, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankTrialCampInfo()); },
+     nullptr},
+    {RankType::eActSummon, 6, "Rank_Score", [](const Msg::S2CGetRank& reply) { return Read(reply.RankSprintInfo()); },
+     nullptr},
 };
 const Ranking& RankingOf(RankType type) {
     return *std::ranges::find(Rankings, type, &Ranking::Type);

@@ -30,15 +30,15 @@ private:
     Bound<Image> m_frame{this, "m_frame"};
     Bound<SceneObject> m_userTitle{this, "m_userTitle"};
     Bound<Text> m_userLevelText{this, "m_userLevelText"};
-    Bound<Image> m_rankinfo{this, "m_rankinfo"};      // the sign of a rank of the battle royale
+    Bound<Image> m_rankinfo{this, "m_rankinfo"};     // the sign of a rank of the battle royale
     Bound<Text> m_RankedName{this, "m_RankedName"};  // its name, or the level of a boss
 };
 
 // The ranking itself, as the panel of a screen: the first three, the others, and below them the player.
 class RankBoard final : public UIFormBase {
 public:
-    // Asks the server and shows what it tells; `about` is a boss or a difficulty. Of several that are asked for one after
-    // the other, the last one counts: false for the others, and when there is no answer.
+    // Asks the server and shows what it tells; `about` is a boss or a difficulty. Of several that are asked for one
+    // after the other, the last one counts: false for the others, and when there is no answer.
     Task<bool> Load(RankType type, uint32_t about = 0);
     int32_t OwnRank() const { return m_ownRank; }  // 0 for none
 

@@ -44,8 +44,7 @@ void RankUIForm::OnInit(const Value& userdata) {
         AddClick(*button, [this] { SetShow(m_RankCollectReward, false); });
 
     std::vector<std::string> difficulties;
-    for (int32_t i = 1; i <= Difficulties(); ++i)
-        difficulties.push_back(Language("trial_nan_du" + std::to_string(i)));
+    for (int32_t i = 1; i <= Difficulties(); ++i) difficulties.push_back(Language("trial_nan_du" + std::to_string(i)));
     m_AllRankReward->m_Dropdown->ClearOptions();
     m_AllRankReward->m_Dropdown->AddOptions(difficulties);
     m_AllRankReward->m_Dropdown->Changed.Add([this](int index) { TrialRandReward(index + 1); });
@@ -97,14 +96,15 @@ Engine::Task<> RankUIForm::ShowBosses() {
         const auto* row = BossChallengeConfig::Get(static_cast<int32_t>(boss.BossConfigId()));
         if (row) Load(static_cast<uint32_t>(row->bossid));
     };
-    FillItems<BossChallengeHead>(m_allBossContent, info->BossInfos(), [this, choose](BossChallengeHead& head, const auto& boss) {
-        SetShow(head.mChoose, boss->BossConfigId() == BossBattleState::mBossBattleInfo->BossConfigId());
-        VKTools::AddListener(head.mHead, [this, choose, boss, own = Ref<BossChallengeHead>(&head)] {
-            for (const auto& one : m_allBossContent->GetComponentsInChildren<BossChallengeHead>())
-                SetShow(one->mChoose, one == own);
-            choose(*boss);
+    FillItems<BossChallengeHead>(
+        m_allBossContent, info->BossInfos(), [this, choose](BossChallengeHead& head, const auto& boss) {
+            SetShow(head.mChoose, boss->BossConfigId() == BossBattleState::mBossBattleInfo->BossConfigId());
+            VKTools::AddListener(head.mHead, [this, choose, boss, own = Ref<BossChallengeHead>(&head)] {
+                for (const auto& one : m_allBossContent->GetComponentsInChildren<BossChallengeHead>())
+                    SetShow(one->mChoose, one == own);
+                choose(*boss);
+            });
         });
-    });
     for (const auto& boss : info->BossInfos())
         if (boss->BossConfigId() == info->BossConfigId()) choose(*boss);
 }
@@ -112,14 +112,15 @@ Engine::Task<> RankUIForm::ShowBosses() {
 void RankUIForm::ShowDifficulties() {
     std::vector<int32_t> difficulties(static_cast<size_t>(Difficulties()));
     std::iota(difficulties.begin(), difficulties.end(), 1);
-    FillItems<trials_difficulty_UIItem>(m_allTrialContent, difficulties, [this](trials_difficulty_UIItem& item, int32_t number) {
-        SetShow(item.mChoose, number == 1);
-        VKTools::AddListener(item.Tap, [this, number] {
-            for (const auto& one : m_allTrialContent->GetComponentsInChildren<trials_difficulty_UIItem>())
-                SetShow(one->mChoose, one->mIndex == number);
-            Load(static_cast<uint32_t>(number));
+    FillItems<trials_difficulty_UIItem>(
+        m_allTrialContent, difficulties, [this](trials_difficulty_UIItem& item, int32_t number) {
+            SetShow(item.mChoose, number == 1);
+            VKTools::AddListener(item.Tap, [this, number] {
+                for (const auto& one : m_allTrialContent->GetComponentsInChildren<trials_difficulty_UIItem>())
+                    SetShow(one->mChoose, one->mIndex == number);
+                Load(static_cast<uint32_t>(number));
+            });
         });
-    });
     Load(1);
 }
 
@@ -180,9 +181,11 @@ void RankUIForm::CollectReward() {
     });
     SetShow(m_oneallTack, !waiting.empty());
     VKTools::AddListener(m_oneallTack, [this, waiting] { TackReward(waiting); });
-    FillItems<RankCollectUIItem>(m_CollectRewardContent, std::move(rewards), [this](RankCollectUIItem& item, const auto& reward) {
-        VKTools::AddListener(item.m_Get, [this, id = static_cast<uint32_t>(reward.Config->id)] { TackReward({id}); });
-    });
+    FillItems<RankCollectUIItem>(
+        m_CollectRewardContent, std::move(rewards), [this](RankCollectUIItem& item, const auto& reward) {
+            VKTools::AddListener(item.m_Get,
+                                 [this, id = static_cast<uint32_t>(reward.Config->id)] { TackReward({id}); });
+        });
     UpdateRed();
 }
 

@@ -9,10 +9,10 @@
 
 namespace VK_UI {
 
-inline constexpr AI::Event<> AuctionNews{"UpdateAuctionRed"};           // of what the player has bought and sold
+inline constexpr AI::Event<> AuctionNews{"UpdateAuctionRed"};             // of what the player has bought and sold
 inline constexpr AI::Event<> AuctionPageChanged{"AUCTION_PAGE_CHANGED"};  // somebody has bid on what it shows
 
-inline constexpr AI::Event<> AuctionPageOld{"AUCTION_PAGE_OLD"};          // it has to be asked for again
+inline constexpr AI::Event<> AuctionPageOld{"AUCTION_PAGE_OLD"};  // it has to be asked for again
 
 // What the auction house knows even while its screen is closed.
 struct AuctionUIFormState {

@@ -76,7 +76,8 @@ bool ShopUIFormState::IsFirstRecharge(int32_t recharge) {
 std::shared_ptr<Msg::RechargeCardInfo> ShopUIFormState::CardOf(int32_t card) {
     if (!mShopData || !mShopData->OtherInfo()) return nullptr;
     const auto& cards = mShopData->OtherInfo()->RechargeCardInfo();
-    const auto found = std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
     return found == cards.end() ? nullptr : *found;
 }
 
@@ -92,7 +93,8 @@ void ShopUIFormState::KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& car
 }
 
 std::shared_ptr<Msg::GiftBagInfo> GiftCityUIFormState::Find(int32_t pack) {
-    const auto found = std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
     return found == mBags.end() ? nullptr : *found;
 }
 

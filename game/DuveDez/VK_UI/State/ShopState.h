@@ -28,7 +28,7 @@ struct ShopUIFormState {
     static bool LookADItem(EADType type, int32_t id);
     static void NotifyLookedADItem(EADType type, const std::vector<int32_t>& ids);
 
-    static bool IsFirstRecharge(int32_t recharge);  // never bought before, so it brings more
+    static bool IsFirstRecharge(int32_t recharge);                       // never bought before, so it brings more
     static std::shared_ptr<Msg::RechargeCardInfo> CardOf(int32_t card);  // null for one that he never had
     static bool IsActive(const Msg::RechargeCardInfo& card);
     static void KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& card);  // in place of what was known of it

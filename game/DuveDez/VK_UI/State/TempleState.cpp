@@ -60,14 +60,18 @@ constexpr Collected Collect(Page type, bool (*isOwned)(const Account& account, i
 }
 
 constexpr Collected Kinds[] = {
-    Collect<HeroConfig>(Page::eHero, [](const Account& account, int32_t id) { return HasId(account.accountHeroInfos, id); }),
-    Collect<SoldierConfig>(Page::eSoldier, [](const Account& account, int32_t id) { return HasId(account.accountSoldierInfos, id); }),
-    Collect<EquipmentConfig>(Page::eEquip, [](const Account& account, int32_t id) { return HasId(account.accountEquipmentInfos, id); }),
+    Collect<HeroConfig>(Page::eHero,
+                        [](const Account& account, int32_t id) { return HasId(account.accountHeroInfos, id); }),
+    Collect<SoldierConfig>(Page::eSoldier,
+                           [](const Account& account, int32_t id) { return HasId(account.accountSoldierInfos, id); }),
+    Collect<EquipmentConfig>(
+        Page::eEquip, [](const Account& account, int32_t id) { return HasId(account.accountEquipmentInfos, id); }),
     Collect<HeadConfig>(Page::eHead, [](const Account& account, int32_t id) { return Holds(account.mHead, id); }),
     Collect<FrameConfig>(Page::eFrame, [](const Account& account, int32_t id) { return Holds(account.mFrame, id); }),
     Collect<TitleConfig>(Page::eTitle, [](const Account& account, int32_t id) { return Holds(account.mTitle, id); }),
     Collect<LuckConfig>(Page::eLuck, [](const Account& account, int32_t id) { return Holds(account.mFates, id); }),
-    Collect<PotentialGroupConfig>(Page::eQianNeng, [](const Account& account, int32_t id) { return Holds(account.mPotential, id); }),
+    Collect<PotentialGroupConfig>(Page::eQianNeng,
+                                  [](const Account& account, int32_t id) { return Holds(account.mPotential, id); }),
 };
 
 // Luck and potentials share their numbers, so potentials have a list of their own.

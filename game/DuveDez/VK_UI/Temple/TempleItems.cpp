@@ -121,9 +121,8 @@ void TemplePotentialUIItem::OnInit(const Value& userdata) {
         m_Frame->SetSprite(VKTools::GetRankByItemRank(luck->mConfig->rank));
         m_Icon->SetSprite(VKTools::GetItemIconByStr(luck->mConfig->icon));
         SetText(m_Name, luck->mConfig->Names());
-        ShowMarks(PageType::eLuck, *luck->mConfig, luck->bActive, {m_LuckIcon.Get()}, [row = luck->mConfig] {
-            VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(row));
-        });
+        ShowMarks(PageType::eLuck, *luck->mConfig, luck->bActive, {m_LuckIcon.Get()},
+                  [row = luck->mConfig] { VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(row)); });
     } else if (title) {
         ShowTitle(*title);
     }

@@ -16,11 +16,10 @@ void Fill(BaseRed& page, PageType type) {
         for (const Row row : TempleUIFormState::RowsOf(type)) page.Add(TempleItem, row);
         return;
     }
-    for (const PageType inner : {PageType::eLuck, PageType::eEquip, PageType::eQianNeng, PageType::eHead,
-                                 PageType::eFrame, PageType::eTitle})
+    for (const PageType inner :
+         {PageType::eLuck, PageType::eEquip, PageType::eQianNeng, PageType::eHead, PageType::eFrame, PageType::eTitle})
         page.Add(TempleLeftButton, inner);
-    for (size_t step = 0; step < TempleStep::All().size(); ++step)
-        page.Add(TempleReward, static_cast<int32_t>(step));
+    for (size_t step = 0; step < TempleStep::All().size(); ++step) page.Add(TempleReward, static_cast<int32_t>(step));
 }
 
 }  // namespace

@@ -63,8 +63,7 @@ Engine::Task<> TempleUIForm::Load(bool wholeBook) {
         parts.push_back(VKTools::GetEquipmentPart(EquipmentPart(part)));
     for (int32_t one = 1; one < static_cast<int32_t>(VK_Base::Occupation::Max); ++one)
         classes.push_back(VKTools::GetJobName(VK_Base::Occupation(one)));
-    for (const ::Rank rank : Ranks.subspan(1))
-        ranks.push_back(VKTools::GetRankNameByRank(rank));
+    for (const ::Rank rank : Ranks.subspan(1)) ranks.push_back(VKTools::GetRankNameByRank(rank));
     ChooseType(m_PosDropdown, parts, mCurrentEquipType);
     ChooseType(m_OcpDropdown, classes, mCurrentEquipPro);
     ChooseType(m_RankDropdown, ranks, mCurrentRank);
@@ -106,8 +105,7 @@ void TempleUIForm::LoadIllustrated(PageType type, size_t number) {
 template <class Item, class Record>
 void TempleUIForm::Fill(const Page& page, const std::vector<Row>& rows) {
     std::vector<Record> records;
-    for (const Row row : rows)
-        records.push_back({static_cast<decltype(Record::mConfig)>(row), IsActive(*row)});
+    for (const Row row : rows) records.push_back({static_cast<decltype(Record::mConfig)>(row), IsActive(*row)});
     FillItems<Item>(page.List, std::move(records));
 }
 
@@ -180,7 +178,8 @@ void TempleUIForm::UpdataBar() {
     m_Slider->SetValue(static_cast<float>(progress) / whole);
     std::vector<std::pair<RewardItemDetail, int32_t>> rewards;
     for (size_t i = 0; i < steps.size(); ++i)
-        rewards.push_back({{.id = steps[i].Item, .num = steps[i].Count, .alreadyGet = i < mTempleInfo->MaxTakeId()}, int32_t(i)});
+        rewards.push_back(
+            {{.id = steps[i].Item, .num = steps[i].Count, .alreadyGet = i < mTempleInfo->MaxTakeId()}, int32_t(i)});
     const auto add = [this](const auto& reward) {
         return AddItem<RewardItem>(m_Reward, "UIItem/RewardItem", reward.first);
     };

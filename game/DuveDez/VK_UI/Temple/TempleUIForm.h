@@ -20,7 +20,9 @@ private:
     // What holds one page or several.
     struct Wing {
         Wing(TempleUIForm* form, const std::string& panel, const std::string& all)
-            : Panel(form, panel), Progress(form, panel + "/m_Progress"), All(form, panel + "/" + all),
+            : Panel(form, panel),
+              Progress(form, panel + "/m_Progress"),
+              All(form, panel + "/" + all),
               AllGrey(form, panel + "/" + all + "_Grey") {}
         Bound<SceneObject> Panel;
         Bound<Text> Progress;
@@ -36,9 +38,13 @@ private:
     };
     struct Page : Tab {
         using Filling = void (TempleUIForm::*)(const Page& page, const std::vector<Row>& rows);
-        Page(TempleUIForm* form, PageType type, const std::string& name, const std::string& mark, Wing& wing, size_t size,
-             Filling fill)
-            : Tab(form, type, name, mark), In(wing), Size(size), Fill(fill), Scroll(form, "m_" + name + "Scroll"),
+        Page(TempleUIForm* form, PageType type, const std::string& name, const std::string& mark, Wing& wing,
+             size_t size, Filling fill)
+            : Tab(form, type, name, mark),
+              In(wing),
+              Size(size),
+              Fill(fill),
+              Scroll(form, "m_" + name + "Scroll"),
               List(form, "m_" + name + "Scroll/List") {}
         Wing& In;
         size_t Size;  // how many things it shows at once

@@ -6,17 +6,16 @@
 #include "game/DuveDez/Msg/C2SAuctionLower.h"
 #include "game/DuveDez/Msg/C2SAuctionOffer.h"
 #include "game/DuveDez/Msg/C2SAuctionSell.h"
-#include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGetAuctionInfo.h"
 #include "game/DuveDez/Msg/C2STakeAuctionItem.h"
 #include "game/DuveDez/Msg/Equipment.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/Role.h"
-#include "game/DuveDez/Msg/S2CAuctionRed.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/State/AuctionState.h"
+#include "game/DuveDez/VK_UI/Auction/AuctionItems.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
@@ -48,7 +47,8 @@ public:
                 player.State<Msg::S2CGetEquipments>().Equips().clear();
                 player.ChangeItem(ItemId::AuctionNote, Purse);
             }
-            const auto* row = DataConfig::Get<EquipmentDataConfig>().First([](const auto& one) { return one.rank == Rank::Epic; });
+            const auto* row =
+                DataConfig::Get<EquipmentDataConfig>().First([](const auto& one) { return one.rank == Rank::Epic; });
             const auto piece = Server::NewPiece<Server::Equipments>(*row);
             piece->SetOnlyId(ThePiece);
             piece->Entry().resize(1);
@@ -94,7 +94,8 @@ public:
         Do([&](Server::Society& all, Server::Accounts& accounts) {
             for (const char* name : Names) {
                 Server::Player& player = all.Of(*accounts.Find(name));
-                text += (text.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(player.ItemCount(ItemId::AuctionNote));
+                text += (text.empty() ? "" : ", ") + std::string(name) + " "
+                        + std::to_string(player.ItemCount(ItemId::AuctionNote));
                 if (!player.State<Msg::S2CGetEquipments>().Equips().empty()) text += "+";
             }
         });
@@ -135,7 +136,8 @@ private:
             std::vector<uint8_t> payload;
             request.WriteTo(payload);
             try {
-                reply = (*Server::Answer::Find(Server::IdOf(Request::Descriptor())))(all.Of(*accounts.Find(name)), payload);
+                reply =
+                    (*Server::Answer::Find(Server::IdOf(Request::Descriptor())))(all.Of(*accounts.Find(name)), payload);
             } catch (const Server::Refusal&) {
                 all.Undo();
             }
@@ -155,7 +157,8 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
     const std::pair<const char*, const char*> cases[] = {
         {"anna sells, anna takes it back", "anna 1000+, berta 1000, carl 1000"},
         {"anna sells, time passes", "anna 1000+, berta 1000, carl 1000"},
-        {"anna sells, !berta takes it back, !anna bids 220, !berta bids 200, !berta bids 219", "anna 1000, berta 1000, carl 1000"},
+        {"anna sells, !berta takes it back, !anna bids 220, !berta bids 200, !berta bids 219",
+         "anna 1000, berta 1000, carl 1000"},
         {"anna sells, berta bids 220, !anna takes it back, !anna sells", "anna 1000, berta 780, carl 1000"},
         {"anna sells, berta bids 220, carl bids 260, !berta bids 260", "anna 1000, berta 1000, carl 740"},
         {"anna sells, berta bids 220, berta bids 260", "anna 1000, berta 740, carl 1000"},
@@ -175,4 +178,139 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
         }
         EXPECT_EQ(house.Owners(), owners) << steps;
     }
+}
+
+// --- In the game
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+int32_t Notes() {
+    return AccountInfo::GetItemCount(ItemId::AuctionNote);
+}
+uint64_t Self() {
+    return AccountInfo::GetInstance().accountRoleInfo->onlyId;
+}
+// The only piece that somebody offers.
+std::shared_ptr<Msg::AuctionItem> OfferOf(SecondPlayer& viewer, uint64_t seller) {
+    Msg::C2SGetAuctionInfo request;
+    for (uint32_t part = 0; part < 8; ++part) {
+        request.SetTabType(part);
+        for (uint32_t page = 1, pages = 1; page <= pages; ++page) {
+            request.SetTabNum(page);
+            const auto reply = viewer.Ask(request);
+            if (!reply) break;
+            pages = reply->TotalTabNum();
+            for (const auto& item : reply->AuctionItems())
+                if (item->AItem()->RoleId() == seller) return item->AItem();
+        }
+    }
+    throw std::runtime_error("the offer can't be found");
+}
+void Bid(SecondPlayer& player, const Msg::AuctionItem& offer, uint32_t price) {
+    Msg::C2SAuctionOffer request;
+    request.SetOid(offer.Oid());
+    request.SetPrice(price);
+    const auto reply = player.Ask(request);
+    if (!reply || reply->ErrorCode()) throw std::runtime_error("a bid is refused");
+}
+void EndOfRound(Playthrough& game) {
+    Server::ClockAhead += 2 * Server::ADay;
+    game.Pass(2);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
+    Play([](Playthrough& game) {
+        game.Register();
+        SecondPlayer berta("berta"), carl("carl");
+        VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
+        game.See("AuctionItemUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("auction-items");
+
+        // The player sells. Berta bids, Carl bids more.
+        game.Press("LabelPanel/m_Sell");
+        game.Pass(1);
+        game.Picture("auction-sell");
+        game.Press("m_selfequip/m_Rare");
+        game.Press("m_SellNum/m_num5");
+        game.Pass(1);
+        game.Picture("auction-price");
+        game.Press("m_PutSell");
+        game.See("AuctionItemUIItem(Clone)/m_OffBtn");
+        const auto own = OfferOf(berta, Self());
+        Bid(berta, *own, 110);
+        Bid(carl, *own, 120);
+        game.See("AuctionItemUIItem(Clone)/m_Buying");
+        game.Picture("auction-own");
+        if (game.IsActive("AuctionItemUIItem(Clone)/m_OffBtn"))
+            throw std::runtime_error("it could still be taken back");
+        const int32_t before = Notes();
+        EndOfRound(game);
+        game.See("m_Record/m_RecordRed");
+        game.Press("LabelPanel/m_Record");
+        game.Press("m_OwnSell");
+        game.Pass(1);
+        game.Picture("auction-records");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.SeeText("AuctionBarUIItem(Clone)/m_priceGet", "114");
+        game.Pass(1);
+        game.Picture("auction-sold");
+        if (Notes() != before + 114) throw std::runtime_error("another price than the one that shows");
+        game.Press("AuctionBarUIItem(Clone)/m_db");
+
+        // Berta sells. The player bids, is outbid by Carl, and wins at last.
+        Msg::C2SAuctionSell sale;
+        Msg::C2SFlush all;
+        all.SetIsLogin(true);
+        berta.Ask(all);
+        const auto pieces = berta.Hear<Msg::S2CGetEquipments>();
+        sale.SetEquipOid(pieces->Equips().front()->OnlyId());
+        sale.SetPrice(60);
+        if (!berta.Ask(sale)) throw std::runtime_error("Berta can't sell");
+        const auto offer = OfferOf(carl, berta.RoleId());
+        game.Press("LabelPanel/m_Buy");
+        AuctionUIFormState::mAuctionData = nullptr;
+        game.Press("m_BuyPanel/m_Equipment");
+        const auto find = [&] {
+            for (const auto& row : game.Node("m_Content")->GetComponentsInChildren<AuctionItemUIItem>())
+                if (row->Oid == offer->Oid()) return row;
+            return Engine::Ref<AuctionItemUIItem>();
+        };
+        game.Until("Berta's offer", [&] { return static_cast<bool>(find()); });
+        find()->mButtonItem->Invoke();
+        game.Pass(1);
+        game.Picture("auction-bid");
+        const int32_t withoutBid = Notes();
+        game.Press("m_PriceBtn");
+        game.Until("the lead", [=] { return Notes() == withoutBid - 66; });
+        const int32_t withBid = Notes();
+        Bid(carl, *offer, 80);
+        game.Until("the notes back", [=] { return Notes() == withBid + 66; });
+        game.Pass(1);
+        game.Picture("auction-outbid");
+        game.Press("m_PriceBtn");
+        game.Until("the lead again", [=] { return Notes() == withBid + 66 - 86; });
+        EndOfRound(game);
+        const size_t owned = AccountInfo::GetInstance().accountEquipmentInfos.size();
+        game.Press("LabelPanel/m_Record");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.See("RewardUIForm(Clone)");
+        VKUIManager::GetByName("RewardUIForm")->Close();
+        if (AccountInfo::GetInstance().accountEquipmentInfos.size() != owned + 1)
+            throw std::runtime_error("nothing for the notes");
+
+        for (const char* tab : {"m_AllRecord", "LabelPanel/m_OneCoin", "LabelPanel/m_Exchange"}) {
+            game.Press(tab);
+            game.Pass(1);
+            game.Picture(std::string("auction-") + std::string(tab).substr(std::string(tab).find("m_") + 2));
+        }
+        const int32_t notes = Notes();
+        game.Press("m_BuyBtn");
+        game.Until("notes for gold diamonds", [=] { return Notes() == notes + 500; });
+    });
 }

@@ -11,7 +11,8 @@ namespace {
 int OpenRanking(Playthrough& game, const char* tab) {
     VKTools::OpenUIAndClickButton("RankUIForm", tab, 200);
     game.Until("the player's own place", [&] {
-        return game.Has("DownDb/m_username") && game.Text("DownDb/m_username") == AccountInfo::GetInstance().accountRoleInfo->name;
+        return game.Has("DownDb/m_username")
+               && game.Text("DownDb/m_username") == AccountInfo::GetInstance().accountRoleInfo->name;
     });
     game.Pass(1);
     const std::string place = game.Text("DownDb/m_rank");

@@ -69,7 +69,8 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
         game.Pass(1);
         const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
         take(1);
-        if (AccountInfo::GetItemCount(ItemId::Diamonds) != diamonds + 50) throw std::runtime_error("the first reward is lost");
+        if (AccountInfo::GetItemCount(ItemId::Diamonds) != diamonds + 50)
+            throw std::runtime_error("the first reward is lost");
         game.Picture("temple-bar");
         take(3);
         game.Until("a new bar", [] { return Progress() == 15 && TempleUIFormState::CanTack(0); });
