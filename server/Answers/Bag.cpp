@@ -6,10 +6,12 @@
 #include "game/DuveDez/Msg/C2SSellItem.h"
 #include "game/DuveDez/Msg/C2SUseItem.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Society.h"
 
 namespace Server {
 namespace {
@@ -56,10 +58,18 @@ IntMap Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
     }
 }
 
+void Rename(Player& player, const std::string& name, Msg::S2CUseItem& reply) {
+    if (name.empty()) throw Refusal{InvalidRequest};
+    if (player.Others().FindByName(name)) throw Refusal{NameTaken};
+    player.Role().SetName(name);
+    reply.SetName(name);
+}
+
 void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& reply) {
     const ItemConfig& item = RowOf(request.Id());
     if (request.Num() < 1) throw Refusal{InvalidRequest};
     player.ChangeItem(request.Id(), -int64_t(request.Num()));
+    if (request.Id() == ItemId::NameCard) return Rename(player, request.Param(), reply);
     Give(player, Content(item, request), reply.Items());
 }
 

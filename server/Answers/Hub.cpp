@@ -6,12 +6,10 @@
 #include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
 #include "game/DuveDez/Msg/C2SApplySprintInfo.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
-#include "game/DuveDez/Msg/C2SGetNotice.h"
 #include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
 #include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CApplySprintInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
-#include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -41,7 +39,6 @@ const Answer s_answers[] = {
     Answer(Nothing<Msg::C2SApplySprintInfo, Msg::S2CApplySprintInfo>, Look),
     Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),
     Answer(Nothing<Msg::C2SApplyCouponInfo, Msg::S2CApplyCouponInfo>, Look),
-    Answer(Nothing<Msg::C2SGetNotice, Msg::S2CGetNotice>, Look),
 };
 
 }  // namespace

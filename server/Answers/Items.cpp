@@ -19,6 +19,7 @@
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Payments.h"
+#include "server/Portraits.h"
 
 namespace Server {
 namespace {
@@ -89,7 +90,7 @@ uint32_t Player::ItemCount(uint32_t itemId) {
 }
 
 void Player::ChangeItem(uint32_t itemId, int64_t change) {
-    if (change > 0 && GiveUnit(itemId)) return;
+    if (change > 0 && (GiveUnit(itemId) || GivePortrait(*this, itemId))) return;
     const int64_t count = ItemCount(itemId) + change;
     if (count < 0 || count > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
     // The next ticket is on its way from the moment when there is room for it.

@@ -1,13 +1,21 @@
 // What the player shows of himself, and what he has looked at.
+#include "engine/Core/Date.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Msg/C2SDeleteRedInfo.h"
 #include "game/DuveDez/Msg/C2SGetAllFrame.h"
 #include "game/DuveDez/Msg/C2SGetAllHeadIcon.h"
 #include "game/DuveDez/Msg/C2SGetAllTitle.h"
+#include "game/DuveDez/Msg/C2SGetNotice.h"
+#include "game/DuveDez/Msg/C2SLookNotice.h"
 #include "game/DuveDez/Msg/C2STriggerRedInfo.h"
+#include "game/DuveDez/Msg/C2SUseRedeemCode.h"
 #include "game/DuveDez/Msg/C2SWearFrame.h"
 #include "game/DuveDez/Msg/C2SWearHeadIcon.h"
 #include "game/DuveDez/Msg/C2SWearTitle.h"
+#include "game/DuveDez/Msg/RedeemedCodes.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CDeleteRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllFrame.h"
@@ -15,12 +23,16 @@
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllTitle.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
+#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CTriggerRedInfo.h"
 #include "game/DuveDez/Msg/S2CWearFrame.h"
 #include "game/DuveDez/Msg/S2CWearHeadIcon.h"
 #include "game/DuveDez/Msg/S2CWearTitle.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
+#include "server/Portraits.h"
 
 namespace Server {
 namespace {
@@ -47,6 +59,47 @@ void Wear(Player& player, const Request& request, Reply& reply) {
     if (!Contains(player.State<Owned>().ConfigIds(), request.ConfigId())) throw Refusal{InvalidRequest};
     (player.Role().*Set)(request.ConfigId());
     reply.SetConfigId(request.ConfigId());
+}
+
+// ---- Notices
+
+void GetNotice(Player& player, const Msg::C2SGetNotice&, Msg::S2CGetNotice& reply) {
+    const auto at = [](const std::string& text) {
+        return static_cast<uint64_t>(Engine::DateTime::Parse(text).value().UnixSeconds()) - WallAhead;
+    };
+    for (const auto& row : DataConfig::Get<NoticeDataConfig>().values) {
+        auto notice = std::make_shared<Msg::NoticeInfo>();
+        notice->SetConfigId(static_cast<uint32_t>(row->id));
+        notice->SetTitle(row->Name);
+        notice->SetText(row->content);
+        notice->SetStartTime(at(row->start));
+        notice->SetEndTime(at(row->ending));
+        if (notice->StartTime() <= TimeStamp() && TimeStamp() < notice->EndTime())
+            reply.NoticeInfos().push_back(notice);
+    }
+    reply.LookConfigIds() = player.State<Msg::S2CLookNotice>().ConfigIds();
+}
+
+void LookNotice(Player& player, const Msg::C2SLookNotice& request, Msg::S2CLookNotice& reply) {
+    auto& read = player.State<Msg::S2CLookNotice>().ConfigIds();
+    for (const uint32_t id : request.ConfigIds())
+        if (!Contains(read, id)) read.push_back(id);
+    reply.ConfigIds() = request.ConfigIds();
+}
+
+// ---- Codes for presents, each good once for a player
+
+void UseRedeemCode(Player& player, const Msg::C2SUseRedeemCode& request, Msg::S2CUseRedeemCode& reply) {
+    static const std::map<std::string, SerializationConfigBase::IntMap, std::less<>> codes = {
+        {"WELCOME", {{ItemId::Diamonds, 100}, {ItemId::NameCard, 1}, {100002, 1}, {120001, 1}}},
+        {"LANTERN", {{ItemId::Copper, 500}, {100003, 1}, {110002, 1}}},
+    };
+    const auto gift = codes.find(request.Code());
+    if (gift == codes.end()) throw Refusal{InvalidRequest};
+    auto& used = player.State<Msg::RedeemedCodes>().Codes();
+    if (std::ranges::count(used, request.Code())) throw Refusal{TakenAlready};
+    used.push_back(request.Code());
+    Give(player, gift->second, reply.Items());
 }
 
 // ---- Red dots
@@ -77,9 +130,43 @@ const Answer s_answers[] = {
     Answer(Wear<Msg::C2SWearHeadIcon, Msg::S2CWearHeadIcon, Msg::S2CGetAllHeadIcon, &Msg::Role::SetHeadIcon>),
     Answer(Wear<Msg::C2SWearFrame, Msg::S2CWearFrame, Msg::S2CGetAllFrame, &Msg::Role::SetFrame>),
     Answer(Wear<Msg::C2SWearTitle, Msg::S2CWearTitle, Msg::S2CGetAllTitle, &Msg::Role::SetTitle>),
+    Answer(GetNotice, Answer::Kind::Look),
+    Answer(LookNotice),
+    Answer(UseRedeemCode),
     Answer(TriggerRedInfo),
     Answer(DeleteRedInfo),
 };
 
+// Of one that he has already, he gets diamonds.
+template <class Owned, class Change>
+void Add(Player& player, uint32_t id, void (Msg::S2COpObject::*set)(std::shared_ptr<Change>)) {
+    auto& owned = player.State<Owned>().ConfigIds();
+    if (Contains(owned, id)) {
+        constexpr int64_t worth = 50;
+        return player.ChangeItem(ItemId::Diamonds, worth);
+    }
+    owned.push_back(id);
+    player.State<Msg::S2CGetRedInfo>().ItemId().push_back(id);
+    auto change = std::make_shared<Change>();
+    change->Insert().push_back(id);
+    Msg::S2COpObject told;
+    (told.*set)(change);
+    player.Push(told);
+}
+
 }  // namespace
+
+bool GivePortrait(Player& player, uint32_t id) {
+    const auto row = static_cast<int32_t>(id);
+    if (IdRanges::Heads.Has(row))
+        Add<Msg::S2CGetAllHeadIcon>(player, id, &Msg::S2COpObject::SetHead);
+    else if (IdRanges::Frames.Has(row))
+        Add<Msg::S2CGetAllFrame>(player, id, &Msg::S2COpObject::SetFrame);
+    else if (IdRanges::Titles.Has(row))
+        Add<Msg::S2CGetAllTitle>(player, id, &Msg::S2COpObject::SetTitle);
+    else
+        return false;
+    return true;
+}
+
 }  // namespace Server

@@ -9,12 +9,14 @@
 #include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierTakePhaseReward.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/ResourceBarrierPlayer.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Ranks.h"
+#include "server/Society.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -68,8 +70,21 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     player.PushState<Road>();
 }
 
-void ApplyResourceBarrierPlayer(Player&, const Msg::C2SApplyResourceBarrierPlayer&,
-                                Msg::S2CApplyResourceBarrierPlayer&) {}
+// Whoever has come as far: one for each level, rather a real one.
+void ApplyResourceBarrierPlayer(Player& player, const Msg::C2SApplyResourceBarrierPlayer& request,
+                                Msg::S2CApplyResourceBarrierPlayer& reply) {
+    std::map<uint32_t, std::vector<Player*>> there;
+    for (Player* other : player.Others().Everybody())
+        if (other != &player) there[NextLevel(*other)].push_back(other);
+    for (const uint32_t level : request.ConfigIds()) {
+        const auto& players = there[level];
+        if (players.empty()) continue;
+        const auto& one = reply.PlayerInfos().emplace_back(std::make_shared<Msg::ResourceBarrierPlayer>());
+        one->SetConfigId(level);
+        one->SetPlayerInfos((*std::ranges::min_element(players, {}, &Player::IsInvented))->Card());
+        one->SetPlayerNum(static_cast<uint32_t>(players.size()));
+    }
+}
 
 void TakePhaseReward(Player& player, const Msg::C2SResourceBarrierTakePhaseReward&,
                      Msg::S2CResourceBarrierTakePhaseReward& reply) {

@@ -43,6 +43,7 @@
 #include "server/Errors.h"
 #include "server/Payments.h"
 #include "server/Ranks.h"
+#include "server/Society.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -58,6 +59,7 @@ void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreat
     if (player.HasRole()) throw Refusal{TakenAlready};
     const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(request.HeroId()), false);
     if (!hero || hero->bLock || request.Name().empty()) throw Refusal{InvalidRequest};
+    if (player.Others().FindByName(request.Name())) throw Refusal{NameTaken};
     auto role = std::make_shared<Msg::Role>();
     role->SetId(player.RoleId());
     role->SetHeroId(request.HeroId());

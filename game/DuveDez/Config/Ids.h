@@ -9,14 +9,14 @@ inline constexpr int32_t Copper = 1, Diamonds = 2, BattleTicket = 3, GoldDiamond
 inline constexpr int32_t RareBreakstone = 33;
 inline constexpr int32_t Breakstone = 201, TalentPoint = 202, StoneOfPromise = 209;
 inline constexpr int32_t RareReforging = 210, EpicReforging = 211, LegendReforging = 212, ChampionReforging = 213;
-inline constexpr int32_t MythStone = 214;                 // for mythic equipment
-inline constexpr int32_t SoulInk = 220;                   // for soul seals
-inline constexpr int32_t EpicBan = 215, LegendBan = 216;  // a further soldier who is kept out of battles
+inline constexpr int32_t MythStone = 214;                       // for mythic equipment
+inline constexpr int32_t SoulInk = 220;                         // for soul seals
+inline constexpr int32_t EpicBan = 215, LegendBan = 216;        // a further soldier who is kept out of battles
 inline constexpr int32_t FirstPresents[] = {1201, 1203, 1204};  // in the bag of a new player
-inline constexpr int32_t CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
+inline constexpr int32_t NameCard = 11, CallForHelp = 23, Timber = 5, RedCrystal = 217, ThreefoldSlip = 505;
 inline constexpr int32_t BlueCrystal = 218, GoldCrystal = 219;  // make what is forged rarer
 inline constexpr int32_t RelicDust = 222;                       // refines relics
-inline constexpr int32_t Summonings[] = {504, 507, 508};  // what they cost
+inline constexpr int32_t Summonings[] = {504, 507, 508};        // what they cost
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
 
@@ -75,7 +75,7 @@ inline constexpr int32_t ScoreByUnit = 217, ScoreForHeroes = 218, ScoreForSoldie
 inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;                          // weapons that a star needs
 inline constexpr int32_t ForgingClass = 19, ForgingPart = 20;  // factors of what it costs to choose them
 inline constexpr int32_t MythReset = 152;
-inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;         // of relics: what it costs
+inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;  // of relics: what it costs
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 

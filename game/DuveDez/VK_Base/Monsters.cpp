@@ -19,6 +19,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Base/UnitRecipe.h"
+#include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 
 namespace VK_Base {
 namespace {
@@ -251,7 +252,9 @@ void SummonManager::CreateMonster(const MonsterCreateElement& element, Entities*
         if (resultList) resultList->insert(resultList->end(), monsters.begin(), monsters.end());
     };
     const auto finish = [&](const Entities& monsters) {
-        if (element.boss && row->monsterType == MonsterType::Boss && BattleParts::ShowsGameSpeed()) SlowDown();
+        if (element.boss && row->monsterType == MonsterType::Boss && BattleParts::ShowsGameSpeed()
+            && VK_UI::PlayerSettings::mShowSpeed)
+            SlowDown();
         BattleParts::Matrix matrix;
         if (element.stateMode == Spawn::StateMode::Matrix)
             matrix = BattleParts::FormMatrix(monsters, element.matrixParam);

@@ -31,6 +31,7 @@
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
+#include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
@@ -254,7 +255,7 @@ void BattleUIform::CheckShowAttackModTip() {
 }
 
 void BattleUIform::SSRShow(const SoldierConfig& soldier) {
-    if (IsFirstBattle() || soldier.SSRspriteShow.empty()) return;
+    if (IsFirstBattle() || soldier.SSRspriteShow.empty() || !PlayerSettings::mShowSolider) return;
     SetSprite(m_SSRimage, "CharacterPic/" + soldier.SSRspriteShow);
     const Ref<Engine::CanvasGroup> page = m_SSRShowPage;
     const auto fade = [page](float alpha) {

@@ -29,6 +29,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
+#include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -94,6 +95,7 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
 void MainUIForm::OnInit(const Value& userdata) {
     ClearTrigger();
     UIFormBase::OnInit(userdata);
+    PlayerSettings::Load();
     After(3, Clock::Real, [] {
         constexpr uint32_t EnteredTheGame = 3;
         Msg::C2SClientLoginAfter after;

@@ -5,6 +5,7 @@
 #include "engine/Platform/Platform.h"
 #include "engine/Tween/Tween.h"
 #include "game/BaseHot/LOG.h"
+#include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
@@ -25,6 +26,7 @@
 #include "game/DuveDez/VK_UI/Common/NoticeUIForm.h"
 #include "game/DuveDez/VK_UI/Common/TipsFrame.h"
 #include "game/DuveDez/VK_UI/Login/LoginSettings.h"
+#include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 
@@ -69,7 +71,9 @@ void NewLoginUIForm::OnInit(const Value&) {
     EndSession();
     StopPlayTimer();
     SetUpSDK();
-    UISetting::LoadLanguage();
+    PlayerSettings::LoadLanguage();
+    PlayerSettings::LoadBattleSetting();
+    Trellisk::SoldierAIManager::SetSoldierAlpha(PlayerSettings::mAlphaValue, PlayerSettings::mBossAlpha);
     LOG::log("打开登陆窗口");
     AI::Timer::WaitSecond(0, [] { PostTrigger("LOADING_END", 1); });
     Varnok::AudioManager::MusicPlay(Engine::OrderedMap<int32_t, int32_t>{{ParamConfig::GetInt(LoginMusic), 1}});

@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
@@ -10,11 +11,13 @@ ENGINE_REGISTER(TitleUIItem, UIFormBase);
 
 void TitleUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    const auto* title = RowIn<TitleConfig>(userdata);
-    if (!title) return;
-    SetText(m_Text, title->Names());
-    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !TempleUIFormState::IsOwned(*title));
-    SetSprite(m_db, "CharacterPic/" + title->icon);
+    mConfig = RowIn<TitleConfig>(userdata);
+    if (!mConfig) return;
+    SetText(m_Text, mConfig->Names());
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    const bool isOwned = (role && role->title == mConfig->id) || TempleUIFormState::IsOwned(*mConfig);
+    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !isOwned);
+    SetSprite(m_db, "CharacterPic/" + mConfig->icon);
 }
 
 }  // namespace VK_UI

@@ -2,12 +2,16 @@
 
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
+class TitleConfig;
+
 namespace VK_UI {
 
 // A player's title, opened with its boxed row. On the player's own page those that he hasn't got are locked.
 class TitleUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+
+    const TitleConfig* mConfig = nullptr;
 
     // For the screen around it.
     Bound<Button> mButton{this, "m_db/m_Text"};

@@ -1,3 +1,4 @@
+#include "engine/App/Application.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
@@ -9,6 +10,7 @@
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/Widgets/AttributeAddUIItem.h"
 #include "game/DuveDez/VK_UI/Widgets/GuideFollowTag.h"
+#include "game/DuveDez/VK_UI/Widgets/Presentation.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
@@ -184,4 +186,38 @@ TEST_F(WidgetTest, ATutorialLeadsFromStepToStep) {
 TEST(Bonuses, AreWrittenWithoutNeedlessDecimals) {
     for (const auto& [value, add, text] : {std::tuple(0.125f, 0.0f, "12.5"), {0.1f, 0.0f, "10"}, {0.2f, 5.0f, "25"}})
         EXPECT_EQ(AttributeAddUIItem::BackNum(value, add), text);
+}
+
+TEST_F(WidgetTest, ANodeComesInOneWayAndThenInAnother) {
+    const auto node = Show("<Image name='Sign' size='50,50' active='false'/>");
+    const auto animation = node->AddComponent<AnimationComponent>();
+    animation->mOpenAnitmationType = AnitmationType::SmallToBig;
+    animation->mOpenAnitmationNextType = AnitmationType::MoveTo;
+    animation->mData.mMovePosition = {100, 0};
+    const auto place = [&] { return node->GetComponent<Engine::Rectangle>()->AnchoredPosition().x; };
+    const float start = place();
+    for (int visit = 0; visit < 2; ++visit) {  // each time from its own place
+        node->SetActive(true);
+        EXPECT_EQ(node->LocalScale().x, 0);
+        Pass(0.6);
+        EXPECT_EQ(node->LocalScale().x, 1);
+        Pass(0.6);
+        EXPECT_FLOAT_EQ(place(), start + 100);
+        node->SetActive(false);
+    }
+}
+
+TEST_F(WidgetTest, ATouchLeavesAMarkForAMoment) {
+    const auto touches = Show(
+        "<Object name='Touches' at='fill'><VK_UI.TapScreenEffect mTap='./Mark'/>"
+        "<Image name='Mark' size='10,10' active='false'/></Object>");
+    Engine::Input& player = Engine::Application::Player();
+    player.MovePointer({100, 80});
+    player.Press(Engine::PointerButton::Left);
+    Frames(1);
+    EXPECT_TRUE(touches->Child(0).IsActive());
+    player.Release(Engine::PointerButton::Left);
+    player.BeginFrame();
+    Pass(0.4);
+    EXPECT_FALSE(touches->Child(0).IsActive());
 }
