@@ -16,6 +16,7 @@
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
+#include "server/Commands.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Payments.h"
@@ -45,6 +46,7 @@ const Beginning s_items(FirstItems);
 // "settle" and the number of an order: it is paid, or its advert was watched to the end.
 // "story 6" takes the player behind the sixth level, "city 4" gives him a city of the fourth.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
+    if (!TakesCommands) throw Refusal{InvalidRequest};
     const auto words = Engine::Split(request.Content(), " ");
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
@@ -61,6 +63,8 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
     const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);
     if (!id || !change) throw Refusal{InvalidRequest};
+    constexpr int32_t most = 1000;  // pieces are made one by one
+    if (*change > most && !DataConfig::Get<ItemDataConfig>().Find(*id, false)) throw Refusal{InvalidRequest};
     std::vector<std::shared_ptr<Msg::Item>> told;
     *change > 0 ? Give(player, {{*id, *change}}, told) : player.ChangeItem(static_cast<uint32_t>(*id), *change);
 }

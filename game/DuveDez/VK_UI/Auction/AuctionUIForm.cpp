@@ -14,7 +14,7 @@
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -57,9 +57,9 @@ void AuctionUIForm::OnInit(const Value& userdata) {
         });
     }
 
-    AppendTrigger(AuctionPageOld.Name, [this] { GetAllData(mCurrentType, mAuctionData ? mAuctionData->TabNum() : 1); });
-    AppendTrigger(AuctionPageChanged.Name, [this] { ShowPage(); });
-    AppendTrigger(AuctionNews.Name, [this] { UpdateRed(); });
+    Hear(AuctionPageOld, [this] { GetAllData(mCurrentType, mAuctionData ? mAuctionData->TabNum() : 1); });
+    Hear(AuctionPageChanged, [this] { ShowPage(); });
+    Hear(AuctionNews, [this] { UpdateRed(); });
     UpdateRed();
     MainButtonTrans(MainButtonType::JingPai);
     if (VK_Base::RookieGuideData::mAuctionHousesGuide) ShowGuide();
@@ -174,9 +174,9 @@ void AuctionUIForm::ShowPage() {
 }
 
 Engine::Task<> AuctionUIForm::GetOneReward() {
-    const auto reply = co_await Msg::Ask<Msg::C2SAuctionTakeAward>();
-    if (!reply) co_return;
-    VKTools::ShowRewardItems(reply->Items());
+    const Msg::C2SAuctionTakeAward request;
+    const auto claiming = Claim(request);
+    if (!co_await claiming) co_return;
     if (mAuctionHistoryData) mAuctionHistoryData->SetIsTake(true);
     AI::TriggerBus::PostTrigger(AuctionNews);
     if (IsAlive()) ShowPage();

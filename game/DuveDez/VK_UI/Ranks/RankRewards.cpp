@@ -7,20 +7,9 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/ResourceRankPlayer.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
-#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
-namespace {
-
-std::vector<RewardItemDetail> Details(const SerializationConfigBase::IntMap& goods) {
-    std::vector<RewardItemDetail> details;
-    for (const auto& [id, count] : goods) details.push_back({.id = id, .num = count});
-    return details;
-}
-
-}  // namespace
-
 ENGINE_REGISTER(RankRewardUIItem, UIFormBase);
 ENGINE_REGISTER(RankedSeasonUIItem, UIFormBase);
 ENGINE_REGISTER(RankCollectUIItem, UIFormBase);
@@ -40,7 +29,7 @@ void RankRewardUIItem::OnInit(const Value& userdata) {
     SetText(m_Num, data->Places());
     SetText(m_RankNum, Engine::Format(Language("Rank_Places"), data->Places()));
     SetShow(m_Current, data->IsOwn());
-    FillItems<RewardItem>(m_RewardPanel, Details(data->Reward));
+    ShowGoods(m_RewardPanel, data->Reward);
 }
 
 void RankedSeasonUIItem::OnInit(const Value& userdata) {
@@ -49,7 +38,7 @@ void RankedSeasonUIItem::OnInit(const Value& userdata) {
     if (!tier) return;
     m_rankicon->SetSprite(VKTools::GetItemIconByStr(tier->icon));
     SetText(m_rank, tier->Names());
-    FillItems<RewardItem>(m_reward, Details(tier->rewardFinal));
+    ShowGoods(m_reward, tier->rewardFinal);
 }
 
 void RankCollectUIItem::OnInit(const Value& userdata) {
@@ -63,7 +52,7 @@ void RankCollectUIItem::OnInit(const Value& userdata) {
     SetShow(m_headDb, player != nullptr);
     SetShow(m_Get, player && !isTaken);
     SetShow(m_Finish, isTaken);
-    FillItems<RewardItem>(m_RewardPanel, Details(data->Config->rankReward));
+    ShowGoods(m_RewardPanel, data->Config->rankReward);
     const auto* frame =
         player ? DataConfig::GetConfig<FrameConfig>(static_cast<int32_t>(player->Frame()), false) : nullptr;
     SetShow(m_frame, frame);

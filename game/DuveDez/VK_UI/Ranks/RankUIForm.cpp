@@ -15,8 +15,8 @@
 #include "game/DuveDez/VK_UI/Bosses/BossItems.h"
 #include "game/DuveDez/VK_UI/Ranks/RankReds.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
 namespace VK_UI {
 namespace {
@@ -180,11 +180,10 @@ void RankUIForm::CollectReward() {
         return !reward.Player ? 1 : reward.Player->IsTake() ? 2 : 0;
     });
     SetShow(m_oneallTack, !waiting.empty());
-    VKTools::AddListener(m_oneallTack, [this, waiting] { TackReward(waiting); });
+    AddClick(m_oneallTack, [this, waiting] { return TackReward(waiting); });
     FillItems<RankCollectUIItem>(
         m_CollectRewardContent, std::move(rewards), [this](RankCollectUIItem& item, const auto& reward) {
-            VKTools::AddListener(item.m_Get,
-                                 [this, id = static_cast<uint32_t>(reward.Config->id)] { TackReward({id}); });
+            AddClick(item.m_Get, [this, id = static_cast<uint32_t>(reward.Config->id)] { return TackReward({id}); });
         });
     UpdateRed();
 }
@@ -192,11 +191,11 @@ void RankUIForm::CollectReward() {
 Engine::Task<> RankUIForm::TackReward(std::vector<uint32_t> ids) {
     Msg::C2STakeResourceRankReward request;
     request.ConfigIds() = std::move(ids);
-    const auto reply = co_await Ask(request);
+    const auto claiming = Claim(request);
+    const auto reply = co_await claiming;
     if (!reply || !mResourceRank) co_return;
     for (const auto& player : mResourceRank->PlayerInfos())
         if (std::ranges::count(reply->ConfigIds(), player->ConfigId())) player->SetIsTake(true);
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) CollectReward();
 }
 

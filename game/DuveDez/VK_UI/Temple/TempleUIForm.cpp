@@ -15,7 +15,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
 #include "game/DuveDez/VK_UI/Temple/TempleReds.h"
-#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/VK_UI/Widgets/AttributeAddUIItem.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
@@ -51,7 +51,7 @@ Engine::Task<> TempleUIForm::Load(bool wholeBook) {
     for (const Page& page : m_Pages) AddClick(page.Open, [this, &page] { LoadIllustrated(page.Type, 1); });
     AddClick(m_All.Open, [this] { LoadIllustrated(PageType::eLuck, 1); });
     for (const Wing* wing : {&m_HeroPanel, &m_SoldierPanel, &m_AllPanel})
-        AddClick(wing->All, [this] { ActivateAll(); });
+        AddClick(wing->All, [this] { return ActivateAll(); });
     AddClick(m_LastPage, [this] { LoadIllustrated(mCurrentType, mCurrentPage - 1); });
     AddClick(m_NextPage, [this] { LoadIllustrated(mCurrentType, mCurrentPage + 1); });
     AddClick(m_Attribute, [] { VKUIManager::Open<DetailUIForm>(UIScene::OutSide, DetailUIForm::ShowType::eAll); });
@@ -68,7 +68,7 @@ Engine::Task<> TempleUIForm::Load(bool wholeBook) {
     ChooseType(m_OcpDropdown, classes, mCurrentEquipPro);
     ChooseType(m_RankDropdown, ranks, mCurrentRank);
 
-    AppendTrigger("UpdateTempleRed", [this] { UpdateAll(); });
+    Hear(TempleChanged, [this] { UpdateAll(); });
     UIFormBase::OnInit({});
     LoadIllustrated(wholeBook ? PageType::eLuck : PageType::eHero, 1);
     UpdateAll();
@@ -189,20 +189,20 @@ void TempleUIForm::UpdataBar() {
         const float place = static_cast<float>(points) / whole;
         Engine::Rectangle::Of(item.Object())->SetAnchors({place, 0.5f}, {place, 0.5f});
         item.ShowRed(CanTack(step));
-        if (CanTack(step)) AddClick(item.RareButton, [this, step] { TackBar(step + 1); });
+        if (CanTack(step)) AddClick(item.RareButton, [this, step] { return TackBar(step + 1); });
     });
 }
 
 Engine::Task<> TempleUIForm::TackBar(int32_t step) {
     Msg::C2STempleTakeDownReward request;
     request.SetId(static_cast<uint32_t>(step));
-    const auto reply = co_await Ask(request);
+    const auto claiming = Claim(request);
+    const auto reply = co_await claiming;
     if (!reply || reply->Ids().empty()) co_return;
     // After the last reward the bar begins anew.
     const uint32_t last = reply->Ids().back();
     mTempleInfo->SetMaxTakeId(last == TempleStep::All().size() ? 0 : last);
-    VKTools::ShowRewardItems(reply->Items());
-    PostTrigger("UpdateTempleRed");
+    AI::TriggerBus::PostTrigger(TempleChanged);
 }
 
 }  // namespace VK_UI
