@@ -16,6 +16,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -64,6 +65,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     CountVictory(player, request.CallSoliderIds());
     if (request.ConfigId() < NextLevel(player)) return;
     Give(player, level.reward, reply.Items());
+    NoteFirstWinner(player, request.ConfigId());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
     Reach(player, Deed::ResourceLevel, request.ConfigId());
     player.PushState<Road>();

@@ -9,7 +9,7 @@
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the shops and the auction house know even while they are closed.
+// What the shops know even while they are closed.
 namespace VK_UI {
 
 // The end of a card that has none.
@@ -73,17 +73,6 @@ struct RechargeUIFormState {
 
 struct PassUIFormState {
     static inline std::shared_ptr<Msg::S2CGetPassInfo>& mPassData = PerSession();
-};
-
-struct AuctionUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetAuctionInfo>& mAuctionData = PerSession();
-    static inline std::shared_ptr<Msg::S2CGetAuctionHistory>& mAuctionHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mMyHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mSellHistoryData = PerSession();
-    static inline std::function<void()>& mUpdateItem = PerSession();  // set while the screen is open, like the next one
-    static inline std::function<void(bool)>& mUpdateItemRed = PerSession();
-
-    static Engine::Task<> GetHisData(uint32_t type);  // asks the server for the history
 };
 
 }  // namespace VK_UI
