@@ -13,11 +13,13 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Range/SkillRange.h"
 #include "game/DuveDez/VK_UI/Recharge/StandIns.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "server/Commands.h"
 #include "server/SharedServer.h"
 
 int main(int argc, char** argv) {
@@ -56,6 +58,8 @@ int main(int argc, char** argv) {
         Engine::Files::PreparePersistentFolder();
         // The game's own server, unless it plays elsewhere.
         if (options.Server.empty()) {
+            const Varnok::SwitchData* switches = Varnok::SwitchDataManager::Instance().GetCommonData();
+            Server::TakesCommands = switches && switches->showGM;
             server = std::make_unique<Server::SharedServer>(Engine::Files::PersistentFolder() / "Accounts.json");
             Varnok::NetworkConnectors::GivenServer = server->Address();
         }

@@ -1,5 +1,6 @@
 #include "server/Gear.h"
 
+#include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
@@ -113,20 +114,29 @@ namespace {
 bool IsOfUse(Player& player, const EquipmentConfig& row) {
     return row.profession == VK_Base::Occupation::Null
            || std::ranges::any_of(player.State<Msg::S2CGetHeroes>().Heroes(), [&](const auto& hero) {
-                  return RowOf<HeroConfig>(hero->Id()).profession == row.profession;
+                  const auto* known = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(hero->Id()), false);
+                  return known && known->profession == row.profession;
               });
+}
+
+// A row that is damaged costs its piece, not the game.
+template <class Kind>
+void AddFirst(Pieces<Kind>& pieces, const typename Kind::Row& row) try {
+    pieces.push_back(NewPiece<Kind>(row, 1));
+} catch (const Refusal&) {
+    Engine::Log::Error("server: nobody gets a piece " + std::to_string(row.id) + ", whose values are missing");
 }
 
 // The weapons of the player's heroes, a simple piece for each other place, and some relics.
 void FirstEquipment(Player& player, Msg::S2CGetEquipments& equipment) {
     for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values) {
         if (row->rank == Rank::Rare && IsOfUse(player, *row))
-            equipment.Equips().push_back(NewPiece<Equipments>(*row, 1));
+            AddFirst<Equipments>(equipment.Equips(), *row);
     }
 }
 void FirstRelics(Player&, Msg::S2CGetRelic& relics) {
     for (const auto& row : DataConfig::Get<RelicEquipmentDataConfig>().values)
-        if (row->rank == Rank::Rare) relics.Relics().push_back(NewPiece<Relics>(*row, 1));
+        if (row->rank == Rank::Rare) AddFirst<Relics>(relics.Relics(), *row);
 }
 
 const Beginning s_beginnings[] = {Beginning(FirstEquipment), Beginning(FirstRelics)};
@@ -222,6 +232,9 @@ void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, ui
 }  // namespace
 
 void Pay(Player& player, const SerializationConfigBase::IntMap& price) {
+    for (const auto& [item, count] : price)
+        if (count < 0 || player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count))
+            throw Refusal{NotEnough};
     for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -int64_t(count));
 }
 

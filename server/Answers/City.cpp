@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/C2SBuildLevelUp.h"
 #include "game/DuveDez/Msg/C2SBuildOneKeyTake.h"
 #include "game/DuveDez/Msg/C2SGetBuilds.h"
+#include "game/DuveDez/Msg/CityRest.h"
 #include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/RoleBuildInfo.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
@@ -39,8 +40,10 @@ uint64_t Seconds(Player& player) {
     return std::min(now > start ? now - start : 0, Store);
 }
 
-// What the city makes in some minutes depends on the last level that was passed.
-std::vector<std::shared_ptr<Msg::Item>> Output(Player& player, uint64_t minutes) {
+// What the city makes in some minutes depends on the last level that was passed. `rest` is what was begun before, and
+// then what still is: part of the next one, in minutes x rate.
+std::vector<std::shared_ptr<Msg::Item>> Output(Player& player, uint64_t minutes, std::vector<uint64_t> rest = {},
+                                               std::vector<uint64_t>* left = nullptr) {
     std::vector<std::shared_ptr<Msg::Item>> items;
     const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
     const auto* level = DataConfig::Get<MapDesDataConfig>().Find(passed, false);
@@ -50,13 +53,18 @@ std::vector<std::shared_ptr<Msg::Item>> Output(Player& player, uint64_t minutes)
                                                  {ItemId::Breakstone, level->stone_num},
                                                  {ItemId::RedCrystal, level->magic_num},
                                                  {ItemId::RareBreakstone, level->exp_num}};
-    for (const auto& [id, aDay] : rates) {
-        const int64_t count = static_cast<int64_t>(minutes) * aDay / minutesADay;
+    rest.resize(std::size(rates));
+    for (size_t i = 0; i < std::size(rates); ++i) {
+        const auto [id, aDay] = rates[i];
+        const int64_t made = static_cast<int64_t>(minutes) * aDay + static_cast<int64_t>(rest[i]);
+        const int64_t count = made / minutesADay;
+        rest[i] = static_cast<uint64_t>(made % minutesADay);
         if (count <= 0) continue;
         const auto& item = items.emplace_back(std::make_shared<Msg::Item>());
         item->SetId(static_cast<uint32_t>(id));
         item->SetNum(static_cast<uint32_t>(count));
     }
+    if (left) *left = std::move(rest);
     return items;
 }
 
@@ -66,7 +74,7 @@ void Tell(Player& player, Msg::S2CGetBuilds& told) {
         const auto& building = told.Builds().emplace_back(std::make_shared<Msg::BuildInfoProto>());
         building->SetBuildId(id);
         building->SetLevel(1);
-        if (id == Mill) building->Items() = Output(player, Seconds(player) / 60);
+        if (id == Mill) building->Items() = Output(player, Seconds(player) / 60, player.State<Msg::CityRest>().Begun());
     }
     told.SetTotalSettlementTime(Seconds(player));
     told.SetSettlementTimeMax(Store);
@@ -93,10 +101,12 @@ void GetBuilds(Player& player, const Msg::C2SGetBuilds&, Msg::S2CGetBuilds& repl
 }
 
 void BuildOneKeyTake(Player& player, const Msg::C2SBuildOneKeyTake&, Msg::S2CBuildOneKeyTake& reply) {
-    const uint64_t minutes = Seconds(player) / 60;
-    if (!minutes) throw Refusal{NotEnough};
-    auto items = Output(player, minutes);
-    player.State<Production>().SetStartTime(TimeStamp());
+    const uint64_t seconds = Seconds(player);
+    if (seconds < 60) throw Refusal{NotEnough};
+    // Who comes often gets as much as who comes once.
+    auto& begun = player.State<Msg::CityRest>().Begun();
+    auto items = Output(player, seconds / 60, begun, &begun);
+    player.State<Production>().SetStartTime(TimeStamp() - seconds % 60);
     Finish(player, std::move(items), reply);
 }
 

@@ -16,6 +16,7 @@
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
+#include "server/Commands.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Payments.h"
@@ -46,6 +47,9 @@ const Beginning s_items(FirstItems);
 // "story 6" takes the player behind the sixth level, "city 4" gives him a city of the fourth.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
     const auto words = Engine::Split(request.Content(), " ");
+    // Comes from the window that plays the services, so it needs no switch.
+    if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
+    if (!TakesCommands) throw Refusal{InvalidRequest};
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
         player.PushState<Msg::S2CGetBarrierInfo>();
@@ -56,11 +60,12 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
         player.PushState<Msg::S2CGetRole>();
         return player.OpenFunctions();
     }
-    if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
     const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);
     if (!id || !change) throw Refusal{InvalidRequest};
+    constexpr int32_t most = 1000;  // pieces are made one by one
+    if (*change > most && !DataConfig::Get<ItemDataConfig>().Find(*id, false)) throw Refusal{InvalidRequest};
     std::vector<std::shared_ptr<Msg::Item>> told;
     *change > 0 ? Give(player, {{*id, *change}}, told) : player.ChangeItem(static_cast<uint32_t>(*id), *change);
 }

@@ -6,7 +6,10 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
+#include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
@@ -112,6 +115,44 @@ void UIFormBase::SetTitle(const Ref<Image>& targetIamge) {
 
 Engine::Task<Ref<RewardItem>> UIFormBase::ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num) {
     return AddItem<RewardItem>(std::move(parent), "UIItem/RewardItem", RewardItemDetail{.id = id, .num = num});
+}
+
+// --- Goods
+
+namespace {
+
+Engine::Task<bool> Fill(UIFormBase& form, const Ref<Engine::SceneObject>& list, std::vector<RewardItemDetail> goods,
+                        UIFormBase::EachReward each) {
+    return form.FillItems<RewardItem>(list, std::move(goods),
+                                      [each = std::move(each)](RewardItem& item, const RewardItemDetail&) {
+                                          if (each) each(item);
+                                      });
+}
+
+}  // namespace
+
+Engine::Task<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each) {
+    std::vector<RewardItemDetail> shown;
+    for (const auto& [id, count] : goods) shown.push_back({.id = id, .num = count});
+    return Fill(*this, list, std::move(shown), std::move(each));
+}
+
+Engine::Task<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list,
+                                         const std::vector<std::shared_ptr<Msg::Item>>& goods, EachReward each) {
+    return Fill(*this, list, VKTools::RewardsOf(goods), std::move(each));
+}
+
+Engine::Task<bool> UIFormBase::ShowPrice(const Ref<SceneObject>& list, const Goods& price) {
+    std::vector<ItemNumUIItemDetail> shown;
+    for (const auto& [item, count] : price)
+        shown.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
+    return FillItems<ItemNumUIItem>(list, std::move(shown));
+}
+
+void UIFormBase::ShowOwned(const Ref<Text>& text, int32_t item) {
+    const auto show = [text, item] { SetText(text, std::to_string(VKTools::GetItemNum(item))); };
+    show();
+    Hear(ItemsChanged, show);
 }
 
 void UIFormBase::ShowTips(const std::string& info, float showSecond, bool bLogError) {

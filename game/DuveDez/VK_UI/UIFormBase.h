@@ -16,6 +16,10 @@
 
 class UiConfig;
 
+namespace Msg {
+class Item;
+}
+
 namespace VK_UI {
 
 class RewardItem;
@@ -95,6 +99,16 @@ public:
     }
     static void PostTrigger(const std::string& triggerName) { PostTrigger(triggerName, Value()); }
 
+    // News that whoever posts it declares, with or without what it carries.
+    //     Hear(ItemsChanged, [this] { ShowCounts(); });
+    template <class T, class F>
+    void Hear(const AI::Event<T>& event, F heard) {
+        if constexpr (std::is_invocable_v<F&>)
+            AppendTrigger(event.Name, Call(std::move(heard)));
+        else
+            mTriggerList.push_back(AI::TriggerBus::AddTrigger(event, std::move(heard)));
+    }
+
     // --- Messages that no request waits for, while the form is open. What the account and the state of screens keep of
     // them is there already.
     //     Take([this](const Msg::S2CBarrierBattleStart& reply) { Start(reply.ConfigId()); });
@@ -112,8 +126,16 @@ public:
     void CountDown(const Ref<Text>& text, uint64_t end, Call after = {});
 
     // --- Nodes
-    // The button's only action from now on. After a click the next half second counts as the same one.
-    static void AddClick(const Ref<Button>& button, Call action);
+    // The button's only action from now on. After a click the next half second counts as the same one, and all the time
+    // that the action takes, when it is a task: what asks, pays or takes happens once.
+    //     AddClick(m_Buy, [this] { return Buy(); });
+    template <class F>
+    static void AddClick(const Ref<Button>& button, F action) {
+        if constexpr (std::is_void_v<std::invoke_result_t<F&>>)
+            Listen(button, Call(std::move(action)));
+        else
+            ListenToTask(button, std::move(action));
+    }
     static void SetText(const Ref<Text>& target, std::string_view text);
     static void SetLanguage(const Ref<Text>& target, const std::string& configText) {
         SetText(target, Language(configText));
@@ -180,6 +202,18 @@ public:
         return Engine::FillList(this, container, std::move(records), make, std::move(each));
     }
 
+    // --- Goods
+    using Goods = Engine::OrderedMap<int32_t, int32_t>;  // of a table: item -> count
+    using EachReward = std::function<void(RewardItem&)>;
+    // As squares that a tap describes.
+    Task<bool> ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each = {});
+    Task<bool> ShowGoods(const Ref<SceneObject>& list, const std::vector<std::shared_ptr<Msg::Item>>& goods,
+                         EachReward each = {});
+    // What something costs, with what the player has of it.
+    Task<bool> ShowPrice(const Ref<SceneObject>& list, const Goods& price);
+    // How many the player has of an item, from now on.
+    void ShowOwned(const Ref<Text>& text, int32_t item);
+
     // --- Open and close animations (FormAnimations.h has those for single elements)
     void OpenEffect();
     void PlayUiAnimation(int32_t type, const UiConfig& config, Call finish);
@@ -204,6 +238,8 @@ private:
     };
     Ref<AI::Timer> Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown = {});
     void StopTimers();
+    static void Listen(const Ref<Button>& button, Call action);
+    static void ListenToTask(const Ref<Button>& button, std::function<Task<>()> action);
 
     enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;

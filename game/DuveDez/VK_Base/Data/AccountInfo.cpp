@@ -74,7 +74,6 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
         }
     }
     for (const uint32_t id : opItem.Delete()) accountItems->Remove(static_cast<int32_t>(id));
-    VK_UI::FormHooks::SendUIMessage("MainUIFormYLRed", {});
 }
 
 int32_t AccountInfo::GetItemCount(int32_t itemID) {

@@ -11,6 +11,7 @@
 #include "game/DuveDez/Msg/S2CTakeBarrierAdoptReward.h"
 #include "game/DuveDez/Msg/S2CUnlock.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 
@@ -93,6 +94,8 @@ void AccountInfo::InitBuildInfo(const Msg::S2CGetBuilds& s2CGetBuilds) {
             info.nysnReward = RewardsOf(*building);
         }
     }
+    VK_UI::MainUIFormState::SetCityTime(s2CGetBuilds);
+    AI::TriggerBus::PostTrigger(VK_UI::CityChanged);
 }
 
 void AccountInfo::ChangeBuildLevel(const Msg::S2CBuildLevelUp& s2CBuildLevelUp) {

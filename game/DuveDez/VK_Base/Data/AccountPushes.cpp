@@ -23,6 +23,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
@@ -60,18 +61,14 @@ const Push s_static([](const Msg::S2CStaticInfo& message) {
     if (message.HasTime()) VK_UI::ServerTime::SetServerTime(static_cast<int64_t>(message.Time()));
 });
 
-const Push s_builds([](const std::shared_ptr<Msg::S2CGetBuilds>& message) {
-    Account().InitBuildInfo(*message);
-    FormHooks::SendUIMessage("MainUIFormCityTime", message);
-    FormHooks::SendUIMessage("CityUIformCityTime", message);
-});
+const Push s_builds([](const Msg::S2CGetBuilds& message) { Account().InitBuildInfo(message); });
 const Push s_levels([](const Msg::S2CGetBarrierInfo& message) {
     Account().InitMapInfo(message);
-    FormHooks::SendUIMessage("MainLevelUIFormFirstLoad", {});
+    TriggerBus::PostTrigger(VK_UI::LevelsChanged);
 });
 const Push s_resourceLevels([](const Msg::S2CGetResourceBarrierInfo& message) {
     Account().InitResourceMapInfo(message);
-    FormHooks::SendUIMessage("LoadCollectLevel", {});
+    TriggerBus::PostTrigger(VK_UI::ResourceLevelsChanged);
 });
 
 // --- Changes
@@ -80,10 +77,6 @@ const Push s_change([](const Msg::S2COpObject& message) {
     if (const auto& items = message.Item()) {
         Account().ChangeItems(*items);
         TriggerBus::PostTrigger("ITEM_CHANGED", items);
-        for (const char* trigger : {"UpdateActivityRed", "UpdateNewStorage", "UpdatePassRed", "UpdateFourteenTask",
-                                    "UpdateMonthTask", "UpdateLineupRed"}) {
-            TriggerBus::PostTrigger(trigger, Engine::Value());
-        }
     }
     if (message.Soldier()) Account().ChangeSoldierInfos(*message.Soldier());
     if (message.Equipment()) Account().ChangeEquipmentInfos(*message.Equipment());
@@ -98,8 +91,7 @@ const Push s_change([](const Msg::S2COpObject& message) {
         add(Account().mTitle, message.Title()->Insert());
         for (const uint32_t gone : message.Title()->Delete()) std::erase(Account().mTitle, gone);
     }
-    TriggerBus::PostTrigger("ItemChanged", Engine::Value());
-    TriggerBus::PostTrigger("UpdateChangHero", Engine::Value());
+    TriggerBus::PostTrigger(VK_UI::ItemsChanged);
 });
 
 const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().InitUnlockFunc(message); });
@@ -109,21 +101,20 @@ const Push s_newFunctions([](const Msg::S2CUnlock& message) {
     const auto& ids = message.UnlockIds();
     if (std::ranges::any_of(ids, [](uint32_t id) { return id != FunctionId::GameSpeed; }))
         FormHooks::Open("LockUIForm", std::vector<int32_t>(ids.begin(), ids.end()));
-    FormHooks::SendUIMessage("CityUIFormSetFunActive", {});
-    FormHooks::SendUIMessage("mianUIformSetFuncActive", {});
+    TriggerBus::PostTrigger(VK_UI::FunctionsChanged);
 });
 
 const Push s_chosen([](const std::shared_ptr<Msg::S2CSelectHero>& message) {
     const auto id = static_cast<int32_t>(message->Id());
     if (message->Type()) {
         Account().ChangeCurrentBG(id);
-        FormHooks::SendUIMessage("LoadPortrait", true);
+        TriggerBus::PostTrigger(VK_UI::PortraitChanged, true);
         return;
     }
     Account().ChangeCurrentHero(id);
     Varnok::PlayerSelfDatabase::heroID = id;
     if (!VK_UI::HeroUIformState::mCurrentHero) VK_UI::HeroUIformState::mCurrentHero = id;
-    FormHooks::SendUIMessage("HeroUIformReload", {});
+    TriggerBus::PostTrigger(VK_UI::HeroesChanged);
     TriggerBus::PostTrigger("UPDATE_HERO_HEAD", message);
 });
 

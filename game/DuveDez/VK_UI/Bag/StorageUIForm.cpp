@@ -13,6 +13,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
@@ -63,6 +64,8 @@ ENGINE_REGISTER(StorageUIForm, UIFormBase).Method("CloseDetail", &StorageUIForm:
 
 void StorageUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
     AddClick(m_return, [this] {
         PostTrigger("UpdateTempleRed");
         Close();
@@ -77,7 +80,7 @@ void StorageUIForm::OnInit(const Value& userdata) {
             LoadItemByType(tab->Shows);
         });
     }
-    AppendTrigger("UpdateNewStorage", [this] { Refresh(); });
+    Hear(ItemsChanged, [this] { Refresh(); });
     Take([](const Msg::S2CUseItem& reply) { VKTools::ShowRewardItems(reply.Items()); });
     CloseDetail();
     Refresh();
@@ -92,8 +95,6 @@ void StorageUIForm::OnClose(const Value&) {
 // --- The list
 
 void StorageUIForm::Refresh() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
     const bool canUse = !ItemsOf(ItemType::UseToGet).empty();
     SetShow(m_AllRed, canUse);
     SetShow(m_MaterialRed, canUse);

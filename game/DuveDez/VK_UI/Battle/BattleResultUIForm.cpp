@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -113,7 +114,7 @@ void BattleResultUIForm::ShowRewards(const std::vector<std::shared_ptr<Msg::Item
                                      const std::vector<std::shared_ptr<Msg::Item>>& items) {
     std::vector<RewardItemDetail> rewards;
     for (const auto* list : {&first, &items})
-        for (RewardItemDetail& reward : RewardsOf(*list)) {
+        for (RewardItemDetail& reward : VKTools::RewardsOf(*list)) {
             reward.firstReward = list == &first;
             rewards.push_back(std::move(reward));
         }
@@ -166,8 +167,8 @@ void BattleResultUIForm::ShowWaysUp() {
                 {m_gotoTalent, "HeroUIform", "m_Talent",
                  [] { return RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); }},
                 {m_gotoSoldier, "SoldierUIform", "", &Main::SoldierRed},
-                {m_gotoUp, "LineUpNewUIForm", "", &Main::LineupRedBool},
-                {m_gotoPool, "PoolUIForm", "", &Main::PoolRedBool}};
+                {m_gotoUp, "LineUpNewUIForm", "", [] { return HubDot::Waits("m_Lineup"); }},
+                {m_gotoPool, "PoolUIForm", "", [] { return HubDot::Waits("m_CardPool"); }}};
     Ref<Button> best;
     for (const auto& [button, form, node, hasNews] : ways) {
         AddClick(button, [this, form, node] {

@@ -72,6 +72,8 @@ void ShowUnit(int32_t id) {
 
 void BossChallengeUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
     AddClick(m_return, [this] { Close(); });
     for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds), {&m_CoinIcon, ItemId::Copper}})
         AddClick(*icon,
@@ -105,11 +107,6 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     });
     SetShow(m_Main, false);
     Load();
-}
-
-void BossChallengeUIForm::OnUpdate() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
 }
 
 Engine::Task<> BossChallengeUIForm::Load() {

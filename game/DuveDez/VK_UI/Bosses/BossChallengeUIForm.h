@@ -15,7 +15,6 @@ namespace VK_UI {
 class BossChallengeUIForm final : public UIFormBase, public BossChallengeUIFormState, public BossBattleState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
 
     void BossView();           // all bosses
     void RecommendedLineup();  // who does well against this one

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 
@@ -34,4 +35,9 @@ constinit const RedDot<> SmallTeam{.Shows = "ShowSmallTeam", .Below = [](BaseRed
                                        }
                                    }};
 
+namespace {
+
+const HubDot s_chat("m_ChatOpen", [] { return RedTree(SmallTeam).NeedRed(); });
+
+}  // namespace
 }  // namespace VK_UI::RedDots

@@ -19,6 +19,7 @@
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -60,27 +61,22 @@ std::string Filled(const std::string& key, const std::vector<float>& values) {
 void CityUIform::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Leave(); });
-    VKUIManager::RegisterUIMessage("CityUIformCityTime", [self = Ref<CityUIform>(this)](const Value& city) {
-        const auto told = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({});
-        if (told) MainUIFormState::SetCityTime(*told);
-        if (told && self) self->ShowStore();
-        return Value();
-    });
-    const auto hideOffer = [self = Ref<CityUIform>(this)](const Value&) {
-        if (self) self->CollectUIGroup_CollectUIGroup->Hide();
-        if (self) SetShow(self->m_CollectAd, false);
-        return Value();
+    ShowOwned(m_DiamondNum, ItemId::RedCrystal);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_201Num, ItemId::Breakstone);
+    ShowOwned(m_WoodNum, ItemId::Timber);
+    Hear(CityChanged, [this] { ShowStore(); });
+    Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    const auto hideOffer = [this] {
+        CollectUIGroup_CollectUIGroup->Hide();
+        SetShow(m_CollectAd, false);
     };
-    VKUIManager::RegisterUIMessage("CityUIformGetADReward", hideOffer);
-    VKUIManager::RegisterUIMessage("CityUIFormSetFunActive", [self = Ref<CityUIform>(this)](const Value&) {
-        if (self) self->SetFuncActive();
-        return Value();
-    });
-    AppendTrigger("LOOK_AD_FINISH", [hideOffer] { hideOffer({}); });
+    Hear(CityAdvertSpared, hideOffer);
+    AppendTrigger("LOOK_AD_FINISH", hideOffer);
     Take([this, hideOffer](const Msg::S2CLookAd& advert) {
         if (auto& city = AccountInfo::GetInstance().accountBuildInfo)
             city->lookAdNum = static_cast<int32_t>(advert.LookNum());
-        hideOffer({});
+        hideOffer();
         VKTools::ShowRewardItems(advert.Items());
         RefreshForgingData();
     });
@@ -121,12 +117,9 @@ void CityUIform::OnInit(const Value& userdata) {
 
 void CityUIform::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
-    for (const char* message : {"CityUIformCityTime", "CityUIformGetADReward", "CityUIFormSetFunActive"})
-        VKUIManager::RemoveUImessage(message);
-    if (VKUIManager::GetByName("CollectLevelUIForm")) VKUIManager::SendUIMessage("LoadCollectLevel");
-    if (!VKUIManager::GetByName("MainLevelUIForm")) return;
+    AI::TriggerBus::PostTrigger(ResourceLevelsChanged);
+    AI::TriggerBus::PostTrigger(LevelsChanged);
     PostTrigger("UpdateLevelRed");
-    VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
 }
 
 Engine::Ref<Engine::Button> CityUIform::GetGuideButton(const std::string& memberName) {
@@ -174,10 +167,6 @@ void CityUIform::OnUpdate() {
     if (most) m_Slider->SetValue(static_cast<float>(time) / static_cast<float>(most));
     SetShow(m_CollectButtonGrey, time < LeastToTake);
     m_LfgfBub->SetInteractable(time >= LeastToTake);
-    SetText(m_DiamondNum, std::to_string(VKTools::GetItemNum(ItemId::RedCrystal)));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
-    SetText(m_201Num, std::to_string(VKTools::GetBreakStoneNum()));
-    SetText(m_WoodNum, std::to_string(VKTools::GetItemNum(ItemId::Timber)));
     const auto& city = AccountInfo::GetInstance().accountBuildInfo;
     const bool hasFast = city && city->fastNum < city->fastMaxNum;
     SetShow(m_CollectQkRed, hasFast);
@@ -203,11 +192,7 @@ Engine::Task<> CityUIform::TakeAll() {
     if (MainUIFormState::CityTime() < LeastToTake) co_return;
     const auto reply = co_await Msg::Ask<Msg::C2SBuildOneKeyTake>();
     if (!reply) co_return;
-    if (const auto& city = reply->BuildInfo()) {
-        AccountInfo::GetInstance().InitBuildInfo(*city);
-        for (const char* message : {"CityUIformCityTime", "MainUIFormCityTime"})
-            VKUIManager::SendUIMessage(message, city);
-    }
+    if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
     VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) RefreshForgingData();
 }
@@ -246,11 +231,7 @@ void CityUIform::LoadLevelUpPanel() {
         SetText(m_AllEffectText, Filled("City_Bonuses1", values));
         SetText(m_AllEffectText2, Filled("City_Bonuses2", values));
     }
-    std::vector<ItemNumUIItemDetail> price;
-    if (next)
-        for (const auto& [item, count] : next->item)
-            price.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
-    FillItems<ItemNumUIItem>(m_Panel, price);
+    ShowPrice(m_Panel, next ? next->item : Goods());
     SetShow(m_LvupButtonGrey, !CanRise());
     SetShow(m_Costs, next != nullptr);
     SetShow(m_Lvup, next != nullptr);

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/City/CityIncome.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -64,7 +65,7 @@ void CollectUIGroup::WatchAdvert() {
     const auto* advert = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
     if (!advert) return ShowTips("没配置主城广告", 2, true);
     VKTools::SeeAdvertising(*advert);
-    if (VKTools::GetItemNum(ItemId::BossTicket) > 0) VKUIManager::SendUIMessage("CityUIformGetADReward");
+    if (VKTools::GetItemNum(ItemId::BossTicket) > 0) AI::TriggerBus::PostTrigger(CityAdvertSpared);
 }
 
 }  // namespace VK_UI

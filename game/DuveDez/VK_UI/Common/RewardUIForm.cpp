@@ -8,12 +8,8 @@ void RewardUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_Bg, [this] { Close(); });
     AddClick(m_barImg, [this] { Close(); });
-    const auto* rewards = userdata.TryGet<std::vector<RewardDetail>>();
-    if (!rewards) return;
-    std::vector<RewardItemDetail> items;
-    for (const auto& [id, num, equipment, relic] : *rewards)
-        items.push_back({.id = id, .num = num, .equipmentInfo = equipment, .relicEquipmentInfo = relic});
-    FillItems<RewardItem>(&m_ScrollView->Content()->Object(), std::move(items));
+    if (const auto* rewards = userdata.TryGet<std::vector<RewardDetail>>())
+        FillItems<RewardItem>(&m_ScrollView->Content()->Object(), *rewards);
 }
 
 }  // namespace VK_UI

@@ -8,11 +8,7 @@ namespace VK_UI {
 // What the player has just got. Most come from VKTools::ShowRewardItems.
 class RewardUIForm : public UIFormBase {
 public:
-    struct RewardDetail {
-        int32_t id = 0, num = 0;
-        std::shared_ptr<VK_Base::Data::EquipmentInfo> equipmentInfo = {};  // the piece itself
-        std::shared_ptr<VK_Base::Data::RelicEquipmentInfo> relicEquipmentInfo = {};
-    };
+    using RewardDetail = RewardItemDetail;
     void OnInit(const Value& userdata) override;
     bool WaitsItsTurn() const override { return true; }
 

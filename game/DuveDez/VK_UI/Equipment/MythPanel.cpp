@@ -6,6 +6,7 @@
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
@@ -100,7 +101,7 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
     request.SetLv(static_cast<uint32_t>(level));
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive() || !m_Parent) co_return;
-    if (VKUIManager::GetByName("HeroUIform")) VKUIManager::SendUIMessage("HeroUIformReload");
+    AI::TriggerBus::PostTrigger(HeroesChanged);
     const EquipmentInfo* raised = FindOwned<EquipmentInfo>(mPiece.onlyId);
     if (level == 1 || !raised) {
         VKTools::ShowRewardItems(reply->Items());

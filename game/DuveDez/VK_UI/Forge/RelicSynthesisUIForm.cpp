@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
@@ -94,7 +95,7 @@ Engine::Task<> RelicSynthesisUIForm::DoSynthesis() {
         if (item->Relic()) relics.push_back(VKTools::GetRelicEquipmentInfoByNetMess(*item->Relic()));
     VKUIManager::Open<RelicSynthesisResultUIForm>(UIScene::OutSide, relics);
     Close();
-    if (VKUIManager::GetByName("HeroUIform")) VKUIManager::SendUIMessage("HeroUIformReload");
+    AI::TriggerBus::PostTrigger(HeroesChanged);
 }
 
 void RelicSynthesisResultUIForm::OnInit(const Value& userdata) {

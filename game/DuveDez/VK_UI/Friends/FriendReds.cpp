@@ -3,6 +3,7 @@
 #include "game/DuveDez/Msg/FriendInfo.h"
 #include "game/DuveDez/Msg/S2CGetFriendApplyInfo.h"
 #include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 
 namespace VK_UI::RedDots {
@@ -28,4 +29,9 @@ bool HasApplied() {
 constinit const RedDot<> FriendPanel{.Shows = "ShowFriendPanel", .Below = &Gifts};
 constinit const RedDot<> AddFriendPanel{"ShowAddFriendPanel", &HasApplied};
 
+namespace {
+
+const HubDot s_friends("m_Friend", [] { return RedTree(FriendPanel).NeedRed() || RedTree(AddFriendPanel).NeedRed(); });
+
+}  // namespace
 }  // namespace VK_UI::RedDots

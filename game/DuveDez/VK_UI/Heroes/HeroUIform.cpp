@@ -24,6 +24,7 @@
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Equipment/EquipmentUIItem.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -63,12 +64,8 @@ void HeroUIform::OnInit(const Value& userdata) {
     TakeReplies();
     WireButtons();
     ChooseToggle(Equipment);
-    VKUIManager::RegisterUIMessage("HeroUIformReload", [self = Ref<HeroUIform>(this)](const Value&) {
-        if (self && self->IsAlive()) self->Reload();
-        return Value();
-    });
-    // Of everything that the account gains or loses.
-    AppendTrigger("ItemChanged", [this] {
+    Hear(HeroesChanged, [this] { Reload(); });
+    Hear(ItemsChanged, [this] {
         ShowCounts();
         ShowReds();
     });
@@ -85,11 +82,6 @@ void HeroUIform::OnInit(const Value& userdata) {
     for (const EquipmentInfo& piece : Account().accountEquipmentInfos)
         if (piece.isNewGet) looked.EquipIds().push_back(piece.onlyId);
     if (!looked.EquipIds().empty()) VKTools::SendNetWorkMessage(looked);
-}
-
-void HeroUIform::OnClose(const Value& userdata) {
-    VKUIManager::RemoveUImessage("HeroUIformReload");
-    UnitScreen::OnClose(userdata);
 }
 
 void HeroUIform::Return() {
@@ -272,6 +264,7 @@ Engine::Task<> HeroUIform::OpenTalentPanel() {
     Msg::C2STriggerRedInfo request;
     request.Ids() = {TalentMark};
     const auto reply = co_await Ask(request);
+    if (!reply) co_return;
     const auto seen = std::make_shared<Msg::RedInfo>();
     seen->SetId(TalentMark);
     BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);

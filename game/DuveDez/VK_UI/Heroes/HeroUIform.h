@@ -14,7 +14,6 @@ namespace VK_UI {
 class HeroUIform final : public UnitScreen, public HeroUIformState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
 
     // A talent waits for the player.
     static bool ShowTalentRed();

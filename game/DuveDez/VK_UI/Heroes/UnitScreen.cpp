@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/Config/Growth/SpineConfig.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 
@@ -42,14 +43,12 @@ void UnitScreen::Start(const std::vector<int32_t>& units) {
 void UnitScreen::OnClose(const Value& userdata) {
     for (const std::string& figure : mFigures) SpinePoolsManager::ReleaseSpine(figure);
     SpinePoolsManager::ResetAllSpine();
-    VKUIManager::SendUIMessage("LoadPortrait");
+    AI::TriggerBus::PostTrigger(PortraitChanged, false);
     if (VKUIManager::GetByName("MainLevelUIForm")) PostTrigger("UpdateLevelRed");
     UIFormBase::OnClose(userdata);
 }
 
 void UnitScreen::Return() {
-    PostTrigger("UpdateMainTask");
-    PostTrigger("UpdateLineupRed");
     Close();
 }
 

@@ -98,7 +98,6 @@ Engine::Task<> ChangeCharacterUIForm::MarkSeen(Ref<HeroIconUIitem> card) {
     co_await Ask(request);
     MainUIFormState::mSeeHeroIds->HeroSoldierRedIds().push_back(id);
     if (card) card->ShowRed(false);
-    PostTrigger("UpdateChangHero");
 }
 
 void ChangeCharacterUIForm::Confirm() {

@@ -4,60 +4,58 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 
 namespace VK_UI {
 namespace {
 
-using Hub = MainUIForm;
-
 constexpr HubEntry Entries[] = {
     // The player and his units
-    {"m_Headicon", "UserUIForm", 0, &Hub::UserWaits, "m_HeadIconRed"},
-    {"m_Change", "ChangeCharacterUIForm", 0, &Hub::ChangeHeroWaits},
-    {"m_Yx", "HeroUIform", 0, &Hub::HeroRed},
-    {"m_Yl", "SoldierUIform", 0, &Hub::SoldierRed},
-    {"m_Lineup", "LineUpNewUIForm", 0, &Hub::LineupRedBool},
-    {"m_Bag", "StorageUIForm", 0, &Hub::BagWaits},
+    {"m_Headicon", "UserUIForm", 0, "m_HeadIconRed"},
+    {"m_Change", "ChangeCharacterUIForm", 0},
+    {"m_Yx", "HeroUIform", 0},
+    {"m_Yl", "SoldierUIform", 0},
+    {"m_Lineup", "LineUpNewUIForm", 0},
+    {"m_Bag", "StorageUIForm", 0},
     // Battles
-    {"m_Zx", "MainLevelUIForm", 0, &Hub::ChestWaits},
-    {"m_Wf", "PlayModeLevelUIForm", 0, &Hub::PlayModeWaits},
+    {"m_Zx", "MainLevelUIForm", 0},
+    {"m_Wf", "PlayModeLevelUIForm", 0},
     // What opens on the way
-    {"m_CardPool", "PoolUIForm", FunctionId::Pool, &Hub::PoolRedBool},
-    {"m_City", "CityUIform", FunctionId::MainCity, &Hub::CityWaits},
+    {"m_CardPool", "PoolUIForm", FunctionId::Pool},
+    {"m_City", "CityUIform", FunctionId::MainCity},
     {"m_Task", "TaskUIForm", FunctionId::Tasks},
     {"m_Mail", "EmailUIForm", FunctionId::Mail},
     {"m_Shop", "ShopUIForm", FunctionId::Shop},
-    {"m_Friend", "FriendUIForm", FunctionId::Friends, &Hub::FriendWaits},
-    {"m_Temple", "TempleUIForm", FunctionId::Temple, &Hub::TempleWaits},
+    {"m_Friend", "FriendUIForm", FunctionId::Friends},
+    {"m_Temple", "TempleUIForm", FunctionId::Temple},
     {"m_Auction", "AuctionUIForm", FunctionId::Auction},
-    {"m_ChatOpen", "ChatUIForm", FunctionId::Chat, &Hub::ChatWaits, "m_ChatRed"},
+    {"m_ChatOpen", "ChatUIForm", FunctionId::Chat, "m_ChatRed"},
     // Events
     {"m_Brqd", "ActivityUIForm", FunctionId::Activities},
     {"m_Qrmb", "FourteenGoalUIForm", FunctionId::FourteenDays},
     {"m_Month", "MonthGoalUIForm", FunctionId::MonthGoals},
     {"m_Pass", "PassUIForm", FunctionId::Pass},
     {"m_Team", "TeamLobbyUIForm", FunctionId::Team},
-    {"m_RechargeFirst", "RechargeUIForm", FunctionId::FirstRecharge, nullptr, "m_frist_rechrge_red"},
-    {"m_ActSummon", "ActSummonUIForm", FunctionId::SummonSprint, nullptr, "m_actsummon_red"},
-    {"m_NewSoldier", "NewSoldierUIForm", FunctionId::NewSoldier, nullptr, "m_NewSoldier_red"},
+    {"m_RechargeFirst", "RechargeUIForm", FunctionId::FirstRecharge, "m_frist_rechrge_red"},
+    {"m_ActSummon", "ActSummonUIForm", FunctionId::SummonSprint, "m_actsummon_red"},
+    {"m_NewSoldier", "NewSoldierUIForm", FunctionId::NewSoldier, "m_NewSoldier_red"},
 };
 
 constexpr HubEntry Modes[] = {
-    {"m_CollectLevel", "CollectLevelUIForm", FunctionId::ResourceLevels, &Hub::ResourceLevelWaits, "m_collectRed"},
+    {"m_CollectLevel", "CollectLevelUIForm", FunctionId::ResourceLevels, "m_collectRed"},
     {"m_BossChallenge", "BossChallengeUIForm", FunctionId::BossChallenge},
-    {"m_ArenaGame", "ArenaMainUIForm", FunctionId::Arena, nullptr, "m_arenaRed"},
+    {"m_ArenaGame", "ArenaMainUIForm", FunctionId::Arena, "m_arenaRed"},
     {"m_VarnokGame", "VarnokGameUIForm", FunctionId::BattleRoyale},
-    {"m_TrialIsland", "TrialMapUIForm", FunctionId::TrialIsland, nullptr, "m_trialRed"},
+    {"m_TrialIsland", "TrialMapUIForm", FunctionId::TrialIsland, "m_trialRed"},
 };
+
+}  // namespace
 
 bool HasScreen(const HubEntry& row) {
     return Engine::Classes::Find(std::string("VK_UI::") + row.Form);
 }
-
-}  // namespace
 
 std::span<const HubEntry> HubEntries() {
     return Entries;
@@ -118,7 +116,7 @@ void EntryButtons::Listen(const std::function<void(const HubEntry& row)>& open) 
 void EntryButtons::ShowLocks(bool hideFar) {
     for (const auto& entry : m_entries) {
         const FunctionState state = StateOf(entry->Row.Function);
-        UIFormBase::SetShow(entry->Way, state != FunctionState::Far || !hideFar);
+        UIFormBase::SetShow(entry->Way, HasScreen(entry->Row) && (state != FunctionState::Far || !hideFar));
         if (entry->Lock) UIFormBase::SetShow(*entry->Lock, state != FunctionState::Open);
     }
 }
@@ -126,7 +124,7 @@ void EntryButtons::ShowLocks(bool hideFar) {
 void EntryButtons::ShowDots() {
     for (const auto& entry : m_entries) {
         const HubEntry& row = entry->Row;
-        UIFormBase::SetShow(entry->Dot, row.Waits && StateOf(row.Function) == FunctionState::Open && row.Waits());
+        UIFormBase::SetShow(entry->Dot, StateOf(row.Function) == FunctionState::Open && HubDot::Waits(row.Node));
     }
 }
 

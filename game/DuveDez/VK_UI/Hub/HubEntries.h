@@ -5,17 +5,19 @@
 
 namespace VK_UI {
 
-// A way to another screen. A new screen gets its row in HubEntries.cpp and its button in the template.
+// A way to another screen. A new screen gets its row in HubEntries.cpp and its button in the template; its red dot is a
+// HubDot in a file of its own.
 struct HubEntry {
     const char* Node;           // its button; the lock on it is called <Node>Lock
     const char* Form;           // by name; as long as there is no such screen, the player is told so
     int32_t Function = 0;       // a FunctionId that opens it; 0 for what is there from the start
-    bool (*Waits)() = nullptr;  // something there waits for the player: its red dot shows
-    const char* Dot = nullptr;  // when it isn't called <Node>Red
+    const char* Dot = nullptr;  // the red dot, when it isn't called <Node>Red
 };
 
 std::span<const HubEntry> HubEntries();
 std::span<const HubEntry> PlayModes();
+// What has none isn't shown.
+bool HasScreen(const HubEntry& row);
 // The kind of battle to which a tutorial leads, as its button is called; empty for none.
 std::string_view TaughtMode();
 

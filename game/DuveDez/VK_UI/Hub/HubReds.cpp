@@ -6,18 +6,11 @@
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/Chat/ChatReds.h"
-#include "game/DuveDez/VK_UI/Friends/FriendReds.h"
 #include "game/DuveDez/VK_UI/Heroes/HeroUIform.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
-#include "game/DuveDez/VK_UI/LineUp/LineUpReds.h"
-#include "game/DuveDez/VK_UI/Pool/PoolReds.h"
-#include "game/DuveDez/VK_UI/Profile/ProfileReds.h"
 #include "game/DuveDez/VK_UI/Ranks/RankReds.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
-#include "game/DuveDez/VK_UI/State/SocialState.h"
-#include "game/DuveDez/VK_UI/Temple/TempleReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 
@@ -49,14 +42,18 @@ bool MainUIForm::CityRed() {
     return (fastTake && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }
 
+namespace {
+
 // With a quick take in hand, the output waits until there is enough of it.
-bool MainUIForm::CityWaits() {
+bool CityWaits() {
     const auto& build = Account().accountBuildInfo;
     if (!build) return false;
     const bool held = VKTools::GetItemNum(ItemId::BossTicket) > 0 && build->fastNum >= build->fastMaxNum
-                      && CityTime() < FastTakeAfter;
+                      && MainUIFormState::CityTime() < FastTakeAfter;
     return (!held && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }
+
+}  // namespace
 
 // --- Heroes
 
@@ -84,60 +81,51 @@ bool MainUIForm::SoldierRed() {
 
 // --- The others
 
-bool MainUIForm::LineupRedBool() {
-    return RedTree(LineupTitle, 1).NeedRed();
-}
-bool MainUIForm::PoolRedBool() {
-    return RedTree(SelectShenHua).NeedRed();
-}
-bool MainUIForm::FriendWaits() {
-    return RedTree(FriendPanel).NeedRed() || RedTree(AddFriendPanel).NeedRed();
-}
-bool MainUIForm::ChatWaits() {
-    return RedTree(SmallTeam).NeedRed();
-}
-bool MainUIForm::TempleWaits() {
-    using Page = TempleUIFormState::PageType;
-    const Page pages[] = {Page::eHero, Page::eSoldier, Page::eMap};
-    return std::ranges::any_of(pages, [](Page page) { return RedTree(TempleLeftButton, page).NeedRed(); });
-}
-bool MainUIForm::UserWaits() {
-    return UserUIFormState::mRedInfo
-           && ((NoticeUIFormState::mNotice && RedTree(Notice).NeedRed()) || RedTree(HeadPanel).NeedRed()
-               || RedTree(UserTitle).NeedRed());
-}
-
 bool MainUIForm::IsUnseen(int32_t unit) {
     const auto* soldier = DataConfig::GetConfig<SoldierConfig>(unit, false);
     return mSeeHeroIds && (!soldier || soldier->rank == Rank::Legend)
            && std::ranges::count(mSeeHeroIds->HeroSoldierRedIds(), static_cast<uint32_t>(unit)) == 0;
 }
-bool MainUIForm::ChangeHeroWaits() {
-    return std::ranges::any_of(Account().accountHeroInfos, &IsUnseen, &HeroInfo::id)
-           || std::ranges::any_of(Account().accountSoldierInfos, &IsUnseen, &SoldierInfo::id);
+
+namespace {
+
+bool ChangeHeroWaits() {
+    return std::ranges::any_of(Account().accountHeroInfos, &MainUIForm::IsUnseen, &HeroInfo::id)
+           || std::ranges::any_of(Account().accountSoldierInfos, &MainUIForm::IsUnseen, &SoldierInfo::id);
 }
 
 // Things that can be used.
-bool MainUIForm::BagWaits() {
+bool BagWaits() {
     constexpr int32_t LastOfOthers = 4;
     return std::ranges::any_of(DataConfig::Get<ItemDataConfig>().values, [](const auto& row) {
         return static_cast<int32_t>(row->type) > LastOfOthers && VKTools::GetItemNum(row->id) > 0;
     });
 }
 
-bool MainUIForm::ChestWaits() {
+bool ChestWaits() {
     for (const auto& [chapter, boxes] : VK_Base::InGamingData::MainLevelBoxesRed)
         if (std::ranges::count(boxes, true) > 0) return true;
     return false;
 }
 
-bool MainUIForm::PlayModeWaits() {
-    const auto waits = [](const HubEntry& mode) { return mode.Waits && mode.Waits(); };
-    return std::ranges::any_of(PlayModes(), waits);
+bool PlayModeWaits() {
+    return std::ranges::any_of(PlayModes(), &HubDot::Waits, &HubEntry::Node);
 }
-bool MainUIForm::ResourceLevelWaits() {
+bool ResourceLevelWaits() {
     return CollectLevelUIFormState::CanTakenMapId < Account().accountCurrentResourceMapId
            || (VKTools::IsLockPanel(FunctionId::ResourceLevels) && RedTree(RankPanel).NeedRed());
 }
 
+const HubDot s_dots[] = {
+    {"m_Change", &ChangeHeroWaits},
+    {"m_Yx", &MainUIForm::HeroRed},
+    {"m_Yl", &MainUIForm::SoldierRed},
+    {"m_Bag", &BagWaits},
+    {"m_Zx", &ChestWaits},
+    {"m_Wf", &PlayModeWaits},
+    {"m_City", &CityWaits},
+    {"m_CollectLevel", &ResourceLevelWaits},
+};
+
+}  // namespace
 }  // namespace VK_UI

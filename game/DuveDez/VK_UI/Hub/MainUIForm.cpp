@@ -31,6 +31,7 @@
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -41,15 +42,6 @@ namespace VK_UI {
 using VK_Base::Data::AccountInfo;
 
 namespace {
-
-// Whatever may change a red dot.
-constexpr const char* News[] = {
-    "ITEM_CHANGED",   "ItemChanged",         "UPDATE_TRIAL_RED", "UpdatePlayModRed",   "SetPoolCardRed",
-    "UpdateTask",     "UpdateMainTask",      "UpdateMonthTask",  "UpdateFourteenTask", "UpdateAuctionRed",
-    "UpdateUserRed",  "UpdateTempleRed",     "UpdateChangHero",  "UpdateShopRed",      "UpdateActivityRed",
-    "UpdateEmailRed", "UpdateFristRecharge", "UpdateNewEmail",   "UpdateFriendRed",    "UpdateNewFriend",
-    "UpdatePassRed",  "UpdateMainFriendRed", "UpdateLineupRed",  "UpdateMainPanelRed",
-};
 
 // Asked once at each visit.
 bool IsFirstVisitToday() {
@@ -104,21 +96,16 @@ void MainUIForm::OnInit(const Value& userdata) {
     });
 
     AppendTrigger<std::string>("SHOW_TIPS", [](const std::string& text) { ShowTips(text, 3); });
-    for (const char* trigger : News) AppendTrigger(trigger, [this] { m_hasNews = true; });
     for (const char* trigger : {"UPDATE_HERO_HEAD", "UpdateHead", "ChangeName"})
         AppendTrigger(trigger, [this] { UpdataHeadImage(); });
-    VKUIManager::RegisterUIMessage("MainUIFormYLRed", [this](const Value&) { return m_hasNews = true, Value(); });
-    VKUIManager::RegisterUIMessage("mianUIformSetFuncActive",
-                                   [this](const Value&) { return SetFuncActive(), Value(); });
-    VKUIManager::RegisterUIMessage("LoadPortrait", [this](const Value& show) {
-        const bool* entrance = show.TryGet<bool>();
-        return LoadPortrait(entrance && *entrance), Value();
-    });
+    Hear(ItemsChanged, [this] { RefreshBadges(); });
+    Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
 
-    VKUIManager::RegisterUIMessage("MainUIFormCityTime", [](const Value& city) {
-        if (const auto message = city.AsOr<std::shared_ptr<Msg::S2CGetBuilds>>({})) SetCityTime(*message);
-        return Value();
-    });
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
 
     m_entries.Listen([this](const HubEntry& row) { Open(row); });
     const auto describe = [](const Ref<Button>& button, int32_t item) {
@@ -165,11 +152,7 @@ void MainUIForm::ShowHub() {
 // None of this keeps the player waiting.
 Engine::Task<> MainUIForm::AskForNews() {
     const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
-    if (builds) {
-        AccountInfo::GetInstance().InitBuildInfo(*builds);
-        SetCityTime(*builds);
-        VKUIManager::SendUIMessage("CityUIformCityTime", std::shared_ptr<Msg::S2CGetBuilds>(builds));
-    }
+    if (builds) AccountInfo::GetInstance().InitBuildInfo(*builds);
     if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
         const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
         NoticeUIFormState::mNotice = notices;
@@ -179,15 +162,8 @@ Engine::Task<> MainUIForm::AskForNews() {
 
 void MainUIForm::OnUpdate() {
     if (!std::exchange(m_hasNews, false)) return;
-    ShowGoods();
     m_entries.ShowDots();
     m_TaskLine->InitAllTask();
-}
-
-void MainUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    for (const char* message : {"MainUIFormYLRed", "mianUIformSetFuncActive", "LoadPortrait"})
-        VKUIManager::RemoveUImessage(message);
 }
 
 // --- Ways to other screens
@@ -235,14 +211,8 @@ void MainUIForm::UpdataHeadImage() {
     SetText(m_Citylevel, std::to_string(role ? role->mainCityLevel : 0));
 }
 
-void MainUIForm::ShowGoods() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
-    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-}
-
 void MainUIForm::EverySecond() {
+    RefreshBadges();
     const double left = mTicketTimeEnd - Engine::Time::Real();
     const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
     SetShow(m_TicketTime, left > 0);

@@ -14,7 +14,6 @@ public:
     Ref<Button> GetGuideButton(const std::string& memberName) override;
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
 
     // --- Called by name
     void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
@@ -32,25 +31,13 @@ public:
         if (!TaughtMode().empty()) WfGuide();
     }
 
-    // --- Whether something waits for the player there (HubReds.cpp). Other screens show ways to these, too.
+    // --- Whether something waits there for the player. Other screens show ways to these, too.
     static bool CityRed();
     static bool HeroRed();
     static bool SoldierRed();
     static bool AllHeroHasEquipmentCanEquip();
     static bool AllHeroHasRelicCanEquip();
-    static bool LineupRedBool();
-    static bool PoolRedBool();
-    static bool UserWaits();
-    static bool ChangeHeroWaits();
     static bool IsUnseen(int32_t unit);  // a hero or legend whom the player hasn't looked at there
-    static bool BagWaits();
-    static bool ChestWaits();
-    static bool PlayModeWaits();
-    static bool ResourceLevelWaits();
-    static bool CityWaits();
-    static bool FriendWaits();
-    static bool TempleWaits();
-    static bool ChatWaits();
 
 private:
     void Open(const HubEntry& row);
@@ -60,7 +47,6 @@ private:
     Task<> AskForNews();
     Task<> OpenTeamPanel();
     void UpdataHeadImage();
-    void ShowGoods();
     void EverySecond();
     void SetUpGMPanel();
     void Guide(std::string_view node) { m_entries.PointAt(node, m_MainUIFormGuide); }

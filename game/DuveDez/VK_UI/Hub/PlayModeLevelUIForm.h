@@ -11,7 +11,6 @@ public:
 
     // --- Called by name, when something there has changed
     void ShowRed() { m_modes.ShowDots(); }
-    void UpdateTrialRed();
     // Steps of tutorials
     void GoJJC() { m_modes.Find("m_ArenaGame")->Invoke(); }
     void GoSLD() { m_modes.Find("m_TrialIsland")->Invoke(); }

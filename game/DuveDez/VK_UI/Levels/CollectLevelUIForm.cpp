@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Ranks/RankReds.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
@@ -31,7 +32,6 @@ ENGINE_REGISTER(CollectLevelUIForm, UIFormBase);
 namespace {
 
 constexpr int32_t First = 10000, Shown = 6;
-constexpr const char* Load = "LoadCollectLevel";
 
 int32_t Next() {
     return AccountInfo::GetInstance().accountCurrentResourceMapId;
@@ -41,6 +41,10 @@ int32_t Next() {
 
 void CollectLevelUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
     AddClick(m_return, [this] {
         VKUIManager::Call("PlayModeLevelUIForm", "ShowRed");
         Close();
@@ -58,29 +62,15 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
     SetShow(m_TurnToMapDetailGuide, RookieGuideData::WFGuide);
 
     // The server's answer also says how far the player is.
-    VKUIManager::RegisterUIMessage(Load, [self = Ref<CollectLevelUIForm>(this)](const Value&) {
-        if (!self) return Value();
-        self->LoadLevelIcon();
-        self->ShowMilestone();
-        self->ShowTakeReward();
-        return Value();
+    Hear(ResourceLevelsChanged, [this] {
+        LoadLevelIcon();
+        ShowMilestone();
+        ShowTakeReward();
     });
     VKTools::SendNetWorkMessage(Msg::C2SGetResourceBarrierInfo());
     ShowMilestone();
     ShowTakeReward();
     SetShow(m_rankRed, RedDots::RedTree(RedDots::RankPanel).NeedRed());
-}
-
-void CollectLevelUIForm::OnUpdate() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
-    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-}
-
-void CollectLevelUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    VKUIManager::RemoveUImessage(Load);
 }
 
 void CollectLevelUIForm::ReleaseReferences() {

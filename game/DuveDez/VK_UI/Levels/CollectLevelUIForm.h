@@ -12,8 +12,6 @@ namespace VK_UI {
 class CollectLevelUIForm final : public UIFormBase, public CollectLevelUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
 
     void ShowMapDetail(const Ref<LevelIconUIItem>& icon);
     // The first and the last of the six levels that show, when the player's next one is `next`.

@@ -21,7 +21,7 @@ void CollectRewardUIForm::OnInit(const Value& userdata) {
     SetText(m_FriendName, end->PlayerInfos().front()->Name());
     SetText(m_num, std::to_string(end->PlayerNum()));
     FillItems<HeroHeadUIItem>(m_HeadScroll, end->PlayerInfos());
-    FillItems<RewardItem>(m_ItemScroll, RewardsOf(end->SurpassItems()));
+    ShowGoods(m_ItemScroll, end->SurpassItems());
 }
 
 }  // namespace VK_UI

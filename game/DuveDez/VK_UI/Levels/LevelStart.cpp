@@ -10,6 +10,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
@@ -51,7 +52,7 @@ void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
     const std::vector<int32_t>* skills[] = {&level->rewardParam1, &level->rewardParam2};
     for (int32_t i = 0; i < bonuses; ++i)
         InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), skills[i]->begin(), skills[i]->end());
-    VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
+    AI::TriggerBus::PostTrigger(LevelsChanged);
     EnterBattle(*level, MapType::MainLevel, reply.DropItems());
 }
 

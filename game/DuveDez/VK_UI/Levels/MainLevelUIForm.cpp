@@ -16,6 +16,7 @@
 #include "game/DuveDez/VK_UI/City/CityIncome.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
@@ -48,20 +49,18 @@ std::vector<const MapConfig*> LevelsOf(int32_t chapter) {
 
 void MainLevelUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    ShowOwned(m_threeCardNum, ItemId::ThreefoldSlip);
     AddClick(m_return, [this] {
         PostTrigger("UpData_Wind");
         Close();
     });
     InGamingData::mMapType = MapType::MainLevel;
     RookieGuideData::LastOpenBeforeBattleUIType = ClassName();
-    VKUIManager::RegisterUIMessage("MainLevelUIFormFirstLoad", [self = Ref<MainLevelUIForm>(this)](const Value&) {
-        if (self) self->Redraw();
-        return Value();
-    });
-    VKUIManager::RegisterUIMessage("MainLevelUIFormLoad", [self = Ref<MainLevelUIForm>(this)](const Value& chapter) {
-        if (const auto* id = chapter.TryGet<int32_t>(); self && id) self->LoadByChapter(*id);
-        return Value();
-    });
+    Hear(LevelsChanged, [this] { Redraw(); });
 
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200); });
     AddClick(m_Mapright, [this] { GoToChapter(1); });
@@ -83,25 +82,11 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
     VKTools::SendNetWorkMessage(Msg::C2SGetBarrierInfo());
 }
 
-void MainLevelUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    for (const char* message : {"MainLevelUIFormFirstLoad", "MainLevelUIFormLoad"})
-        VKUIManager::RemoveUImessage(message);
-}
-
 void MainLevelUIForm::ReleaseReferences() {
     LevelIconUIItems.clear();
     mChapters.clear();
     _mHideLevelChoose = {};
     UIFormBase::ReleaseReferences();
-}
-
-void MainLevelUIForm::OnUpdate() {
-    SetText(m_DiamondNum, std::to_string(VKTools::GetDiamondNum()));
-    SetText(m_CoinNum, std::to_string(VKTools::GetCoinNum()));
-    SetText(m_TicketNum, std::to_string(VKTools::GetItemNum(ItemId::BattleTicket)));
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-    SetText(m_threeCardNum, std::to_string(VKTools::GetItemNum(ItemId::ThreefoldSlip)));
 }
 
 Engine::Ref<Engine::Button> MainLevelUIForm::GetGuideButton(const std::string& memberName) {

@@ -17,8 +17,6 @@ namespace VK_UI {
 class MainLevelUIForm final : public UIFormBase, public MainLevelUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
     Ref<Button> GetGuideButton(const std::string& memberName) override;
 
     void LoadByChapter(int32_t chapterId);

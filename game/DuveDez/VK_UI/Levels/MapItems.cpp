@@ -38,24 +38,11 @@ void MapIconUIItem::ShowRed() {
     SetShow(m_Red1, boxes && std::ranges::count(*boxes, true) > 0);
 }
 
-std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items) {
-    std::vector<RewardItemDetail> rewards;
-    for (const auto& item : items) {
-        RewardItemDetail& reward = rewards.emplace_back();
-        reward.id = static_cast<int32_t>(item->Id());
-        reward.num = static_cast<int32_t>(item->Num());
-        if (item->Equip())
-            reward.equipmentInfo =
-                std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*item->Equip()));
-    }
-    return rewards;
-}
-
 void SweepRewardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto run = userdata.AsOr<std::shared_ptr<Msg::MopUPAward>>({});
     if (!run) return;
-    FillItems<RewardItem>(m_reward, RewardsOf(run->Items()));
+    ShowGoods(m_reward, run->Items());
 }
 void SweepRewardUIItem::SetNumber(size_t run) {
     SetText(m_text_times, Engine::Replace(Language("第X次"), "X", std::to_string(run)));

@@ -7,11 +7,6 @@ class BigmapConfig;
 
 namespace VK_UI {
 
-struct RewardItemDetail;
-
-// What the server has given, for a list of RewardItem.
-std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items);
-
 // A chapter of the story, opened with its boxed row. The map around it decides what a tap does.
 class MapIconUIItem final : public UIFormBase {
 public:

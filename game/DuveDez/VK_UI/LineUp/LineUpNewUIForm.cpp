@@ -64,7 +64,6 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
 }
 
 void LineUpNewUIForm::OnClose(const Value&) {
-    PostTrigger("UpdateLineupRed");
     PostTrigger("MapIconUpdateHeroHead");
     AccountInfo::GetInstance().LoadLineupLv();
     SetHero();

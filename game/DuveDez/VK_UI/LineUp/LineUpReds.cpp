@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/LineUp/LineUpReds.h"
 
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 
 namespace VK_UI::RedDots {
@@ -16,4 +17,9 @@ void Groups(BaseRed& node, int32_t /*lineup*/) {
 
 constinit const RedDot<int32_t> LineupTitle{.Shows = "ShowTitleRed", .Below = &Groups};
 
+namespace {
+
+const HubDot s_lineup("m_Lineup", [] { return RedTree(LineupTitle, 1).NeedRed(); });
+
+}  // namespace
 }  // namespace VK_UI::RedDots

@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 
 namespace VK_UI::RedDots {
@@ -21,4 +22,9 @@ bool LacksWish() {
 
 constinit const RedDot<> SelectShenHua{"ShowSelectShenHuaRed", &LacksWish};
 
+namespace {
+
+const HubDot s_pool("m_CardPool", [] { return RedTree(SelectShenHua).NeedRed(); });
+
+}  // namespace
 }  // namespace VK_UI::RedDots

@@ -165,10 +165,7 @@ void PotentialPage::ShowDetail(size_t index) {
     SetLanguage(m_Des, potential->des);
     SetText(m_updatenum, Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount,
                                         RefreshmentsADay));
-    std::vector<ItemNumUIItemDetail> price;
-    for (const auto& [item, count] : VKTools::GetPriceByRank(mOwner.Price))
-        price.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
-    FillItems<ItemNumUIItem>(m_itemIcon, price);
+    ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
     VKTools::AddListener(m_Refresh, [this, index] { Refresh(index); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 
 namespace VK_UI::RedDots {
@@ -41,4 +42,13 @@ constinit const RedDot<> Notice{.Shows = "ShowNotice", .Below = &Notices};
 constinit const RedDot<> HeadPanel{.Shows = "ShowPanelRed", .Below = &Holds<Head, Frame>};
 constinit const RedDot<> UserTitle{.Shows = "ShowTitleRed", .Below = &EachRow<TitleConfig, TitleRed>};
 
+namespace {
+
+const HubDot s_profile("m_Headicon", [] {
+    return UserUIFormState::mRedInfo
+           && ((NoticeUIFormState::mNotice && RedTree(Notice).NeedRed()) || RedTree(HeadPanel).NeedRed()
+               || RedTree(UserTitle).NeedRed());
+});
+
+}  // namespace
 }  // namespace VK_UI::RedDots

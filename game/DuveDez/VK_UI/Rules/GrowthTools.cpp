@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
 
+#include "engine/Core/SaturatingAdd.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
 #include "game/DuveDez/Config/Growth/StarTaskConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -32,19 +33,19 @@ bool HasFreePotential(const SoldierInfo& soldier) {
 
 bool CanRaiseStar(const SoldierInfo& soldier) {
     const StarConfig* next = DataConfig::Get<StarDataConfig>().First(
-        [&](const auto& row) { return row.soldier == soldier.id && row.level == soldier.star + 1; });
+        [&](const auto& row) { return row.soldier == soldier.id && row.level == Engine::SaturatingAdd(soldier.star, 1); });
     return next && AccountInfo::GetInstance().CanAfford(next->item);
 }
 
 bool CanTakeStarTask(const SoldierInfo& soldier) {
     const auto* task =
-        DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(soldier.id, soldier.soldierTaskTakeId + 1);
+        DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(soldier.id, Engine::SaturatingAdd(soldier.soldierTaskTakeId, 1));
     return task && !task->taskid.empty()
            && soldier.soldierTaskCount >= task->taskid.EntryAt(task->taskid.size() - 1).second;
 }
 
 bool CanRaiseSoulSeal(const SoldierInfo& soldier) {
-    const SoulSealConfig* next = SoulSealConfig::Find(soldier.id, soldier.hunYinLevel + 1);
+    const SoulSealConfig* next = SoulSealConfig::Find(soldier.id, Engine::SaturatingAdd(soldier.hunYinLevel, 1));
     return next && soldier.star >= next->star && AccountInfo::GetInstance().CanAfford(next->item);
 }
 

@@ -17,6 +17,7 @@
 #include "game/DuveDez/VK_UI/Details/DetailUIForm.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -91,13 +92,8 @@ void SoldierUIform::OnInit(const Value& userdata) {
     TakeReplies();
     WireButtons();
     // Some of the screens above change what shows here.
-    for (const char* message : {"ReloadStarPage", "ReloadPotentialPage"}) {
-        VKUIManager::RegisterUIMessage(message, [self = Ref<SoldierUIform>(this)](const Value&) {
-            if (self && self->IsAlive()) self->Reload();
-            return Value();
-        });
-    }
-    AppendTrigger("ItemChanged", [this] {
+    Hear(SoldiersChanged, [this] { Reload(); });
+    Hear(ItemsChanged, [this] {
         ShowCounts();
         ShowReds();
     });
@@ -107,12 +103,6 @@ void SoldierUIform::OnInit(const Value& userdata) {
     LoadChoosePage(Occupation::Null);
     StartGuide();
     UIFormBase::OnInit(userdata);
-}
-
-void SoldierUIform::OnClose(const Value& userdata) {
-    VKUIManager::RemoveUImessage("ReloadStarPage");
-    VKUIManager::RemoveUImessage("ReloadPotentialPage");
-    UnitScreen::OnClose(userdata);
 }
 
 void SoldierUIform::WireButtons() {

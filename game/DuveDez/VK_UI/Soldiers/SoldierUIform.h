@@ -30,7 +30,6 @@ private:
 class SoldierUIform final : public UnitScreen {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
 
 private:
     enum Page { Star, Attribute, Potential, SoulSeal, Pages };

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Msg/S2CSoulSealLvUp.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
@@ -64,10 +65,7 @@ void SoulSealPage::Show(int32_t soldier) {
     if (next) SetText(m_NextLevelNeedText, WithNumber("318", next->star));
     m_Now->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level));
     m_Next->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level + 1));
-    std::vector<ItemNumUIItemDetail> cost;
-    for (const auto& [item, count] : next ? next->item : SerializationConfigBase::IntMap())
-        cost.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
-    FillItems<ItemNumUIItem>(m_Panel, cost);
+    ShowPrice(m_Panel, next ? next->item : Goods());
     const bool canRise = owned && VKTools::CanRaiseSoulSeal(*owned);
     m_Lvup->SetInteractable(canRise);
     SetShow(m_LvupRed, canRise);
@@ -85,7 +83,7 @@ Engine::Task<> SoulSealPage::Raise() {
         account.RefreshSoldierDetails(false);
     }
     VKUIManager::Open("LvupNormalUIItem", UIScene::UIItem, soldier);
-    if (IsAlive() && m_Parent) VKUIManager::SendUIMessage("ReloadStarPage");
+    AI::TriggerBus::PostTrigger(SoldiersChanged);
 }
 
 void HunYinDetailUIForm::OnInit(const Value& userdata) {

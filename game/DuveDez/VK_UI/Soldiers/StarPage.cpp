@@ -187,10 +187,7 @@ void StarPage::ShowNext() {
     const StarConfig* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, star + 1);
     const StarConfig* shown = next ? next : DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, star);
     FillItems<StarEffectUIItem>(m_LastEffect, std::vector{shown});
-    std::vector<ItemNumUIItemDetail> cost;
-    for (const auto& [item, count] : next ? next->item : SerializationConfigBase::IntMap())
-        cost.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
-    FillItems<ItemNumUIItem>(m_ItemBoxUIItem, cost);
+    ShowPrice(m_ItemBoxUIItem, next ? next->item : Goods());
     SetShow(m_LvMax, !next);
     SetShow(m_LvupRed, next && AccountInfo::GetInstance().CanAfford(next->item));
 }

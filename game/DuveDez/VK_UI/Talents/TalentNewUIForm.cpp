@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -56,7 +57,7 @@ void TalentNewUIForm::OnInit(const Value& userdata) {
 
 void TalentNewUIForm::OnClose(const Value&) {
     mGetNewTalent = false;
-    VKUIManager::SendUIMessage("HeroUIformReload");
+    AI::TriggerBus::PostTrigger(HeroesChanged);
 }
 
 // Below the two nodes that it joins. None when the tree lacks one of them.

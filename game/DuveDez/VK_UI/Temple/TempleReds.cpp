@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 
 namespace VK_UI::RedDots {
 namespace {
@@ -47,4 +48,12 @@ void Fill(BaseRed& page, PageType type) {
 
 constinit const RedDot<PageType> TempleLeftButton{.Shows = "ShowLeftRed", .Below = &Fill};
 
+namespace {
+
+const HubDot s_temple("m_Temple", [] {
+    const PageType pages[] = {PageType::eHero, PageType::eSoldier, PageType::eMap};
+    return std::ranges::any_of(pages, [](PageType page) { return RedTree(TempleLeftButton, page).NeedRed(); });
+});
+
+}  // namespace
 }  // namespace VK_UI::RedDots

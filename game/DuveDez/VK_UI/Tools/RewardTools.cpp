@@ -104,22 +104,26 @@ std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBas
 
 // --- What the player has got
 
-void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const std::string& form) {
-    if (items.empty()) return;
-    bool hasEquipment = false;
-    std::vector<RewardUIForm::RewardDetail> rewards;
+std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items) {
+    std::vector<RewardItemDetail> rewards;
     for (const auto& item : items) {
-        auto& reward = rewards.emplace_back();
+        RewardItemDetail& reward = rewards.emplace_back();
         reward.id = static_cast<int32_t>(item->Id());
         reward.num = static_cast<int32_t>(item->Num());
         if (item->Relic())
             reward.relicEquipmentInfo =
                 std::make_shared<VK_Base::Data::RelicEquipmentInfo>(GetRelicEquipmentInfoByNetMess(*item->Relic()));
-        if (!item->Equip()) continue;
-        hasEquipment = true;
-        reward.equipmentInfo =
-            std::make_shared<VK_Base::Data::EquipmentInfo>(GetEquipmentInfoByNetMess(*item->Equip()));
+        if (item->Equip())
+            reward.equipmentInfo =
+                std::make_shared<VK_Base::Data::EquipmentInfo>(GetEquipmentInfoByNetMess(*item->Equip()));
     }
+    return rewards;
+}
+
+void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const std::string& form) {
+    if (items.empty()) return;
+    const std::vector<RewardItemDetail> rewards = RewardsOf(items);
+    const bool hasEquipment = std::ranges::any_of(rewards, [](const auto& reward) { return !!reward.equipmentInfo; });
     if (hasEquipment && IsEquipmentBagFull()) UIFormBase::ShowTips(Language("装备背包已满，多余装备已已发送至邮件"));
     VKUIManager::Open(form, UIScene::OutSide, rewards);
 }

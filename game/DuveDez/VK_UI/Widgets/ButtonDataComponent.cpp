@@ -7,16 +7,30 @@ namespace VK_UI {
 
 void ButtonDataComponent::StartWait(int32_t milSecond, bool bShow) {
     const auto button = Object().GetComponent<Engine::Button>();
-    mbFree = false;
+    ++m_holds;
     button->SetResting(bShow);
     AI::Timer::WaitSecond(
         milSecond,
         [self = Engine::Ref(this), button] {
             if (!self || !button) return;
-            self->mbFree = true;
+            --self->m_holds;
             button->SetResting(false);
         },
         true);
+}
+
+void ButtonDataComponent::WaitFor(const Engine::Task<>& work) {
+    if (work.IsDone()) return;
+    ++m_holds;
+    Release(this, work);
+}
+
+Engine::Task<> ButtonDataComponent::Release(Engine::Ref<ButtonDataComponent> self, Engine::Task<> work) {
+    struct Hold {
+        ButtonDataComponent& Of;
+        ~Hold() { --Of.m_holds; }
+    } const hold{*self};
+    co_await work;
 }
 
 void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std::function<void()> action,
@@ -32,6 +46,17 @@ void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std:
         own->StartWait(milSecond, bShow);
         action();
     });
+}
+
+void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std::function<Engine::Task<>()> action,
+                                 int32_t milSecond) {
+    if (!button) return;
+    const auto guard = Engine::Weak(button->Object().GetOrAddComponent<ButtonDataComponent>());
+    const auto begin = [guard, action = std::move(action)] {
+        const auto work = action();
+        if (const auto own = guard.Lock()) own->WaitFor(work);
+    };
+    Listen(button, begin, milSecond, false);
 }
 
 }  // namespace VK_UI

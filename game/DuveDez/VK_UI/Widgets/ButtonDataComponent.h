@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/Core/Task.h"
 #include "engine/UI/Control.h"
 
 namespace VK_UI {
@@ -11,15 +12,20 @@ namespace VK_UI {
 class ButtonDataComponent final : public Engine::Component {
 public:
     bool IsSingle() const override { return true; }
-    bool IsFree() const { return mbFree; }
+    bool IsFree() const { return m_holds == 0; }
     void StartWait(int32_t milSecond, bool bShow);  // real time
+    void WaitFor(const Engine::Task<>& work);       // until it ends
 
     // The button's only action from now on, with its sound. `bShow`: the button is grey and silent while it waits.
     static void Listen(const Engine::Ref<Engine::Button>& button, std::function<void()> action, int32_t milSecond,
                        bool bShow);
+    // The same for an action that takes its time: the button waits until it has ended.
+    static void Listen(const Engine::Ref<Engine::Button>& button, std::function<Engine::Task<>()> action,
+                       int32_t milSecond);
 
 private:
-    bool mbFree = true;
+    static Engine::Task<> Release(Engine::Ref<ButtonDataComponent> self, Engine::Task<> work);
+    int32_t m_holds = 0;  // what it waits for
 };
 
 }  // namespace VK_UI

@@ -27,7 +27,8 @@ ENGINE_REGISTER(IconUIItem, UIFormBase);
 
 void ItemPurse::Show(int32_t item) {
     SetSprite(m_Icon, VKTools::FactsOf(item).Picture);
-    SetText(m_Num, std::to_string(VKTools::GetItemNum(item)));
+    ClearTrigger();
+    ShowOwned(m_Num, item);
     VKTools::AddListener(m_Button, [item] { DescribeItem(item); });
 }
 

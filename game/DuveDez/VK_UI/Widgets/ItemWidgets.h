@@ -44,10 +44,10 @@ private:
     Bound<Text> m_upNum{this, "m_up/m_upNum"};
 };
 
-// A panel that shows how many the player has of an item; a tap describes it.
+// A panel that shows how many the player has of an item, from now on; a tap describes it.
 class ItemPurse final : public UIFormBase {
 public:
-    void Show(int32_t item);  // again after each change
+    void Show(int32_t item);
 
 private:
     Bound<Image> m_Icon{this, "m_Icon"};

@@ -62,7 +62,7 @@ TEST_F(BagTest, TabsShowTheirKindsTheRarestFirst) {
 
     Choose(0);
     VK_Base::Data::AccountInfo::GetInstance().accountItems->Remove(3);
-    UIFormBase::PostTrigger("UpdateNewStorage");
+    UIFormBase::PostTrigger("ItemChanged");
     Pass(0.2);
     EXPECT_TRUE(Player.IsActive("m_Null"));  // still among the pieces
     EXPECT_FALSE(Player.IsActive("m_ItemDes"));

@@ -2,6 +2,7 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
@@ -60,7 +61,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         // A better ring: compared, put on, and taken off.
         Give("30102 1");
         game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
-        VKUIManager::SendUIMessage("HeroUIformReload");
+        UIFormBase::PostTrigger(HeroesChanged.Name);
         game.Pass(1);
         game.Press("m_AllEquipScrollView/m_Rare");
         game.See("m_change");

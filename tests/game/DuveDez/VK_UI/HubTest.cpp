@@ -54,7 +54,8 @@ TEST_F(HubTest, EntriesOpenAsThePlayerGetsOn) {
         hub->SetFuncActive();
         const auto each = [](const char* nodes, auto check) {
             for (const std::string_view node : Engine::Split(nodes, " "))
-                if (!node.empty()) check(std::string(node));
+                if (!node.empty() && HasScreen(*std::ranges::find(HubEntries(), node, &HubEntry::Node)))
+                    check(std::string(node));
         };
         const std::string where = std::to_string(passed) + "/" + std::to_string(city) + " ";
         const auto isLocked = [&](const std::string& node) {

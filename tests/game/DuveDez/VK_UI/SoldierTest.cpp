@@ -6,6 +6,7 @@
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CBarrierBattleEnd.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
@@ -100,7 +101,7 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         won.CallSoliderIds() = {Soldier};
         Send(won);
         game.Until("the end of the task", [] { return Record().soldierTaskCount == 1; });
-        VKUIManager::SendUIMessage("ReloadStarPage");
+        UIFormBase::PostTrigger(SoldiersChanged.Name);
         game.Press("m_StarTaskComplete");
         game.Until("the next task", [] { return Record().soldierTaskTakeId == 1; });
         game.Pass(2);

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Msg/AdoptBarrierNum.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
@@ -106,7 +107,7 @@ TEST_F(FormTest, TheStoryIsOverWhenItsLastLevelIsWon) {
         record->SetConfigId(last);
         record->SetAdoptNum(victories);
         AccountInfo::GetInstance().InitMapInfo(road);
-        VKUIManager::SendUIMessage("MainLevelUIFormFirstLoad");
+        AI::TriggerBus::PostTrigger(VK_UI::LevelsChanged);
         Pass(1);
         EXPECT_EQ(Player.IsActive("m_AllCompleteText"), victories > 0);
         EXPECT_EQ(Player.IsActive("Level" + std::to_string(last) + "/CustomsClearance"), victories > 0);

@@ -35,7 +35,7 @@ TEST_F(WidgetTest, RewardsShowInOrderAndATapDescribesOne) {
     sword->level = 12;
     Open<RewardUIForm>(UIScene::OutSide,
                        std::vector<RewardUIForm::RewardDetail>{
-                           {1, 30, {}}, {10001, 1, {}}, {30001, 1, sword}, {50000, 1, {}}, {2, 5, {}}});
+                           {1, 30}, {10001, 1}, {.id = 30001, .num = 1, .equipmentInfo = sword}, {50000, 1}, {2, 5}});
     const auto items = Player.Node("RewardUIForm(Clone)")->GetComponentsInChildren<RewardItem>(true);
     std::vector<int32_t> ids;
     for (const auto& item : items) ids.push_back(item->currentId);

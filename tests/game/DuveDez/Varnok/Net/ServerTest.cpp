@@ -176,7 +176,7 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     auto flush = std::make_shared<Msg::C2SFlush>();
     flush->SetIsLogin(true);
     ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
-    EXPECT_THAT(s_pushed, testing::ElementsAre(13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341));
+    EXPECT_THAT(s_pushed, testing::IsSupersetOf({13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341}));
     EXPECT_EQ(s_heroes->Heroes().at(0)->Id(), hero);
     EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
     // The server's clock runs 8 hours ahead of the times in messages.

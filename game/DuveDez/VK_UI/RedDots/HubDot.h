@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+namespace VK_UI {
+
+// Whether something waits for the player behind a way of the hub, or of the kinds of battles. A feature says so in a
+// file of its own, with the name of the way's button; it is asked each second:
+//
+//     const HubDot s_shop("m_Shop", [] { return RedTree(ShopPanel).NeedRed(); });
+class HubDot {
+public:
+    HubDot(std::string_view node, bool (*waits)());
+    static bool Waits(std::string_view node);
+};
+
+}  // namespace VK_UI
