@@ -1,4 +1,5 @@
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
