@@ -9,7 +9,6 @@
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/VK_UI/Details/UnitDescriptions.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -82,7 +81,7 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
 void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale) {
     SetShow(place, true);
     place->SetLocalScale({scale, scale, 1});
-    FillItems<RewardItem>(place, RewardsOf({item}), [](RewardItem& icon, const auto&) {
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}), [](RewardItem& icon, const auto&) {
         SetShow(icon.m_desText, false);  // the card has a name
     });
 }

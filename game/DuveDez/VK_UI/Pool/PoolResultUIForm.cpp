@@ -13,10 +13,10 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Pool/PoolCardUIItem.h"
 #include "game/DuveDez/VK_UI/Pool/PoolUIForm.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -187,7 +187,7 @@ void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Oc
 
 // A press on it goes on, as everywhere.
 void PoolResultUIForm::ShowIcon(const Ref<SceneObject>& place, const Item& item) {
-    FillItems<RewardItem>(place, RewardsOf({item}),
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}),
                           [](RewardItem& icon, const auto&) { VKTools::SetAllClickDisable(&icon.Object()); });
 }
 
@@ -230,7 +230,7 @@ void PoolResultUIForm::OnClose(const Value& userdata) {
         VKUIManager::SendUIMessage("ReloadPoolSpine");
         pool->RestoreMusic();
     } else {
-        VKUIManager::SendUIMessage("LoadPortrait");
+        AI::TriggerBus::PostTrigger(PortraitChanged, false);
     }
     UIFormBase::OnClose(userdata);
 }
