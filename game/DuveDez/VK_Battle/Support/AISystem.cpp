@@ -1,0 +1,35 @@
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
+
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
+
+namespace AI {
+
+using Varnok::FriendMonsterTag, Varnok::FriendTag, Varnok::OpponentTag;
+
+void AISystem::Create(Engine::World&) {
+    const Engine::Query living = Engine::All<Varnok::HealthComponent, Engine::LocalTransform>()
+                                     .None<Varnok::RemoveTag, VK_Battle::HPZeroTag, Varnok::GhostTag>();
+    m_FriendHealthWithPlayerQuery = living.All<FriendTag>();
+    m_EnemyHealthWithPlayerQuery = living.All<OpponentTag>();
+    const Engine::Query units =
+        Engine::All<Engine::LocalTransform, Varnok::HealthComponent, VK_Battle::AttributeDataComponent>()
+            .None<Varnok::RemoveTag, Varnok::GhostTag>();
+    if (VK_Base::InGamingData::InArenaGame() || VK_Base::InGamingData::InTrialGame()) {
+        m_FriendLocalTransformQuery = units.All<FriendTag>().None<FriendMonsterTag>();
+        m_EnemyLocalTransformQuery = units.All<OpponentTag>();
+    } else {
+        m_FriendLocalTransformQuery = units.Any<FriendTag, FriendMonsterTag>();
+        m_EnemyLocalTransformQuery = units.All<OpponentTag>().None<FriendMonsterTag>();
+    }
+}
+
+VARNOK_SYSTEM(AISystem);
+
+}  // namespace AI
