@@ -68,6 +68,7 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_CollectADButton");
         game.Press("RewardUIForm(Clone)/Title");
         game.Press("CityUIform(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Zx");  // the hub shows what has opened, and he has other plans
         game.Until("an open third level",
                    [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
 
