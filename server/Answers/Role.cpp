@@ -12,7 +12,6 @@
 #include "game/DuveDez/Msg/S2CClientLoginAfter.h"
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
-#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
 #include "game/DuveDez/Msg/S2CGetAllFrame.h"
 #include "game/DuveDez/Msg/S2CGetAllHeadIcon.h"
@@ -22,6 +21,8 @@
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
+#include "game/DuveDez/Msg/S2CGetFriendApplyInfo.h"
+#include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
@@ -37,11 +38,13 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/Chat.h"
 #include "server/Auction.h"
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Payments.h"
+#include "server/Pools.h"
 #include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
@@ -95,7 +98,11 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         PushAuction(player);
         PushFirstWinners(player);
         TellTime(player);
-        player.PushState<Msg::S2CLoginInfo>();
+        Msg::S2CLoginInfo login(player.State<Msg::S2CLoginInfo>());
+        login.SetChatInfo(RecentChat(player));
+        player.Push(login);
+        player.Push(FriendsOf(player));
+        player.Push(ApplicantsOf(player));
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();
@@ -105,7 +112,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
     if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
     if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
-    if (request.DrawCard()) player.PushState<Msg::S2CGetAllDrawCards>();
+    if (request.DrawCard()) PushPools(player);
     if (request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
     if (request.Task()) PushTasks(player);
     reply.SetIsLogin(request.IsLogin());

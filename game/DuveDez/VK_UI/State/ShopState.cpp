@@ -3,18 +3,15 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
-#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetFirstRecharge.h"
 #include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/S2CUpdateGiftInfo.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
@@ -47,15 +44,6 @@ const Push s_gifts([](const Msg::S2CGetAllGiftInfo& message) {
 const Push s_newGifts([](const Msg::S2CUpdateGiftInfo& message) {
     GiftCityUIFormState::Update(message.Bags());
     TriggerBus::PostTrigger("UpdateShowGift", Engine::Value());
-});
-
-const Push s_pools([](const std::shared_ptr<Msg::S2CGetAllDrawCards>& message) {
-    PoolUIFormState::mAllCardsData = message;
-    PoolUIFormState::mBiaoZunCardsData = message->NormDrawCard();
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-});
-const PushPart s_poolCosts([](const Msg::S2COpObject& change) {
-    if (change.Item()) PoolUIFormState::CheckNeedUpdateRed(*change.Item());
 });
 
 [[maybe_unused]] const bool s_bought = [] {
@@ -150,19 +138,6 @@ void GiftCityUIFormState::Update(const Bags& bags) {
         if (row && static_cast<int32_t>(row->type) == 3) add(mShowSoldierNewBag, bag);
     }
     InitData();
-}
-
-void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
-    const auto isCost = [](uint32_t id) {
-        return std::ranges::count(ItemId::Summonings, static_cast<int32_t>(id)) > 0;
-    };
-    const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
-    if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
-        && std::ranges::none_of(delta.Delete(), isCost)) {
-        return;
-    }
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-    TriggerBus::PostTrigger("ITEM_CHANGE_UPDATE_RED", true);
 }
 
 namespace {

@@ -4,15 +4,20 @@
 #include <memory>
 #include <string>
 
+#include "engine/Core/Enum.h"
 #include "engine/Core/Task.h"
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the shops and the summoning pool know even while they are closed.
+// What the shops know even while they are closed.
 namespace VK_UI {
 
 // The end of a card that has none.
 inline constexpr uint64_t ForEver = 2'000'000'000;
+
+// The page on which another screen opens the shop.
+ENGINE_ENUM(EOpenShopAction, int32_t, eNone = 0, eOpenSoliderShop = 1, eOpenActiveShop = 2, eOpenmNormal = 3,
+            eOpenJingJi = 4, eOpenRechargeCard = 5)
 
 struct ShopUIFormState {
     static inline std::shared_ptr<Msg::S2CInitShop>& mShopData = PerSession();
@@ -68,16 +73,6 @@ struct RechargeUIFormState {
 
 struct PassUIFormState {
     static inline std::shared_ptr<Msg::S2CGetPassInfo>& mPassData = PerSession();
-};
-
-struct PoolUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetAllDrawCards>& mAllCardsData = PerSession();
-    static inline std::shared_ptr<Msg::S2CGetNormDrawCards>& mBiaoZunCardsData = PerSession();
-    // Of the pool that shows.
-    static inline std::shared_ptr<Msg::S2CGetNormDrawCards>& msNormDrawCardsData = PerSession();
-
-    // When the change touches the items that summonings cost.
-    static void CheckNeedUpdateRed(const Msg::OpItem& delta);
 };
 
 }  // namespace VK_UI
