@@ -64,6 +64,10 @@ public:
             Server::ClockAhead += Server::ADay;
             return Ask("anna", Page(0)) != nullptr;
         }
+        if (deed == "waits") {  // until somebody invented has thought about it
+            Server::ClockAhead += 600;
+            return Ask("anna", Page(0)) != nullptr;
+        }
         if (deed == "sells") {
             Msg::C2SAuctionSell request;
             request.SetEquipOid(ThePiece);
@@ -168,6 +172,7 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
          "anna 1247, berta 1000, carl 740+"},
         {"anna sells, berta bids 220, carl bids 400, !carl takes the piece, anna takes the notes",
          "anna 1380, berta 1000, carl 600+"},
+        {"anna sells, anna waits, !berta bids 900, anna takes the notes", "anna 1380, berta 1000, carl 1000"},
         {"anna sells, berta bids 900, anna takes the notes", "anna 1380, berta 600+, carl 1000"},
     };
     for (const auto& [steps, owners] : cases) {
@@ -309,8 +314,16 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
             game.Pass(1);
             game.Picture(std::string("auction-") + std::string(tab).substr(std::string(tab).find("m_") + 2));
         }
-        const int32_t notes = Notes();
+        int32_t notes = Notes();
         game.Press("m_BuyBtn");
         game.Until("notes for gold diamonds", [=] { return Notes() == notes + 500; });
+
+        game.Press("LabelPanel/m_Buy");
+        game.Press("m_BuyPanel/m_thrice");
+        game.Press("m_Steps/m_num2");
+        game.Picture("auction-steps");
+        notes = Notes();
+        game.Press("m_ThreePriceBtn");
+        game.Until("a bid in steps", [=] { return Notes() < notes; });
     });
 }
