@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr uint32_t First = 200, Raised = 220, RaisedAgain = 260, AtOnce = 400, Purse = 1000;
+constexpr uint32_t First = 200, Purse = 1000;
 constexpr uint64_t ThePiece = 77;
 
 // Three players and one piece of equipment. After each step the server ends and reads what it has kept.
@@ -72,11 +72,13 @@ public:
             Msg::C2SAuctionSell request;
             request.SetEquipOid(ThePiece);
             request.SetPrice(First);
-            return Ask(name, request) != nullptr;
+            const auto sale = std::static_pointer_cast<Msg::S2CAuctionSell>(Ask(name, request));
+            if (sale) m_oid = sale->AuctionItem()->Oid();
+            return sale != nullptr;
         }
         if (deed == "takes it back") {
             Msg::C2SAuctionLower request;
-            request.SetItemOid(Oid());
+            request.SetItemOid(m_oid);
             return Ask(name, request) != nullptr;
         }
         if (deed == "takes the piece" || deed == "takes the notes") {
@@ -86,7 +88,7 @@ public:
             return Ask(name, request) != nullptr;
         }
         Msg::C2SAuctionOffer request;  // "bids 220"
-        request.SetOid(Oid());
+        request.SetOid(m_oid);
         request.SetPrice(static_cast<uint32_t>(std::stoul(deed.substr(5))));
         const auto reply = Ask(name, request);
         return reply && std::static_pointer_cast<Msg::S2CAuctionOffer>(reply)->ErrorCode() == 0;
@@ -114,13 +116,6 @@ private:
         request.SetTabType(number);
         request.SetTabNum(1);
         return request;
-    }
-    const std::string& Oid() {
-        if (m_oid.empty()) {
-            const auto own = std::static_pointer_cast<Msg::S2CGetAuctionInfo>(Ask("anna", Page(13)));
-            if (!own->AuctionItems().empty()) m_oid = own->AuctionItems().front()->AItem()->Oid();
-        }
-        return m_oid;
     }
     void Open() { m_accounts = std::make_unique<Server::Accounts>(m_folder / "Accounts.json"); }
     void Do(const std::function<void(Server::Society&, Server::Accounts&)>& action) {
