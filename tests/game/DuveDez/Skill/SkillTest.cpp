@@ -121,6 +121,7 @@ TEST_F(SkillTest, AnInterruptedSkillEndsAndALentOneGoes) {
     bool ended = false;
     AIManager::RunOnceSkill(hero, 2, [&](auto&, bool done) { ended = done; });
     EXPECT_EQ(Notes(), "ready 0 end");
+    EXPECT_FALSE(mind->mSkillList.at(1)->forceToRun);
     EXPECT_EQ(mind->mSkillList.size(), 2u);
     Pass(100);
     Notes();
@@ -129,6 +130,22 @@ TEST_F(SkillTest, AnInterruptedSkillEndsAndALentOneGoes) {
     EXPECT_TRUE(ended);
     EXPECT_EQ(mind->mSkillList.Keys(), std::vector<int32_t>{1});
     EXPECT_EQ(mind->mCurrentUseSkill, mind->mSkillList.at(1));
+}
+
+// What they have done to units is taken back there.
+TEST_F(SkillTest, SkillsEndBeforeTheirWorldDoes) {
+    Write("SkillDataConfig", R"([
+{"class": "NotedSkill", "id": 1, "runtime": "NotedShots", "fireInterval": 0.2, "amount": 9}
+])");
+    const Entity hero = Hero();
+    Mind(hero);
+    Pass(20);
+    AIManager::RunOnceSkill(hero, 1);
+    Pass(100);
+    Notes();
+    Varnok::EntityWorldManager::Exit();
+    EXPECT_THAT(Notes(), testing::HasSubstr("end"));
+    EXPECT_FALSE(Varnok::EntityWorldManager::Exists());
 }
 
 TEST_F(SkillTest, TheNearestEnemyBecomesTheTarget) {
