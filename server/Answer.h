@@ -2,7 +2,7 @@
 
 #include <atomic>
 
-#include "server/Player.h"
+#include "server/NewDay.h"
 
 namespace Server {
 
@@ -45,7 +45,10 @@ public:
     Kind GetKind() const { return m_kind; }
     // Throws Refusal, and Msg::DecodeError for a damaged request.
     std::shared_ptr<Msg::Message> operator()(Player& player, std::span<const uint8_t> payload) const {
-        if (m_for == For::Players) player.Role();
+        if (m_for == For::Players) {
+            player.Role();
+            NewDay::Begin(player);
+        }
         auto reply = m_reply();
         m_call(player, payload, *reply);
         return reply;

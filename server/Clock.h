@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <ctime>
 
@@ -30,8 +31,41 @@ inline uint64_t DayOf(uint64_t timeStamp) {
 inline uint64_t Today() {
     return DayOf(TimeStamp());
 }
+inline uint64_t MidnightBefore(uint64_t day) {
+    return day * ADay - WallAhead;
+}
 inline uint64_t Midnight() {  // the next one
-    return (Today() + 1) * ADay - WallAhead;
+    return MidnightBefore(Today() + 1);
+}
+
+// Weeks begin on Mondays.
+inline uint64_t WeekAt(uint64_t timeStamp) {
+    constexpr uint64_t monday = 4;  // the first one of all days
+    return (DayOf(timeStamp) + 7 - monday) / 7;
+}
+
+// Months of all years are counted, too.
+struct Month {
+    uint64_t Number;
+    uint32_t OfTheYear;  // from 1
+    uint64_t End;
+};
+inline Month MonthAt(uint64_t timeStamp) {
+    using namespace std::chrono;
+    const year_month_day date(sys_days(days(DayOf(timeStamp))));
+    const auto year = static_cast<uint64_t>(static_cast<int>(date.year()));
+    const auto month = static_cast<unsigned>(date.month());
+    const sys_days next = (date.year() / date.month() + months(1)) / 1;
+    return {year * 12 + month - 1, month, MidnightBefore(static_cast<uint64_t>(next.time_since_epoch().count()))};
+}
+
+// Events that come round for ever, each for so many days.
+struct Round {
+    uint64_t Number, Start, End;
+};
+inline Round RoundAt(uint64_t timeStamp, uint64_t days) {
+    const uint64_t number = DayOf(timeStamp) / days;
+    return {number, MidnightBefore(number * days), MidnightBefore((number + 1) * days)};
 }
 
 }  // namespace Server

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Msg/S2CGetRelic.h"
 #include "game/DuveDez/Msg/S2COpObject.h"
 #include "server/Answer.h"
+#include "server/Units.h"
 
 namespace Server {
 
@@ -245,6 +246,8 @@ void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vec
             GivePieces<Equipments>(player, *equipment, count, level, told);
         } else if (const auto* relic = DataConfig::Get<RelicEquipmentDataConfig>().Find(id, false)) {
             GivePieces<Relics>(player, *relic, count, level, told);
+        } else if (const auto instead = DoubleOf(player, id); !instead.empty()) {
+            Give(player, instead, told);
         } else {
             player.ChangeItem(static_cast<uint32_t>(id), count);
             const auto& item = told.emplace_back(std::make_shared<Msg::Item>());

@@ -1,18 +1,75 @@
 #pragma once
 
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "server/Player.h"
 
 namespace Server {
 
-// What the tasks of the day and of the week ask for, as the table of tasks numbers it.
-enum class Deed : int32_t { Victory = 1, MonsterBeaten = 2, CityIncome = 5, GearForged = 12 };
+// What tasks ask for, as their tables number it. Whoever answers for a deed says so, once, and it counts for the tasks
+// of all tables:
+//
+//     Count(player, Deed::Summoning, 10);
+//     Reach(player, Deed::ArenaRank, rank);
+enum class Deed : int32_t {
+    Victory = 1,
+    MonsterBeaten = 2,
+    Summoning = 3,
+    DaySignedIn = 4,
+    CityIncome = 5,
+    StoryLevel = 6,     // reached, as the next two
+    ResourceLevel = 7,
+    BossLevel = 8,
+    Paid = 9,           // yuan
+    RoyaleRank = 10,    // reached, as the next one
+    ArenaRank = 11,
+    GearForged = 12,
+    PaymentOf = 13,     // about a tier of money
+    VictoryWith = 14,   // about a soldier
+};
 
-// Counts for all tasks that ask for it, and tells the client.
-void Count(Player& player, Deed deed, uint32_t times = 1);
-
-// A victory in any battle counts, also for the soldiers who were there.
+void Count(Player& player, Deed deed, uint32_t times = 1, uint32_t about = 0);
+// What is reached once stays so, also for tasks that come later.
+void Reach(Player& player, Deed deed, uint32_t level);
+// A victory in any battle, with the soldiers who were there.
 void CountVictory(Player& player, const std::vector<uint32_t>& soldiers);
 
+// Hears of every deed: for tasks that belong to several players.
+class DeedWatch {
+public:
+    using Watch = void (*)(Player& player, Deed deed, uint32_t times, uint32_t about);
+    explicit DeedWatch(Watch watch);
+};
+
+// All lists of tasks and what they have brought, for the client.
 void PushTasks(Player& player);
+void PushGoals(Player& player);
+void PushActivities(Player& player);
+
+// --- For those who answer for a list of tasks
+
+enum class TaskList : uint8_t { Day, Week, Achievements, FourteenDays, Month, Wind, NewSoldier, Sprint };
+using Goods = std::vector<std::shared_ptr<Msg::Item>>;  // as the client is told of them
+
+// The progress of those that run now, or whose rewards may still wait.
+std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList list);
+// Throws Refusal unless the task of one of these lists is done, and its reward still waits.
+void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists, Goods& told);
+
+// The goods of a step on a bar of rewards. Throws Refusal when the player hasn't got its points.
+void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told);
+// Where only the last step is kept: those before it are taken along. Answers the new last one.
+uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t season, uint32_t last, Goods& told);
+// Before a bar begins anew.
+void ForgetPoints(Player& player, ETaskType type, int32_t season = 0);
+
+// What the player's talents add to rewards: a number of their entry with that key, by its place.
+int32_t TalentNumber(Player& player, float key, size_t index);
+
+// --- Events around one soldier, and around summoning or forging. They come round for ever.
+constexpr uint64_t EventDays = 14;
+int32_t SoldierOfEvent();
+int32_t KindOfSprint();  // an EActivityType
+// What summoning and forging cost brings points of the sprint.
+void CountSpent(Player& player, uint32_t item, uint32_t count);
 
 }  // namespace Server

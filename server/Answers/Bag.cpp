@@ -11,6 +11,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/HundredDraw.h"
 #include "server/Society.h"
 
 namespace Server {
@@ -68,6 +69,11 @@ void Rename(Player& player, const std::string& name, Msg::S2CUseItem& reply) {
 void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& reply) {
     const ItemConfig& item = RowOf(request.Id());
     if (request.Num() < 1) throw Refusal{InvalidRequest};
+    if (item.type == ItemType::UseToDrop) {
+        if (!player.ItemCount(request.Id())) throw Refusal{NotEnough};
+        reply.SetInfos(HundredDraws(player));
+        return;
+    }
     player.ChangeItem(request.Id(), -int64_t(request.Num()));
     if (request.Id() == ItemId::NameCard) return Rename(player, request.Param(), reply);
     Give(player, Content(item, request), reply.Items());

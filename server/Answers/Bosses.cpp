@@ -109,7 +109,10 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
     reply.SetCurRank(record.Hp() ? 1 : 0);
     if (challenge.BossConfigId() == record.BossConfigId()) challenge.SetMaxHp(record.Hp());
     if (!request.MaxHp()) return;
-    if (!boss->IsEndless() && request.MaxHp() >= boss->hp) CountVictory(player, LineUp(player));
+    if (!boss->IsEndless() && request.MaxHp() >= boss->hp) {
+        CountVictory(player, LineUp(player));
+        Reach(player, Deed::BossLevel, static_cast<uint32_t>(boss->level));
+    }
 
     SerializationConfigBase::IntMap goods;
     if (const auto* map = DataConfig::Get<MapDesDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;

@@ -4,11 +4,9 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SApplyAreaInfo.h"
 #include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
-#include "game/DuveDez/Msg/C2SApplySprintInfo.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
 #include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
-#include "game/DuveDez/Msg/S2CApplySprintInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
@@ -36,7 +34,6 @@ void Nothing(Player&, const Request&, Reply&) {}
 constexpr auto Look = Answer::Kind::Look;
 const Answer s_answers[] = {
     Answer(GetBattleTicket),
-    Answer(Nothing<Msg::C2SApplySprintInfo, Msg::S2CApplySprintInfo>, Look),
     Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),
     Answer(Nothing<Msg::C2SApplyCouponInfo, Msg::S2CApplyCouponInfo>, Look),
 };

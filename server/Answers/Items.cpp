@@ -21,6 +21,7 @@
 #include "server/Gear.h"
 #include "server/Payments.h"
 #include "server/Portraits.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -53,6 +54,7 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
         player.PushState<Msg::S2CGetBarrierInfo>();
+        Reach(player, Deed::StoryLevel, player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
         return player.OpenFunctions();
     }
     if (words.size() == 2 && words[0] == "city") {
@@ -117,6 +119,7 @@ void Player::ChangeItem(uint32_t itemId, int64_t change) {
         told.Item()->Update().push_back(*found);
     }
     Push(told);
+    if (change < 0) CountSpent(*this, itemId, static_cast<uint32_t>(-change));
 }
 
 }  // namespace Server

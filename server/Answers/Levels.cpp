@@ -144,6 +144,7 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
         road.SetMaxAdoptBarrierId(std::max(road.MaxAdoptBarrierId(), id));
     else if (const auto found = FoundLevel(player, id))
         found->SetIsPass(true);
+    Reach(player, Deed::StoryLevel, road.MaxAdoptBarrierId());
     player.PushState<Road>();
 }
 

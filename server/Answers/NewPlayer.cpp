@@ -1,5 +1,4 @@
 // What the client expects of each player, of features that have no answers yet. It moves to their files with the first.
-#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -8,7 +7,6 @@ namespace Server {
 namespace {
 
 using Info = Msg::S2CLoginInfo;
-using DrawCards = Msg::S2CGetAllDrawCards;
 
 void FirstTickets(Player&, Info& info) {
     info.SetBattleTicketStartTime(TimeStamp());
@@ -21,7 +19,6 @@ const Beginning s_beginnings[] = {
     Beginning(&Info::ChatInfo, &Info::SetChatInfo),
     Beginning(&Info::RoleTeamInfo, &Info::SetRoleTeamInfo),
     Beginning(&Info::BorrowSoldierInfo, &Info::SetBorrowSoldierInfo),
-    Beginning(&DrawCards::NormDrawCard, &DrawCards::SetNormDrawCard),
 };
 
 }  // namespace

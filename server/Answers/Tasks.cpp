@@ -1,12 +1,21 @@
-// The tasks of the day and of the week.
+// All tasks: what counts for them, and their rewards. What has a screen of its own around them is answered for elsewhere.
 #include "server/Tasks.h"
 
-#include "game/DuveDez/Config/Tasks/TaskConfig.h"
-#include "game/DuveDez/Msg/ActivityTimeInfo.h"
+#include <set>
+
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/Tasks/ActivityConfig.h"
+#include "game/DuveDez/Msg/C2SGetTaskInfo.h"
+#include "game/DuveDez/Msg/C2STakeTaskActivationReward.h"
 #include "game/DuveDez/Msg/C2STakeTaskCountReward.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
+#include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetTaskInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CTakeTaskActivationReward.h"
 #include "game/DuveDez/Msg/S2CTakeTaskCountReward.h"
+#include "game/DuveDez/Msg/S2CTaskInfoUpdate.h"
 #include "game/DuveDez/Msg/TaskInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -17,67 +26,187 @@
 namespace Server {
 namespace {
 
-using Tasks = Msg::S2CGetTaskInfo;
-using Seen = Msg::ActivityTimeInfo;  // StartTime is when the tasks were looked at last
+using Progress = Msg::S2CGetTaskInfo;     // of the tasks of all lists: their ids differ
+using Reached = Msg::S2CTaskInfoUpdate;  // how far he has ever come, by deed
+using IntMap = SerializationConfigBase::IntMap;
 
-uint64_t WeekOf(uint64_t day) {
-    constexpr uint64_t monday = 4;  // the first one of all days
-    return (day + 7 - monday) / 7;
+struct Task {
+    TaskList List;
+    const TaskRow& Row;
+    const IntMap& Reward;
+    int32_t Only = 0;   // it runs only in this month, for this soldier, or in this kind of sprint
+    int32_t About = 0;  // only deeds with this soldier count
+    Deed Asks() const { return static_cast<Deed>(Row.GetTaskID()); }
+};
+
+template <class F>
+void EachTask(F&& call) {
+    for (const auto& row : DataConfig::Get<DailyTaskDataConfig>().values)
+        call(Task{row->type == ETaskType::eWeekTask ? TaskList::Week : TaskList::Day, *row, row->reward});
+    for (const auto& row : DataConfig::Get<AchieveDataConfig>().values)
+        call(Task{TaskList::Achievements, *row, row->Award});
+    for (const auto& row : DataConfig::Get<FourteenTaskDataConfig>().values)
+        call(Task{TaskList::FourteenDays, *row, row->reward});
+    for (const auto& row : DataConfig::Get<MonthTaskDataConfig>().values)
+        call(Task{TaskList::Month, *row, row->progress, row->month});
+    for (const auto& row : DataConfig::Get<ActivityWindDataConfig>().values)
+        call(Task{TaskList::Wind, *row, row->reward});
+    for (const auto& row : DataConfig::Get<ActivityLimitTimeDataConfig>().values) {
+        if (row->activitytype == ActivityLimitTimeConfig::EActivityType::eNewSoldier)
+            call(Task{TaskList::NewSoldier, *row, row->reward, row->soldier, row->tasksoldierid});
+        else
+            call(Task{TaskList::Sprint, *row, row->reward, static_cast<int32_t>(row->activitytype)});
+    }
 }
 
-// A new day brings new tasks, a new week also those of the week.
-Tasks& Current(Player& player) {
-    auto& tasks = player.State<Tasks>();
-    auto& seen = player.State<Seen>();
-    const uint64_t last = DayOf(seen.StartTime());
-    if (last == Today()) return tasks;
-    seen.SetStartTime(TimeStamp());
-    const bool isNewWeek = WeekOf(last) != WeekOf(Today());
-    player.State<Msg::S2CGetEverydayCouponsInfo>().SetPotentialRefreshNum(0);
-    tasks.SetTakeDailyId(0);
-    if (isNewWeek) tasks.SetTakeWeeklyId(0);
-    std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
-        const auto* row = DataConfig::Get<DailyTaskDataConfig>().Find(static_cast<int32_t>(progress->Id()), false);
-        return !row || isNewWeek || row->type != ETaskType::eWeekTask;
+std::optional<Task> FindTask(uint32_t id) {
+    std::optional<Task> found;
+    EachTask([&](const Task& task) {
+        if (!found && task.Row.id == static_cast<int32_t>(id)) found.emplace(task);
     });
-    return tasks;
+    return found;
 }
 
-Msg::TaskInfo& ProgressOf(Tasks& tasks, uint32_t id) {
-    const auto found = std::ranges::find_if(tasks.TaskInfos(), [id](const auto& one) { return one->Id() == id; });
-    if (found != tasks.TaskInfos().end()) return **found;
-    const auto& added = tasks.TaskInfos().emplace_back(std::make_shared<Msg::TaskInfo>());
+bool Runs(const Task& task) {
+    switch (task.List) {
+        case TaskList::Month: return task.Only == static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
+        case TaskList::NewSoldier: return task.Only == SoldierOfEvent();
+        case TaskList::Sprint: return task.Only == KindOfSprint();
+        default: return true;
+    }
+}
+
+std::shared_ptr<Msg::TaskInfo> RecordOf(std::vector<std::shared_ptr<Msg::TaskInfo>>& records, uint32_t id,
+                                        uint32_t firstCount = 0) {
+    const auto found = std::ranges::find(records, id, [](const auto& one) { return one->Id(); });
+    if (found != records.end()) return *found;
+    auto added = std::make_shared<Msg::TaskInfo>();
     added->SetId(id);
-    added->SetCount(0);
+    added->SetCount(firstCount);
     added->SetIsTake(false);
-    return *added;
+    return records.emplace_back(std::move(added));
+}
+
+std::shared_ptr<Msg::TaskInfo> ProgressOf(Player& player, const Task& task) {
+    const auto reached = RecordOf(player.State<Reached>().Tasks(), static_cast<uint32_t>(task.Asks()));
+    return RecordOf(player.State<Progress>().TaskInfos(), static_cast<uint32_t>(task.Row.id), reached->Count());
+}
+
+// Those who have played before there were tasks have come somewhere.
+void FirstReached(Player& player, Reached& reached) {
+    const std::pair<Deed, uint32_t> levels[] = {
+        {Deed::StoryLevel, player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()},
+        {Deed::ResourceLevel, player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId()}};
+    for (const auto& [deed, level] : levels) RecordOf(reached.Tasks(), static_cast<uint32_t>(deed), level);
+}
+
+std::vector<DeedWatch::Watch>& Watches() {
+    static std::vector<DeedWatch::Watch> all;
+    return all;
+}
+
+// `change` gets the progress of each task that the deed counts for.
+template <class F>
+void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
+    Msg::S2CTaskInfoUpdate told;
+    EachTask([&](const Task& task) {
+        if (task.Asks() != deed || !Runs(task)) return;
+        if (task.About && about != static_cast<uint32_t>(task.About)) return;
+        const auto progress = ProgressOf(player, task);
+        change(*progress);
+        told.Tasks().push_back(progress);
+    });
+    if (!told.Tasks().empty()) player.Push(told);
+    for (const auto watch : Watches()) watch(player, deed, times, about);
+}
+
+void BeginDay(Player& player, uint64_t last) {
+    const uint64_t now = TimeStamp();
+    const bool week = WeekAt(last) != WeekAt(now), event = RoundAt(last, EventDays).Number != RoundAt(now, EventDays).Number;
+    const Month month = MonthAt(now), lastMonth = MonthAt(last);
+    // The goals of the last month of this year can still be taken.
+    const int32_t keptMonth = lastMonth.Number + 1 >= month.Number ? static_cast<int32_t>(month.OfTheYear) - 1 : 0;
+
+    auto& tasks = player.State<Progress>();
+    std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
+        const auto task = FindTask(progress->Id());
+        if (!task) return true;
+        switch (task->List) {
+            case TaskList::Day: return true;
+            case TaskList::Week: return week;
+            case TaskList::Month: return lastMonth.Number != month.Number && task->Only != keptMonth;
+            case TaskList::Wind:
+            case TaskList::NewSoldier:
+            case TaskList::Sprint: return event;
+            default: return false;
+        }
+    });
+    tasks.SetTakeDailyId(0);
+    ForgetPoints(player, ETaskType::eDailyTask);
+    if (week) {
+        tasks.SetTakeWeeklyId(0);
+        ForgetPoints(player, ETaskType::eWeekTask);
+    }
+    player.State<Msg::S2CGetEverydayCouponsInfo>().SetPotentialRefreshNum(0);
+    Count(player, Deed::DaySignedIn);
+}
+
+// --- Rewards
+
+uint32_t TakeActivity(Player& player, uint32_t id, Goods& told) {
+    const TaskAwardConfig& step = RowOf<TaskAwardConfig>(id);
+    const bool isDaily = step.type == ETaskType::eDailyTask;
+    if (!isDaily && step.type != ETaskType::eWeekTask) throw Refusal{InvalidRequest};
+    auto& tasks = player.State<Progress>();
+    const uint32_t last = isDaily ? tasks.TakeDailyId() : tasks.TakeWeeklyId();
+    const uint32_t taken = TakeStepsUpTo(player, id, step.type, step.season, last, told);
+    isDaily ? tasks.SetTakeDailyId(taken) : tasks.SetTakeWeeklyId(taken);
+    // Talents add to the last step.
+    constexpr float DailyBonus = 15, WeeklyBonus = 8;
+    const int32_t more = TalentNumber(player, isDaily ? DailyBonus : WeeklyBonus, 2);
+    if (more > 0 && &step == TaskAwardConfig::Find(step.type).back())
+        Give(player, {{SerializationConfigBase::FirstKey(step.award), more}}, told);
+    return taken;
+}
+
+void GetTaskInfo(Player& player, const Msg::C2SGetTaskInfo&, Progress& reply) {
+    reply.MergeFrom(player.State<Progress>());
+}
+
+void TakeTaskActivationReward(Player& player, const Msg::C2STakeTaskActivationReward& request,
+                              Msg::S2CTakeTaskActivationReward& reply) {
+    reply.SetId(TakeActivity(player, request.Id(), reply.Items()));
 }
 
 void TakeTaskCountReward(Player& player, const Msg::C2STakeTaskCountReward& request,
                          Msg::S2CTakeTaskCountReward& reply) {
-    for (const uint32_t id : request.Id()) {
-        const auto* row = DataConfig::Get<DailyTaskDataConfig>().Find(static_cast<int32_t>(id), false);
-        if (!row) throw Refusal{InvalidRequest};
-        Msg::TaskInfo& progress = ProgressOf(Current(player), id);
-        if (progress.IsTake()) throw Refusal{TakenAlready};
-        if (progress.Count() < static_cast<uint32_t>(row->GetTargetCount())) throw Refusal{NotEnough};
-        progress.SetIsTake(true);
-        Give(player, row->reward, reply.Items());
-    }
+    for (const uint32_t id : request.Id())
+        TakeTask(player, id,
+                 {TaskList::Day, TaskList::Week, TaskList::Achievements, TaskList::NewSoldier, TaskList::Sprint},
+                 reply.Items());
     reply.Id() = request.Id();
+    for (const uint32_t id : request.ActiveId()) reply.ActiveId().push_back(TakeActivity(player, id, reply.Items()));
 }
 
-const Answer s_takeTaskCountReward(TakeTaskCountReward);
+const Beginning s_reached(FirstReached);
+const NewDay s_day(BeginDay);
+const Answer s_answers[] = {Answer(GetTaskInfo, Answer::Kind::Look), Answer(TakeTaskActivationReward),
+                            Answer(TakeTaskCountReward)};
 
 }  // namespace
 
-void Count(Player& player, Deed deed, uint32_t times) {
-    for (const auto& row : DataConfig::Get<DailyTaskDataConfig>().values) {
-        if (row->GetTaskID() != static_cast<int32_t>(deed)) continue;
-        Msg::TaskInfo& progress = ProgressOf(Current(player), static_cast<uint32_t>(row->id));
-        progress.SetCount(progress.Count() + times);
-    }
-    PushTasks(player);
+DeedWatch::DeedWatch(Watch watch) {
+    Watches().push_back(watch);
+}
+
+void Count(Player& player, Deed deed, uint32_t times, uint32_t about) {
+    Do(player, deed, times, about, [times](Msg::TaskInfo& progress) { progress.SetCount(progress.Count() + times); });
+}
+
+void Reach(Player& player, Deed deed, uint32_t level) {
+    const auto reached = RecordOf(player.State<Reached>().Tasks(), static_cast<uint32_t>(deed));
+    reached->SetCount(std::max(reached->Count(), level));
+    Do(player, deed, level, 0, [level](Msg::TaskInfo& progress) { progress.SetCount(std::max(progress.Count(), level)); });
 }
 
 void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
@@ -85,11 +214,74 @@ void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
     SoldiersHaveWon(player, soldiers);
     Count(player, Deed::Victory);
     Count(player, Deed::MonsterBeaten, beaten);
+    for (const uint32_t soldier : std::set(soldiers.begin(), soldiers.end()))
+        Count(player, Deed::VictoryWith, 1, soldier);
 }
 
 void PushTasks(Player& player) {
-    player.Push(Current(player));
-    player.PushState<Msg::S2CGetEverydayCouponsInfo>();  // how many potentials he has refreshed since midnight
+    player.PushState<Progress>();
+    PushGoals(player);
+    PushActivities(player);
+}
+
+std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList list) {
+    std::vector<std::shared_ptr<Msg::TaskInfo>> found;
+    EachTask([&](const Task& task) {
+        if (task.List != list) return;
+        const auto& known = player.State<Progress>().TaskInfos();
+        const auto isKnown = std::ranges::count(known, static_cast<uint32_t>(task.Row.id), [](const auto& one) { return one->Id(); });
+        if (Runs(task) || isKnown) found.push_back(ProgressOf(player, task));
+    });
+    return found;
+}
+
+void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists, Goods& told) {
+    const auto task = FindTask(id);
+    if (!task || std::ranges::count(lists, task->List) == 0) throw Refusal{InvalidRequest};
+    const auto progress = ProgressOf(player, *task);
+    if (progress->IsTake()) throw Refusal{TakenAlready};
+    if (progress->Count() < static_cast<uint32_t>(task->Row.GetTargetCount())) throw Refusal{NotEnough};
+    progress->SetIsTake(true);
+    Give(player, task->Reward, told);
+    Msg::S2CTaskInfoUpdate update;
+    update.Tasks().push_back(progress);
+    player.Push(update);
+}
+
+void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told) {
+    if (player.ItemCount(static_cast<uint32_t>(step.GetNeedItemID())) < static_cast<uint32_t>(step.GetTargetCount()))
+        throw Refusal{NotEnough};
+    Give(player, step.award, told);
+    Give(player, step.awardfinish, told);
+}
+
+uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t season, uint32_t last, Goods& told) {
+    if (id <= last) throw Refusal{TakenAlready};
+    for (const auto* step : TaskAwardConfig::FindMonth(type, season)) {
+        const auto one = static_cast<uint32_t>(step->id);
+        if (one > last && one <= id) TakeStep(player, *step, told);
+    }
+    return id;
+}
+
+int32_t TalentNumber(Player& player, float key, size_t index) {
+    int32_t number = 0;
+    for (const uint32_t id : player.State<Msg::S2CLoginInfo>().ActTalentIds()) {
+        const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false);
+        if (!talent) continue;
+        for (const std::string& text : talent->talent) {
+            const std::vector<float> entry = DataConfig::ParseFloat(text);
+            if (index < entry.size() && entry[0] == key) number = static_cast<int32_t>(entry[index]);
+        }
+    }
+    return number;
+}
+
+void ForgetPoints(Player& player, ETaskType type, int32_t season) {
+    for (const auto* step : TaskAwardConfig::FindMonth(type, season)) {
+        const auto points = static_cast<uint32_t>(step->GetNeedItemID());
+        if (const uint32_t count = player.ItemCount(points)) player.ChangeItem(points, -int64_t(count));
+    }
 }
 
 }  // namespace Server

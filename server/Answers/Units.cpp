@@ -1,4 +1,5 @@
 // The player's heroes and soldiers.
+#include "server/Units.h"
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
@@ -107,35 +108,35 @@ void SoldierAddWeight(Player& player, const Msg::C2SSoldierAddWeight& request, M
 const Beginning s_beginnings[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
 const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier), Answer(SoldierAddWeight)};
 
-// False when he is there already.
-template <class Unit>
-bool Join(std::vector<std::shared_ptr<Unit>>& units, std::shared_ptr<Unit> unit) {
-    if (std::ranges::any_of(units, [&](const auto& other) { return other->Id() == unit->Id(); })) return false;
-    units.push_back(std::move(unit));
-    return true;
-}
-
 }  // namespace
+
+SerializationConfigBase::IntMap DoubleOf(Player& player, int32_t id) {
+    constexpr int32_t diamonds = 100;
+    const auto owns = [id](const auto& units) {
+        return std::ranges::any_of(units, [id](const auto& unit) { return unit->Id() == static_cast<uint32_t>(id); });
+    };
+    if (IdRanges::Heroes.Has(id) && owns(player.State<Msg::S2CGetHeroes>().Heroes()))
+        return {{ItemId::Diamonds, diamonds}};
+    if (IdRanges::Soldiers.Has(id) && owns(player.State<Msg::S2CGetSoldiers>().Soldiers()))
+        if (const SoldierConfig* row = SoldierConfig::Get(id)) return row->fragment;
+    return {};
+}
 
 bool Player::GiveUnit(uint32_t id) {
     Msg::S2COpObject told;
     const auto unit = static_cast<int32_t>(id);
+    if (const auto instead = DoubleOf(*this, unit); !instead.empty()) {
+        for (const auto& [item, count] : instead) ChangeItem(static_cast<uint32_t>(item), count);
+        return true;
+    }
     if (IdRanges::Heroes.Has(unit)) {
         auto& heroes = State<Msg::S2CGetHeroes>().Heroes();
-        if (!Join(heroes, NewHero(id))) {
-            constexpr int32_t worth = 100;
-            ChangeItem(ItemId::Diamonds, worth);
-            return true;
-        }
+        heroes.push_back(NewHero(id));
         told.SetHero(std::make_shared<Msg::OpHero>());
         told.Hero()->Insert().push_back(heroes.back());
     } else if (IdRanges::Soldiers.Has(unit)) {
         auto& soldiers = State<Msg::S2CGetSoldiers>().Soldiers();
-        if (!Join(soldiers, NewSoldier(id))) {
-            if (const SoldierConfig* row = SoldierConfig::Get(unit))
-                for (const auto& [piece, count] : row->fragment) ChangeItem(static_cast<uint32_t>(piece), count);
-            return true;
-        }
+        soldiers.push_back(NewSoldier(id));
         told.SetSoldier(std::make_shared<Msg::OpSoldier>());
         told.Soldier()->Insert().push_back(soldiers.back());
     } else {

@@ -19,6 +19,7 @@
 #include "game/DuveDez/Msg/C2STeamSearch.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
+#include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
 #include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -28,11 +29,17 @@
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Activities/SprintState.h"
+#include "game/DuveDez/VK_UI/Chat/ChatRow.h"
+#include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
+#include "game/DuveDez/VK_UI/State/PoolState.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -157,6 +164,7 @@ Engine::Task<> MainUIForm::AskForNews() {
         const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
         NoticeUIFormState::mNotice = notices;
     }
+    if (VKTools::IsLockPanel(FunctionId::SummonSprint)) SprintState::Ask();
     m_hasNews = true;
 }
 
@@ -171,10 +179,9 @@ void MainUIForm::OnUpdate() {
 void MainUIForm::Open(const HubEntry& row) {
     SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
+    if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
-    } else if (form == "ChatUIForm") {
-        VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
     } else {
         VKUIManager::Open(form, UIScene::OutSide);
     }
@@ -196,6 +203,9 @@ Engine::Task<> MainUIForm::OpenTeamPanel() {
 
 void MainUIForm::SetFuncActive() {
     m_entries.ShowLocks(true);
+    const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
+    if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);  // they are over
+    if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }
@@ -213,6 +223,7 @@ void MainUIForm::UpdataHeadImage() {
 
 void MainUIForm::EverySecond() {
     RefreshBadges();
+    if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
     const double left = mTicketTimeEnd - Engine::Time::Real();
     const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
     SetShow(m_TicketTime, left > 0);
@@ -223,7 +234,7 @@ void MainUIForm::EverySecond() {
 void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
     const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
     const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
-    SetText(m_Chat, last && last->TextInfo() ? last->TextInfo()->Text() : Language(TextId::NothingSaid));
+    SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
 }
 
 void MainUIForm::LoadPortrait(bool Show) {

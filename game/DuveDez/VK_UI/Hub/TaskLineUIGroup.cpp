@@ -12,20 +12,19 @@
 #include "game/DuveDez/Msg/S2CTakeTaskCountReward.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
+#include "game/DuveDez/VK_UI/Tasks/TaskUIItem.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
 namespace {
 
-using Infos = std::vector<std::shared_ptr<Msg::TaskInfo>>;
 using Type = TaskLineUIGroup::TakeType;
 
 // What the server has told of a kind of tasks; null when it hasn't, or when they aren't open.
-Infos* InfosOf(Type type) {
+TaskInfos* InfosOf(Type type) {
     const auto& fourteen = FourteenGoalUIFormState::msFourteenTaskData;
     const auto& month = MonthGoalUIFormState::mMonthTaskInfo;
     const auto& day = TaskUIFormState::mTaskData;
@@ -39,11 +38,6 @@ Infos* InfosOf(Type type) {
         case Type::eDay: return day ? &day->TaskInfos() : nullptr;
     }
     return nullptr;
-}
-
-const Msg::TaskInfo* Find(const Infos& infos, int32_t id) {
-    const auto found = std::ranges::find(infos, static_cast<uint32_t>(id), [](const auto& info) { return info->Id(); });
-    return found == infos.end() ? nullptr : found->get();
 }
 
 }  // namespace
@@ -60,10 +54,10 @@ std::optional<TaskLineUIGroup::Shown> TaskLineUIGroup::Next() {
     std::optional<Shown> next;
     bool isDone = false;
     const auto look = [&]<class Table>(Type type, const Table& table, auto isDue) {
-        const Infos* infos = next ? nullptr : InfosOf(type);
+        const TaskInfos* infos = next ? nullptr : InfosOf(type);
         if (!infos) return;
         for (const auto& row : table.values) {
-            const Msg::TaskInfo* info = Find(*infos, row->id);
+            const Msg::TaskInfo* info = FindProgress(*infos, row->id);
             if (!isDue(*row) || !row->NeedUnlockFunciton() || (info && info->IsTake())) continue;
             const int32_t count = info ? static_cast<int32_t>(info->Count()) : 0;
             const bool done = count >= row->GetTargetCount();
@@ -101,10 +95,7 @@ void TaskLineUIGroup::Show(const Shown& task) {
     SetShow(m_lq, done);
     SetShow(m_go, !done && !task.GoTo.empty());
     VKTools::AddListener(m_lq, [this, type = task.Type, id = task.Row->id] { TakeReward(type, id); });
-    VKTools::AddListener(m_go, [to = task.GoTo] {
-        const size_t colon = to.find(':');
-        VKTools::OpenUIAndClickButton(to.substr(0, colon), colon == std::string::npos ? "" : to.substr(colon + 1), 200);
-    });
+    VKTools::AddListener(m_go, [to = task.GoTo] { FollowTask(to); });
 }
 
 Engine::Task<> TaskLineUIGroup::TakeReward(TakeType type, int32_t id) {
@@ -133,7 +124,7 @@ Engine::Task<> TaskLineUIGroup::TakeReward(TakeType type, int32_t id) {
     }
     if (!taken) co_return;
     VKTools::ShowRewardItems(items);
-    if (const Infos* infos = InfosOf(type))
+    if (const TaskInfos* infos = InfosOf(type))
         for (const auto& info : *infos)
             if (info->Id() == configId) info->SetIsTake(true);
     if (!IsAlive()) co_return;

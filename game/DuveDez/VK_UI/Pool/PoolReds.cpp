@@ -1,30 +1,69 @@
 #include "game/DuveDez/VK_UI/Pool/PoolReds.h"
 
+#include "game/DuveDez/Config/Economy/PoolConfig.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Msg/CardPoolItem.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
-#include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
+#include "game/DuveDez/VK_UI/Pool/PoolExtras.h"
 #include "game/DuveDez/VK_UI/RedDots/HubDot.h"
-#include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
 namespace {
 
+using State = PoolUIFormState;
+using Type = State::PoolType;
+
+// A slot of the extra rewards, and its pool. Only those of the pool that shows have a dot of their own.
+bool IsReady(int32_t slot, int32_t pool) {
+    const auto known = State::Find(pool);
+    return known && std::ranges::any_of(ExtraReward::Of(pool), [&](const ExtraReward& extra) {
+               return extra.Slot == slot && extra.CanTake(*known);
+           });
+}
+constexpr RedDot<int32_t, int32_t> ExtRewardRed{"ShowRewardRed", &IsReady};
+constexpr RedDot<int32_t, int32_t> ExtRewardElsewhere{.Need = &IsReady};
+
+bool CanPayTen(int32_t pool) {
+    const PoolConfig* row = PoolConfig::Get(pool);
+    if (!row) return false;
+    for (const auto& [item, count] : row->price10)
+        if (item != ItemId::Diamonds && VKTools::GetItemNum(item) < count) return false;
+    return true;
+}
+
+void AddDotsOf(BaseRed& node, int32_t pool) {
+    node.Add(TenButtonRed, pool);
+    if (pool == static_cast<int32_t>(Type::eSelect)) node.Add(SelectShenHua);
+    for (const ExtraReward& extra : ExtraReward::Of(pool))
+        node.Add(pool == State::mNowChoosedPoolID ? ExtRewardRed : ExtRewardElsewhere, extra.Slot, pool);
+}
+
+void AddPools(BaseRed& node) {
+    if (!State::mAllCardsData) return;
+    for (const auto& pool : State::mAllCardsData->CardPoolItems())
+        if (State::IsThere(*pool)) node.Add(PoolCardRed, static_cast<int32_t>(pool->PoolId()));
+}
+
 bool LacksWish() {
-    constexpr uint32_t WishPool = 6;
-    if (!PoolUIFormState::mAllCardsData) return false;
-    const auto& shown = PoolUIFormState::msNormDrawCardsData;
-    return !(shown && shown->WishSoldierId())
-           && std::ranges::any_of(PoolUIFormState::mAllCardsData->Cards(), [](const auto& pool) {
-                  return pool->PoolId() == WishPool && !pool->WishSoldierId();
-              });
+    const auto& shown = State::msNormDrawCardsData;
+    const auto pool = State::Find(static_cast<int32_t>(Type::eSelect));
+    return !(shown && shown->WishSoldierId()) && pool && !pool->WishSoldierId();
 }
 
 }  // namespace
 
+constinit const RedDot<> PoolAllRed{.Below = &AddPools};
+constinit const RedDot<int32_t> PoolCardRed{
+    .Shows = "ShowSelectPoolRed", .Below = &AddDotsOf, .Locked = [](int32_t pool) {
+        return State::NeedNormDrawCardsCount(pool) > 0;
+    }};
+constinit const RedDot<int32_t> TenButtonRed{"ShowTenRed", &CanPayTen};
 constinit const RedDot<> SelectShenHua{"ShowSelectShenHuaRed", &LacksWish};
 
 namespace {
 
-const HubDot s_pool("m_CardPool", [] { return RedTree(SelectShenHua).NeedRed(); });
+const HubDot s_pool("m_CardPool", [] { return RedTree(PoolAllRed).NeedRed(); });
 
 }  // namespace
 }  // namespace VK_UI::RedDots

@@ -3,29 +3,20 @@
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
-#include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
-#include "game/DuveDez/Msg/S2CAuctionOffer.h"
-#include "game/DuveDez/Msg/S2CAuctionRed.h"
-#include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
-#include "game/DuveDez/Msg/S2CGetAuctionInfo.h"
 #include "game/DuveDez/Msg/S2CGetFirstRecharge.h"
 #include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/S2CUpdateGiftInfo.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
-#include "game/DuveDez/VK_UI/State/LoginState.h"
 
 namespace VK_UI {
 namespace {
@@ -55,15 +46,6 @@ const Push s_newGifts([](const Msg::S2CUpdateGiftInfo& message) {
     TriggerBus::PostTrigger("UpdateShowGift", Engine::Value());
 });
 
-const Push s_pools([](const std::shared_ptr<Msg::S2CGetAllDrawCards>& message) {
-    PoolUIFormState::mAllCardsData = message;
-    PoolUIFormState::mBiaoZunCardsData = message->NormDrawCard();
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-});
-const PushPart s_poolCosts([](const Msg::S2COpObject& change) {
-    if (change.Item()) PoolUIFormState::CheckNeedUpdateRed(*change.Item());
-});
-
 [[maybe_unused]] const bool s_bought = [] {
     ThePlayer.PackagesBought = [](int32_t pack) {
         const auto bag = GiftCityUIFormState::Find(pack);
@@ -71,39 +53,6 @@ const PushPart s_poolCosts([](const Msg::S2COpObject& change) {
     };
     return true;
 }();
-
-// --- The auction house
-
-const Push s_history([](const std::shared_ptr<Msg::S2CGetAuctionHistory>& message) {
-    AuctionUIFormState::mAuctionHistoryData = message;
-    AuctionUIFormState::mMyHistoryData.clear();
-    AuctionUIFormState::mSellHistoryData.clear();
-    for (const auto& item : message->Items()) {
-        (item->RoleId() == OwnRole() ? AuctionUIFormState::mSellHistoryData : AuctionUIFormState::mMyHistoryData)
-            .push_back(item);
-    }
-    TriggerBus::PostTrigger("UpdateAuctionRed", message);
-});
-const Push s_offer([](const Msg::S2CAuctionOffer& message) {
-    const auto& offered = message.AuctionItem();
-    if (AuctionUIFormState::mAuctionData && offered && offered->AItem()) {
-        auto& items = AuctionUIFormState::mAuctionData->AuctionItems();
-        const auto found = std::ranges::find_if(
-            items, [&](const auto& item) { return item->AItem() && item->AItem()->Oid() == offered->AItem()->Oid(); });
-        if (found != items.end()) {
-            if (message.Items().empty())
-                *found = offered;
-            else
-                items.erase(found);
-        }
-    }
-    if (AuctionUIFormState::mUpdateItem) AuctionUIFormState::mUpdateItem();
-});
-const Push s_auctionRed([](const Msg::S2CAuctionRed& message) {
-    if (!message.RedId()) return;
-    if (AuctionUIFormState::mUpdateItem && AuctionUIFormState::mUpdateItemRed) AuctionUIFormState::mUpdateItemRed(true);
-    AuctionUIFormState::GetHisData(message.RedId());
-});
 
 }  // namespace
 
@@ -115,7 +64,8 @@ bool ShopUIFormState::IsFirstRecharge(int32_t recharge) {
 std::shared_ptr<Msg::RechargeCardInfo> ShopUIFormState::CardOf(int32_t card) {
     if (!mShopData || !mShopData->OtherInfo()) return nullptr;
     const auto& cards = mShopData->OtherInfo()->RechargeCardInfo();
-    const auto found = std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(cards, static_cast<uint32_t>(card), [](const auto& one) { return one->ConfigId(); });
     return found == cards.end() ? nullptr : *found;
 }
 
@@ -131,7 +81,8 @@ void ShopUIFormState::KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& car
 }
 
 std::shared_ptr<Msg::GiftBagInfo> GiftCityUIFormState::Find(int32_t pack) {
-    const auto found = std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
+    const auto found =
+        std::ranges::find(mBags, static_cast<uint32_t>(pack), [](const auto& one) { return one->ConfigId(); });
     return found == mBags.end() ? nullptr : *found;
 }
 
@@ -187,26 +138,6 @@ void GiftCityUIFormState::Update(const Bags& bags) {
         if (row && static_cast<int32_t>(row->type) == 3) add(mShowSoldierNewBag, bag);
     }
     InitData();
-}
-
-void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
-    const auto isCost = [](uint32_t id) {
-        return std::ranges::count(ItemId::Summonings, static_cast<int32_t>(id)) > 0;
-    };
-    const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
-    if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
-        && std::ranges::none_of(delta.Delete(), isCost)) {
-        return;
-    }
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-    TriggerBus::PostTrigger("ITEM_CHANGE_UPDATE_RED", true);
-}
-
-Engine::Task<> AuctionUIFormState::GetHisData(uint32_t type) {
-    Msg::C2SGetAuctionHistory request;
-    request.SetType(type);
-    mAuctionHistoryData = co_await Ask(request);
-    TriggerBus::PostTrigger("UpdateAuctionRed", Engine::Value());
 }
 
 namespace {

@@ -66,11 +66,13 @@ std::string GetRelicEquipmentPart(RelicPart part) {
 std::string GetTaskText(const TaskRow& task) {
     const TaskConfig* definition = task.GetTask();
     const std::string words = definition ? Language(definition->des) : std::string(), target = task.GetTargetString();
+    const auto* team = dynamic_cast<const TaskTeamConfig*>(&task);
+    const std::string times = team && team->type == 1 ? std::to_string(team->GetTargetCount()) : "1";
     const auto isDigit = [&](size_t at) { return at < words.size() && words[at] >= '0' && words[at] <= '9'; };
     std::string text;
     for (size_t i = 0; i < words.size(); ++i) {
-        const bool stands = words[i] == '0' && !isDigit(i + 1) && !(i && isDigit(i - 1));
-        text += stands ? target : words.substr(i, 1);
+        const bool stands = !isDigit(i + 1) && !(i && isDigit(i - 1));
+        text += stands && words[i] == '0' ? target : stands && words[i] == '1' ? times : words.substr(i, 1);
     }
     return text;
 }
@@ -112,6 +114,17 @@ bool HaveDetectMaskWord(const std::string& text) {
         return true;
     }
     return false;
+}
+
+std::string ReplaceMaskChar(std::string text) {
+    for (const auto& word : DataConfig::Get<MaskWordDataConfig>().values) {
+        if (word->text.empty()) continue;
+        const auto letters = std::ranges::count_if(word->text, [](char c) { return (c & 0xC0) != 0x80; });
+        const std::string stars(static_cast<size_t>(letters), '*');
+        for (size_t at = 0; (at = text.find(word->text, at)) != text.npos; at += stars.size())
+            text.replace(at, word->text.size(), stars);
+    }
+    return text;
 }
 
 int32_t CharLenght(const std::string& str) {

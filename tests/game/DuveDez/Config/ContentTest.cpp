@@ -71,7 +71,7 @@ NoticeDataConfig             content text
 PackageDataConfig            Name text, soldier SoldierDataConfig, itemId goods
 PassDataConfig               juniorItem goods, seniorItem goods, levelExp goods, season PassSeasonDataConfig
 PassSeasonDataConfig         showItem goods, showCharacter HeroDataConfig, showTitle TitleDataConfig, showFrame FrameDataConfig
-PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, showSR SoldierDataConfig
+PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, award goods, showSR SoldierDataConfig
 PoolGroupDataConfig          poolid PoolDataConfig, item[0] goods
 PotentialDataConfig          soldierid goods, hero_type TalentNewDataConfig, potentialid PotentialSetDataConfig
 PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig
@@ -106,7 +106,8 @@ TaskTeamDataConfig           award goods, taskid[0] TaskDataConfig, lockId LockD
 TitleDataConfig              Name text, des text
 TrailCellDataConfig          Name text, desText text, desInfo text
 TrialBattleMapDataConfig     Name text, music AudioDataConfig
-TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialBattleMapDataConfig
+TrialCampDataConfig          buffs BossBuffDataConfig
+TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapDataConfig, enemyAward[0] goods, progressPoint[0] goods
 TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] goods, award goods
 TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award goods
 TrialSegmentDataConfig       level TrialEnemyLevelDataConfig

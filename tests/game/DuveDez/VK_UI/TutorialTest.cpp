@@ -86,6 +86,17 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         Fight(game, 3);
         WinAndReturn(game, 3);
         game.Press("MainLevelUIForm(Clone)/m_return");
+        Follow(game, {"Guide_Pool"});
+        game.See("m_GachaGuide");
+        game.Press("m_tenSummon");  // the level has brought what that costs
+        game.Press("m_Opening");
+        while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+        game.Press("m_skip");
+        game.Press("m_shut");
+        game.See("m_CloseGuide");
+        game.Press("PoolUIForm(Clone)/m_return");
+        while (game.Has("DeployNewSoldierUIForm(Clone)"))
+            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
         Follow(game, {"Guide_OwnSoldiers"});
         game.See("m_StarUpGuide");
         game.Picture("tutorial-star");

@@ -1,0 +1,42 @@
+#include "game/DuveDez/VK_UI/Activities/GiftPage.h"
+
+#include "game/DuveDez/Msg/GiftBagInfo.h"
+#include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/Tasks/EndOfEvent.h"
+
+namespace VK_UI {
+namespace {
+
+Packs Offered() {
+    Packs packs;
+    for (const auto& bag : GiftCityUIFormState::mNewPlayer)
+        if (const auto* pack = DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId()), false))
+            packs.push_back(pack);
+    std::ranges::sort(packs, {}, &PackageConfig::id);
+    return packs;
+}
+
+// All of them end together; 0 stands for never.
+uint64_t End() {
+    const auto& bags = GiftCityUIFormState::mNewPlayer;
+    return bags.empty() ? 0 : bags.front()->EndTime();
+}
+
+}  // namespace
+
+ENGINE_REGISTER(GiftPage, UIFormBase);
+
+bool GiftPage::IsOffered() {
+    return !GiftCityUIFormState::mNewPlayer.empty() && (!End() || ServerTime::SecondsUntil(End()) > 0);
+}
+bool GiftPage::Waits() {
+    return IsOffered() && PackList::Waits(Offered());
+}
+
+void GiftPage::ShowPage() {
+    if (End() && !m_clock) m_clock = ShowEnd(*this, m_restDay, End());
+    m_allgift->Show(Offered());
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,153 @@
+// The event around a new soldier, and the sprint of those who summon or forge. Both begin again every fortnight, with
+// another soldier and the other kind.
+#include "game/DuveDez/Config/Economy/PassConfig.h"
+#include "game/DuveDez/Config/Tasks/ActivityConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SApplyRoleActInfo.h"
+#include "game/DuveDez/Msg/C2SApplySprintInfo.h"
+#include "game/DuveDez/Msg/C2STakeRoleActPointAward.h"
+#include "game/DuveDez/Msg/C2STakeRoleActSignAward.h"
+#include "game/DuveDez/Msg/C2STakeSprintPointAward.h"
+#include "game/DuveDez/Msg/S2CApplyRoleActInfo.h"
+#include "game/DuveDez/Msg/S2CApplySprintInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CTakeRoleActPointAward.h"
+#include "game/DuveDez/Msg/S2CTakeRoleActSignAward.h"
+#include "game/DuveDez/Msg/S2CTakeSprintPointAward.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/Gear.h"
+#include "server/Tasks.h"
+
+namespace Server {
+namespace {
+
+using SoldierEvent = Msg::S2CApplyRoleActInfo;
+using Sprint = Msg::S2CApplySprintInfo;
+using Kind = ActivityLimitTimeConfig::EActivityType;
+
+Round Now() {
+    return RoundAt(TimeStamp(), EventDays);
+}
+
+// --- The new soldier. The record lies in the message of the log-in, too.
+
+void FirstEvent(Player&, SoldierEvent& event) {
+    event.SetTakeMaxSignDay(0);
+    event.SetTakeMaxTaskAwardConfigId(0);
+    event.SetCurSoldierActId(static_cast<uint32_t>(SoldierOfEvent()));
+    event.SetStartTime(Now().Start);
+    event.SetEndTime(Now().End);
+    event.SetIsPop(false);
+}
+
+SoldierEvent& EventOf(Player& player) {
+    return *player.State<Msg::S2CLoginInfo>().RoleActInfo();
+}
+
+void ApplyRoleActInfo(Player& player, const Msg::C2SApplyRoleActInfo&, SoldierEvent& reply) {
+    reply.MergeFrom(EventOf(player));
+}
+
+// Days that were missed are taken along.
+void TakeSignAward(Player& player, const Msg::C2STakeRoleActSignAward& request, Msg::S2CTakeRoleActSignAward& reply) {
+    SoldierEvent& event = EventOf(player);
+    const uint64_t today = Today() - DayOf(event.StartTime()) + 1;
+    if (request.Day() <= event.TakeMaxSignDay()) throw Refusal{TakenAlready};
+    if (request.Day() > today) throw Refusal{InvalidRequest};
+    bool isKnown = false;
+    for (const auto& day : DataConfig::Get<SignRewardDataConfig>().values) {
+        const auto number = static_cast<uint32_t>(day->days);
+        if (static_cast<int32_t>(day->type) != SoldierOfEvent()) continue;
+        isKnown = isKnown || number == request.Day();
+        if (number > event.TakeMaxSignDay() && number <= request.Day()) Give(player, day->reward, reply.Items());
+    }
+    if (!isKnown) throw Refusal{InvalidRequest};
+    event.SetTakeMaxSignDay(request.Day());
+    reply.SetDay(request.Day());
+}
+
+void TakePointAward(Player& player, const Msg::C2STakeRoleActPointAward& request,
+                    Msg::S2CTakeRoleActPointAward& reply) {
+    SoldierEvent& event = EventOf(player);
+    const TaskAwardConfig& step = RowOf<TaskAwardConfig>(request.TakeAwardConfigId());
+    if (step.type != ETaskType::eNewSoldier || step.season != SoldierOfEvent()) throw Refusal{InvalidRequest};
+    event.SetTakeMaxTaskAwardConfigId(TakeStepsUpTo(player, request.TakeAwardConfigId(), step.type, step.season,
+                                                    event.TakeMaxTaskAwardConfigId(), reply.Items()));
+    reply.SetTakeAwardConfigId(request.TakeAwardConfigId());
+}
+
+// --- The sprint
+
+constexpr uint32_t LastRound = 4;
+
+ETaskType Steps() {
+    return KindOfSprint() == static_cast<int32_t>(Kind::eCardSummon) ? ETaskType::eCardSummon : ETaskType::eRefresh;
+}
+
+void FirstSprint(Player&, Sprint& sprint) {
+    constexpr uint32_t Summons = 1, Refreshes = 2;
+    sprint.SetSprintType(Steps() == ETaskType::eCardSummon ? Summons : Refreshes);
+    sprint.SetCurRound(1);
+    sprint.SetCurTakeAwardConfigId(0);
+    sprint.SetEndTime(Now().End);
+}
+
+void ApplySprintInfo(Player& player, const Msg::C2SApplySprintInfo&, Sprint& reply) {
+    reply.MergeFrom(player.State<Sprint>());
+}
+
+void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& request,
+                          Msg::S2CTakeSprintPointAward& reply) {
+    auto& sprint = player.State<Sprint>();
+    const TaskAwardConfig& step = RowOf<TaskAwardConfig>(request.TaskAwardConfigId());
+    if (step.type != Steps() || step.season != static_cast<int32_t>(sprint.CurRound())) throw Refusal{InvalidRequest};
+    sprint.SetCurTakeAwardConfigId(TakeStepsUpTo(player, request.TaskAwardConfigId(), step.type, step.season,
+                                                 sprint.CurTakeAwardConfigId(), reply.Items()));
+    if (!step.awardfinish.empty()) sprint.SetCurRound(std::min(sprint.CurRound() + 1, LastRound));
+    reply.TaskAwardConfigIds() = {request.TaskAwardConfigId()};
+}
+
+void BeginDay(Player& player, uint64_t last) {
+    if (RoundAt(last, EventDays).Number == Now().Number) return;
+    FirstEvent(player, EventOf(player));
+    FirstSprint(player, player.State<Sprint>());
+    for (const auto& row : DataConfig::Get<TaskAwardDataConfig>().values)
+        if (row->type == ETaskType::eNewSoldier || row->type == ETaskType::eCardSummon
+            || row->type == ETaskType::eRefresh)
+            ForgetPoints(player, row->type, row->season);
+}
+
+const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
+const Beginning s_sprint(FirstSprint);
+const NewDay s_day(BeginDay);
+constexpr auto Look = Answer::Kind::Look;
+const Answer s_answers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
+                            Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};
+
+}  // namespace
+
+int32_t SoldierOfEvent() {
+    using Soldier = VK_UI::ENewSoldierType;
+    constexpr Soldier soldiers[] = {Soldier::eTianZao, Soldier::eYaSheWang, Soldier::eABaoLuo};
+    return static_cast<int32_t>(soldiers[Now().Number % std::size(soldiers)]);
+}
+
+int32_t KindOfSprint() {
+    return static_cast<int32_t>(Now().Number % 2 ? Kind::eRefresh : Kind::eCardSummon);
+}
+
+void CountSpent(Player& player, uint32_t item, uint32_t count) {
+    constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
+    const bool summons = Steps() == ETaskType::eCardSummon;
+    for (const std::string& text : ParamConfig::NewGetList(summons ? SummonPoints : RefreshPoints).value_or(std::vector<std::string>())) {
+        const std::vector<int32_t> source = DataConfig::ParseInt(text);
+        if (source.size() < 4 || source[0] != static_cast<int32_t>(item) || source[1] < 1) continue;
+        const auto* step = TaskAwardConfig::Find(Steps()).front();
+        const int64_t points = int64_t(count) / source[1] * source[3];
+        if (points > 0) player.ChangeItem(static_cast<uint32_t>(step->GetNeedItemID()), points);
+    }
+}
+
+}  // namespace Server

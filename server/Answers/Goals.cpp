@@ -1,0 +1,147 @@
+// The goals of a player's first fourteen days, with their shop, and those of each month.
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Msg/C2SFourteenShopBuy.h"
+#include "game/DuveDez/Msg/C2SGetFourteenInfo.h"
+#include "game/DuveDez/Msg/C2SGetMonthTaskInfo.h"
+#include "game/DuveDez/Msg/C2STakeFourteenBarReward.h"
+#include "game/DuveDez/Msg/C2STakeFourteenTask.h"
+#include "game/DuveDez/Msg/C2STakeMonthTaskBarReward.h"
+#include "game/DuveDez/Msg/C2STakeMonthTaskReward.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CFourteenShopBuy.h"
+#include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
+#include "game/DuveDez/Msg/S2CGetMonthTaskInfo.h"
+#include "game/DuveDez/Msg/S2CTakeFourteenBarReward.h"
+#include "game/DuveDez/Msg/S2CTakeFourteenTask.h"
+#include "game/DuveDez/Msg/S2CTakeMonthTaskBarReward.h"
+#include "game/DuveDez/Msg/S2CTakeMonthTaskReward.h"
+#include "game/DuveDez/Msg/TaskInfo.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/Gear.h"
+#include "server/Tasks.h"
+
+namespace Server {
+namespace {
+
+using FourteenDays = Msg::S2CGetFourteenInfo;
+using MonthGoals = Msg::S2CGetMonthTaskInfo;
+
+uint32_t DayOfPlayer(Player& player) {
+    return static_cast<uint32_t>(Today() - std::min(DayOf(player.Role().CreateTime()), Today())) + 1;
+}
+
+// A step that is taken once, and kept in a list.
+void TakeOnce(Player& player, uint32_t id, ETaskType type, std::vector<uint32_t>& taken, Goods& told) {
+    const TaskAwardConfig& step = RowOf<TaskAwardConfig>(id);
+    if (step.type != type) throw Refusal{InvalidRequest};
+    if (std::ranges::count(taken, id)) throw Refusal{TakenAlready};
+    TakeStep(player, step, told);
+    taken.push_back(id);
+}
+
+// --- The first fourteen days
+
+void Tell(Player& player, FourteenDays& told) {
+    told.MergeFrom(player.State<FourteenDays>());
+    told.TaskTakeInfos() = TasksOf(player, TaskList::FourteenDays);
+    told.SetDay(DayOfPlayer(player));
+}
+
+void GetFourteenInfo(Player& player, const Msg::C2SGetFourteenInfo&, FourteenDays& reply) {
+    Tell(player, reply);
+}
+
+// Later days can be looked at, but not done.
+void TakeFourteenTask(Player& player, const Msg::C2STakeFourteenTask& request, Msg::S2CTakeFourteenTask& reply) {
+    if (RowOf<FourteenTaskConfig>(request.ConfigId()).day > static_cast<int32_t>(DayOfPlayer(player)))
+        throw Refusal{InvalidRequest};
+    TakeTask(player, request.ConfigId(), {TaskList::FourteenDays}, reply.Items());
+    reply.SetConfigId(request.ConfigId());
+}
+
+void FourteenShopBuy(Player& player, const Msg::C2SFourteenShopBuy& request, Msg::S2CFourteenShopBuy& reply) {
+    const SpecialShopConfig& ware = RowOf<SpecialShopConfig>(request.ConfigId());
+    if (ware.ifAd || ware.day > static_cast<int32_t>(DayOfPlayer(player))) throw Refusal{InvalidRequest};
+    auto& bought = player.State<FourteenDays>().ShopBuyIds();
+    if (std::ranges::count(bought, request.ConfigId())) throw Refusal{TakenAlready};
+    bought.push_back(request.ConfigId());
+    Pay(player, ware.price);
+    Give(player, ware.num, reply.Items());
+    reply.SetConfigId(request.ConfigId());
+}
+
+void TakeFourteenBarReward(Player& player, const Msg::C2STakeFourteenBarReward& request,
+                           Msg::S2CTakeFourteenBarReward& reply) {
+    TakeOnce(player, request.ConfigId(), ETaskType::eFourteenDay, player.State<FourteenDays>().BarRewardIds(),
+             reply.Items());
+    reply.SetConfigId(request.ConfigId());
+}
+
+// --- The month. Tables have twelve.
+
+int32_t ThisMonth() {
+    return static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
+}
+
+void BeginMonth(Player& player, uint64_t last) {
+    const Month now = MonthAt(TimeStamp()), before = MonthAt(last);
+    if (now.Number == before.Number) return;
+    const int32_t kept = now.Number == before.Number + 1 ? ThisMonth() - 1 : 0;
+    std::erase_if(player.State<MonthGoals>().BarRewardIds(), [kept](uint32_t id) {
+        const auto* step = DataConfig::GetConfig<TaskAwardConfig>(static_cast<int32_t>(id), false);
+        return !step || step->season != kept;
+    });
+    // Two kinds of points take turns, so that those of the last month are still there.
+    ForgetPoints(player, ETaskType::eMontyTask, ThisMonth());
+    if (!kept) ForgetPoints(player, ETaskType::eMontyTask, ThisMonth() % 12 + 1);
+}
+
+void Tell(Player& player, MonthGoals& told) {
+    told.MergeFrom(player.State<MonthGoals>());
+    told.TaskTakeInfos() = TasksOf(player, TaskList::Month);
+    told.SetCurMonth(static_cast<uint32_t>(ThisMonth()));
+    told.SetEndTime(MonthAt(TimeStamp()).End);
+}
+
+void GetMonthTaskInfo(Player& player, const Msg::C2SGetMonthTaskInfo&, MonthGoals& reply) {
+    Tell(player, reply);
+}
+
+void TakeMonthTaskReward(Player& player, const Msg::C2STakeMonthTaskReward& request,
+                         Msg::S2CTakeMonthTaskReward& reply) {
+    for (const uint32_t id : request.ConfigId()) TakeTask(player, id, {TaskList::Month}, reply.Items());
+    reply.ConfigId() = request.ConfigId();
+}
+
+void TakeMonthTaskBarReward(Player& player, const Msg::C2STakeMonthTaskBarReward& request,
+                            Msg::S2CTakeMonthTaskBarReward& reply) {
+    const TaskAwardConfig& step = RowOf<TaskAwardConfig>(request.ConfigId());
+    if (step.season > ThisMonth() || step.season + 1 < ThisMonth()) throw Refusal{InvalidRequest};
+    TakeOnce(player, request.ConfigId(), ETaskType::eMontyTask, player.State<MonthGoals>().BarRewardIds(),
+             reply.Items());
+    reply.SetConfigId(request.ConfigId());
+}
+
+const NewDay s_month(BeginMonth);
+const Answer s_answers[] = {Answer(GetFourteenInfo, Answer::Kind::Look),
+                            Answer(TakeFourteenTask),
+                            Answer(FourteenShopBuy),
+                            Answer(TakeFourteenBarReward),
+                            Answer(GetMonthTaskInfo, Answer::Kind::Look),
+                            Answer(TakeMonthTaskReward),
+                            Answer(TakeMonthTaskBarReward)};
+
+}  // namespace
+
+void PushGoals(Player& player) {
+    FourteenDays days;
+    Tell(player, days);
+    player.Push(days);
+    MonthGoals month;
+    Tell(player, month);
+    player.Push(month);
+}
+
+}  // namespace Server
