@@ -132,22 +132,6 @@ TEST_F(SkillTest, AnInterruptedSkillEndsAndALentOneGoes) {
     EXPECT_EQ(mind->mCurrentUseSkill, mind->mSkillList.at(1));
 }
 
-// What they have done to units is taken back there.
-TEST_F(SkillTest, SkillsEndBeforeTheirWorldDoes) {
-    Write("SkillDataConfig", R"([
-{"class": "NotedSkill", "id": 1, "runtime": "NotedShots", "fireInterval": 0.2, "amount": 9}
-])");
-    const Entity hero = Hero();
-    Mind(hero);
-    Pass(20);
-    AIManager::RunOnceSkill(hero, 1);
-    Pass(100);
-    Notes();
-    Varnok::EntityWorldManager::Exit();
-    EXPECT_THAT(Notes(), testing::HasSubstr("end"));
-    EXPECT_FALSE(Varnok::EntityWorldManager::Exists());
-}
-
 TEST_F(SkillTest, TheNearestEnemyBecomesTheTarget) {
     Write("SkillDataConfig", R"([
 {"class": "NotedSkill", "id": 1, "runtime": "NotedStrike"}

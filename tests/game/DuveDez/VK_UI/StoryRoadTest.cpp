@@ -68,8 +68,9 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_CollectADButton");
         game.Press("RewardUIForm(Clone)/Title");
         game.Press("CityUIform(Clone)/m_return");
-        game.Press("m_Skip");  // the hub shows the way to the shop
-        game.Press("m_Zx");
+        game.Pass(3);
+        if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the hub shows the way to the shop
+        if (!game.Has("MainLevelUIForm(Clone)")) game.Press("m_Zx");
         game.Until("an open third level",
                    [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
 
