@@ -37,6 +37,7 @@
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/PoolState.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -204,6 +205,7 @@ void MainUIForm::SetFuncActive() {
     m_entries.ShowLocks(true);
     const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
     if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);  // they are over
+    if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }
