@@ -47,8 +47,10 @@ const Beginning s_items(FirstItems);
 // "settle" and the number of an order: it is paid, or its advert was watched to the end.
 // "story 6" takes the player behind the sixth level, "city 4" gives him a city of the fourth.
 void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMRequest&) {
-    if (!TakesCommands) throw Refusal{InvalidRequest};
     const auto words = Engine::Split(request.Content(), " ");
+    // Comes from the window that plays the services, so it needs no switch.
+    if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
+    if (!TakesCommands) throw Refusal{InvalidRequest};
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
         player.PushState<Msg::S2CGetBarrierInfo>();
@@ -60,7 +62,6 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
         player.PushState<Msg::S2CGetRole>();
         return player.OpenFunctions();
     }
-    if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
     if (words.size() != 3 || words[0] != "item") throw Refusal{InvalidRequest};
     const auto id = Engine::Parse<int32_t>(words[1]);
     const auto change = Engine::Parse<int32_t>(words[2]);

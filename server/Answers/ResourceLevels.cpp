@@ -1,4 +1,6 @@
 // The levels that bring materials.
+#include <ranges>
+
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
@@ -35,6 +37,14 @@ const MapCollectConfig& LevelOf(uint32_t id) {
     return *level;
 }
 
+// Others who have come as far, real ones first.
+std::vector<Player*> AtLevel(Player& player, uint32_t level) {
+    auto others = player.Others().Everybody();
+    std::erase_if(others, [&](Player* other) { return other == &player || NextLevel(*other) != level; });
+    std::ranges::stable_sort(others, {}, &Player::IsInvented);
+    return others;
+}
+
 void GetResourceBarrierInfo(Player& player, const Msg::C2SGetResourceBarrierInfo&, Road& reply) {
     reply.MergeFrom(player.State<Road>());
 }
@@ -58,30 +68,30 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
         player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
     reply.SetConfigId(request.ConfigId());
     reply.SetIsVictory(request.IsVictory());
-    reply.SetPlayerNum(0);  // on one machine there is nobody to be overtaken
     if (!request.IsVictory()) return;
     Give(player, level.rewardRound, reply.Items());
     CountVictory(player, request.CallSoliderIds());
     if (request.ConfigId() < NextLevel(player)) return;
+    // Those who stand there have been overtaken; some of them show.
+    constexpr size_t shown = 3;
+    const auto others = AtLevel(player, request.ConfigId());
+    reply.SetPlayerNum(static_cast<uint32_t>(others.size()));
+    for (Player* other : others | std::views::take(shown)) reply.PlayerInfos().push_back(other->Card());
     Give(player, level.reward, reply.Items());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
     Reach(player, Deed::ResourceLevel, request.ConfigId());
     player.PushState<Road>();
 }
 
-// Whoever has come as far: one for each level, rather a real one.
 void ApplyResourceBarrierPlayer(Player& player, const Msg::C2SApplyResourceBarrierPlayer& request,
                                 Msg::S2CApplyResourceBarrierPlayer& reply) {
-    std::map<uint32_t, std::vector<Player*>> there;
-    for (Player* other : player.Others().Everybody())
-        if (other != &player) there[NextLevel(*other)].push_back(other);
     for (const uint32_t level : request.ConfigIds()) {
-        const auto& players = there[level];
-        if (players.empty()) continue;
+        const auto others = AtLevel(player, level);
+        if (others.empty()) continue;
         const auto& one = reply.PlayerInfos().emplace_back(std::make_shared<Msg::ResourceBarrierPlayer>());
         one->SetConfigId(level);
-        one->SetPlayerInfos((*std::ranges::min_element(players, {}, &Player::IsInvented))->Card());
-        one->SetPlayerNum(static_cast<uint32_t>(players.size()));
+        one->SetPlayerInfos(others.front()->Card());
+        one->SetPlayerNum(static_cast<uint32_t>(others.size()));
     }
 }
 

@@ -62,7 +62,8 @@ void MeetBirgit(Playthrough& game) {
     Msg::C2SResourceBarrierEnd victory;
     victory.SetConfigId(10000);
     victory.SetIsVictory(true);
-    Ask(berta, victory);
+    const auto won = berta.Ask(victory);
+    if (!won || won->PlayerInfos().size() != 3 || won->PlayerNum() < 3) throw std::runtime_error("nobody is overtaken");
 
     VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
     game.SeeText("Level10001/m_OtherName", "Birgit");
