@@ -19,16 +19,19 @@ struct Kind {
     ETaskType Steps;
     ActivityLimitTimeConfig::EActivityType Tasks;
     PackageConfig::PackType Packs;
+    RankRewardActivityConfig::EActivityRankType Places;
     int32_t Sources;  // parameter
     const char* Title;
     const char* Rules;
 };
 const Kind& Now() {
     using Type = ActivityLimitTimeConfig::EActivityType;
-    static constexpr Kind summons{ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon, 322,
-                                  "召唤冲刺", "抽卡冲刺规则"};
-    static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, PackageConfig::PackType::Erefresh, 302,
-                                    "刷新冲刺", "刷新冲刺规则"};
+    using Pack = PackageConfig::PackType;
+    using Places = RankRewardActivityConfig::EActivityRankType;
+    static constexpr Kind summons{ETaskType::eCardSummon, Type::eCardSummon, Pack::EcardSummon, Places::eCardSummon,
+                                  322, "召唤冲刺", "抽卡冲刺规则"};
+    static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, Pack::Erefresh, Places::eRefresh,
+                                    302, "刷新冲刺", "刷新冲刺规则"};
     return SprintState::IsSummonType() ? summons : refreshes;
 }
 
@@ -154,6 +157,7 @@ Engine::Task<> ActSummonUIForm::Begin() {
     }
     SetLanguage(m_Title, Now().Title);
     CountDown(m_last_time, msS2CApplySprintInfo->EndTime());
+    AddClick(m_rankReward, [this] { m_Rank->RandReward(Now().Places); });
     m_Pages.Begin([this](EActPage page) { ChangePage(page); }, EActPage::eSummon);
     for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
         AppendTrigger(news, [this] { ChangePage(m_Pages.Chosen()); });
@@ -163,13 +167,14 @@ void ActSummonUIForm::ChangePage(EActPage page) {
     const auto show = [page](const auto& panel, EActPage at) { SetShow(&panel->Object(), page == at); };
     show(m_Summon, EActPage::eSummon);
     show(m_Gifts, EActPage::eGift);
-    SetShow(m_Rank, page == EActPage::eRank);
+    show(m_Rank, EActPage::eRank);
+    SetShow(m_rankReward, page == EActPage::eRank);
     show(m_Tasks, EActPage::eTask);
     switch (page) {
         case EActPage::eSummon: m_Summon->UpdateData(); break;
         case EActPage::eGift: m_Gifts->Show(PacksOf(Now().Packs)); break;
         case EActPage::eTask: m_Tasks->Show(Tasks()); break;
-        case EActPage::eRank: break;
+        case EActPage::eRank: m_Rank->UpdateData(); break;
     }
     UpdateRed();
 }
