@@ -6,6 +6,10 @@ namespace Server {
 
 // What the server refuses with. The client's error table has a text for each.
 enum ErrorId : uint32_t {
+    EnoughGifts = 135,
+    TeamFull = 243,
+    NoSuchTeam = 249,
+    NotCaptain = 256,
     NotEnough = 1001,
     NameTaken = 1002,
     LevelTooLow = 1003,

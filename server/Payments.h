@@ -2,13 +2,14 @@
 
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "server/Player.h"
 
 namespace Server {
 
-// No payment service is behind this server. The game shows a window in its place, which tells of what was paid by the
+// No payment or advert service is behind this server. The game shows windows in their place, which tell what was done by the
 // number of the order. Throws Refusal for an order that isn't open: each is delivered once.
-std::string OpenOrder(Player& player, const RechargeAllConfig& good);
+std::string OpenOrder(Player& player, const SerializationConfigBase& what);  // a good for money, or an advert
 void SettleOrder(Player& player, std::string_view order);
 
 // Gives what a good for money brings, and counts the purchase. Throws Refusal when the player may not have it again.
@@ -19,6 +20,13 @@ std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCard
 
 // A pack that is offered to the player, with what he has bought in this day, week or month. Throws Refusal for others.
 Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack);
+// What an advert brings.
+void EndAdvert(Player& player, const AdvertisementConfig& advert, Msg::S2CLookAdEnd& told);
+void BuyForAdvert(Player& player, uint32_t good, std::vector<std::shared_ptr<Msg::Item>>& told);
+
+void AddSignChances(Player& player, uint32_t count);  // for the sign-in of those who hold cards
+void PushFirstRecharge(Player& player);               // what the first payments bring, unless it is over
+
 // All that the hub needs to know of the shop, at a log-in.
 void PushShop(Player& player);
 // Offers the packs that have come within his reach, and tells him. For answers that raise the city or bring soldiers.

@@ -41,7 +41,7 @@ public:
 private:
     struct Inbox;
     bool Exchange(const Msg::Message& request, Msg::Message& reply);
-    bool Wait(int id, Msg::Message& message);
+    bool Wait(int id, Msg::Message& message, std::ptrdiff_t after = 0);  // so many of its kind
 
     const std::shared_ptr<Inbox> m_inbox;
     std::shared_ptr<Engine::WebSocketLink> m_link;

@@ -599,6 +599,7 @@ Thing Figure::Draw(Act act, float t) const {
         }
         case Act::Reel: lean = -10 + 8 * wave, move.Blow = -0.3f; break;
     }
+    if (m_look.Has("Bow")) shift -= 0.07f;  // which reaches far ahead
     Thing thing = body.Draw(m_look, move);
     const float angle = lean * DegreesToRadians, c = std::cos(angle), s = std::sin(angle), least = std::min(tall, wide);
     for (ThingPart& part : thing)

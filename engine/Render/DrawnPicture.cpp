@@ -59,7 +59,8 @@ bool DrawMark(Sketch& sketch, const Picture::Style& style, float moment) {
     } else if (style.Thing == "Warning") {
         sketch.Fill(Circle(centre, 0.485f), Fade(colour, 0.28f));
         sketch.Fill(Circle(centre, 0.47f * moment), Fade(colour, 0.42f));
-        sketch.Fill(Ring(centre, 0.47f, 0.03f), Fade(Lerp(colour, White, 0.3f), 0.95f));
+        sketch.Fill(Ring(centre, 0.45f, 0.07f), Fade(Ink, 0.8f));
+        sketch.Fill(Ring(centre, 0.45f, 0.042f), colour);
         const Shape sign = Join(Polygon({{0.455f, 0.3f}, {0.545f, 0.3f}, {0.52f, 0.56f}, {0.48f, 0.56f}}, 0.01f),
                                 Circle({0.5f, 0.66f}, 0.042f));
         sketch.Fill(Grow(sign, 0.022f), Fade(Ink, 0.8f));

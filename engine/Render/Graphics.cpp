@@ -281,7 +281,7 @@ Graphics::~Graphics() {
 }
 
 void Graphics::Resize(Vector2Int size) {
-    if (size == m_shown.Size) return;
+    if (std::exchange(m_pictureSize, size) == size) return;
     glActiveTexture(GL_TEXTURE0);
     if (m_picture) glDeleteTextures(1, &m_picture);
     glGenTextures(1, &m_picture);
@@ -353,20 +353,18 @@ bool Graphics::Upload(Painter& painter, bool complete) {
     return changed;
 }
 
-bool Graphics::Draw(Painter& painter, bool complete) {
+bool Graphics::Take(Painter& painter, bool complete) {
     const Painter::Painting& painting = painter.Painted();
+    m_pageSide = painter.PicturePages().Side();
     const bool uploaded = Upload(painter, complete);
     const auto pictures = painter.TakePicturePaintings();
-    for (const auto& picture : pictures) PaintPicture(painter, picture);
+    for (const auto& picture : pictures) PaintPicture(picture);
     if (!uploaded && pictures.empty() && painting == m_shown) return false;
-    Resize(painting.Size);
     m_shown = painting;
-    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
-    Fill(painter, painting);
     return true;
 }
 
-void Graphics::PaintPicture(const Painter& painter, const Painter::PicturePainting& picture) {
+void Graphics::PaintPicture(const Painter::PicturePainting& picture) {
     const Vector2Int size = picture.Content.Size;
     GLuint texture = 0, frame = 0;
     glActiveTexture(GL_TEXTURE2);  // the others hold the pages
@@ -376,7 +374,7 @@ void Graphics::PaintPicture(const Painter& painter, const Painter::PicturePainti
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    Fill(painter, picture.Content);
+    Fill(picture.Content, size);
 
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_spareFrame);
     for (const PageSpot& spot : picture.Sizes) {
@@ -390,8 +388,8 @@ void Graphics::PaintPicture(const Painter& painter, const Painter::PicturePainti
 }
 
 // Draws into the frame that is bound.
-void Graphics::Fill(const Painter& painter, const Painter::Painting& painting) {
-    glViewport(0, 0, painting.Size.x, painting.Size.y);
+void Graphics::Fill(const Painter::Painting& painting, Vector2Int size) {
+    glViewport(0, 0, size.x, size.y);
     const Colour& background = painting.Background;
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -415,7 +413,7 @@ void Graphics::Fill(const Painter& painter, const Painter::Painting& painting) {
             glDrawArrays(GL_TRIANGLES, GLint(batch.First), GLsizei(batch.Count));
         } else {
             glUseProgram(m_quadProgram);
-            glUniform1f(glGetUniformLocation(m_quadProgram, "pageSide"), float(painter.PicturePages().Side()));
+            glUniform1f(glGetUniformLocation(m_quadProgram, "pageSide"), float(m_pageSide));
             glBindVertexArray(m_quads);
             glBindBuffer(GL_ARRAY_BUFFER, m_quadBuffer);
             Bind(QuadFields, sizeof(Quad), batch.First * sizeof(Quad));
@@ -425,16 +423,16 @@ void Graphics::Fill(const Painter& painter, const Painter::Painting& painting) {
 }
 
 void Graphics::Present(Vector2Int windowSize) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    const Vector2Int size = m_shown.Size;
-    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    Fill(m_shown, windowSize);
 }
 
 Pixels Graphics::Read() {
-    const Vector2Int size = m_shown.Size;
-    Pixels pixels{size.x, size.y, std::vector<uint8_t>(size_t(size.x) * size_t(size.y) * 4)};
+    const Vector2Int size = glm::max(m_shown.Size, Vector2Int(1, 1));
+    Resize(size);
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    Fill(m_shown, size);
+    Pixels pixels{size.x, size.y, std::vector<uint8_t>(size_t(size.x) * size_t(size.y) * 4)};
     glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Rgba.data());
     const size_t row = size_t(size.x) * 4;
     for (size_t low = 0, high = size_t(size.y); low + 1 < high; ++low) {

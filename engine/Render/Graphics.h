@@ -15,9 +15,9 @@ public:
     Graphics(const Graphics&) = delete;
 
     // Pictures that were never shown before are made by workers and appear when they are ready; `complete` waits for
-    // them instead. False when the picture would be the same as before: then nothing was drawn.
-    bool Draw(Painter& painter, bool complete);
-    // Copies the picture to the window.
+    // them instead. False when the picture would be the same as before.
+    bool Take(Painter& painter, bool complete);
+    // Each draws the picture: straight into the window, or into memory.
     void Present(Vector2Int windowSize);
     Pixels Read();
 
@@ -30,8 +30,8 @@ private:
     void Resize(Vector2Int size);
     void Grow(Pages& pages, const Shelves& room, uint32_t format);
     bool Upload(Painter& painter, bool complete);  // true when a page has changed
-    void Fill(const Painter& painter, const Painter::Painting& painting);
-    void PaintPicture(const Painter& painter, const Painter::PicturePainting& picture);
+    void Fill(const Painter::Painting& painting, Vector2Int size);
+    void PaintPicture(const Painter::PicturePainting& picture);
 
     struct Job {
         uint32_t Picture;
@@ -41,6 +41,8 @@ private:
     std::vector<Job> m_jobs;
 
     Painter::Painting m_shown;
+    Vector2Int m_pictureSize{0, 0};
+    int m_pageSide = 0;
     uint32_t m_picture = 0, m_frame = 0, m_spareFrame = 0;
     uint32_t m_quadProgram = 0, m_triangleProgram = 0;
     uint32_t m_quads = 0, m_quadBuffer = 0, m_corners = 0, m_cornerBuffer = 0;

@@ -23,6 +23,26 @@ Colour ToColour(const Vector4* v) {
     return v ? Colour{v->x, v->y, v->z, v->w} : Colour{1, 1, 1, 1};
 }
 
+// The triangles of a rectangle that knows pictures and colours only. They are drawn together with the meshes and lines
+// around them, and quickly. `flash` turns it white.
+template <class F>
+void ToTriangles(const Painter::Quad& quad, float flash, int pageSide, F&& add) {
+    Painter::Corner corner{};
+    corner.Page = quad.Source == Painter::PicturePage ? float(quad.Page + 1) : 0;
+    corner.Part = {0, 0, 1, 1};
+    corner.Colour = quad.Top;
+    corner.HalfWidth = flash;
+    // Neighbours on the page must not shine in.
+    const Vector2 from(quad.Uv.x, quad.Uv.y), to(quad.Uv.z, quad.Uv.w),
+        rim = glm::sign(to - from) * 0.5f / float(pageSide);
+    for (const int i : {0, 1, 2, 2, 1, 3}) {
+        const bool right = i & 1, top = i & 2;
+        corner.Position = quad.Origin + (right ? quad.X : Vector4(0)) + (top ? quad.Y : Vector4(0));
+        corner.Uv = {right ? to.x - rim.x : from.x + rim.x, top ? to.y - rim.y : from.y + rim.y};
+        add(corner);
+    }
+}
+
 }  // namespace
 
 void Painter::Begin(Vector2Int size, const Colour& background) {
@@ -66,7 +86,8 @@ void Painter::EndPicture() {
 
 void Painter::Draw(const DrawList& canvas, const Placement2D& toPixels) {
     for (const DrawItem& item : canvas) {
-        if (item.Tint.a <= 0 && item.BorderColour.a <= 0) continue;
+        constexpr float Unseen = 1.5f / 255;
+        if (item.Tint.a < Unseen && item.BorderColour.a < Unseen) continue;
         const Vector2 a = toPixels * Vector2(item.Clip.x, item.Clip.y),
                       b = toPixels * Vector2(item.Clip.Right(), item.Clip.Top());
         const Vector4 clip = glm::round(Vector4(glm::min(a, b), glm::max(a, b)));
@@ -124,6 +145,29 @@ void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const V
     quad.Grey = Byte(item.Grey);
     quad.Shine = Short(item.Shine);
 
+    // The ground covers the screen, and needs no more than a picture.
+    constexpr float Large = 200'000;
+    const Vector2 size(m_painting.Size);
+    const bool isPlain = item.Radius == 0 && quad.Border == 0 && item.Softness == 0 && quad.Top == quad.Bottom
+                         && item.FillAmount >= 1 && item.Grey == 0 && quad.Shine == 0 && clip.x <= 0 && clip.y <= 0
+                         && clip.z >= size.x && clip.w >= size.y;
+    // Of an empty frame there are only its sides.
+    if (!item.Picture && item.Radius == 0 && item.Softness == 0 && item.Border > 0 && item.Tint.a <= 0) {
+        DrawItem side = item;
+        side.Border = 0;
+        side.Tint = item.BorderColour;
+        side.TintBelow.r = -1;
+        const Rect& all = item.Area;
+        const float line = item.Border;
+        for (const Rect& area : {Rect{all.x, all.y, all.width, line}, Rect{all.x, all.Top() - line, all.width, line},
+                                 Rect{all.x, all.y + line, line, all.height - 2 * line},
+                                 Rect{all.Right() - line, all.y + line, line, all.height - 2 * line}}) {
+            side.Area = area;
+            DrawBox(side, toPixels, clip);
+        }
+        return;
+    }
+
     // Edges that run along the pixels lie exactly between them, so that they stay sharp.
     const bool upright = toPixels.X.y == 0 && toPixels.Y.x == 0;
     const auto add = [&](const Rect& area, const Rect& uv) {
@@ -140,7 +184,10 @@ void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const V
             PlaceInPixels(quad, from, toPixels.Direction({area.width, 0}), toPixels.Direction({0, area.height}));
         }
         if (item.Picture) SetPicture(quad, *item.Picture, uv);
-        Add(quad);
+        if (!isPlain || quad.Width * quad.Height < Large)
+            Add(quad);
+        else if (IsSeen(quad))
+            ToTriangles(quad, 0, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
     };
 
     const Vector4& slice = item.Slice;
@@ -274,23 +321,7 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
                    SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)), elapsed,
                               sprites.Float(sprite, Property::TimeTotal, 0)));
     }
-    if (!IsSeen(quad)) return;
-
-    // Drawn together with the meshes and lines around it, by a program that knows pictures and colours only.
-    Corner corner{};
-    corner.Page = quad.Source == PicturePage ? float(quad.Page + 1) : 0;
-    corner.Part = {0, 0, 1, 1};
-    corner.Colour = quad.Top;
-    corner.HalfWidth = flash;
-    // Neighbours on the page must not shine in.
-    const Vector2 from(quad.Uv.x, quad.Uv.y), to(quad.Uv.z, quad.Uv.w),
-        rim = glm::sign(to - from) * 0.5f / float(m_pictureRoom.Side());
-    for (const int i : {0, 1, 2, 2, 1, 3}) {
-        const bool right = i & 1, top = i & 2;
-        corner.Position = quad.Origin + (right ? quad.X : Vector4(0)) + (top ? quad.Y : Vector4(0));
-        corner.Uv = {right ? to.x - rim.x : from.x + rim.x, top ? to.y - rim.y : from.y + rim.y};
-        Add(corner);
-    }
+    if (IsSeen(quad)) ToTriangles(quad, flash, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
 }
 
 void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
@@ -299,29 +330,25 @@ void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprit
     const float width = sprite.Mesh->QuadSize().x > 0 ? sprite.Mesh->QuadSize().x : 1,
                 height = width * sprites.Float(sprite, Property::ScaleY, 0.14f);
 
-    Quad quad{};
-    quad.FillAmount = 65535;
-    PlaceInWorld(quad, toClip * sprite.World, {-width / 2, -height / 2, width, height});
+    const auto add = [&](const Rect& area, const Colour& colour, const Picture* picture = nullptr) {
+        Quad quad{};
+        PlaceInWorld(quad, toClip * sprite.World, area);
+        quad.Top = quad.Bottom = Pack(colour);
+        if (picture) SetPicture(quad, *picture, {0, 0, 1, 1});
+        if (IsSeen(quad)) ToTriangles(quad, 0, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
+    };
     const auto plate = sprite.Material->Texture(Property::BgTex);
-    if (plate && plate->HasFile()) {
-        SetPicture(quad, *plate, {0, 0, 1, 1});
-        quad.Top = quad.Bottom = Pack({1, 1, 1, alpha});
-    } else {
-        quad.Radius = quad.Height / 3;
-        quad.Top = quad.Bottom = Pack({0.05f, 0.05f, 0.08f, 0.8f * alpha});
-    }
-    Add(quad);
+    const bool hasPlate = plate && plate->HasFile();
+    add({-width / 2, -height / 2, width, height},
+        hasPlate ? Colour{1, 1, 1, alpha} : Colour{0.05f, 0.05f, 0.08f, 0.8f * alpha},
+        hasPlate ? plate.Get() : nullptr);
 
     const Vector4* tint = sprites.Find(sprite, Property::Color);
-    const Colour colour = tint ? ToColour(tint) : Colour{0.36f, 0.82f, 0.31f, 1};
-    const float rim = height * 0.18f;
-    quad = {};
-    PlaceInWorld(quad, toClip * sprite.World, {rim - width / 2, rim - height / 2, width - 2 * rim, height - 2 * rim});
-    quad.Top = Pack(Multiply(colour, {1, 1, 1, alpha}));
-    quad.Bottom = Pack(Multiply(colour, {0.7f, 0.7f, 0.7f, alpha}));
-    quad.FillAmount = Short(sprites.Float(sprite, Property::Health, 1));
-    quad.Radius = quad.Height / 4;
-    Add(quad);
+    const Colour colour = Multiply(tint ? ToColour(tint) : Colour{0.36f, 0.82f, 0.31f, 1}, {1, 1, 1, alpha});
+    const float rim = height * 0.18f, inside = height - 2 * rim;
+    const float filled = (width - 2 * rim) * Clamp01(sprites.Float(sprite, Property::Health, 1));
+    add({rim - width / 2, rim - height / 2, filled, inside}, Multiply(colour, {0.75f, 0.75f, 0.75f, 1}));
+    add({rim - width / 2, 0, filled, inside / 2}, colour);
 }
 
 void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {

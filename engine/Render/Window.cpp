@@ -8,7 +8,6 @@
 #endif
 
 #include "engine/Core/Log.h"
-#include "engine/Input/HeldKeys.h"
 #include "engine/Render/Graphics.h"
 #include "engine/Render/Png.h"
 
@@ -120,7 +119,7 @@ void Window::SetVerticalSync(bool on) {
 
 bool Window::Show() {
     if (!m_back) return false;
-    const bool drawn = m_back->Drawing->Draw(m_painter, m_back->Offscreen);
+    const bool drawn = m_back->Drawing->Take(m_painter, m_back->Offscreen);
     if (m_back->Offscreen || !(std::exchange(m_disturbed, false) || drawn)) return drawn;
     m_back->Drawing->Present(m_back->Pixels());
     SDL_GL_SwapWindow(m_back->Handle);
@@ -150,15 +149,6 @@ std::optional<Key> ToKey(SDL_Keycode code) {
     };
     const auto key = keys.find(code);
     return key != keys.end() ? std::optional(key->second) : std::nullopt;
-}
-
-// By the places of the keys, whatever letters they bear.
-Vector2 HeldDirection() {
-    const uint8_t* keys = SDL_GetKeyboardState(nullptr);
-    const auto held = [keys](SDL_Scancode arrow, SDL_Scancode letter) { return float(keys[arrow] || keys[letter]); };
-    const Vector2 direction(held(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - held(SDL_SCANCODE_LEFT, SDL_SCANCODE_A),
-                            held(SDL_SCANCODE_UP, SDL_SCANCODE_W) - held(SDL_SCANCODE_DOWN, SDL_SCANCODE_S));
-    return direction / std::max(glm::length(direction), 1.0f);
 }
 
 std::optional<PointerButton> ToButton(uint8_t button) {
@@ -206,7 +196,6 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_TEXTEDITING: input.Composition = event.edit.text; break;
             case SDL_KEYDOWN:
-                HeldKeys::Direction = HeldDirection();
                 if (const auto key = ToKey(event.key.keysym.sym)) input.Keys.push_back(*key);
                 if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)))
                     if (char* text = SDL_GetClipboardText()) {
@@ -214,7 +203,6 @@ void Window::ReadEvents(Input& input) {
                         SDL_free(text);
                     }
                 break;
-            case SDL_KEYUP: HeldKeys::Direction = HeldDirection(); break;
         }
     }
 }

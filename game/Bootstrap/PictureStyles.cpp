@@ -26,6 +26,7 @@ constexpr Symbol Symbols[] = {
     {"Item_216", "Ticket", 0xF2A03A},  // and for a legend
     {"Item_221", "Medal", 0xD8484A},   // honour
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
+    {"Item_224", "Coins", 0x3AA8B8},   // shells of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina
     {"Item_504", "Scroll", 0xD8484A},  // summoning slips
     {"Item_507", "Scroll", 0xF2A03A},  // with a name
@@ -65,6 +66,8 @@ constexpr Symbol Symbols[] = {
     {"Item_217", "Crystal", 0xD8484A},
     {"Item_218", "Crystal", 0x4A86D8},
     {"Item_219", "Crystal", 0xF2B530},
+    {"Item_226", "Flag", 0xC0563A},
+    {"Item_227", "Clover", 0x4FAE55},
     {"Item_220", "Potion", 0x6C4BB0},
     {"Item_222", "Bag", 0x8A6BC0},
     {"Item_1101", "Sword", 0xF2A03A},  // weapons of single heroes
@@ -108,6 +111,24 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    // The trial island.
+    {"Isle_Camp", "Duel", 0x7A1F18},
+    {"Isle_Boss", "Crown", 0xF2B530},
+    {"Isle_Friends", "People", 0x4A86D8},
+    {"Isle_Supplies", "Chest", 0xA9713F},
+    {"Isle_Recruit", "Flag", 0x4A86D8},
+    {"Isle_Well", "Clover", 0x4FAE55},
+    {"Isle_Shrine", "Temple", 0x8A6BC0},
+    {"Isle_Barracks", "Helmet", 0x8C9BB0},
+    {"Isle_Landing", "Flag", 0x4FAE55},
+    {"Isle_Reef", "Stone", 0x8C9BB0},
+    {"Isle_Power", "Sword", 0xF2A03A},
+    {"Isle_Rewards", "Gift", 0xD8484A},
+    {"Isle_Trader", "Bag", 0xC08A50},
+    {"Isle_Shop", "Medal", 0x4A86D8},
+    {"Isle_Rank", "Crown", 0xF2C84B},
+    {"Isle_RankRewards", "Chest", 0xF2A03A},
+    {"Isle_Rules", "Book", 0x3FAE7C},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
@@ -296,6 +317,16 @@ void Bootstrap::SetPictureStyles() {
     }
 
     const Picture::Style others[] = {
+        {"ItemIcon/Recharge_", DrawnKind::Symbol, 128, 128, "Gem", 0x3FA9F0},
+        {"ItemIcon/Card_1", DrawnKind::Symbol, 128, 128, "Castle", 0x4A86D8},
+        {"ItemIcon/Card_2", DrawnKind::Symbol, 128, 128, "Crown", 0xF2B530},
+        {"ItemIcon/Card_3", DrawnKind::Symbol, 128, 128, "BigStar", 0xA45FD6},
+        {"ItemIcon/Card_", DrawnKind::Symbol, 128, 128, "Ticket", 0xF2A03A},
+        {"ItemIcon/Package_101", DrawnKind::Symbol, 128, 128, "Bag", 0xC08A50},
+        {"ItemIcon/Package_108", DrawnKind::Symbol, 128, 128, "Bag", 0x4A86D8},
+        {"ItemIcon/Package_109", DrawnKind::Symbol, 128, 128, "Chest", 0x6C6BE0},
+        {"ItemIcon/Package_10", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
+        {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},

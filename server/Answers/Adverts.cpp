@@ -1,4 +1,4 @@
-// Adverts. None are played here: a card settles what one would bring.
+// Adverts. The game shows a window in place of one, and tells when it has ended; a card settles it at once.
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
@@ -10,6 +10,7 @@
 #include "server/City.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Payments.h"
 
 namespace Server {
 namespace {
@@ -29,25 +30,34 @@ void FirstCards(Player&, Msg::S2CGetItems& items) {
     }
 }
 
-void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CLookAdBefore& reply) {
-    const uint32_t place = request.AdvertisementConfigId();
-    const auto* row = DataConfig::Get<AdvertisementDataConfig>().Find(static_cast<int32_t>(place), false);
-    if (!row) throw Refusal{InvalidRequest};
-    const auto end = std::make_shared<Msg::S2CLookAdEnd>();
-    end->SetAdvertisementConfigId(place);
-    reply.SetLookAdEnd(end);
-    bool canPay = !Price().empty();
+bool HasCard(Player& player) {
     for (const auto& [item, count] : Price())
-        canPay = canPay && player.ItemCount(static_cast<uint32_t>(item)) >= static_cast<uint32_t>(count);
-    reply.SetIsCostTicket(canPay);
-    reply.SetOnlyId("");
-    if (!canPay) return;
-    Pay(player, Price());
-    const auto* city = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
-    if (row == city) end->Items() = TakeByAdvert(player);
+        if (player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count)) return false;
+    return !Price().empty();
 }
+
+void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CLookAdBefore& reply) {
+    const auto& row = RowOf<AdvertisementConfig>(request.AdvertisementConfigId());
+    const auto end = std::make_shared<Msg::S2CLookAdEnd>();
+    end->SetAdvertisementConfigId(request.AdvertisementConfigId());
+    reply.SetLookAdEnd(end);
+    reply.SetOnlyId("");
+    reply.SetIsCostTicket(HasCard(player));
+    if (!reply.IsCostTicket()) return reply.SetOnlyId(OpenOrder(player, row));
+    Pay(player, Price());
+    EndAdvert(player, row, *end);
+}
+
 const Beginning s_cards(FirstCards);
 const Answer s_lookAdBefore(LookAdBefore);
 
 }  // namespace
+
+void EndAdvert(Player& player, const AdvertisementConfig& row, Msg::S2CLookAdEnd& told) {
+    told.SetAdvertisementConfigId(static_cast<uint32_t>(row.id));
+    if (row.advertisementID) player.ChangeItem(static_cast<uint32_t>(row.advertisementID), 1);
+    if (row.shopconfigID) BuyForAdvert(player, static_cast<uint32_t>(row.shopconfigID), told.Items());
+    if (&row == AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0)) told.Items() = TakeByAdvert(player);
+}
+
 }  // namespace Server

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CUnlock.h"
 #include "server/Answer.h"
+#include "server/Payments.h"
 
 namespace Server {
 namespace {
@@ -35,6 +36,7 @@ const Answer s_answer(GetUnlockInfo);
 }  // namespace
 
 void Player::OpenFunctions() {
+    OfferPacks(*this);
     auto& told = State<Msg::S2CGetUnlockInfo>().UnlockIds();
     Msg::S2CUnlock news;
     for (const uint32_t id : OpenNow(*this))

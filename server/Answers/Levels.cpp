@@ -2,6 +2,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/AdoptBarrierBoxInfo.h"
 #include "game/DuveDez/Msg/AdoptBarrierNum.h"
@@ -36,11 +37,12 @@ namespace {
 
 using Road = Msg::S2CGetBarrierInfo;
 using Goods = SerializationConfigBase::IntMap;
-constexpr uint32_t FirstHidden = 9000, LastOfTheStory = 9999;
+constexpr uint32_t FirstHidden = MapIds::Hidden.First;
 
 const MapDesConfig& LevelOf(uint32_t id) {
-    const auto* level =
-        id <= LastOfTheStory ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false) : nullptr;
+    const auto* level = id <= uint32_t(MapIds::Hidden.Last)
+                            ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false)
+                            : nullptr;
     if (!level) throw Refusal{InvalidRequest};
     return *level;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Msg/C2SRecharge.h"
 #include "game/DuveDez/Msg/C2SSaveClientInfo.h"
@@ -16,6 +17,7 @@
 #include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CLookAdEnd.h"
 #include "game/DuveDez/Msg/S2CRecharge.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
@@ -23,6 +25,7 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Periods.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -32,6 +35,7 @@ using coinType = RechargeAllConfig::coinType;
 using Orders = Msg::C2SSaveClientInfo;  // the open ones: their number, and the row
 
 constexpr size_t MostOrders = 16;
+const std::string Advert = "advert-";  // the numbers of its orders
 constexpr uint64_t ForEver = 2'000'000'000;
 
 // --- What each kind of good brings
@@ -55,6 +59,7 @@ void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRecharge
                                  : std::max(card->EndTime(), TimeStamp()) + static_cast<uint64_t>(row.day) * ADay);
     card->SetBuyNum(card->BuyNum() + 1);
     told.SetCardInfo(card);
+    AddSignChances(player, 1);
     Give(player, row.giftItem, told.Items());
 }
 
@@ -140,12 +145,13 @@ void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfte
     throw Refusal{InvalidRequest};
 }
 
-std::string OpenOrder(Player& player, const RechargeAllConfig& good) {
+std::string OpenOrder(Player& player, const SerializationConfigBase& what) {
     auto& orders = player.State<Orders>().Infos();
     if (orders.size() >= MostOrders) orders.erase(orders.begin());
     const auto& order = orders.emplace_back(std::make_shared<Msg::ClientSaveInfo>());
-    order->SetKey(RandomText(24));
-    order->SetValue(std::to_string(good.id));
+    const bool isAdvert = dynamic_cast<const AdvertisementConfig*>(&what) != nullptr;
+    order->SetKey((isAdvert ? Advert : "") + RandomText(24));
+    order->SetValue(std::to_string(what.id));
     return order->Key();
 }
 
@@ -153,11 +159,21 @@ void SettleOrder(Player& player, std::string_view number) {
     auto& orders = player.State<Orders>().Infos();
     const auto order = std::ranges::find(orders, number, [](const auto& one) { return one->Key(); });
     if (order == orders.end()) throw Refusal{InvalidRequest};
-    const auto& good = RowOf<RechargeAllConfig>(Engine::ParseOr0<uint32_t>((*order)->Value()));
+    const auto row = Engine::ParseOr0<uint32_t>((*order)->Value());
     orders.erase(order);
-    if (const int32_t yuan = MoneyConfig::GetCNY(good.moneydiscount))
+    if (number.starts_with(Advert)) {
+        Msg::S2CLookAdEnd told;
+        EndAdvert(player, RowOf<AdvertisementConfig>(row), told);
+        return player.Push(told);
+    }
+    const auto& good = RowOf<RechargeAllConfig>(row);
+    if (const int32_t yuan = MoneyConfig::GetCNY(good.moneydiscount)) {
         for (const int32_t sum : {ItemId::PaidSoFar, ItemId::PaidThisMonth})
             player.ChangeItem(static_cast<uint32_t>(sum), yuan);
+        Count(player, Deed::Paid, static_cast<uint32_t>(yuan));
+        Count(player, Deed::PaymentOf, 1, static_cast<uint32_t>(good.moneydiscount));
+        PushFirstRecharge(player);
+    }
     Msg::S2CRechargeAfter told;
     Deliver(player, good, told);
     player.Push(told);

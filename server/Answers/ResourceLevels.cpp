@@ -3,6 +3,7 @@
 
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/BorrowSoldier.h"
 #include "game/DuveDez/Msg/C2SApplyResourceBarrierPlayer.h"
@@ -17,6 +18,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -27,8 +29,7 @@ using Road = Msg::S2CGetResourceBarrierInfo;
 using Battle = Msg::C2SResourceBarrierStart;  // the one under way, as the player has asked for it
 
 uint32_t NextLevel(Player& player) {
-    constexpr uint32_t First = 10000;
-    return std::max(player.State<Road>().MaxConfigId() + 1, First);
+    return std::max(player.State<Road>().MaxConfigId() + 1, uint32_t(MapIds::Collect.First));
 }
 
 const MapCollectConfig& LevelOf(uint32_t id) {
@@ -78,6 +79,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     reply.SetPlayerNum(static_cast<uint32_t>(others.size()));
     for (Player* other : others | std::views::take(shown)) reply.PlayerInfos().push_back(other->Card());
     Give(player, level.reward, reply.Items());
+    NoteFirstWinner(player, request.ConfigId());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
     Reach(player, Deed::ResourceLevel, request.ConfigId());
     player.PushState<Road>();

@@ -13,11 +13,16 @@
 #include "game/DuveDez/Msg/S2CCreateRole.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetAllFate.h"
+#include "game/DuveDez/Msg/S2CGetAllFrame.h"
+#include "game/DuveDez/Msg/S2CGetAllHeadIcon.h"
 #include "game/DuveDez/Msg/S2CGetAllMail.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
+#include "game/DuveDez/Msg/S2CGetAllTitle.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetEquipments.h"
+#include "game/DuveDez/Msg/S2CGetFriendApplyInfo.h"
+#include "game/DuveDez/Msg/S2CGetFriendsInfo.h"
 #include "game/DuveDez/Msg/S2CGetHeroes.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRedInfo.h"
@@ -25,6 +30,7 @@
 #include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/Msg/S2CKeepAlive.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/S2CLogMsg.h"
@@ -32,11 +38,14 @@
 #include "game/DuveDez/Msg/S2CSaveClientInfo.h"
 #include "game/DuveDez/Msg/S2CStaticInfo.h"
 #include "server/Answer.h"
+#include "server/Chat.h"
+#include "server/Auction.h"
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Payments.h"
 #include "server/Pools.h"
+#include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -82,8 +91,18 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all) player.PushState<Msg::S2CGetRelic>();
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
+        player.PushState<Msg::S2CGetAllHeadIcon>();
+        player.PushState<Msg::S2CGetAllFrame>();
+        player.PushState<Msg::S2CGetAllTitle>();
+        player.PushState<Msg::S2CGetTempleInfo>();
+        PushAuction(player);
+        PushFirstWinners(player);
         TellTime(player);
-        player.PushState<Msg::S2CLoginInfo>();
+        Msg::S2CLoginInfo login(player.State<Msg::S2CLoginInfo>());
+        login.SetChatInfo(RecentChat(player));
+        player.Push(login);
+        player.Push(FriendsOf(player));
+        player.Push(ApplicantsOf(player));
         player.PushState<Msg::S2CGetAllRedInfo>();
         player.PushState<Msg::S2CGetClientSaveInfo>();
         player.PushState<Msg::S2CGetRedInfo>();

@@ -1,18 +1,32 @@
 // The shop's goods, and the cards that bring something each day.
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Msg/C2SInitShop.h"
+#include "game/DuveDez/Msg/C2SShopBuy.h"
+#include "game/DuveDez/Msg/C2STakeRechargeCardReward.h"
+#include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/RechargeCardInfo.h"
 #include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
+#include "game/DuveDez/Msg/S2CGetFirstRecharge.h"
+#include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
+#include "game/DuveDez/Msg/S2CShopBuy.h"
+#include "game/DuveDez/Msg/S2CTakeRechargeCardReward.h"
+#include "game/DuveDez/Msg/ShopItem.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
+#include "server/Gear.h"
+#include "server/NewDay.h"
 #include "server/Payments.h"
+#include "server/Periods.h"
 
 namespace Server {
 namespace {
 
 using Shop = Msg::S2CInitShop;
+using Goods = SerializationConfigBase::IntMap;
 
 void FirstShop(Player& player, Shop& shop) {
     const auto info = std::make_shared<Msg::ShopOtherInfo>();
@@ -26,14 +40,83 @@ void InitShop(Player& player, const Msg::C2SInitShop&, Shop& reply) {
     reply.MergeFrom(player.State<Shop>());
 }
 
+Goods Times(const Goods& goods, uint32_t count) {
+    Goods all;
+    for (const auto& [item, one] : goods) {
+        const int64_t sum = int64_t(one) * count;
+        if (sum > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
+        all[item] = static_cast<int32_t>(sum);
+    }
+    return all;
+}
+
+// Counts, and throws Refusal beyond the limit.
+void CountPurchase(Player& player, const ShopConfig& row, uint32_t count) {
+    auto& bought = player.State<Shop>().ShopItems();
+    const auto id = static_cast<uint32_t>(row.id);
+    auto found = std::ranges::find(bought, id, [](const auto& one) { return one->Id(); });
+    if (found == bought.end()) {
+        found = bought.insert(found, std::make_shared<Msg::ShopItem>());
+        (*found)->SetId(id);
+        (*found)->SetBuyNum(0);
+    }
+    const uint64_t sum = uint64_t((*found)->BuyNum()) + count;
+    if (!row.limit.empty() && sum > static_cast<uint64_t>(SerializationConfigBase::FirstValue(row.limit)))
+        throw Refusal{TakenAlready};
+    (*found)->SetBuyNum(static_cast<uint32_t>(sum));
+}
+
+void ShopBuy(Player& player, const Msg::C2SShopBuy& request, Msg::S2CShopBuy& reply) {
+    const auto& row = RowOf<ShopConfig>(request.Id());
+    if (!request.Num() || row.ifAd) throw Refusal{InvalidRequest};
+    CountPurchase(player, row, request.Num());
+    Pay(player, Times(row.price, request.Num()));
+    Give(player, Times(row.num, request.Num()), reply.AwardInfo());
+}
+
+// What a card brings today.
+void TakeRechargeCardReward(Player& player, const Msg::C2STakeRechargeCardReward& request,
+                            Msg::S2CTakeRechargeCardReward& reply) {
+    const auto& row = RowOf<RechargeCardConfig>(request.ConfigId());
+    const auto card = CardOf(player, row);
+    if (card->EndTime() <= TimeStamp()) throw Refusal{InvalidRequest};
+    if (DayOf(card->TakeTime()) == Today()) throw Refusal{TakenAlready};
+    card->SetTakeTime(TimeStamp());
+    reply.SetInfo(card);
+    Give(player, row.lastItem, reply.Items());
+}
+
+// Limits by day, week and month begin anew. The adverts of a good count by themselves.
+const NewDay s_limits([](Player& player, uint64_t last) {
+    std::erase_if(player.State<Shop>().ShopItems(), [last](const auto& bought) {
+        const auto* row = DataConfig::Get<ShopDataConfig>().Find(static_cast<int32_t>(bought->Id()), false);
+        return !row || IsOver(Period(SerializationConfigBase::FirstKey(row->limit)), last);
+    });
+    for (const auto& advert : DataConfig::Get<AdvertisementDataConfig>().values)
+        if (const uint32_t seen = player.ItemCount(static_cast<uint32_t>(advert->advertisementID)))
+            player.ChangeItem(static_cast<uint32_t>(advert->advertisementID), -int64_t(seen));
+    if (const uint32_t paid = player.ItemCount(ItemId::PaidThisMonth); paid && IsOver(Period::Month, last))
+        player.ChangeItem(ItemId::PaidThisMonth, -int64_t(paid));
+});
+
 const Beginning s_shop(FirstShop);
-const Answer s_answers[] = {Answer(InitShop, Answer::Kind::Look)};
+const Answer s_answers[] = {Answer(InitShop, Answer::Kind::Look), Answer(ShopBuy), Answer(TakeRechargeCardReward)};
 
 }  // namespace
+
+void BuyForAdvert(Player& player, uint32_t good, std::vector<std::shared_ptr<Msg::Item>>& told) {
+    const auto& row = RowOf<ShopConfig>(good);
+    CountPurchase(player, row, 1);
+    player.State<Shop>().OtherInfo()->SetLookAdTime(TimeStamp());
+    Give(player, row.num, told);
+}
 
 void PushShop(Player& player) {
     player.PushState<Shop>();
     player.PushState<Msg::S2CGetAllGiftInfo>();
+    player.PushState<Msg::S2CGetPassInfo>();
+    player.PushState<Msg::S2CApplyRechargeSign>();
+    PushFirstRecharge(player);
 }
 
 std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCardConfig& card) {

@@ -24,6 +24,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Temple.h"
 
 namespace Server {
 namespace {
@@ -182,6 +183,7 @@ void UnlockPotential(Player& player, const Msg::C2SUnlockPotential& request, Msg
             const uint32_t drawn = Draw(PlaceOf(request.Id(), index), potentials, true);
             const auto& potential = potentials.emplace_back(std::make_shared<Msg::PotentialInfo>());
             potential->SetCurConfigId(drawn);
+            RememberPotential(player, drawn);
             potential->SetRefreshId(0);
             reply.IndexList().push_back(static_cast<uint32_t>(index));
         }
@@ -219,6 +221,7 @@ void SelectPotential(Player& player, const Msg::C2SSelectPotential& request, Msg
         if (!chosen || (chosen != potential->CurConfigId() && chosen != potential->RefreshId()))
             throw Refusal{InvalidRequest};
         potential->SetCurConfigId(chosen);
+        RememberPotential(player, chosen);
         potential->SetRefreshId(0);
         Tell(player, unit);
     });

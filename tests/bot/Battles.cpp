@@ -60,7 +60,6 @@ void Tell(uint64_t& story) {
 }  // namespace
 
 Game::Game() {
-    Engine::Jobs::SetSynchronous(true);
     StartupSteps::FirstState = SceneStateID::First;
     Engine::Assets::LoadSceneNow("Start");
     Until("the game", [] { return GameManager::IsCurrentScene(SceneStateID::First); });
@@ -99,7 +98,7 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
 
     Outcome outcome;
     {
-        Player player;
+        Player player(battle.IsNew);
         constexpr int Second = 50;
         for (int frame = 0; !IsDecided(); ++frame) {
             player.Think();

@@ -14,6 +14,7 @@ struct Battle {
     int32_t Level = 1;
     int32_t Growth = 0;  // how many levels the player has passed and made use of: see Account.cpp
     uint32_t Seed = 1;
+    bool IsNew = false;  // he plays for the first time, too
 };
 
 struct Outcome {

@@ -1,14 +1,11 @@
 #include "tests/bot/Player.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
-#include "engine/Input/HeldKeys.h"
-#include "engine/Input/Input.h"
 #include "engine/Render/EntitySprites.h"
 #include "engine/Render/Sprites.h"
-#include "engine/Scene/Frame.h"
-#include "engine/UI/Driver.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Control.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -18,7 +15,8 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
+#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
 
 namespace Bot {
 namespace {
@@ -37,38 +35,75 @@ struct Thing {
 
 }  // namespace
 
-Player::Player() {
-    // After the window has read its own.
-    m_input = Engine::Frame::Join(Engine::FramePhase::Input,
-                                  [this] { Engine::Application::Player().Text += std::exchange(m_keys, {}); });
-}
 Player::~Player() {
-    Engine::Frame::Leave(m_input);
-    Engine::HeldKeys::Direction = {};
+    Hold({});
 }
 
 void Player::Think() {
     if (Engine::Time::Real() < m_nextLook) return;
     m_nextLook = Engine::Time::Real() + Glance;
-    Press();
-    if (!EntityWorldManager::Exists() || !PlayerSelfDatabase::ExistEntity()) return;
-    Engine::HeldKeys::Direction = Steer();
+    if (const auto button = Wanted()) {
+        Hold({});
+        m_finger.Click(*button);
+    }
+    // With the other thumb.
+    if (EntityWorldManager::Exists() && PlayerSelfDatabase::ExistEntity()) Hold(m_isNew ? Flee() : Steer());
 }
 
-void Player::Press() {
-    // A card, or a skill: the first of them that can be used.
-    if (VK_UI::VKUIManager::GetByName("LevelUpUIForm")) {
-        m_keys = "1";
-        return;
-    }
-    const Engine::Driver finger;
-    if (finger.IsActive("m_CancelReborn")) {
-        Engine::Driver().Click("m_CancelReborn");
-        return;
-    }
-    m_keys = "123";
+// The thumb on the stick.
+void Player::Hold(Vector2 way) {
+    const Vector2 screen = Engine::Canvas::ScreenSize(), rest = screen * Vector2(0.25f, 0.35f);
+    const bool steers = way != Vector2(0, 0);
+    if (steers != m_isHolding) steers ? m_finger.Press(rest) : m_finger.Release();
+    m_isHolding = steers;
+    if (steers) m_finger.Move(rest + way * screen.y * 0.3f);
+}
+
+// What is worth a tap now.
+std::optional<Vector2> Player::Wanted() const {
+    static constexpr std::pair<const char*, const char*> choices[] = {
+        {"LevelUpUIForm", "m_CardSelet/m_Db"},
+        {"LevelLuckNewUIForm", "m_LuckSelect/m_Luckdb"},
+        {"ChestMonsterUIForm", "m_Accept"},
+        {"ChestMonsterRewardUIForm", "m_shut"},
+        {"SkillChestUIForm", "m_closeBg"},
+        {"ChestRandomUIForm", "m_recive"},
+        {"BattleUIform", "m_RebornTips/Window/Buttons/m_CancelReborn"}};
+    for (const auto& [form, button] : choices)
+        if (VK_UI::VKUIManager::GetByName(form) && m_finger.IsActive(button)) return m_finger.PointOf(button);
+    if (VK_UI::VKUIManager::Get<VK_UI::BattleChoice>()) return {};  // it shows him something first
+
+    for (const auto& skill : Engine::SceneObject::FindComponents<VK_UI::BattleUIformSkillItem>())
+        if (const auto button = skill->Object().FindAnywhere("m_SkillIcon")->GetComponent<Engine::Button>();
+            button->IsInteractable())
+            return Vector2(
+                button->Object().ToWorld(Vector3(Engine::Rectangle::Of(button->Object())->Area().Centre(), 0)));
     const auto soldiers = SoldierManager::FindSoldierNumber();
-    if (soldiers.Sum - soldiers.Alive >= 3) m_keys += " ";
+    if (!m_isNew && soldiers.Sum - soldiers.Alive >= 3) return m_finger.PointOf("m_ReviveButton");
+    return {};
+}
+
+// Away from all that is near, and otherwise to what shines.
+Vector2 Player::Flee() const {
+    const Engine::World& world = EntityWorldManager::World();
+    const Vector2 hero(PlayerSelfDatabase::Position());
+    Vector2 away{};
+    world.Each(MonsterManager::MonsterDesc(), [&](Engine::Entity monster) {
+        const auto* place = world.Find<LocalTransform>(monster);
+        const Vector2 from = place ? hero - Vector2(place->Position) : Vector2(Sight, 0);
+        if (const float far = glm::length(from); far < 5 && far > 0) away += from / (far * far);
+    });
+    if (away != Vector2(0, 0)) return Engine::Normalize(away);
+    float nearest = Sight;
+    static const Engine::Query sparks = Engine::All<VK_Battle::ExpStoneComponent, LocalTransform>().None<RemoveTag>();
+    world.Each(sparks, [&](const LocalTransform& place) {
+        const Vector2 to = Vector2(place.Position) - hero;
+        if (glm::length(to) < nearest && to != Vector2(0, 0)) {
+            nearest = glm::length(to);
+            away = to / nearest;
+        }
+    });
+    return away;
 }
 
 // Of the ways that he could go, and staying, the one that looks best.

@@ -1,26 +1,30 @@
 #pragma once
 
-#include <string>
+#include <optional>
 
-#include "engine/Core/Math.h"
+#include "engine/UI/Driver.h"
 
 namespace Bot {
 
-// A test player. He sees what a person sees, thinks a few times a second, and holds the keys that a person would hold.
+// A test player. He sees what a person sees, thinks a few times a second, and has two thumbs. A new one walks away from
+// monsters, and leaves the soldiers to themselves.
 class Player {
 public:
-    Player();
+    explicit Player(bool isNew) : m_isNew(isNew) {}
     ~Player();
     Player(const Player&) = delete;
 
     void Think();  // once a frame
 
 private:
+    std::optional<Engine::Vector2> Wanted() const;
+    void Hold(Engine::Vector2 way);
     Engine::Vector2 Steer() const;
-    void Press();
+    Engine::Vector2 Flee() const;
 
-    std::string m_keys;  // typed in the next frame
-    int m_input = 0;     // his place in the frame
+    Engine::Driver m_finger;
+    const bool m_isNew;
+    bool m_isHolding = false;
     double m_nextLook = 0;
 };
 

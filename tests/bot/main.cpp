@@ -19,6 +19,7 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --growth N    what the player has made of his account: 0 has just begun, and N has passed as many levels (--growth -1:
                 as many as lead to each level)
   --seeds N     so many battles of each, all different
+  --new 1       by somebody who has never played, and walks away from monsters
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
   --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds, at best of N times
@@ -26,15 +27,16 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
 )";
 
 struct Wishes {
-    int32_t Growth = -1, Seeds = 1, Again = 0, Workers = 1, Picture = 0, Speed = 0;
+    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0;
     std::vector<int32_t> Levels;
 };
 
 Wishes Read(int argc, char** argv) {
     Wishes wishes;
     const std::pair<std::string_view, int32_t*> switches[] = {
-        {"--growth", &wishes.Growth},   {"--seeds", &wishes.Seeds},     {"--again", &wishes.Again},
-        {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture}, {"--speed", &wishes.Speed}};
+        {"--growth", &wishes.Growth}, {"--seeds", &wishes.Seeds},     {"--new", &wishes.New},
+        {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
+        {"--speed", &wishes.Speed}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -162,7 +164,8 @@ int main(int argc, char** argv) {
     for (const int32_t level : wishes.Levels)
         for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
             if (children.size() >= most) take();
-            const Bot::Battle battle{level, wishes.Growth < 0 ? level - 1 : wishes.Growth, static_cast<uint32_t>(seed)};
+            const Bot::Battle battle{level, wishes.Growth < 0 ? level - 1 : wishes.Growth, static_cast<uint32_t>(seed),
+                                     wishes.New > 0};
             children.push_back(Start([&](const auto& tell) { run(tell, battle); }));
         }
     while (!children.empty()) take();

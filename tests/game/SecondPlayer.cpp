@@ -14,6 +14,10 @@
 
 using Varnok::NetDataWrapper;
 
+static int IdOf(const std::string& frame) {
+    return NetDataWrapper::Read<uint16_t>({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()}, 0);
+}
+
 // The network thread fills it.
 struct SecondPlayer::Inbox {
     std::mutex Lock;
@@ -85,16 +89,20 @@ bool SecondPlayer::Exchange(const Msg::Message& request, Msg::Message& reply) {
     append(m_roleId);
     append(m_session);
     frame.append(message.begin(), message.end());
+    // What came before is news, of which some are alike.
+    const int id = reply.Descriptor().Id;
+    std::ptrdiff_t news = 0;
+    m_inbox->Change([&] { news = std::ranges::count(m_inbox->Frames, id, &IdOf); });
     m_link->Send(std::move(frame), false);
-    return Wait(reply.Descriptor().Id, reply);
+    return Wait(id, reply, news);
 }
 
-bool SecondPlayer::Wait(int id, Msg::Message& message) {
+bool SecondPlayer::Wait(int id, Msg::Message& message, std::ptrdiff_t after) {
     std::string frame;
     const bool came = m_inbox->Await([&] {
+        std::ptrdiff_t passed = 0;
         for (auto each = m_inbox->Frames.begin(); each != m_inbox->Frames.end(); ++each) {
-            if (NetDataWrapper::Read<uint16_t>({reinterpret_cast<const uint8_t*>(each->data()), each->size()}, 0) != id)
-                continue;
+            if (IdOf(*each) != id || passed++ < after) continue;
             frame = std::move(*each);
             m_inbox->Frames.erase(each);
             return true;

@@ -6,6 +6,7 @@
 #include "engine/UI/Text.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 
 namespace VK_UI {
 namespace {
@@ -55,6 +56,7 @@ void UseFormTemplates() {
     Engine::UseDefaultTemplates("UIItem/");
     Engine::Assets::AddTemplateMaker(MakeFigure);
     Engine::TextTable::SetSource([](const std::string& key) { return Language(key); });
+    Engine::SetTextIcons([](int item) { return VKTools::GetItemIconByStr("Item_" + std::to_string(item)); });
 }
 
 std::string DraftTemplate(const std::string& className) {

@@ -96,7 +96,6 @@ class MindRange : public Engine::Component {
     }
 
     void OnDestroy() override {
-        UnitMinds::ClearAllAI();
         OrcaFriendController::Exit();
         OrcaOpponentController::Exit();
         VK_Base::InGamingData::ClearStatistics();

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
+#include "game/DuveDez/Varnok/World/WorldEvents.h"
 
 namespace AI {
 
@@ -93,6 +94,13 @@ bool UnitMinds::OnClear(void (*forget)()) {
     Forgets().push_back(forget);
     return true;
 }
+
+// Skills that end take back what they did to units, which must be there still.
+[[maybe_unused]] static const bool s_ends = [] {
+    Varnok::WorldEvents::Leaving().Add(&UnitMinds::ClearAllAI);
+    Varnok::WorldEvents::Leaving().Add(&UnitMinds::DestroyActors);
+    return true;
+}();
 
 void UnitMinds::ClearAllAI() {
     for (const auto forget : Forgets()) Engine::Guarded("the end of minds", forget);

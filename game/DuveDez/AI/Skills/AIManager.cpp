@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
 
 namespace AI {
 
@@ -22,6 +23,33 @@ using Skill::BaseAIData, Skill::BaseSkill, Skill::NameOf, Skill::SkillParts;
 static Engine::Ref<BaseAIData> DataOf(const Engine::Ref<Logic::Actor>& actor) {
     return actor ? actor->AIData().As<BaseAIData>() : Engine::Ref<BaseAIData>();
 }
+
+// --- What rules ask
+
+static std::vector<const SkillConfig*> SkillsOf(Engine::Entity unit) {
+    std::vector<const SkillConfig*> skills;
+    if (const auto mind = AIManager::FindAIData(unit, false))
+        for (const auto& [id, skill] : mind->mSkillList) skills.push_back(skill->SkillConfig());
+    return skills;
+}
+
+static void Infect(Engine::Entity unit, const SkillConfig& skill, int32_t parent, Engine::Entity attacker) {
+    if (!AIManager::AddSkill(unit, skill)) return;
+    const auto given = AIManager::FindAIData(unit, false)->mSkillList.at(skill.id);
+    const auto data = given->GetAIBlackboard();
+    if (!data) return;
+    data->SetDataValue("PARENT_SKILL", parent);
+    data->SetDataValue("ENTITY_V", attacker.Version);
+    data->SetDataValue("ENTITY_INDEX", attacker.Index);
+}
+
+[[maybe_unused]] static const bool s_filled = [] {
+    using VK_Battle::UnitSkills;
+    UnitSkills::Add = &AIManager::AddSkill;
+    UnitSkills::Remove.Fill(&AIManager::RemoveSkill);
+    UnitSkills::Of = &SkillsOf;
+    return UnitSkills::Infect.Fill(&Infect);
+}();
 
 // --- Minds
 

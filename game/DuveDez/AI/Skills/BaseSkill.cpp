@@ -158,6 +158,7 @@ void BaseSkill::Start() {
 }
 
 void BaseSkill::Clear() {
+    forceToRun = false;
     AITIME::AITimer::Stop(mWaitSwitchAniTimer);
     if (mAIComponent) OnSkillFinish(GetAIBlackboard());
 }

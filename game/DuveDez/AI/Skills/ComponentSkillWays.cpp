@@ -1,11 +1,12 @@
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/Definitions/TagSkills.h"
 #include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
+#include "game/DuveDez/VK_Battle/Bonuses/Growth.h"
 #include "game/DuveDez/VK_Battle/Support/Auras.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 
 // Skills that systems use for whoever has them.
 namespace AI {
@@ -16,9 +17,13 @@ using namespace VK_Battle;
 const SkillCasts<AsuraRoadClone1Skill, GungnirAutoSkill, AutoHurricaneSkill, VortexSkill, ShotgunClone1Skill,
                  SpitfireClone1Skill, MainShotSkill, DeathSwampSkill, ExtinctionSkill, ExtraRainSkill, ExtraSwampSkill,
                  StarFallClone1Skill, WolfDashSkill, EnchantRoarSkill, BerserkerWrathSkill, MonsterBuffSkill,
-                 CircleDanceWhenAttackSkill, RandomDebuffSkill, InfiniteGrowthSkill, GrowthHealthSkill, SelfBoomSkill,
-                 ChangeHunDunSkill, ChangeQiongQiSkill, ChangeTaoTieSkill, ChangeTaoWuSkill>
+                 CircleDanceWhenAttackSkill, RandomDebuffSkill, InfiniteGrowthSkill, SelfBoomSkill, ChangeHunDunSkill,
+                 ChangeQiongQiSkill, ChangeTaoTieSkill, ChangeTaoWuSkill>
     s_casts;
+
+const SkillComponent<GrowthHealthSkill> s_health([](const GrowthHealthSkill& skill) {
+    return GrowthHealthSkillComponent{.growRate = skill.growRate, .interval = skill.interval};
+});
 
 template <class Kind>
 void GiveCast(const SkillConfig& skill, const SkillUnit& unit) {

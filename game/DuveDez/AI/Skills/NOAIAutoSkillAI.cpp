@@ -1,8 +1,22 @@
 #include "game/DuveDez/AI/Skills/NOAIAutoSkillAI.h"
 
+#include "game/DuveDez/AI/Skills/AIManager.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
+
 ENGINE_REGISTER(Skill::NOAIAutoSkillAI, AI::SkillBuffer);
 
 namespace Skill {
+
+[[maybe_unused]] static const bool s_filled =
+    VK_Battle::UnitSkills::CallVolleys.Fill([](Entity hero, const ::SkillConfig& skill, int32_t count, float angle) {
+        constexpr int32_t Caller = 1000;
+        const auto* caller = ::SkillConfig::Get(Caller);
+        if (!caller || !AI::AIManager::AddSkill(hero, *caller)) return;
+        const auto mind = AI::AIManager::FindAIData(hero, false);
+        const auto* runtime = mind ? mind->mSkillList.Find(Caller) : nullptr;
+        if (const auto volleys = runtime ? Engine::Cast<NOAIAutoSkillAI>(*runtime) : nullptr)
+            volleys->AddDoSkillTimer(skill.id, count, angle);
+    });
 
 void NOAIAutoSkillAI::AddDoSkillTimer(int32_t skillID, int32_t intNum, float floatNum) {
     const auto* row = SkillConfig::Get(skillID);

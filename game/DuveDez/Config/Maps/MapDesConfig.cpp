@@ -1,5 +1,6 @@
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/TableClass.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
@@ -25,7 +26,8 @@ CONFIG_TABLE(BigmapDataConfig, "章节表")
 
 const MapDesConfig* MapDesDataConfig::Find(int32_t id, bool bLogError) const {
     if (ThePlayer.BattleMap == MapType::Varnok) return DataConfig::Get<VarnokMapDesDataConfig>().Find(id, bLogError);
-    if (id >= 10000 && id <= 29999) return DataConfig::Get<MapCollectDataConfig>().Find(id, bLogError);
+    if (MapIds::Collect.Has(id) || MapIds::Boss.Has(id))
+        return DataConfig::Get<MapCollectDataConfig>().Find(id, bLogError);
     return DataConfigSerializationBase::Find(id, bLogError);
 }
 

@@ -38,7 +38,21 @@ public:
 };
 class TrialMapDataConfig : public DataConfigSerializationBase<TrialMapConfig> {};
 
-// What the enemies of a strength have.
+// Who may hold a camp of a strength; of several rows, the island has one.
+class TrialCampConfig : public SerializationConfigBase {
+public:
+    using Table = class TrialCampDataConfig;
+
+    int32_t strength = 0;             // campType of the tile
+    float atk = 0, hp = 0;            // of a soldier there, as shares of what the difficulty gives
+    std::vector<std::string> guards;  // "unit:place:star:size"
+    std::vector<int32_t> buffs;       // that help them
+
+    static const Engine::FieldTable& Fields();
+};
+class TrialCampDataConfig : public DataConfigSerializationBase<TrialCampConfig> {};
+
+// What the enemies of a difficulty have, and the hero who fights them.
 class TrialEnemyLevelConfig : public SerializationConfigBase {
 public:
     using Table = class TrialEnemyLevelDataConfig;

@@ -11,7 +11,6 @@
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/State/SocialState.h"
 
 namespace VK_Base::Data {
 namespace {
@@ -111,7 +110,6 @@ void AccountInfo::InitRoleInfo(const Msg::S2CGetRole& s2CGetRole) {
             info.talentBranchPoint = static_cast<int32_t>(role->Talent()->MaxBranchPoint());
     }
     accountRoleInfo = std::move(info);
-    VK_UI::ChatUIFormState::mPanelDatas.reset();
     RunBonusPasses();  // what came before the role waits for it
 }
 

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Msg/S2CBuildLevelUp.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
@@ -17,8 +18,6 @@
 
 namespace VK_Base::Data {
 namespace {
-
-constexpr int32_t FirstResourceLevel = 10000;
 
 BuildInfo::Rewards RewardsOf(const Msg::BuildInfoProto& building) {
     BuildInfo::Rewards rewards;
@@ -63,7 +62,7 @@ void AccountInfo::InitMapInfo(const Msg::S2CGetBarrierInfo& s2CGetBarrierInfo) {
 
 void AccountInfo::InitResourceMapInfo(const Msg::S2CGetResourceBarrierInfo& s2CGetResourceBarrierInfo) {
     const auto highest = static_cast<int32_t>(s2CGetResourceBarrierInfo.MaxConfigId());
-    accountCurrentResourceMapId = highest ? Engine::SaturatingAdd(highest, 1) : FirstResourceLevel;
+    accountCurrentResourceMapId = highest ? Engine::SaturatingAdd(highest, 1) : MapIds::Collect.First;
 }
 
 void AccountInfo::TakeBarrierMainLevelReward(const Msg::S2CTakeBarrierAdoptReward& s2CTakeBarrierAdoptReward) {

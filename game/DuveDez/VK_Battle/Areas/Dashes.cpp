@@ -19,7 +19,8 @@ using Manager = Varnok::EntityCommonManager;
 template <class Body>
 void DashWarning<Body>::End(const NextStage& next) const {
     const Vector3 start = next.At + direction * warningOffset;
-    const Entity body = next.Make(effectId, start, 1, Next, Straight(direction, 0, isUpright));
+    const Entity body =
+        next.Make(effectId, start, 1, Next, Straight(direction, Next.isBoomed ? Next.speed : 0, isUpright));
     if (isUpright && direction.x < 0) Sender::LookLeft(body);
 }
 

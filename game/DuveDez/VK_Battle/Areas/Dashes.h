@@ -16,10 +16,13 @@ struct Dash {
     float boomTime = Forever, boomTimer = 0;  // while it runs; then it is gone
     float speed = 0;
     bool isBoomed = false;  // it runs
+    static constexpr bool RunsAtOnce = false;
 };
 struct WolfDashComponent : Dash {};
 struct EnchantComponent : Dash {};
-struct DevourComponent : Dash {};
+struct DevourComponent : Dash {
+    static constexpr bool RunsAtOnce = true;
+};
 struct WolfBiteComponent : Dash {};
 struct ExtinctionComponent : Dash {};
 
@@ -42,14 +45,16 @@ template <class Body, class Skill>
 void AnnounceDash(Sender by, const Skill& skill, Engine::Vector3 place, Engine::Vector3 way, float ahead = 0,
                   bool isUpright = false) {
     by.Effect = skill.earlyWarringEffectId;
-    by.Send(
-        place, Engine::LocalTransform{place, by.Scale, Facing(Engine::Vector2(way))},
-        DashWarning<Body>{.Next = {{.flyTime = skill.effectFlyTime, .boomTime = skill.boomTime, .speed = skill.speed}},
-                          .effectId = skill.effectId,
-                          .warningTime = skill.fireRainEarlyWariingTime,
-                          .direction = way,
-                          .warningOffset = ahead,
-                          .isUpright = isUpright});
+    by.Send(place, Engine::LocalTransform{place, by.Scale, Facing(Engine::Vector2(way))},
+            DashWarning<Body>{.Next = {{.flyTime = Body::RunsAtOnce ? 0 : skill.effectFlyTime,
+                                        .boomTime = skill.boomTime,
+                                        .speed = skill.speed,
+                                        .isBoomed = Body::RunsAtOnce}},
+                              .effectId = skill.effectId,
+                              .warningTime = skill.fireRainEarlyWariingTime,
+                              .direction = way,
+                              .warningOffset = ahead,
+                              .isUpright = isUpright});
 }
 
 // Two bodies that cross the view from both sides, and what is seen on the ground below them.

@@ -1,5 +1,6 @@
+#include "game/DuveDez/VK_Battle/Bonuses/Growth.h"
+
 #include "engine/Ecs/CommandBuffer.h"
-#include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/TagSkills.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
@@ -17,17 +18,7 @@ namespace {
 using Engine::Entity, Engine::Truncate;
 using Varnok::GhostTag, Varnok::HealthComponent, Varnok::RemoveTag;
 
-// With each interval of the battle's clock, by a part of the life that the unit had first. Who comes late gets those
-// that have passed.
-struct GrowthHealthSkillComponent {
-    float growRate = 0, interval = 0;
-    int32_t lastAddInterval = 0;
-    int32_t beginHealth = -1;  // not known yet
-};
-const AI::SkillComponent<GrowthHealthSkill> s_health([](const GrowthHealthSkill& skill) {
-    return GrowthHealthSkillComponent{.growRate = skill.growRate, .interval = skill.interval};
-});
-
+// Who comes late gets the intervals that have passed.
 class GrowthHealthSystem final : public Engine::System {
     const Engine::Query m_GrowthHealthQuery =
         Engine::All<HealthComponent, GrowthHealthSkillComponent>().None<RemoveTag, GhostTag>();

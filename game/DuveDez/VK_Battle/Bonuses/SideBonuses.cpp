@@ -1,7 +1,5 @@
 #include "game/DuveDez/VK_Battle/Bonuses/SideBonuses.h"
 
-#include "game/DuveDez/AI/Skills/AIManager.h"
-#include "game/DuveDez/AI/Skills/NOAIAutoSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -14,6 +12,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Bonuses/Bonus.h"
 #include "game/DuveDez/VK_Battle/Records/GrowthComponents.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
 
 namespace VK_Battle {
 namespace {
@@ -101,7 +100,7 @@ class AttributesEnhancementSystem final : public Engine::System {
         if (!skill) return;
         const bool isForATime = bonus.skillKeepTime > 0.1f;
         if (isCommander) {
-            AI::AIManager::AddSkill(unit, *skill, true, isForATime);
+            UnitSkills::Add(unit, *skill, true, isForATime);
             return;
         }
         skill->executeSkill(unit, -1);
@@ -153,20 +152,14 @@ VARNOK_SYSTEM(AttributesEnhancementSystem);
 
 // Skills that aren't given to soldiers: the hero calls, and all of an occupation use them.
 struct Volleys {
-    static constexpr int32_t Caller = 1000, OfArchers = 2032, OfSwordsmen = 2052;
+    static constexpr int32_t OfArchers = 2032, OfSwordsmen = 2052;
     static bool Has(const SkillConfig& skill) { return skill.id == OfArchers || skill.id == OfSwordsmen; }
 
     static void Call(Entity hero, const SkillConfig& skill) {
-        const SkillConfig* caller = SkillConfig::Get(Caller);
-        if (!caller || !AI::AIManager::AddSkill(hero, *caller)) return;
-        const auto mind = AI::AIManager::FindAIData(hero, false);
-        const auto* runtime = mind ? mind->mSkillList.Find(Caller) : nullptr;
-        const auto volleys = runtime ? Engine::Cast<Skill::NOAIAutoSkillAI>(*runtime) : nullptr;
-        if (!volleys) return;
         if (const auto* shots = dynamic_cast<const ShotgunSkill*>(&skill))
-            volleys->AddDoSkillTimer(skill.id, shots->amount, 0);
+            UnitSkills::CallVolleys(hero, skill, shots->amount, 0);
         else if (const auto* blades = dynamic_cast<const BladeWorldSkill*>(&skill))
-            volleys->AddDoSkillTimer(skill.id, blades->amount, blades->angle);
+            UnitSkills::CallVolleys(hero, skill, blades->amount, blades->angle);
     }
 };
 
@@ -220,7 +213,7 @@ class AttributeLimitEnhancementSystem final : public Engine::System {
             Strengthen(world, unit, request, 0, false);
             if (!skill) continue;
             if (!Volleys::Has(*skill))
-                AI::AIManager::AddSkill(unit, *skill, true, request.skillKeepTime > 0);
+                UnitSkills::Add(unit, *skill, true, request.skillKeepTime > 0);
             else if (!std::exchange(isCalled, true))
                 Volleys::Call(hero, *skill);
         }

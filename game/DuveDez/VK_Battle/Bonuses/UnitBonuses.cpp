@@ -1,7 +1,6 @@
 #include "game/DuveDez/VK_Battle/Bonuses/UnitBonuses.h"
 
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
@@ -19,6 +18,7 @@
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Managers/ManagerParts.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
 
 namespace VK_UI::VKTools {
 namespace {
@@ -140,14 +140,11 @@ int32_t InitialHp(Entity unit, int32_t id) {
 
 // They are as large as their owner's effects, so they have to be made anew.
 void RenewBlades(Entity unit) {
-    const auto mind = AI::AIManager::FindAIData(unit, false);
-    if (!mind) return;
-    const auto skills = mind->mSkillList;
-    for (const auto& [id, skill] : skills) {
-        const auto* blades = skill->GetConfig<BladeArraySkill>();
-        if (!blades) continue;
-        AI::AIManager::RemoveSkill(unit, *blades);
-        AI::AIManager::AddSkill(unit, *blades);
+    using VK_Battle::UnitSkills;
+    for (const SkillConfig* skill : UnitSkills::Of(unit)) {
+        if (!dynamic_cast<const BladeArraySkill*>(skill)) continue;
+        UnitSkills::Remove(unit, *skill);
+        UnitSkills::Add(unit, *skill, false, false);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
 
-#include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/Varnok/Audio/AudioControllers.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
@@ -12,6 +11,7 @@
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 
 namespace VK_Battle {
 

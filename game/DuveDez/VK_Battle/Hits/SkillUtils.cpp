@@ -1,11 +1,11 @@
 #include "game/DuveDez/VK_Battle/Hits/SkillUtils.h"
 
-#include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Collision/Influence.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
 
 namespace VK_Battle {

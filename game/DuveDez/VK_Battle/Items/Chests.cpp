@@ -5,7 +5,6 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -17,6 +16,7 @@
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Items/ItemPickUp.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
 
 namespace VK_Battle {
 namespace {
@@ -151,8 +151,10 @@ VARNOK_SYSTEM_AS("RandomChestSystem", ChestSystem<RandomChestTag, &GiveDraw>);
 // What improves a skill of the hero comes first. New ones are for him only when there is no such thing.
 void GiveSkills(World& world, const TreasureData& chest) {
     const Entity hero = PlayerSelfDatabase::entity;
-    const auto mind = AI::AIManager::FindAIData(hero);
-    const auto has = [&](int32_t skill) { return mind && mind->mSkillList.Find(skill); };
+    const auto known = UnitSkills::Of(hero);
+    const auto has = [&](int32_t skill) {
+        return std::ranges::any_of(known, [&](const SkillConfig* one) { return one->id == skill; });
+    };
     const auto addOnce = [](std::vector<int32_t>& list, int32_t skill) {
         if (std::ranges::find(list, skill) == list.end()) list.push_back(skill);
     };

@@ -25,8 +25,6 @@
 #include "game/DuveDez/VK_Battle/Managers/MonsterBossManager.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/WarningManager.h"
-#include "game/DuveDez/VK_UI/State/FormHooks.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
 namespace VK_Battle {
 namespace {
@@ -171,30 +169,6 @@ int64_t DamageTaken(Entity boss) {
     return int64_t(health.limit()) - health.current + InGamingData::mTotalLimitlessBossDamge;
 }
 
-Engine::Task<> EndLevel(int64_t damage) {
-    GameManager::ResetPauseTimeScale();
-    const MapConfig* map = MapConfig::Get(InGamingData::currentMapId);
-    const auto show = [](const char* form) {
-        // The player may have left meanwhile.
-        if (InGamingData::msBattleState == EBattleState::eWin)
-            VK_UI::FormHooks::OpenInBattle(form, VK_UI::GameEndMode::Victory);
-    };
-    if (map && map->battleType == EMapBattleType::eBoss) {
-        const Engine::Task<bool> reported = LifeParts::IsBossBattleEnd(damage);
-        const bool answered = co_await reported;
-        show(answered ? "BossChallengeResultUIForm" : "BattleResultUIForm");
-    } else if (InGamingData::InVarnok()) {
-        LOG::log("生存战中, BOSS死亡后, 由服务器确认结果, 弹出结果");
-    } else if (InGamingData::InMiniGame()) {
-        TriggerBus::PostTrigger(BossIsDead, false);
-    } else {
-        InGamingData::OnLevelWin();
-        const Engine::Task<> story = LifeParts::PlayVictoryStory();
-        co_await story;
-        show("BattleResultUIForm");
-    }
-}
-
 void WinLevel(Entity boss) {
     EBattleState& state = InGamingData::msBattleState;
     if (state == EBattleState::eWin || state == EBattleState::eFail) return;
@@ -204,7 +178,11 @@ void WinLevel(Entity boss) {
     Manager::ClearBufferElement<invincibleBuffer>(hero);
     Manager::RemoveTag<InvincibleTag>(hero);
     Manager::AddTag<InvincibleTag>(boss);
-    AfterBoss([damage = DamageTaken(boss)] { EndLevel(damage); });
+    AfterBoss([damage = DamageTaken(boss)] {
+        GameManager::ResetPauseTimeScale();
+        // The player may have left meanwhile.
+        if (InGamingData::msBattleState == EBattleState::eWin) LifeParts::LastBossFell(damage);
+    });
 }
 
 }  // namespace

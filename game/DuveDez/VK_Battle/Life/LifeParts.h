@@ -37,10 +37,7 @@ struct LifeParts {
     static inline Hook<Entity> OnHeroDie{"OnHeroDie"};  // decides whether the battle is lost
 
     // --- The end of a level
-    static inline Hook<> PlayVictoryStory{"StoryUIForm.PlayLevelStory"};
-    // Tells the server what the boss has lost; false without an answer.
-    static inline Answer<Engine::Task<bool>(int64_t damage)> IsBossBattleEnd{
-        [](int64_t) { return Engine::Task<bool>::From(false); }};
+    static inline Hook<int64_t> LastBossFell{"BattleKind.End"};  // with all the damage that he has taken
 };
 
 }  // namespace VK_Battle

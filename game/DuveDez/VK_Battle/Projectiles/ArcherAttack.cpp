@@ -1,9 +1,11 @@
-#include "game/DuveDez/AI/Skills/Active/ButtonWay.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
 #include "game/DuveDez/VK_Battle/Projectiles/ShotCasts.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
+#include "game/DuveDez/VK_Battle/Support/Friends.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 
 // All assassins of the player shoot for his hero, at the point that he has touched.
 namespace VK_Battle {
@@ -17,11 +19,11 @@ struct ArcherAttackCast : VolleyCast<ArcherAttackSkill> {
     static void Prepare(const Caster<ArcherAttackSkill>& by) { by.Cast.SinceStrike = 0; }  // they take aim first
     static void Strike(const Caster<ArcherAttackSkill>& by) {
         by.Cast.IsAsked = false;  // another touch meanwhile only moves the point
-        const auto archers = AI::Friends<HPZeroTag, Varnok::GhostTag>(
+        const auto archers = Friends<HPZeroTag, Varnok::GhostTag>(
             [](const AttributeDataComponent& unit) { return unit.occupation == VK_Base::Occupation::Assassin; });
         for (const Entity archer : archers) ShootFrom(archer, by, by.Skill);
         if (!archers.empty()) return;
-        AI::NobodyCan();
+        NobodyCan();
         AI::TriggerBus::PostTrigger(AI::SkillButtons::Ready, by.Skill.id);
     }
 

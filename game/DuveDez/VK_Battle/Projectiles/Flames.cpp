@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
 
-#include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectReverts.h"
@@ -9,6 +8,7 @@
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
 #include "game/DuveDez/VK_Battle/Hits/HitEffects.h"
+#include "game/DuveDez/VK_Battle/Support/UnitSkills.h"
 
 namespace VK_Battle {
 
@@ -88,20 +88,12 @@ struct SpitfireHits : BurningHits<SpitfireComponent> {
     }
 
 private:
-    // The skill that it gives knows where it comes from.
     static void Infect(Entity target, int32_t id, int32_t parent, Entity attacker) {
         const SkillConfig* skill = SkillConfig::Get(id);
         if (!skill || !Manager::ExistEntity(target) || Manager::HasTag<Varnok::RemoveTag>(target)
             || Manager::HasTag<HPZeroTag>(target) || Manager::HasTag<Varnok::FriendMonsterTag>(target))
             return;
-        AI::AIManager::AddSkill(target, *skill);
-        const auto mind = AI::AIManager::FindAIData(target, false);
-        const auto* given = mind ? mind->mSkillList.Find(id) : nullptr;
-        const auto data = given ? (*given)->GetAIBlackboard() : nullptr;
-        if (!data) return;
-        data->SetDataValue("PARENT_SKILL", parent);
-        data->SetDataValue("ENTITY_V", attacker.Version);
-        data->SetDataValue("ENTITY_INDEX", attacker.Index);
+        UnitSkills::Infect(target, *skill, parent, attacker);
     }
 };
 VARNOK_SYSTEM_AS("SpitfireEffectSystem", HitEffectSystem<SpitfireHits>);

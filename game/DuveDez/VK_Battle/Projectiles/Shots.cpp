@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
 
-#include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -10,6 +9,7 @@
 #include "game/DuveDez/VK_Battle/Hits/Nearest.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 
 namespace VK_Battle {
 namespace {

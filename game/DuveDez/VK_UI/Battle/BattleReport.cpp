@@ -2,9 +2,6 @@
 
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Msg/C2SActivationFate.h"
-#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
-#include "game/DuveDez/Msg/C2SBossBattleEnd.h"
-#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -32,24 +29,6 @@ Engine::Task<> BattleReport::ActivateFates() {
     // Those of which the server hasn't heard go with the next battle's.
     auto& known = VK_Base::Data::AccountInfo::GetInstance().mFates;
     if (reply) known.insert(known.end(), cards.begin(), cards.end());
-}
-
-Engine::Task<> BattleReport::TellDefeat(int32_t map) {
-    constexpr int32_t FirstCollect = 10000, FirstBoss = 20000;
-    // The lists are those of this battle, whatever happens while the server answers.
-    const auto level = End<Msg::C2SBarrierBattleEnd>(map, false);
-    const auto collect = End<Msg::C2SResourceBarrierEnd>(map, false);
-    Msg::C2SBossBattleEnd boss;
-    boss.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(BossDamage().value_or(0), 0)));
-    const Engine::Task<> luck = ActivateFates();
-    co_await luck;
-    if (map < FirstCollect) {
-        co_await Ask(level, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    } else if (map < FirstBoss) {
-        co_await Ask(collect, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    } else {
-        co_await Ask(boss, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    }
 }
 
 std::optional<int64_t> BattleReport::BossDamage() {

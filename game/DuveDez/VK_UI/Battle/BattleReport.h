@@ -25,9 +25,6 @@ Request End(int32_t map, bool victory) {
     return request;
 }
 
-// The player has given up. He needn't wait for it.
-Engine::Task<> TellDefeat(int32_t map);
-
 // What the bosses of this battle have lost; none without a boss.
 std::optional<int64_t> BossDamage();
 

@@ -3,19 +3,16 @@
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
-#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
-#include "game/DuveDez/Msg/C2SResourceBarrierEnd.h"
 #include "game/DuveDez/Msg/Soldier.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
-#include "game/DuveDez/VK_UI/Levels/CollectLevelUIForm.h"
 #include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -35,9 +32,6 @@ using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::RookieGuideDat
 ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
 
 namespace {
-
-constexpr IdRange Hidden{9000, 9999}, Collect{10000, 19999}, Boss{20000, 30000};  // kinds of maps
-constexpr int32_t LastWithIncome = 8999;
 
 // The hub shows what the first victory on a level has opened.
 void ArmGuide(int32_t map) {
@@ -77,7 +71,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
             if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
             ArmGuide(map);
         }
-        if (Hidden.Has(map))
+        if (MapIds::Hidden.Has(map))
             for (const auto& one : MainLevelUIFormState::mUnlockBarrierHideInfos)
                 if (one->ConfigId() == static_cast<uint32_t>(map)) one->SetIsPass(true);
     } else {
@@ -92,30 +86,23 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
 // --- What the server gives for it
 
 Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
-    // The lists are those of this battle, whatever happens while the server answers.
-    auto level = BattleReport::End<Msg::C2SBarrierBattleEnd>(map, victory);
-    auto collect = BattleReport::End<Msg::C2SResourceBarrierEnd>(map, victory);
-    const Task<> luck = BattleReport::ActivateFates();
-    co_await luck;
-    if (Boss.Has(map)) co_return;
-    if (Collect.Has(map)) {
-        const auto reply = co_await Ask(collect, Varnok::NetworkBytesMessageManager::UntilAnswered);
-        CollectLevelUIForm::mBarrierEndToUI = reply;
-        if (reply && IsAlive()) ShowRewards({}, reply->Items());
+    const auto report = BattleKind::Current().Report;
+    if (!report) {
+        BattleReport::ActivateFates();
         co_return;
     }
-    const auto reply = co_await Ask(level, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    if (!reply || !IsAlive()) co_return;
-    ShowRewards(reply->FirstItems(), reply->Items());
-    if (victory && map <= LastWithIncome) ShowIncome(map);
+    const Task<std::shared_ptr<BattleRewards>> reported = report(map, victory);
+    const auto rewards = co_await reported;
+    if (!rewards || !IsAlive()) co_return;
+    ShowRewards(*rewards);
+    if (victory && MapIds::Story.Has(map)) ShowIncome(map);
 }
 
-void BattleResultUIForm::ShowRewards(const std::vector<std::shared_ptr<Msg::Item>>& first,
-                                     const std::vector<std::shared_ptr<Msg::Item>>& items) {
+void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
     std::vector<RewardItemDetail> rewards;
-    for (const auto* list : {&first, &items})
+    for (const auto* list : {&given.First, &given.Others})
         for (RewardItemDetail& reward : VKTools::RewardsOf(*list)) {
-            reward.firstReward = list == &first;
+            reward.firstReward = list == &given.First;
             rewards.push_back(std::move(reward));
         }
     SetShow(m_RewardImage, !rewards.empty());

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/UI/HollowOutMask.h"
-#include "game/DuveDez/Msg/MsgFwd.h"
 #include "game/DuveDez/VK_UI/Battle/BattleEnd.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 
 namespace VK_UI {
 
@@ -15,8 +14,7 @@ public:
 
 private:
     Task<> Report(int32_t map, bool victory);
-    void ShowRewards(const std::vector<std::shared_ptr<Msg::Item>>& first,
-                     const std::vector<std::shared_ptr<Msg::Item>>& items);
+    void ShowRewards(const BattleRewards& given);
     void ShowIncome(int32_t map);
     void ShowLentSoldier();
     void ShowWaysUp();

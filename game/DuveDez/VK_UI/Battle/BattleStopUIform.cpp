@@ -1,23 +1,14 @@
 #include "game/DuveDez/VK_UI/Battle/BattleStopUIform.h"
 
-#include "engine/App/Application.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Msg/C2SAreaBattleEnd.h"
-#include "game/DuveDez/Msg/C2SChickenQuitBattle.h"
-#include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
 #include "game/DuveDez/Skill/Definitions/SkillConfig.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
-#include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
-#include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
 namespace VK_UI {
@@ -56,16 +47,6 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     SetShow(m_giveup, !looks || !*looks);
     SetShow(m_CLose, looks && *looks);
     if (looks && *looks) SetLanguage(m_Title, "Battle_Details");
-}
-
-// Escape closes what lies on top: the pause, or what the player has opened from it.
-void BattleStopUIform::OnUpdate() {
-    if (!std::ranges::count(Engine::Application::Player().Keys, Engine::Key::Escape)) return;
-    if (m_luckMask->Object().IsActive()) return SetShow(m_luckMask, false);
-    const auto forms = Object().Parent()->Children();
-    const auto top =
-        std::ranges::find_if(forms.rbegin(), forms.rend(), [](const auto& one) { return one->IsActive(); });
-    if (const auto form = (*top)->GetComponent<UIFormBase>()) form->Close();
 }
 
 // --- What the player has
@@ -122,62 +103,15 @@ bool BattleStopUIform::LoadOcpData() {
 void BattleStopUIform::AskToGiveUp() {
     if (InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail)
         return Close();
-    ChoosenPageDetail question{Language(TextId::GiveUp),
-                               InGamingData::InVarnok()      ? Language(TextId::LeaveRoyaleQuestion)
-                               : InGamingData::InTrialGame() ? Language("Trial_Exit_Tips")
-                                                             : Language(TextId::GiveUpQuestion),
+    ChoosenPageDetail question{Language(TextId::GiveUp), Language(BattleKind::Current().LeaveQuestion),
                                [] { VKUIManager::CloseUI<ChoosenPageUIItem>(); },
                                [self = Ref<BattleStopUIform>(this)] {
                                    VKUIManager::CloseUI<ChoosenPageUIItem>();
                                    self->Close();
-                                   GiveUp();
+                                   BattleChoice::CloseAll();
+                                   BattleKind::GiveUp();
                                }};
     VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
-}
-
-namespace {
-
-// The damage that a boss has taken counts, and its screen tells what it was worth.
-Engine::Task<> LeaveBoss(int64_t damage) {
-    const Engine::Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(damage);
-    if (co_await reported) {
-        VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
-        co_return;
-    }
-    BattleReport::ActivateFates();
-    BattleReport::GoToLobby();
-}
-
-Engine::Task<> LeaveTrial() {
-    Msg::C2STrialCampInfoBattleEnd request;
-    request.SetIsVictory(false);
-    co_await Ask(request, 30);
-    BattleReport::GoToLobby();
-}
-
-}  // namespace
-
-void BattleStopUIform::GiveUp() {
-    BattleChoice::CloseAll();
-    InGamingData::msBattleState = EBattleState::eFail;  // whatever happens on the field until he has left
-    if (InGamingData::InTrialGame()) {
-        LeaveTrial();
-    } else if (InGamingData::InArenaGame()) {
-        Msg::C2SAreaBattleEnd request;
-        request.IsVictory() = {false};
-        VKTools::SendNetWorkMessage(request);
-        BattleReport::GoToLobby();
-    } else if (InGamingData::InVarnok()) {
-        InGamingData::currentTimeScale = 1;
-        VK_Base::RookieGuideData::LastOpenBeforeBattleUIType = "VarnokGameUIForm";
-        BattleReport::GoToLobby();
-        VKTools::SendNetWorkMessage(Msg::C2SChickenQuitBattle());
-    } else if (const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt) {
-        LeaveBoss(*damage);
-    } else {
-        BattleReport::TellDefeat(InGamingData::currentMapId);
-        BattleReport::GoToLobby();
-    }
 }
 
 }  // namespace VK_UI

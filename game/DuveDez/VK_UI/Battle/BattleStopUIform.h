@@ -12,7 +12,6 @@ namespace VK_UI {
 class BattleStopUIform final : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
 
 private:
     using Occupation = VK_Base::Occupation;
@@ -23,7 +22,6 @@ private:
     bool LoadOcpData();
     void LuckMaskShow(const LuckConfig& luck);
     void AskToGiveUp();
-    static void GiveUp();
 
     Bound<Text> m_Title{this, "Sheet/Title"};
     Bound<Text> m_herolevel{this, "m_herolevel"};

@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
 #include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
 #include "game/DuveDez/Config/Battle/BattleInGameConfig.h"
@@ -29,6 +28,7 @@
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Battle/LevelUpUIForm.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
@@ -110,9 +110,12 @@ void BattleUIform::StartMap(const MapConfig& map, float seconds) {
 void BattleUIform::OnUpdate() {
     const bool runs = Varnok::BattleTimerManger::IsStartBattle() && !IsDecided() && PlayerSelfDatabase::ExistEntity();
     if (!runs) return;
-    if (!GameManager::TimeScalePause()) AnswerKeys();
     MoveCamera();
     for (CameraConfiguration& event : m_CameraConfiguration) {
+        constexpr float Before = 12;
+        if (!event.isUsed && event.showUIType == CameraUiType::BossComing
+            && MonsterManager::IsBornTime(event.time - Before))
+            ShowAttackTip();
         if (event.isUsed || !MonsterManager::IsBornTime(event.time)) continue;
         event.isUsed = true;
         Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
@@ -120,31 +123,14 @@ void BattleUIform::OnUpdate() {
     if (m_Clock->IsOver()) EndBattle(GameEndMode::TimeOut);
 }
 
-// What a finger does on the buttons.
-void BattleUIform::AnswerKeys() {
-    if (Engine::Pointers::Focus()) return;
-    const Engine::Input& player = Engine::Application::Player();
-    if (std::ranges::count(player.Keys, Engine::Key::Escape)) m_Setting->Invoke();
-    for (const char key : player.Text)
-        if (key == ' ')
-            m_Revive->HandleReviveClick();
-        else
-            m_Skills->Press(static_cast<size_t>(key - '1'));
-}
-
 // --- Time
 
 // Lost, unless the battle is one against a boss, where counts what he has lost.
-Engine::Task<> BattleUIform::EndBattle(GameEndMode mode) {
-    if (IsDecided()) co_return;
-    const auto damage = InGamingData::IsBossMap() ? BattleReport::BossDamage() : std::nullopt;
+void BattleUIform::EndBattle(GameEndMode mode) {
+    if (IsDecided()) return;
+    const auto damage = BattleKind::Current().CountsDamage ? BattleReport::BossDamage() : std::nullopt;
     InGamingData::msBattleState = damage && mode == GameEndMode::TimeOut ? EBattleState::eWin : EBattleState::eFail;
-    const char* result = "BattleResultUIForm";
-    if (damage) {
-        const Task<bool> reported = VK_Battle::LifeParts::IsBossBattleEnd(*damage);
-        if (co_await reported) result = "BossChallengeResultUIForm";
-    }
-    if (IsAlive() && IsDecided()) VKUIManager::Open(result, UIScene::Battle, mode);
+    BattleKind::End({mode, damage});
 }
 
 // --- The hero's death
@@ -244,12 +230,11 @@ void BattleUIform::ShowBoss(const CameraConfiguration& event) {
         InGamingData::IsBossComing = true;
         PostTrigger("ShowActiveSkillTip", true);
     });
-    After(4.2, Clock::Real, [this] { CheckShowAttackModTip(); });
 }
 
-// Soldiers who only guard let a boss live long.
-void BattleUIform::CheckShowAttackModTip() {
-    if (PlayerSelfDatabase::heroID == HeroId::Tamsin || IsFirstBattle()) return;
+// Soldiers who only guard let a boss live long. Once in a battle, and while there is time.
+void BattleUIform::ShowAttackTip() {
+    if (std::exchange(m_IsAttackTold, true) || PlayerSelfDatabase::heroID == HeroId::Tamsin) return;
     const auto [remote, melee] = SoldierManager::GetRemoteAndMeleeSoldiersCount();
     SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && remote < melee);
 }

@@ -35,7 +35,7 @@ public:
     void StartChallenge(float seconds, Call end) override { m_Clock->StartChallenge(seconds, std::move(end)); }
 
 private:
-    Task<> EndBattle(GameEndMode mode);
+    void EndBattle(GameEndMode mode);
 
     // --- The hero's death
     void PlayerRebornOrNot();
@@ -46,15 +46,14 @@ private:
     // --- Camera and banners
     void MoveCamera();
     void ShowBoss(const CameraConfiguration& event);
-    void CheckShowAttackModTip();
+    void ShowAttackTip();
 
-    // --- Commands, keys
     void Command(int32_t mode);
-    void AnswerKeys();
 
     float m_CameraFirstSize = 0;
     float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
     std::vector<CameraConfiguration> m_CameraConfiguration;
+    bool m_IsAttackTold = false;
 
     Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
     Panel<TimeUIGroup> m_Clock{this, "TimeDb"};

@@ -1,7 +1,5 @@
 #include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 
-#include "engine/App/Application.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 
@@ -30,15 +28,7 @@ void BattleChoice::OnInit(const Value& userdata) {
 }
 
 void BattleChoice::OnUpdate() {
-    if (!VK_Base::InGamingData::InBattle() || VKUIManager::GetByName("BattleResultUIForm")) return Close({}, false);
-    if (Engine::Pointers::Focus() || VKUIManager::GetByName(Pause)) return;
-    const Engine::Input& player = Engine::Application::Player();
-    if (std::ranges::count(player.Keys, Engine::Key::Escape)) return m_Setting->Invoke();
-    for (const char key : player.Text) {
-        const auto place = static_cast<size_t>(key - '1');
-        if (place < m_Offers.size() && m_Offers[place]->Object().IsActive() && m_Offers[place]->IsInteractable())
-            return m_Offers[place]->Invoke();
-    }
+    if (!VK_Base::InGamingData::InBattle() || VKUIManager::GetByName("BattleResultUIForm")) Close({}, false);
 }
 
 void BattleChoice::Close(const Value& userdata, bool bUseAnimation) {

@@ -12,7 +12,7 @@ public:
     void OnClose(const Value& userdata) override;
 };
 
-// Offers the player something. The digits choose, as a finger does, and Escape leads to the pause.
+// Offers the player something.
 //
 // He closes it with its animation. A close without one is forced: the battle ends, or he gives it up. Then what waits
 // behind the window is forgotten, too.
@@ -25,7 +25,6 @@ public:
 
 protected:
     virtual void ForgetWaiting() {}
-    std::vector<Ref<Button>> m_Offers;  // for the digits 1, 2 ...
 
 private:
     Bound<Button> m_Setting{this, "m_Setting"};

@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
+#include "game/DuveDez/VK_Battle/Bonuses/LuckCards.h"
 #include "game/DuveDez/VK_Battle/Bonuses/UnitBonuses.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
@@ -373,7 +374,7 @@ void Enhance(const SoldierEnhancementConfig& card, const SoldierConfig& soldier)
         Varnok::EntityCommonManager::AddBufferElement(PlayerSelfDatabase::entity, bonus);
     }
     for (const int32_t id : card.luck)
-        if (const auto* luck = DataConfig::GetConfig<LuckConfig>(id)) VK_Base::BattleParts::ApplyLuck(*luck, true);
+        if (const auto* luck = DataConfig::GetConfig<LuckConfig>(id)) VKTools::InvokeLuck(*luck);
     ++InGamingData::SoldierEnhancementDict[card.id];
     if (card.ultimateSkill) Praise(soldier);
 }

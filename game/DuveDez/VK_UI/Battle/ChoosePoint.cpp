@@ -1,8 +1,8 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/UI/Pointer.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 

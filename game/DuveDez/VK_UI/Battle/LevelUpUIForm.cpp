@@ -159,10 +159,8 @@ void LevelUpUIForm::ShowWhatHeHas() {
 
 void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
     m_Cards = cards;
-    m_Offers.clear();
     RollMiracle();
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
-        m_Offers.push_back(item.invokeButton);
         AddClick(item.invokeButton, [this, card] { Take({card}); });
     });
 }

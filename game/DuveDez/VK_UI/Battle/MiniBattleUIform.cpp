@@ -3,8 +3,8 @@
 #include "engine/Files/Preferences.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Battle/RunItems.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
 namespace VK_UI {
 
@@ -49,7 +49,7 @@ void MiniBattleUIform::LoadAttributeEnhancementArea() {
 void MiniBattleUIform::OnHeroDie(Entity) {
     if (IsDecided()) return;
     InGamingData::msBattleState = EBattleState::eFail;
-    VKUIManager::Open("BattleResultUIForm", UIScene::Battle, GameEndMode::HeroDead);
+    BattleKind::End({GameEndMode::HeroDead});
 }
 
 void MiniBattleUIform::ShowBossHp(Entity boss, int32_t id) {

@@ -99,10 +99,6 @@ void SkillAreaUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
 }
 
-void SkillAreaUIGroup::Press(size_t place) {
-    if (place < BattleUIformSkillItems.size()) BattleUIformSkillItems[place]->Press();
-}
-
 void SkillAreaUIGroup::ShowSkills() {
     const auto& all = AI::SkillButtons::All();
     const auto isGone = [&](const SkillConfig* skill) {

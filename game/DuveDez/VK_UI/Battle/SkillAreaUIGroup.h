@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_UI {
@@ -34,7 +34,6 @@ private:
 class SkillAreaUIGroup final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void Press(size_t place);
 
 private:
     void ShowSkills();

@@ -8,9 +8,10 @@
 #include "game/DuveDez/Msg/S2CGetBossBattleInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
+#include "game/DuveDez/VK_UI/Battle/BattleSteps.h"
 #include "game/DuveDez/VK_UI/Bosses/BossItems.h"
+#include "game/DuveDez/VK_UI/Guides/GuideAI.h"
 #include "game/DuveDez/VK_UI/State/BossState.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -19,16 +20,47 @@ namespace VK_UI {
 
 ENGINE_REGISTER(BossChallengeResultUIForm, UIFormBase);
 
-[[maybe_unused]] static const bool s_filled =
-    static_cast<bool>(VK_Battle::LifeParts::IsBossBattleEnd = &BossChallengeResultUIForm::IsBossBattleEnd);
+namespace {
 
-static Engine::Task<> Report(int64_t hp, Engine::Completion<bool> answered) {
+// What the boss has lost counts, whoever wins.
+Engine::Task<bool> Close(const BattleEnding& ending) {
+    if (!ending.Damage) return Engine::Task<bool>::From(false);
+    return BossChallengeResultUIForm::IsBossBattleEnd(*ending.Damage);
+}
+
+Engine::Task<> Leave() {
+    const Engine::Task<bool> reported =
+        BossChallengeResultUIForm::IsBossBattleEnd(BattleReport::BossDamage().value_or(0));
+    if (co_await reported) {
+        VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
+        co_return;
+    }
+    BattleReport::ActivateFates();
+    BattleReport::GoToLobby();
+}
+
+[[maybe_unused]] const bool s_known = BattleKind::Add({.Type = MapType::Boss,
+                                                       .Story = &BattleSteps::TellBegin,
+                                                       .Prepare = &BattleSteps::PrepareLevel,
+                                                       .Fill = &BattleSteps::FillLevel,
+                                                       .Ready = &BattleSteps::ReadyLevel,
+                                                       .Begin = &AI::GuideAI::StartAI,
+                                                       .HasBonuses = true,
+                                                       .CountsDamage = true,
+                                                       .Close = &Close,
+                                                       .Result = "BossChallengeResultUIForm",
+                                                       .Leave = &Leave,
+                                                       .Back = "BossChallengeUIForm"});
+
+Engine::Task<> Report(int64_t hp, Engine::Completion<bool> answered) {
     Msg::C2SBossBattleEnd request;
     request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
     auto& end = BossChallengeResultUIForm::mBossBattleEnd;
     end = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
     answered.Settle(end != nullptr);
 }
+
+}  // namespace
 
 Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
     constexpr int32_t Patience = 8000;

@@ -74,8 +74,12 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     ShowOwned(m_DiamondNum, ItemId::Diamonds);
     ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
     AddClick(m_return, [this] { Close(); });
-    for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds), {&m_CoinIcon, ItemId::Copper}})
+    for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds),
+                                     {&m_CoinIcon, ItemId::Copper},
+                                     {&m_TicketIcon, ItemId::BattleTicket}})
         AddClick(*icon,
                  [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
 
@@ -256,7 +260,6 @@ void BossChallengeUIForm::EnterBossBattle(int32_t id) {
     InGamingData::mBossChallengeConfig = boss;
     InGamingData::mAttributeAffectList.clear();
     InGamingData::mBossBuffConfigList = Buffs();
-    RookieGuideData::LastOpenBeforeBattleUIType = "BossChallengeUIForm";
     VK_Base::Data::AccountInfo::GetInstance().RefreshHeroDetails(false);
 
     constexpr int32_t Instead = 10001;

@@ -40,6 +40,9 @@ private:
     Bound<Button> m_DiamondIcon{this, "Purses/m_DiamondIcon"};
     Bound<Text> m_CoinNum{this, "Purses/m_CoinNum"};
     Bound<Button> m_CoinIcon{this, "Purses/m_CoinIcon"};
+    Bound<Text> m_TicketNum{this, "Purses/m_TicketNum"};
+    Bound<Text> m_TicketLimit{this, "Purses/m_TicketLimit"};
+    Bound<Button> m_TicketIcon{this, "Purses/m_TicketIcon"};
 
     Bound<Image> m_bossImg{this, "Main/m_bossImg"};
     Bound<Text> m_BossName{this, "Main/m_BossName"};

@@ -1,43 +1,47 @@
 #include "game/DuveDez/VK_UI/Chat/ChatReds.h"
 
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
-#include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/FriendInfo.h"
+#include "game/DuveDez/Msg/RoleTeamInfo.h"
+#include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/RedDots/HubDot.h"
-#include "game/DuveDez/VK_UI/State/LevelState.h"
-#include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/State/LoginState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
-namespace VK_UI::RedDots {
+namespace VK_UI {
 namespace {
 
-// By the number of the notice that the message is about; 0 for what a player wrote.
-bool MessageWaits(uint32_t, std::shared_ptr<Msg::ChatInfo> message) {
-    constexpr uint32_t Reward = 251;  // a notice that brings something
-    const auto& sender = message->TextInfo() ? message->TextInfo()->PlayerInfo() : nullptr;
-    if (sender && sender->RoleId() == Varnok::PlayerSelfDatabase::userID) return false;
-    const auto& notice = message->TeamSmallInfo();
-    const auto& login = MainUIFormState::mSeeHeroIds;
-    const bool isTaken = login && login->RoleTeamInfo() && notice
-                         && std::ranges::count(login->RoleTeamInfo()->TakeChatOnlyIds(), notice->OnlyId()) > 0;
-    if (notice && notice->TextConfigId() == Reward && !isTaken) return true;
-    const auto& all = ChatUIFormState::mSmallTeamChat;
-    return !all.empty() && all.back() == message && ChatUIFormState::IsNewestChatInfo(*message);
+using Chat = ChatUIFormState;
+
+bool IsOwn(const Msg::ChatInfo& message) {
+    const auto& sender = message.TextInfo() ? message.TextInfo()->PlayerInfo() : nullptr;
+    return sender && sender->RoleId() == OwnRole();
 }
 
-constexpr RedDot<uint32_t, std::shared_ptr<Msg::ChatInfo>> SmallTeamChat{"ShowRewardRed", &MessageWaits};
+const HubDot s_chat("m_ChatOpen", [] { return std::ranges::any_of(Chat::Conversations(), &IsWaiting); });
 
 }  // namespace
 
-constinit const RedDot<> SmallTeam{.Shows = "ShowSmallTeam", .Below = [](BaseRed& node) {
-                                       for (const auto& message : ChatUIFormState::mSmallTeamChat) {
-                                           const auto& notice = message->TeamSmallInfo();
-                                           node.Add(SmallTeamChat, notice ? notice->OnlyId() : 0, message);
-                                       }
-                                   }};
+bool HasReward(const Msg::ChatInfo& message) {
+    if (IsOwn(message)) return false;
+    if (const auto& notice = message.TeamSmallInfo(); notice && notice->TextConfigId() == ChatNotice::Summoned)
+        return std::ranges::count(TeamDesUIFormState::Standing()->TakeChatOnlyIds(), notice->OnlyId()) == 0;
+    const auto& help = message.BarrierHelp();
+    return help && help->TextConfigId() == ChatNotice::HelpThanks && !help->IsLogic()
+           && VKTools::GetItemNum(ItemId::MonthlyPoints) > 0;
+}
 
-namespace {
+bool IsWaiting(const Chat::ChatListData& conversation) {
+    const auto& all = Chat::BackInfoByType(conversation);
+    if (std::ranges::any_of(all, [](const auto& message) { return HasReward(*message); })) return true;
+    if (conversation.mType == Chat::ChatType::EFriend) {
+        const auto one = FriendUIFormState::Find(conversation.mFriendId);
+        return one && one->Info()->IsNewChat();
+    }
+    return conversation.mType == Chat::ChatType::ESmallTeam && !all.empty() && !IsOwn(*all.back())
+           && Chat::IsNewestChatInfo(*all.back());
+}
 
-const HubDot s_chat("m_ChatOpen", [] { return RedTree(SmallTeam).NeedRed(); });
-
-}  // namespace
-}  // namespace VK_UI::RedDots
+}  // namespace VK_UI

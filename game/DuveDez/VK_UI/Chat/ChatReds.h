@@ -1,9 +1,12 @@
 #pragma once
 
-#include "game/DuveDez/VK_UI/RedDots/RedDot.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
 
-namespace VK_UI::RedDots {
+// Where the chat has something for the player.
+namespace VK_UI {
 
-extern const RedDot<> SmallTeam;  // the player's team: rewards to take, and the newest message unread
+bool HasReward(const Msg::ChatInfo& message);  // that he can still take
+// New words, or a reward.
+bool IsWaiting(const ChatUIFormState::ChatListData& conversation);
 
-}  // namespace VK_UI::RedDots
+}  // namespace VK_UI

@@ -9,7 +9,7 @@
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Details/SkillDesUIForm.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"

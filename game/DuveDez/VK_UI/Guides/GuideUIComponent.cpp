@@ -223,12 +223,17 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         || Engine::Preferences::Current().GetInt(key) > 0)
         return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
-    if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(PassOver(node));
-    return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), key](GuideUIForm::Ending ending) {
-        if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
-        if (const auto guide = self.Lock()) guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
+    const auto isDone = [key] {
         Engine::Preferences::Current().SetInt(key, 1);
         Engine::Preferences::Current().Flush();
+    };
+    // Who finds the way before he is shown it doesn't need the hint any more.
+    if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
+    if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(PassOver(node));
+    return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone](GuideUIForm::Ending ending) {
+        if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
+        if (const auto guide = self.Lock()) guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
+        isDone();
     });
 }
 

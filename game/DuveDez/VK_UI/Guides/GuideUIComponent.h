@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "game/BaseHot/Timers/Timer.h"
 #include "game/DuveDez/VK_UI/Guides/GuideAI.h"
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
@@ -55,6 +57,7 @@ public:
 
 private:
     bool m_isQuiet = false;  // he wants no help now
+    std::set<std::string> m_watched;  // steps whose button tells when it is pressed
     Form GetUI() const override;
     SceneObject FindUI(VK_UI::UIFormBase& form, const std::string& name) const override;
 };

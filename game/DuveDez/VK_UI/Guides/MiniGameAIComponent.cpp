@@ -12,10 +12,9 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
-#include "game/DuveDez/VK_UI/State/GameEndMode.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 namespace AI {
@@ -71,16 +70,9 @@ bool AreAllDead() {
     return !Varnok::EntityWorldManager::Exists() || Varnok::EntityWorldManager::World().Count(living) == 0;
 }
 
-Engine::Task<> EndBattle(bool won) {
+void EndBattle(bool won) {
     InGamingData::msBattleState = won ? EBattleState::eWin : EBattleState::eFail;
-    if (won) {
-        InGamingData::OnLevelWin();
-        const Engine::Task<> story = VK_Battle::LifeParts::PlayVictoryStory();
-        co_await story;
-    }
-    if (InGamingData::mbBatting)
-        VK_UI::VKUIManager::Open("BattleResultUIForm", VK_UI::UIScene::Battle,
-                                 won ? VK_UI::GameEndMode::Victory : VK_UI::GameEndMode::HeroDead);
+    VK_UI::BattleKind::End({won ? VK_UI::GameEndMode::Victory : VK_UI::GameEndMode::HeroDead});
 }
 
 }  // namespace

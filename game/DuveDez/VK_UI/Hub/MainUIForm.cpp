@@ -30,12 +30,14 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Activities/SprintState.h"
+#include "game/DuveDez/VK_UI/Chat/ChatRow.h"
 #include "game/DuveDez/VK_UI/Common/Greeting.h"
 #include "game/DuveDez/VK_UI/Forge/Forging.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/PoolState.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -180,8 +182,6 @@ void MainUIForm::Open(const HubEntry& row) {
     if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
         OpenTeamPanel();
-    } else if (form == "ChatUIForm") {
-        VKUIManager::Open(form, UIScene::OutSide, ChatUIFormState::ChatType::EWorld);
     } else {
         VKUIManager::Open(form, UIScene::OutSide);
     }
@@ -205,6 +205,7 @@ void MainUIForm::SetFuncActive() {
     m_entries.ShowLocks(true);
     const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
     if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);  // they are over
+    if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }
@@ -233,7 +234,7 @@ void MainUIForm::EverySecond() {
 void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
     const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
     const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
-    SetText(m_Chat, last && last->TextInfo() ? last->TextInfo()->Text() : Language(TextId::NothingSaid));
+    SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
 }
 
 void MainUIForm::LoadPortrait(bool Show) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/UI/TextInput.h"
+#include "game/DuveDez/VK_UI/Gifts/GiftEntries.h"
 #include "game/DuveDez/VK_UI/Hub/HubEntries.h"
 #include "game/DuveDez/VK_UI/Hub/TaskLineUIGroup.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
@@ -78,6 +79,7 @@ private:
     Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};
     Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};
     Panel<TaskLineUIGroup> m_TaskLine{this, "TaskLine"};
+    Panel<GiftEntries> m_Gifts{this, "m_Gifts"};
 
     Bound<Engine::HollowOutMask> m_MainUIFormGuide{this, "m_MainUIFormGuide"};
     Bound<SceneObject> m_GMpanel{this, "m_GMpanel"};

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SApplyResourceBarrierPlayer.h"
 #include "game/DuveDez/Msg/C2SGetResourceBarrierInfo.h"
@@ -31,7 +32,7 @@ ENGINE_REGISTER(CollectLevelUIForm, UIFormBase);
 
 namespace {
 
-constexpr int32_t First = 10000, Shown = 6;
+constexpr int32_t Shown = 6;
 
 int32_t Next() {
     return AccountInfo::GetInstance().accountCurrentResourceMapId;
@@ -49,15 +50,13 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
         VKUIManager::Call("PlayModeLevelUIForm", "ShowRed");
         Close();
     });
-    RookieGuideData::LastOpenBeforeBattleUIType = ClassName();
     ShowOverReward();
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Get", 200); });
     const std::pair<const Bound<Button>&, int32_t> items[] = {
         {m_DiamondIcon, ItemId::Diamonds}, {m_CoinIcon, ItemId::Copper}, {m_TicketIcon, ItemId::BattleTicket}};
     for (const auto& [button, item] : items)
-        AddClick(button, [item = item] {
-            VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
-        });
+        AddClick(button,
+                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
     CollectLevelDesUIGroup_CollectLevelDesUIGroup->OnLeave = [this] { Unpick(); };
     SetShow(m_TurnToMapDetailGuide, RookieGuideData::WFGuide);
 
@@ -82,7 +81,7 @@ void CollectLevelUIForm::ReleaseReferences() {
 
 std::pair<int32_t, int32_t> CollectLevelUIForm::Window(int32_t next, int32_t last) {
     constexpr int32_t Passed = 2;  // that show before the next one
-    const int32_t first = std::max(std::min(next - Passed, last - Shown + 1), First);
+    const int32_t first = std::max(std::min(next - Passed, last - Shown + 1), MapIds::Collect.First);
     return {first, std::min(first + Shown - 1, last)};
 }
 

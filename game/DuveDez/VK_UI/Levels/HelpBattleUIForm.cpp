@@ -1,14 +1,13 @@
 #include "game/DuveDez/VK_UI/Levels/HelpBattleUIForm.h"
 
 #include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Msg/C2SApplyHelp.h"
 #include "game/DuveDez/Msg/C2SApplyHelpInfo.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
-#include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
+#include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 
@@ -67,19 +66,14 @@ void HelpBattleUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({});
     if (!player) return;
-    SetText(m_level, std::to_string(player->MainLv()));
-    SetText(m_username, player->Name());
-    if (player->Icon())
-        SetOtherHead(m_head, static_cast<int32_t>(player->Icon()));
-    else
-        SetHeroHead(m_head, HeroId::Maren);
-    if (const auto* frame = DataConfig::GetConfig<FrameConfig>(static_cast<int32_t>(player->Frame()), false))
-        SetSprite(m_frame, "CharacterPic/" + frame->icon);
-    if (const auto* title = DataConfig::GetConfig<TitleConfig>(static_cast<int32_t>(player->Title()), false))
-        AddItem<TitleUIItem>(m_Title, "UIItem/TitleUIItem", Boxed(title));
-    AddClick(m_headButton, [player] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, player); });
-    constexpr uint64_t playersPerServer = 100000;
-    SetText(m_serverNum, std::to_string(player->RoleId() / playersPerServer));
+    ShowPlayer(*this, *player,
+               {.Head = m_head,
+                .Frame = m_frame,
+                .Name = m_username,
+                .Title = m_Title,
+                .Level = m_level,
+                .Server = m_serverNum,
+                .Card = m_headButton});
 }
 
 }  // namespace VK_UI

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2STakeBarrierAdoptAward.h"
 #include "game/DuveDez/Msg/Soldier.h"
@@ -38,8 +39,7 @@ const Msg::BarrierHideInfo* FoundLevel(int32_t level) {
 }
 
 bool IsWon(const MapDesConfig& level) {
-    constexpr int32_t firstHidden = 9000;
-    if (const auto* found = level.id >= firstHidden ? FoundLevel(level.id) : nullptr) return found->IsPass();
+    if (const auto* found = MapIds::Hidden.Has(level.id) ? FoundLevel(level.id) : nullptr) return found->IsPass();
     return MainLevelUIFormState::HasWon(level.id);
 }
 

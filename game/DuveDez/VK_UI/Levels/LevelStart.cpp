@@ -4,11 +4,10 @@
 #include "game/DuveDez/Msg/BarrierDropItem.h"
 #include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Msg/C2SResourceBarrierStart.h"
-#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
-#include "game/DuveDez/Varnok/Settings/SceneStateID.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -22,8 +21,6 @@ static bool s_isAsking = false;
 
 void EnterBattle(const MapDesConfig& level, MapType kind,
                  const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops) {
-    InGamingData::currentMapId = level.id;
-    InGamingData::mMapType = kind;
     InGamingData::mapWeightUpSoldier = level.weightUpSoldier;
     InGamingData::mapWeightUpEnhancement = level.weightUpEnhancement;
     InGamingData::mapWeightUpSkill = level.weightUpSkill;
@@ -40,7 +37,7 @@ void EnterBattle(const MapDesConfig& level, MapType kind,
             InGamingData::Equipments.push_back(std::move(info));
         }
     VKTools::Report("enter_barrier", {std::to_string(level.id)});
-    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
+    BattleKind::Enter(kind, level.id);
 }
 
 void StartLevel(const Msg::S2CBarrierBattleStart& reply) {

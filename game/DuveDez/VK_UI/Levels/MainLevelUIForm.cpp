@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SGetBarrierInfo.h"
@@ -31,8 +32,6 @@ ENGINE_REGISTER(MainLevelUIForm, UIFormBase);
 
 namespace {
 
-constexpr int32_t FirstHidden = 9000;
-
 int32_t ChapterOf(int32_t level) {
     const MapConfig* map = DataConfig::Get<MapDataConfig>().Find(level, false);
     return map ? map->chapter_id : 0;
@@ -40,7 +39,7 @@ int32_t ChapterOf(int32_t level) {
 
 std::vector<const MapConfig*> LevelsOf(int32_t chapter) {
     auto levels = DataConfig::Get<MapDataConfig>().All(
-        [&](const MapConfig& map) { return map.chapter_id == chapter && map.id < FirstHidden; });
+        [&](const MapConfig& map) { return map.chapter_id == chapter && MapIds::Story.Has(map.id); });
     std::ranges::sort(levels, {}, &MapConfig::id);
     return levels;
 }
@@ -59,7 +58,6 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
         Close();
     });
     InGamingData::mMapType = MapType::MainLevel;
-    RookieGuideData::LastOpenBeforeBattleUIType = ClassName();
     Hear(LevelsChanged, [this] { Redraw(); });
 
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200); });

@@ -34,8 +34,13 @@ void PoolCardUIItem::OnInit(const Value& userdata) {
             break;
         case EItemType::eItem:
         case EItemType::eRelic:
-            behind ? ShowSoldier(*behind) : ShowItem(VKTools::FactsOf(id).Quality);
-            ShowIcon(item);
+            if (behind) {
+                ShowSoldier(*behind);
+                ShowIcon(m_shadow, item, 0.6f);
+            } else {
+                ShowItem(VKTools::FactsOf(id).Quality);
+                ShowIcon(m_item, item, 1.3f);
+            }
             break;
         default: LOG::logError(Engine::Format("不支持的抽卡的物品: {0}", id));
     }
@@ -74,9 +79,12 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
     SetShow(m_Lbj, rank >= ::Rank::Legend);
 }
 
-void PoolCardUIItem::ShowIcon(const std::shared_ptr<Msg::Item>& item) {
-    SetShow(m_shadow, true);
-    ShowGoods(m_shadow, std::vector{item});
+void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale) {
+    SetShow(place, true);
+    place->SetLocalScale({scale, scale, 1});
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}), [](RewardItem& icon, const auto&) {
+        SetShow(icon.m_desText, false);  // the card has a name
+    });
 }
 
 void PoolCardUIItem::ShowPic(const std::string& picture, float x, float y, float scale) {

@@ -20,7 +20,7 @@ private:
     void ShowSoldier(const SoldierConfig& soldier);
     void ShowHero(const HeroConfig& hero);
     void ShowItem(::Rank rank);
-    void ShowIcon(const std::shared_ptr<Msg::Item>& item);
+    void ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale);
     void ShowPic(const std::string& picture, float x, float y, float scale);
 
     Bound<SceneObject> m_Body{this, "m_Body"};
@@ -37,7 +37,8 @@ private:
     Bound<Image> m_ocp{this, "m_ocp"};
     Bound<Image> m_rank{this, "m_rank"};
     Bound<Text> m_name{this, "m_name"};
-    Bound<SceneObject> m_shadow{this, "m_shadow"};
+    Bound<SceneObject> m_shadow{this, "m_shadow"};  // the pieces that a double has become
+    Bound<SceneObject> m_item{this, "m_itemdb/m_item"};
 };
 
 }  // namespace VK_UI

@@ -17,6 +17,7 @@
 #include "game/DuveDez/VK_UI/Pool/PoolCardUIItem.h"
 #include "game/DuveDez/VK_UI/Pool/PoolUIForm.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
@@ -146,7 +147,7 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     const auto [behind, piece] = ItemConfig::GetSoldierConfigByItem(id);
     const auto* soldier = IdRanges::Soldiers.Has(id) ? SoldierConfig::Get(id) : behind;
     SetShow(m_turn, behind);
-    if (behind) ShowGoods(m_soldier, std::vector{item});
+    if (behind) ShowIcon(m_soldier, item);
     if (soldier) {
         if (soldier->rank >= ::Rank::Legend) Speak(soldier->MVPVoice);
         ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == ::Rank::Legend);
@@ -184,6 +185,12 @@ void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Oc
     });
 }
 
+// A press on it goes on, as everywhere.
+void PoolResultUIForm::ShowIcon(const Ref<SceneObject>& place, const Item& item) {
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}),
+                          [](RewardItem& icon, const auto&) { VKTools::SetAllClickDisable(&icon.Object()); });
+}
+
 void PoolResultUIForm::ShowItem(const Item& item) {
     const auto facts = VKTools::FactsOf(static_cast<int32_t>(item->Id()));
     m_characterShow->Clear();
@@ -194,7 +201,7 @@ void PoolResultUIForm::ShowItem(const Item& item) {
     SetText(m_Name, facts.Row->Names());
     SetShow(m_skip, true);
     SetShow(m_skipAnimation, false);
-    ShowGoods(m_itemShow, std::vector{item});
+    ShowIcon(m_itemShow, item);
     Grow(m_itemShow, 3, 2.4f, 0.25);
 }
 
@@ -207,11 +214,12 @@ void PoolResultUIForm::End() {
 }
 
 void PoolResultUIForm::ShowAnimation() {
-    constexpr float shift = 30;
+    constexpr float shift = 22;
+    constexpr int columns = 5;
     constexpr double pause = 0.15;
     int i = 0;
     for (const auto& card : m_result->GetComponentsInChildren<PoolCardUIItem>(true)) {
-        card->Enter(i % 2 ? -shift : shift, pause * i);
+        card->Enter(i % columns % 2 ? -shift : shift, pause * i);
         ++i;
     }
 }

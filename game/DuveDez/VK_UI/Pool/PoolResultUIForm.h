@@ -32,6 +32,7 @@ private:
     bool Reveal(const Item& item);
     void ShowUnit(int32_t id, const std::string& name, VK_Base::Occupation profession, ::Rank rank, bool isGrand);
     void ShowItem(const Item& item);
+    void ShowIcon(const Ref<SceneObject>& place, const Item& item);
     void End();
     void ShowAnimation();  // of the list
 

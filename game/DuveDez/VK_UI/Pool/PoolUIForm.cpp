@@ -215,7 +215,7 @@ Engine::Task<> PoolUIForm::PayWithDiamonds(int32_t diamonds, int32_t count) {
 }
 
 Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
-    if (mNowChoosedPoolID < 0) co_return;
+    if (mNowChoosedPoolID < 0 || std::exchange(mIsDrawing, true)) co_return;
     mBGM_ID = mCurrentBGMID;
     AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
     UIRoot::ShowBlackMask(true, 0.5f);
@@ -223,6 +223,7 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     request.SetPoolId(static_cast<uint32_t>(mNowChoosedPoolID));
     request.SetDrawNum(static_cast<uint32_t>(count));
     const auto reply = co_await Ask(request);
+    mIsDrawing = false;
     if (!reply) {
         LOG::logError(Engine::Format("请求{0}次召唤失败", count));
         UIRoot::ShowBlackMask(false, 1.5f);

@@ -44,6 +44,7 @@ private:
     void StartGuide();
 
     int32_t mCurrentBGMID = 0, mBGM_ID = 0;
+    bool mIsDrawing = false;  // until the server has answered
 
     Panel<PoolShowcase> m_PoolPanel{this, "m_PoolPanel"};
     Panel<PoolRewardUIGroup> m_Extras{this, "m_PoolPanel/m_Extras"};

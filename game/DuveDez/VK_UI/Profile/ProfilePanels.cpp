@@ -164,6 +164,7 @@ void SettingsPanel::ChooseLanguage(int32_t language) {
     PlayerSettings::SetLanguage(language);
     MarkLanguage();
     if (const auto hub = VKUIManager::GetByName("MainUIForm")) hub->OnInit({});
+    OnLanguage();
 }
 
 void SettingsPanel::MarkLanguage() {

@@ -45,7 +45,8 @@ class SettingsPanel final : public UIFormBase {
 public:
     SettingsPanel();
     void OnInit(const Value& userdata) override;
-    void Save() const;  // what battles are to look like
+    void Save() const;        // what battles are to look like
+    Call OnLanguage = [] {};  // for texts that code has written
 
 private:
     // Two buttons, of which the one that counts is marked.

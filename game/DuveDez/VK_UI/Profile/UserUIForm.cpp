@@ -41,6 +41,7 @@ void UserUIForm::OnInit(const Value& userdata) {
     ShowCard();
     for (const auto& panel : {m_HeadPanel.Get(), m_TitlePanel.Get()}) SetShow(panel, false);
     AppendTrigger(NameChanged, [this] { ShowCard(); });
+    m_Scroll->OnLanguage = [this] { ShowCard(); };
 
     AddClick(m_close, [this] { Close(); });
     AddClick(m_changeName, [this] { m_ChangePanel->Open(); });

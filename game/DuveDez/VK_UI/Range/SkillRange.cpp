@@ -5,7 +5,6 @@
 #include "engine/UI/Control.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
@@ -24,6 +23,7 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 
 namespace VK_UI {
 namespace {

@@ -100,6 +100,8 @@ Engine::Task<bool> Order(const RechargeAllConfig& good, bool isFree) {
     const auto reply = co_await Msg::Ask(request, OrderTimeOut);
     if (!reply) co_return false;
 
+    const bool mustPay = !reply->OrderStr().empty() || reply->WeChatInfo();
+    if (isFree && mustPay) co_return false;  // not any more
     if (isFree || !reply->Items().empty()) {
         if (reply->CardInfo()) {
             ShopUIFormState::KeepCard(reply->CardInfo());
@@ -169,7 +171,8 @@ std::string PayTool::PriceText(const RechargeAllConfig* good) {
     if (good->IsFree()) return Language("免费");
     const auto& price = good->param;
     return price.empty() ? MoneyConfig::GetCNYString(good->moneydiscount)
-                         : Engine::Format("<sprite={0}>{1}", RechargeAllConfig::FirstKey(price), RechargeAllConfig::FirstValue(price));
+                         : Engine::Format("<sprite={0}>{1}", RechargeAllConfig::FirstKey(price),
+                                          RechargeAllConfig::FirstValue(price));
 }
 
 void PayTool::OnRechageAfter(int32_t configID, const std::vector<std::shared_ptr<Msg::Item>>& items, bool bFree) {

@@ -174,8 +174,10 @@ void SoldierUIform::StarWasRaised(int32_t soldier) {
 
 // To the first star. It ends with that, or when the player has other plans.
 void SoldierUIform::StartGuide() {
-    const SoldierInfo* current = Owned(mCurrent);
-    if (!std::exchange(RookieGuideData::StarGuide, false) || !current || !VKTools::CanRaiseStar(*current)) return;
+    if (!std::exchange(RookieGuideData::StarGuide, false)) return;
+    const auto ready = std::ranges::find_if(mListed, [](int32_t id) { return VKTools::CanRaiseStar(*Owned(id)); });
+    if (ready == mListed.end()) return;
+    Select(*ready);
     SetShow(m_StarUpGuide, true);
     AddClick(m_StarUpGuide, [this] { SetShow(m_StarUpGuide, false); });
 }

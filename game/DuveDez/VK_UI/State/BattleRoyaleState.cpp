@@ -7,7 +7,6 @@
 #include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenEndMatch.h"
 #include "game/DuveDez/Msg/S2CChickenHpChange.h"
-#include "game/DuveDez/Msg/S2CChickenInvite.h"
 #include "game/DuveDez/Msg/S2CChickenKickPlayer.h"
 #include "game/DuveDez/Msg/S2CChickenLoading.h"
 #include "game/DuveDez/Msg/S2CChickenPrepare.h"
@@ -48,10 +47,6 @@ const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
 
 // --- The team before the match
 
-const Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& message) {
-    ShowInviteUIFromState::mChickenInviteData.push_back(message);
-    AI::TriggerBus::PostTrigger("ShowMsgUIItem", Engine::Value());
-});
 const Push s_accepted([](const Msg::S2CChickenAcceptInvite& message) {
     VarnokTeamUIFormState::mRoomData = message.RoomInfo();
     if (FormHooks::IsOpen(Team))

@@ -34,8 +34,4 @@ struct VarnokBattleUIformState {
     static inline std::shared_ptr<Msg::ChickenPlayerInfo>& msSelfPlayerInfo = PerSession();
 };
 
-struct ShowInviteUIFromState {
-    static inline std::vector<std::shared_ptr<Msg::S2CChickenInvite>>& mChickenInviteData = PerSession();
-};
-
 }  // namespace VK_UI

@@ -2,19 +2,15 @@
 
 #include "engine/Core/SaturatingAdd.h"
 #include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
-#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/PotentialConfig.h"
 #include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
-#include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SChangeLineup.h"
 #include "game/DuveDez/Msg/C2SDisableSoldier.h"
-#include "game/DuveDez/Msg/C2STempleOneKeyActivation.h"
 #include "game/DuveDez/Msg/S2CGetEverydayCouponsInfo.h"
 #include "game/DuveDez/Msg/S2CLineupUpdate.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -166,81 +162,15 @@ Engine::Task<bool> ForbiddenUIFormState::SendData(int32_t soldier, bool ban, int
     co_return true;
 }
 
-// --- Temple
-
-namespace {
-
-template <class List>
-bool Holds(const List& ids, int32_t id) {
-    return std::ranges::count(ids, static_cast<uint32_t>(id)) > 0;
-}
-template <class List>
-bool HasId(const List& records, int32_t id) {
-    return std::ranges::any_of(records, [id](const auto& record) { return record.id == id; });
-}
-
-// What the temple collects, and how it knows that the player has it.
-struct Collected {
-    bool (*Is)(const SerializationConfigBase& row);
-    bool (*IsOwned)(const VK_Base::Data::AccountInfo& account, int32_t id);
-};
-template <class R>
-bool IsRow(const SerializationConfigBase& row) {
-    return dynamic_cast<const R*>(&row) != nullptr;
-}
-using Account = VK_Base::Data::AccountInfo;
-constexpr Collected Kinds[] = {
-    {IsRow<HeroConfig>, [](const Account& account, int32_t id) { return HasId(account.accountHeroInfos, id); }},
-    {IsRow<SoldierConfig>, [](const Account& account, int32_t id) { return HasId(account.accountSoldierInfos, id); }},
-    {IsRow<EquipmentConfig>,
-     [](const Account& account, int32_t id) { return HasId(account.accountEquipmentInfos, id); }},
-    {IsRow<HeadConfig>, [](const Account& account, int32_t id) { return Holds(account.mHead, id); }},
-    {IsRow<FrameConfig>, [](const Account& account, int32_t id) { return Holds(account.mFrame, id); }},
-    {IsRow<TitleConfig>, [](const Account& account, int32_t id) { return Holds(account.mTitle, id); }},
-    {IsRow<LuckConfig>, [](const Account& account, int32_t id) { return Holds(account.mFates, id); }},
-    {IsRow<PotentialGroupConfig>, [](const Account& account, int32_t id) { return Holds(account.mPotential, id); }},
-};
-
-}  // namespace
-
-bool TempleUIFormState::IsOwned(const SerializationConfigBase& row) {
-    const auto kind = std::ranges::find_if(Kinds, [&](const Collected& one) { return one.Is(row); });
-    return kind != std::end(Kinds) && kind->IsOwned(Account::GetInstance(), row.id);
-}
-
-bool TempleUIFormState::IsPending(const SerializationConfigBase& row) {
-    if (!mTempleInfo || !IsOwned(row)) return false;
-    return !Holds(IsRow<PotentialGroupConfig>(row) ? mTempleInfo->PotentialConfigId() : mTempleInfo->ConfigId(),
-                  row.id);
-}
-
-bool TempleUIFormState::CanTack(int32_t step) {
-    const auto steps = DataConfig::ParseStringList(ParamConfig::Get(ParamId::TempleRewards));
-    if (!mTempleInfo || step < 0 || static_cast<size_t>(step) >= steps.size()) return false;
-    const auto numbers = DataConfig::ParseInt(steps[static_cast<size_t>(step)]);
-    return numbers.size() > 1 && Account::GetItemCount(ItemId::TempleProgress) >= numbers[1]
-           && static_cast<int32_t>(mTempleInfo->MaxTakeId()) < step + 1;
-}
-
-Engine::Task<bool> TempleUIFormState::OneKeyActivation(PageType page, std::vector<int32_t> ids) {
-    Msg::C2STempleOneKeyActivation request;
-    request.SetTabType(static_cast<uint32_t>(page));
-    request.ConfigIds().assign(ids.begin(), ids.end());
-    const auto reply = co_await Ask(request);
-    if (!reply || !mTempleInfo) co_return false;
-    auto& active = page == PageType::eQianNeng ? mTempleInfo->PotentialConfigId() : mTempleInfo->ConfigId();
-    active.insert(active.end(), ids.begin(), ids.end());
-    Account::GetInstance().LoadGlobalProperties();
-    co_return true;
-}
-
 // --- What the server tells
 
 namespace {
 
+using VK_Base::Data::AccountInfo;
+
 const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
-    Account& account = Account::GetInstance();
-    Account::InitSoldierData();
+    auto& account = AccountInfo::GetInstance();
+    AccountInfo::InitSoldierData();
     TalentNewUIFormState::mActTalentIds = login.ActTalentIds();
     account.TalentNewActivation();
 
@@ -262,14 +192,7 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 
 const Varnok::Push s_lineup([](const Msg::S2CLineupUpdate& message) {
     LineUpNewUIFormState::mLineupBaseInfo = message.Info();
-    Account::GetInstance().LoadLineupLv();
-});
-
-const Varnok::Push s_temple([](const std::shared_ptr<Msg::S2CGetTempleInfo>& message) {
-    TempleUIFormState::mTempleInfo = message;
-    Account::GetInstance().mPotential = message->PotentialConfigIds();
-    Account::GetInstance().LoadGlobalProperties();
-    AI::TriggerBus::PostTrigger("UpdateTempleRed", message);
+    AccountInfo::GetInstance().LoadLineupLv();
 });
 
 const Varnok::PushPart s_refreshments([](const Msg::S2CGetEverydayCouponsInfo& message) {

@@ -9,7 +9,6 @@
 #include "game/DuveDez/Config/DataConfig.h"
 #include "game/DuveDez/Msg/DisableSoldierInfo.h"
 #include "game/DuveDez/Msg/LineupBaseInfo.h"
-#include "game/DuveDez/Msg/S2CGetTempleInfo.h"
 #include "game/DuveDez/VK_Base/Data/AccountRecords.h"
 
 class SoldierConfig;
@@ -85,22 +84,6 @@ struct ForbiddenUIFormState {
     static void InitData();
     // Keeps a soldier out, in the place of that number, or lets him fight again. False when the server refuses.
     static Engine::Task<bool> SendData(int32_t soldier, bool ban, int32_t place);
-};
-
-struct TempleUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetTempleInfo>& mTempleInfo = PerSession();
-
-    // The numbers are those of the server.
-    ENGINE_NESTED_ENUM(PageType, int32_t, eHero = 2, eSoldier = 3, eEquip = 4, eLuck = 6, eHead = 8, eTitle = 9,
-                       eFrame = 10, eQianNeng = 100, eMap = 101)
-
-    // For rows of everything that the temple collects; false for others.
-    static bool IsOwned(const SerializationConfigBase& row);
-    static bool IsPending(const SerializationConfigBase& row);  // owned, but not in the temple yet
-    // Whether a reward of the bar (from 0) waits.
-    static bool CanTack(int32_t step);
-    // Puts rows of one page into the temple; the army is stronger from then on. False when the server refuses.
-    static Engine::Task<bool> OneKeyActivation(PageType page, std::vector<int32_t> ids);
 };
 
 }  // namespace VK_UI

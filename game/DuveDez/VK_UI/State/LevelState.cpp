@@ -7,18 +7,15 @@
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
-#include "game/DuveDez/Msg/C2SGetTrialStrength.h"
 #include "game/DuveDez/Msg/S2CBorrowSoldier.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
-#include "game/DuveDez/VK_UI/State/FormHooks.h"
 
 namespace VK_UI {
 namespace {
@@ -35,27 +32,17 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
     ArenaMainUIFormState::mArenaLoginInfo = login->ArenaInfo();
-    TrialMapUIFormState::msTrialCampLoginInfo = login->TrialInfo();
 });
 
 const Push s_borrowed([](const Msg::S2CBorrowSoldier& message) {
     HelpBattleUIFormState::mBorrowSoldier = message.Solider();
+    AI::TriggerBus::PostTrigger("UpdateHelpData", Engine::Value());
 });
 const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
     BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
 });
 
-const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});          // the items tell of it
-const Push s_trialItems([](const Msg::S2CTrialCampItemUpdate&) {});  // only the open map wants them
-
-// The server says when it wants to be asked again.
-const Push s_trialStrength([](const Msg::S2CGetTrialStrength& message) {
-    if (!message.SendTime()) return;
-    const int64_t wait = std::max<int64_t>(ServerTime::SecondsUntil(message.SendTime()), 0);
-    AI::Timer::WaitSecond(
-        Engine::Truncate(static_cast<double>(wait) * 1000),
-        [] { FormHooks::SendWithReconnect(Msg::C2SGetTrialStrength()); }, true);
-});
+const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});  // the items tell of it
 
 }  // namespace
 

@@ -5,13 +5,9 @@
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
-#include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
-#include "game/DuveDez/Msg/S2CAuctionOffer.h"
-#include "game/DuveDez/Msg/S2CAuctionRed.h"
 #include "game/DuveDez/Msg/S2CGetAllGiftInfo.h"
 #include "game/DuveDez/Msg/S2CGetAllRedInfo.h"
-#include "game/DuveDez/Msg/S2CGetAuctionInfo.h"
 #include "game/DuveDez/Msg/S2CGetFirstRecharge.h"
 #include "game/DuveDez/Msg/S2CGetPassInfo.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
@@ -19,10 +15,8 @@
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/S2CUpdateGiftInfo.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
-#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
-#include "game/DuveDez/VK_UI/State/LoginState.h"
 
 namespace VK_UI {
 namespace {
@@ -59,39 +53,6 @@ const Push s_newGifts([](const Msg::S2CUpdateGiftInfo& message) {
     };
     return true;
 }();
-
-// --- The auction house
-
-const Push s_history([](const std::shared_ptr<Msg::S2CGetAuctionHistory>& message) {
-    AuctionUIFormState::mAuctionHistoryData = message;
-    AuctionUIFormState::mMyHistoryData.clear();
-    AuctionUIFormState::mSellHistoryData.clear();
-    for (const auto& item : message->Items()) {
-        (item->RoleId() == OwnRole() ? AuctionUIFormState::mSellHistoryData : AuctionUIFormState::mMyHistoryData)
-            .push_back(item);
-    }
-    TriggerBus::PostTrigger("UpdateAuctionRed", message);
-});
-const Push s_offer([](const Msg::S2CAuctionOffer& message) {
-    const auto& offered = message.AuctionItem();
-    if (AuctionUIFormState::mAuctionData && offered && offered->AItem()) {
-        auto& items = AuctionUIFormState::mAuctionData->AuctionItems();
-        const auto found = std::ranges::find_if(
-            items, [&](const auto& item) { return item->AItem() && item->AItem()->Oid() == offered->AItem()->Oid(); });
-        if (found != items.end()) {
-            if (message.Items().empty())
-                *found = offered;
-            else
-                items.erase(found);
-        }
-    }
-    if (AuctionUIFormState::mUpdateItem) AuctionUIFormState::mUpdateItem();
-});
-const Push s_auctionRed([](const Msg::S2CAuctionRed& message) {
-    if (!message.RedId()) return;
-    if (AuctionUIFormState::mUpdateItem && AuctionUIFormState::mUpdateItemRed) AuctionUIFormState::mUpdateItemRed(true);
-    AuctionUIFormState::GetHisData(message.RedId());
-});
 
 }  // namespace
 
@@ -177,13 +138,6 @@ void GiftCityUIFormState::Update(const Bags& bags) {
         if (row && static_cast<int32_t>(row->type) == 3) add(mShowSoldierNewBag, bag);
     }
     InitData();
-}
-
-Engine::Task<> AuctionUIFormState::GetHisData(uint32_t type) {
-    Msg::C2SGetAuctionHistory request;
-    request.SetType(type);
-    mAuctionHistoryData = co_await Ask(request);
-    TriggerBus::PostTrigger("UpdateAuctionRed", Engine::Value());
 }
 
 namespace {

@@ -9,7 +9,7 @@
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the shops and the auction house know even while they are closed.
+// What the shops know even while they are closed.
 namespace VK_UI {
 
 // The end of a card that has none.
@@ -33,7 +33,7 @@ struct ShopUIFormState {
     static bool LookADItem(EADType type, int32_t id);
     static void NotifyLookedADItem(EADType type, const std::vector<int32_t>& ids);
 
-    static bool IsFirstRecharge(int32_t recharge);  // never bought before, so it brings more
+    static bool IsFirstRecharge(int32_t recharge);                       // never bought before, so it brings more
     static std::shared_ptr<Msg::RechargeCardInfo> CardOf(int32_t card);  // null for one that he never had
     static bool IsActive(const Msg::RechargeCardInfo& card);
     static void KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& card);  // in place of what was known of it
@@ -73,17 +73,6 @@ struct RechargeUIFormState {
 
 struct PassUIFormState {
     static inline std::shared_ptr<Msg::S2CGetPassInfo>& mPassData = PerSession();
-};
-
-struct AuctionUIFormState {
-    static inline std::shared_ptr<Msg::S2CGetAuctionInfo>& mAuctionData = PerSession();
-    static inline std::shared_ptr<Msg::S2CGetAuctionHistory>& mAuctionHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mMyHistoryData = PerSession();
-    static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mSellHistoryData = PerSession();
-    static inline std::function<void()>& mUpdateItem = PerSession();  // set while the screen is open, like the next one
-    static inline std::function<void(bool)>& mUpdateItemRed = PerSession();
-
-    static Engine::Task<> GetHisData(uint32_t type);  // asks the server for the history
 };
 
 }  // namespace VK_UI

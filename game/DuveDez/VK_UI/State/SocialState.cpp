@@ -2,8 +2,10 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
-#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/SocialIds.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/S2CApplyJoinTeam.h"
+#include "game/DuveDez/Msg/S2CBorrowSoldier.h"
 #include "game/DuveDez/Msg/S2CFriendAgreeWithIgnore.h"
 #include "game/DuveDez/Msg/S2CFriendApplyAdd.h"
 #include "game/DuveDez/Msg/S2CFriendSendVit.h"
@@ -19,6 +21,7 @@
 #include "game/DuveDez/Msg/S2CTeamLogic.h"
 #include "game/DuveDez/Msg/S2CTeamUpdateCount.h"
 #include "game/DuveDez/Msg/S2CUpdateRoleTeamInfo.h"
+#include "game/DuveDez/Varnok/Net/OwnReply.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
@@ -31,7 +34,7 @@ namespace VK_UI {
 namespace {
 
 using AI::TriggerBus;
-using Varnok::Push, Varnok::PushPart;
+using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
 
 // --- Profile, mails, ranks
 
@@ -62,22 +65,16 @@ const Push s_ranks(RankUIFormState::mResourceRank);
 // --- Friends
 
 const Push s_friends([](const std::shared_ptr<Msg::S2CGetFriendsInfo>& message) {
-    FriendUIFormState::mGetFriendsInfo = message;
-    TriggerBus::PostTrigger("UpdateFriendRed", message);
-    ChatUIFormState::mFriendChat.clear();
-    for (const auto& one : message->Friends()) {
-        if (!one->Info()) continue;
-        ChatUIFormState::mFriendChat[one->Info()->RoleId()] = one->Info()->ChatInfos();
-        if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddDList(*one->PlayerInfo());
-    }
+    FriendUIFormState::SetFriends(message);
 });
 const Push s_applications(FriendUIFormState::mGetFriendApplyInfo, "UpdateNewFriend");
 const Push s_newFriend([](const Msg::S2CFriendAgreeWithIgnore& message) {
     const auto& added = message.Info();
-    if (message.LogicType() != 1 || message.SourceRoleId() == OwnRole() || !added || !added->PlayerInfo()) return;
+    if (message.LogicType() != 1 || !added || !added->PlayerInfo()) return;
     auto& friends = FriendUIFormState::mGetFriendsInfo;
     if (!friends) friends = std::make_shared<Msg::S2CGetFriendsInfo>();
     if (!FriendUIFormState::Find(added->PlayerInfo()->RoleId())) friends->Friends().push_back(added);
+    TriggerBus::PostTrigger("UpdateFriendRed", friends);
 });
 const Push s_newApplication([](const std::shared_ptr<Msg::S2CFriendApplyAdd>& message) {
     if (message->RoleId() == OwnRole()) TriggerBus::PostTrigger("UpdateMainFriendRed", message);
@@ -88,14 +85,23 @@ const Push s_gift([](const std::shared_ptr<Msg::S2CFriendSendVit>& message) {
 
 // --- Teams
 
+// It comes from the server, also when it tells of what the player himself did.
+bool IsNotice(const Msg::ChatInfo& message) {
+    return (message.TeamSmallInfo() && message.TeamSmallInfo()->TextConfigId()) || message.BarrierHelp();
+}
+
 void ShowTeamMark() {
     FormHooks::Call("MainUIForm", "UpdateTeamRed", {});
 }
 
 const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
+    using Chat = ChatUIFormState;
     TeamDesUIFormState::TeamTaskInfos = login.TeamTasks();
-    ChatUIFormState::mAllChatInfo = login.ChatInfo();
-    ChatUIFormState::InitChatText();
+    if (!login.ChatInfo()) return;
+    Chat::mWordChat = login.ChatInfo()->WorldChat();
+    Chat::mServerChat = login.ChatInfo()->ServerChat();
+    const bool isInTeam = login.RoleTeamInfo() && login.RoleTeamInfo()->OnlyId();
+    Chat::mSmallTeamChat = isInTeam ? login.ChatInfo()->TeamSmallChat() : Chat::Messages();
 });
 const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
     TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();
@@ -108,7 +114,10 @@ const Push s_teamChange([](const Msg::S2CTeamLogic&) {
 const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
     auto& login = MainUIFormState::mSeeHeroIds;
     if (!login) login = std::make_shared<Msg::S2CLoginInfo>();
+    if (!login->RoleTeamInfo() || login->RoleTeamInfo()->OnlyId() != message.Info()->OnlyId())
+        ChatUIFormState::mSmallTeamChat.clear();
     login->SetRoleTeamInfo(message.Info());
+    if (!message.Info()->OnlyId()) FormHooks::Call("TeamDesUIForm", "Close", {});
     ShowTeamMark();
 });
 const Push s_teamApplication([](const Msg::S2CApplyJoinTeam& message) {
@@ -117,24 +126,27 @@ const Push s_teamApplication([](const Msg::S2CApplyJoinTeam& message) {
 
 // --- Chat
 
-const Push s_chat([](const Msg::S2CSendChatMessage& message) {
-    using enum ChatUIFormState::ChatType;
-    const auto& info = message.Info();
-    if (!info) return;
-    const auto is = [&](ChatUIFormState::ChatType type) { return info->ChatType() == static_cast<uint32_t>(type); };
-    if (is(EFriend)) ChatUIFormState::AddDList(*info, message.FriendRoleId());
-    if (is(ETeamRecruit)) info->SetChatType(static_cast<uint32_t>(EServer));
-    if (FormHooks::IsOpen("ChatUIForm") && is(ChatUIFormState::mCurrentChatType)) {
-        TriggerBus::PostTrigger("UpdateChatText", info);  // the open chat stores it
-        return;
-    }
-    ChatUIFormState::AddData(info);
-    if (is(EWorld) || is(EServer)) FormHooks::Call("MainUIForm", "ShowChatText", info);
-    if (is(ESmallTeam)) {
-        FormHooks::Call("TeamDesUIForm", "ShowChatText", info);
-        FormHooks::Call("ChatUIForm", "UpdateRed", {});
-    }
-});
+const Push s_chat([](const Msg::S2CSendChatMessage& message) { ChatUIFormState::AddData(message); });
+
+// --- What answers the player who did it, and tells others
+
+const OwnReply s_own[] = {
+    OwnReply([](const Msg::S2CFriendAgreeWithIgnore& message) { return !message.Info(); }),
+    OwnReply([](const Msg::S2CFriendApplyAdd& message) { return message.RoleId() != OwnRole(); }),
+    OwnReply([](const Msg::S2CFriendSendVit& message) { return message.TargetRoleId() != OwnRole(); }),
+    OwnReply([](const Msg::S2CTeamLogic& message) { return message.SourceRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CApplyJoinTeam& message) { return message.ApplyRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CBorrowSoldier& message) { return message.SourceRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CSendChatMessage& message) {
+        const auto& text = message.Info() ? message.Info()->TextInfo() : nullptr;
+        return text && text->PlayerInfo() && text->PlayerInfo()->RoleId() == OwnRole() && !IsNotice(*message.Info());
+    }),
+};
+
+// Under it, the device remembers when the player last looked at the channel.
+std::string NameOf(const Msg::ChatInfo& message) {
+    return std::string(EnumNamesOf(ChatUIFormState::ChatType()).Name(static_cast<int64_t>(message.ChatType())));
+}
 
 }  // namespace
 
@@ -142,15 +154,17 @@ bool UserUIFormState::IsNew(int32_t id) {
     return mRedInfo && std::ranges::count(mRedInfo->ItemId(), static_cast<uint32_t>(id)) > 0;
 }
 
+bool EmailUIFormState::HoldsGoods(const Msg::Mail& mail) {
+    return !mail.AwardList().empty() && !mail.IsReceive();
+}
+
+bool EmailUIFormState::IsWaiting(const Msg::Mail& mail) {
+    return !mail.IsRead() || HoldsGoods(mail);
+}
+
 bool FriendUIFormState::HasGift(const Msg::FriendInfo& one) {
     const auto isToday = [](uint64_t time) { return ServerTime::CheckServerTimeInToday(static_cast<int64_t>(time)); };
     return one.Info() && !isToday(one.Info()->TakeVitTime()) && isToday(one.Info()->ReceiveVitTime());
-}
-
-bool ChatUIFormState::IsNewestChatInfo(const Msg::ChatInfo& info) {
-    const std::string channel(EnumNamesOf(ChatType()).Name(static_cast<int64_t>(info.ChatType())));
-    const auto seen = Engine::Parse<uint64_t>(Engine::Preferences::Current().GetText(channel, "0"));
-    return seen && *seen < info.SendTime();
 }
 
 std::shared_ptr<Msg::FriendInfo> FriendUIFormState::Find(uint64_t roleId) {
@@ -161,76 +175,107 @@ std::shared_ptr<Msg::FriendInfo> FriendUIFormState::Find(uint64_t roleId) {
     return nullptr;
 }
 
-bool ChatUIFormState::IsInTeam() {
+bool FriendUIFormState::IsSend(const Msg::FriendInfo& one) {
+    return one.Info() && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(one.Info()->SendVitTime()));
+}
+
+void FriendUIFormState::SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>& friends) {
+    mGetFriendsInfo = friends;
+    for (const auto& one : friends->Friends()) {
+        if (!one->Info()) continue;
+        ChatUIFormState::mFriendChat[one->Info()->RoleId()] = one->Info()->ChatInfos();
+        if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddPartner(*one->PlayerInfo());
+    }
+    TriggerBus::PostTrigger("UpdateFriendRed", friends);
+}
+
+std::shared_ptr<Msg::RoleTeamInfo> TeamDesUIFormState::Standing() {
     const auto& login = MainUIFormState::mSeeHeroIds;
-    return login && login->RoleTeamInfo() && login->RoleTeamInfo()->OnlyId();
+    return login && login->RoleTeamInfo() ? login->RoleTeamInfo() : std::make_shared<Msg::RoleTeamInfo>();
 }
 
-void ChatUIFormState::InitPanels() {
+// --- Chat
+
+bool ChatUIFormState::IsInTeam() {
+    return TeamDesUIFormState::Standing()->OnlyId() != 0;
+}
+
+bool ChatUIFormState::IsNewestChatInfo(const Msg::ChatInfo& info) {
+    const auto seen = Engine::Parse<uint64_t>(Engine::Preferences::Current().GetText(NameOf(info), "0"));
+    return seen && *seen < info.SendTime();
+}
+
+void ChatUIFormState::SaveNewestChatInfoTime() {
+    if (mSmallTeamChat.empty()) return;
+    const Msg::ChatInfo& last = *mSmallTeamChat.back();
+    Engine::Preferences::Current().SetText(NameOf(last), std::to_string(last.SendTime()));
+}
+
+std::shared_ptr<Msg::CommonPlayerInfo> ChatUIFormState::OwnCard() {
+    auto card = std::make_shared<Msg::CommonPlayerInfo>();
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
-    if (mPanelDatas || !role) return;
-    const std::string server = "(" + std::to_string(role->onlyId / 100000) + Language(TextId::Server) + ")";
-    mPanelDatas = {{Language(TextId::World), ChatType::EWorld, 0}, {server, ChatType::EServer, 0}};
-    if (IsInTeam()) mPanelDatas->push_back({Language(TextId::Team), ChatType::ESmallTeam, 0});
+    if (!role) return card;
+    card->SetRoleId(role->onlyId);
+    card->SetIcon(static_cast<uint32_t>(role->headIcon));
+    card->SetName(role->name);
+    card->SetFrame(static_cast<uint32_t>(role->frame));
+    card->SetTitle(static_cast<uint32_t>(role->title));
+    card->SetMainLv(static_cast<uint32_t>(role->mainCityLevel));
+    return card;
 }
 
-void ChatUIFormState::InitChatText() {
-    if (!mAllChatInfo) return;
-    mWordChat = mAllChatInfo->WorldChat();
-    mServerChat = mAllChatInfo->ServerChat();
-    if (IsInTeam()) mSmallTeamChat = mAllChatInfo->TeamSmallChat();
+std::vector<ChatUIFormState::ChatListData> ChatUIFormState::Conversations() {
+    constexpr uint64_t playersPerServer = 100000;
+    const std::string server = "(" + std::to_string(OwnRole() / playersPerServer) + Language(TextId::Server) + ")";
+    std::vector<ChatListData> all = {{ChatType::EWorld, 0, Language(TextId::World)}, {ChatType::EServer, 0, server}};
+    if (IsInTeam()) all.push_back({ChatType::ESmallTeam, 0, Language(TextId::Team)});
+    if (mCurrent.mType == ChatType::ETeam) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});
+    all.insert(all.end(), mPartners.begin(), mPartners.end());
+    return all;
 }
 
-ChatUIFormState::Messages* ChatUIFormState::BackInfoByType(ChatType type) {
-    switch (type) {
-        case ChatType::EWorld: return &mWordChat;
-        case ChatType::EServer: return &mServerChat;
-        case ChatType::ETeam: return &mTeamChat;
-        case ChatType::ETeamRecruit: return &mTeamRecruitChat;
-        case ChatType::ESmallTeam: return &mSmallTeamChat;
-        case ChatType::EFriend: {
-            const auto found = mFriendChat.find(mCurrentFriend);
-            return found == mFriendChat.end() ? nullptr : &found->second;
-        }
-        default: return nullptr;
+ChatUIFormState::Messages& ChatUIFormState::BackInfoByType(const ChatListData& conversation) {
+    switch (conversation.mType) {
+        case ChatType::EFriend: return mFriendChat[conversation.mFriendId];
+        case ChatType::ESmallTeam: return mSmallTeamChat;
+        case ChatType::ETeam: return mTeamChat;
+        case ChatType::EWorld: return mWordChat;
+        default: return mServerChat;
     }
 }
 
-void ChatUIFormState::AddData(const std::shared_ptr<Msg::ChatInfo>& info) {
-    const auto type = static_cast<ChatType>(info->ChatType());
-    if (type == ChatType::EFriend) {
-        mFriendChat[mCurrentFriend].push_back(info);
-        const auto& sender = info->TextInfo() ? info->TextInfo()->PlayerInfo() : nullptr;
-        if (const auto found = sender ? FriendUIFormState::Find(sender->RoleId()) : nullptr)
-            found->Info()->SetIsNewChat(true);
-    } else if (Messages* messages = BackInfoByType(type)) {
-        messages->push_back(info);
-    }
-    TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());
-}
-
-void ChatUIFormState::AddDList(const Msg::ChatInfo& msg, uint64_t friendID) {
-    auto partner = msg.TextInfo() ? msg.TextInfo()->PlayerInfo() : nullptr;
-    if (const auto found = FriendUIFormState::Find(friendID); found && found->PlayerInfo())
-        partner = found->PlayerInfo();
-    if (!partner) return;
-    mCurrentFriend = partner->RoleId();
-    InitPanels();
-    if (!mPanelDatas) return;
-    const auto entry = std::ranges::find(*mPanelDatas, partner->RoleId(), &ChatListData::mFriendId);
-    if (entry != mPanelDatas->end())
-        entry->mName = partner->Name();
+void ChatUIFormState::AddPartner(const Msg::CommonPlayerInfo& player) {
+    const ChatListData partner{ChatType::EFriend, player.RoleId(), player.Name()};
+    const auto known = std::ranges::find(mPartners, partner);
+    if (known == mPartners.end())
+        mPartners.push_back(partner);
     else
-        mPanelDatas->push_back({partner->Name(), ChatType::EFriend, partner->RoleId()});
+        known->mName = partner.mName;
 }
 
-void ChatUIFormState::AddDList(const Msg::CommonPlayerInfo& player) {
-    InitPanels();
-    if (mPanelDatas
-        && std::ranges::find(*mPanelDatas, player.RoleId(), &ChatListData::mFriendId) == mPanelDatas->end()) {
-        mPanelDatas->push_back({player.Name(), ChatType::EFriend, player.RoleId()});
+void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
+    using enum ChatType;
+    const auto& info = message.Info();
+    if (!info || !info->TextInfo()) return;
+    if (static_cast<ChatType>(info->ChatType()) == ETeamRecruit) info->SetChatType(static_cast<uint32_t>(EServer));
+    ChatListData where{static_cast<ChatType>(info->ChatType())};
+    const auto& sender = info->TextInfo()->PlayerInfo();
+    if (where.mType == EFriend) {
+        if (!sender) return;
+        const bool isOwn = sender->RoleId() == OwnRole();
+        where.mFriendId = isOwn ? message.FriendRoleId() : sender->RoleId();
+        if (!isOwn) AddPartner(*sender);
+        const auto one = FriendUIFormState::Find(sender->RoleId());
+        if (one && !isOwn) one->Info()->SetIsNewChat(true);
     }
+    Messages& all = BackInfoByType(where);
+    all.push_back(info);
+    if (all.size() > static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1))) all.erase(all.begin());
+
+    TriggerBus::PostTrigger(NewMessage, Said(where, info));
     TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());
+    if (where.mType == EWorld || where.mType == EServer) FormHooks::Call("MainUIForm", "ShowChatText", info);
+    if (where.mType == ETeam) FormHooks::Call("VarnokTeamUIForm", "ShowTeamText", info->TextInfo());
 }
 
 }  // namespace VK_UI

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <unordered_map>
 
 #include "engine/Core/Enum.h"
 #include "game/BaseHot/Data/Lifetime.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
 // What the profile, mail, friend, chat, team and rank screens know even while they are closed.
@@ -24,54 +24,66 @@ struct NoticeUIFormState {
 
 struct EmailUIFormState {
     static inline std::shared_ptr<Msg::S2CGetAllMail>& mMailData = PerSession();
+
+    static bool HoldsGoods(const Msg::Mail& mail);  // that the player hasn't taken
+    static bool IsWaiting(const Msg::Mail& mail);   // to be read, or to be emptied
 };
 
 struct FriendUIFormState {
     static inline std::shared_ptr<Msg::S2CGetFriendsInfo>& mGetFriendsInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CGetFriendApplyInfo>& mGetFriendApplyInfo = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetRecommendFriend>& mGetAddFriend = PerSession();
 
+    static void SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>& friends);
     static std::shared_ptr<Msg::FriendInfo> Find(uint64_t roleId);
     // A gift of today that the player hasn't taken.
     static bool HasGift(const Msg::FriendInfo& one);
+    static bool IsSend(const Msg::FriendInfo& one);  // he has got one from the player today
 };
 
 // The conversations of all channels, whether the chat is open or not.
 struct ChatUIFormState {
     ENGINE_NESTED_ENUM(ChatType, uint32_t, None = 0, EWorld = 1, EServer = 2, ETeam = 3, ETeamRecruit = 4, EFriend = 5,
                        ESmallTeam = 6)
+    // A conversation: a channel, or a talk with one player.
     struct ChatListData {
-        std::string mName;
         ChatType mType = ChatType::None;
         uint64_t mFriendId = 0;
+        std::string mName = {};
+
+        bool operator==(const ChatListData& other) const {
+            return mType == other.mType && mFriendId == other.mFriendId;
+        }
     };
     using Messages = std::vector<std::shared_ptr<Msg::ChatInfo>>;
+    using Said = std::pair<ChatListData, std::shared_ptr<Msg::ChatInfo>>;
+    static constexpr AI::Event<Said> NewMessage{"UpdateChatText"};
 
-    static inline std::shared_ptr<Msg::AllChatInfo>& mAllChatInfo = PerSession();
     static inline Messages& mWordChat = PerSession();
     static inline Messages& mServerChat = PerSession();
     static inline Messages& mTeamChat = PerSession();
-    static inline Messages& mTeamRecruitChat = PerSession();
     static inline Messages& mSmallTeamChat = PerSession();
-    static inline std::unordered_map<uint64_t, Messages>& mFriendChat = PerSession();  // by the friend's role
-    static inline ChatType& mCurrentChatType = PerSession();
-    static inline uint64_t& mCurrentFriend = PerSession();
-    // The channels, in the order of the screen.
-    static inline std::optional<std::vector<ChatListData>>& mPanelDatas = PerSession();
+    static inline std::unordered_map<uint64_t, Messages>& mFriendChat = PerSession();  // by the other one's role
+    static inline std::vector<ChatListData>& mPartners = PerSession();                 // whose talks the screen lists
+    static inline ChatListData& mCurrent = PerSession();  // the one that it shows, or showed last
 
-    static void InitChatText();
-    static Messages* BackInfoByType(ChatType type);  // null when there is no such conversation
-    static void AddData(const std::shared_ptr<Msg::ChatInfo>& info);
-    // Makes sure that a friend has his place in the list of channels.
-    static void AddDList(const Msg::ChatInfo& msg, uint64_t friendID);
-    static void AddDList(const Msg::CommonPlayerInfo& player);
-    static void InitPanels();
+    static std::vector<ChatListData> Conversations();  // all that the player can choose
+    static Messages& BackInfoByType(const ChatListData& conversation);
+    // Whoever said it: the player, or others.
+    static void AddData(const Msg::S2CSendChatMessage& message);
+    static void AddPartner(const Msg::CommonPlayerInfo& player);
+    static std::shared_ptr<Msg::CommonPlayerInfo> OwnCard();
     static bool IsInTeam();
     // Sent after the player last looked at that channel.
     static bool IsNewestChatInfo(const Msg::ChatInfo& info);
+    static void SaveNewestChatInfoTime();
 };
 
 struct TeamDesUIFormState {
     static inline std::vector<std::shared_ptr<Msg::TeamTaskInfo>>& TeamTaskInfos = PerSession();
+    static inline std::shared_ptr<Msg::TeamInfo>& mTeamInfo = PerSession();  // as the server last told
+
+    static std::shared_ptr<Msg::RoleTeamInfo> Standing();  // what the player may do about teams
 };
 
 struct RankUIFormState {

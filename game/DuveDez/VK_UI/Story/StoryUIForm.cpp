@@ -16,7 +16,6 @@
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
 #include "game/DuveDez/VK_UI/Widgets/ButtonDataComponent.h"
@@ -50,11 +49,8 @@ float Number(const List& fields, size_t index) {
     return index < fields.size() ? Engine::ParseOr0<float>(fields[index]) : 0;
 }
 
-[[maybe_unused]] const bool s_filled[] = {
-    VK_Battle::LifeParts::PlayVictoryStory.Fill([] { return StoryUIForm::PlayLevelStory(EStoryType::eLevelVictory); }),
-    Skill::SpecialParts::PlaySoldierStory.Fill(
-        [](int32_t soldier) { return StoryUIForm::PlayLevelStory(EStoryType::eLevelSoldier, soldier); }),
-};
+[[maybe_unused]] const bool s_filled = Skill::SpecialParts::PlaySoldierStory.Fill(
+    [](int32_t soldier) { return StoryUIForm::PlayLevelStory(EStoryType::eLevelSoldier, soldier); });
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/RedDots/RedDot.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 
 namespace VK_UI::RedDots {
 

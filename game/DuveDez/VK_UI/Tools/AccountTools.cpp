@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -91,13 +92,12 @@ std::optional<SerializationConfigBase::IntMap> GetParamConfig(int32_t id) {
 }
 
 void GetRedPointByMapBoxes() {
-    constexpr int32_t FirstOfOthers = 9000;  // maps from there on don't count
     const AccountInfo& account = AccountInfo::GetInstance();
     auto& red = VK_Base::InGamingData::MainLevelBoxesRed;
     red.clear();
     for (const auto& chapter : DataConfig::Get<BigmapDataConfig>().values) {
         const auto maps = DataConfig::Get<MapDataConfig>().All(
-            [&](const MapConfig& map) { return map.chapter_id == chapter->id && map.id < FirstOfOthers; });
+            [&](const MapConfig& map) { return map.chapter_id == chapter->id && MapIds::Story.Has(map.id); });
         if (maps.empty() || account.accountMapInfos.empty()) return;
         int known = 0, passed = 0;
         for (const MapInfo& info : account.accountMapInfos) {

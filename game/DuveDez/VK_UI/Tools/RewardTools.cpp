@@ -15,6 +15,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Common/RewardUIForm.h"
+#include "game/DuveDez/VK_UI/Recharge/Example.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
@@ -140,18 +141,8 @@ Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
         UIFormBase::PostTrigger("LOOK_AD_FINISH", id);
         co_return true;
     }
-    const Engine::Completion<bool> watched;
-    // The service answers on a thread of its own.
-    const auto answer = [watched](const std::vector<std::string>& result) {
-        const bool seen = !result.empty() && result.front() == "true";
-        AI::Timer::WaitMainThread(0, [watched, seen] { watched.Settle(seen); });
-    };
-    if (!Engine::Services::Call({Engine::Service::Advert, "Watch", {std::to_string(id), reply->OnlyId()}, answer})) {
-        UIFormBase::ShowTips(Language("Advert_None"));
-        co_return false;
-    }
-    const auto end = watched.Wait();
-    co_return co_await end;
+    const auto watching = Example::LookAD(adConfig, reply->OnlyId());
+    co_return co_await watching;
 }
 
 void ShowADEnd(const Msg::S2CLookAdEnd& msg) {

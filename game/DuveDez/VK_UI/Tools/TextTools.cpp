@@ -116,6 +116,17 @@ bool HaveDetectMaskWord(const std::string& text) {
     return false;
 }
 
+std::string ReplaceMaskChar(std::string text) {
+    for (const auto& word : DataConfig::Get<MaskWordDataConfig>().values) {
+        if (word->text.empty()) continue;
+        const auto letters = std::ranges::count_if(word->text, [](char c) { return (c & 0xC0) != 0x80; });
+        const std::string stars(static_cast<size_t>(letters), '*');
+        for (size_t at = 0; (at = text.find(word->text, at)) != text.npos; at += stars.size())
+            text.replace(at, word->text.size(), stars);
+    }
+    return text;
+}
+
 int32_t CharLenght(const std::string& str) {
     // A question mark counts like the characters that it stands for in plain ASCII.
     int32_t length = 0;

@@ -28,6 +28,8 @@ void ShowMaterialNotEnoughUI();
 // --- Names that players type
 // Whether a name has to be refused; the player is told why.
 bool HaveDetectMaskWord(const std::string& text);
+// With stars in place of the words that nobody is to read.
+std::string ReplaceMaskChar(std::string text);
 // Chinese characters count twice.
 int32_t CharLenght(const std::string& str);
 

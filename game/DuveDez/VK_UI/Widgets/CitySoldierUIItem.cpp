@@ -4,8 +4,9 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/Details/UnitDescriptions.h"
 #include "game/DuveDez/VK_UI/Rules/GrowthTools.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 
@@ -50,9 +51,14 @@ void CitySoldierUIItem::ShowTemple() {
     const bool owned = TempleUIFormState::IsOwned(*mTempleData.mConfig);
     SetShow(BackImage, !owned);
     SetShow(m_Active, owned && !mTempleData.bActive);
-    for (const auto& button : {m_Active.Get(), m_lock.Get()}) {
-        VKTools::AddListener(
-            button, [this] { VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Ref<CitySoldierUIItem>(this)); });
+    // His description has the button that puts him there.
+    for (const auto& button : {ActiveButton.Get(), m_Active.Get(), m_lock.Get()}) {
+        VKTools::AddListener(button, [this] {
+            const Ref<CitySoldierUIItem> card(this);
+            VKUIManager::Open<SoldierDesUIForm>(
+                UIScene::OutSide,
+                TempleEntry{Boxed(mTempleData.mConfig), mTempleData.bActive, [card] { card->ActiveTemple(); }});
+        });
     }
 }
 

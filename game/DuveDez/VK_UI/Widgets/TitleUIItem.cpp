@@ -2,7 +2,7 @@
 
 #include "game/DuveDez/Config/Texts/PortraitConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 
 namespace VK_UI {

@@ -17,8 +17,8 @@ struct OrcaDVP {
 };
 using Neighbours = std::vector<OrcaDVP>;
 
-// Finds the nearest among many, in order, the first of those that are equally near. Who is near is as good as random, so
-// that the processor would guess wrong at each branch: there are hardly any.
+// Finds the nearest among many, in order, the first of those that are equally near. Who is near is as good as random,
+// so that the processor would guess wrong at each branch: there are hardly any.
 class Nearest {
 public:
     void Begin(size_t most, float rangeSq) {
@@ -296,7 +296,8 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
         others.Begin(static_cast<size_t>(agent.maxNeighbors), rangeSq);
         agents->Tree.Near(agent.position, others.RangeSq, [&](const AgentField::Spot& other) {
             const Vector2 away = other.position - agent.position;
-            others.Show({dot(away, away), other.agent}, (other.agent != number) & IsSeen(other.layers, agent.layerIgnore)
+            others.Show({dot(away, away), other.agent}, (other.agent != number)
+                                                            & IsSeen(other.layers, agent.layerIgnore)
                                                             & (agent.baseline <= other.high) & (top >= other.low));
         });
         return others.End();
@@ -319,7 +320,10 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
         if (kept < lines.size()) OrcaLineUtils::LP3(lines, numObstLines, kept, agent.maxSpeed, velocity);
         return velocity;
     };
-    const Vector2 wanted = agent.prefVelocity, velocity = nearestTo(wanted);
+    // Who is slowed wants no more than he can, or he would seem to be held up.
+    const float wish = glm::length(agent.prefVelocity);
+    const Vector2 wanted = wish > agent.maxSpeed ? agent.prefVelocity * (agent.maxSpeed / wish) : agent.prefVelocity;
+    const Vector2 velocity = nearestTo(wanted);
     // Who gets less than half of his way turns aside, the more the less he gets: to where he gives way already, else to
     // the right. Crowds that face each other would wait for ever, and so would who stands before a wall.
     const float speedSq = dot(wanted, wanted), lost = 1 - dot(velocity, wanted) / speedSq;

@@ -1,7 +1,6 @@
 #include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
 
 #include "engine/App/Application.h"
-#include "engine/Input/HeldKeys.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
 #include "game/DotsBase/LogManager.h"
@@ -139,15 +138,7 @@ Vector3 InWorld(AxisPair plane, Vector2 stick) {
 }  // namespace
 
 void UIEventJoystick::Update() {
-    if (!IsHeld()) {
-        // Not while he writes.
-        const Vector2 keys = Engine::Pointers::Focus() ? Vector2(0, 0) : Engine::HeldKeys::Direction;
-        const bool steers = keys != Vector2(0, 0);
-        if (steers || m_ByKeys) SetInput(keys);
-        if (!steers && std::exchange(m_ByKeys, false)) Stop();
-        m_ByKeys = steers;
-        if (!steers) return;
-    }
+    if (!IsHeld()) return;
     const Vector2 stick = Direction();
     if (IsCentred(stick)) return Stop();
     const Vector3 direction = InWorld(m_Plane, stick);

@@ -79,7 +79,7 @@ private:
     Engine::Ref<Engine::SceneObject> m_Prompt;
 };
 
-// Steers the player's hero, as long as it is held. Without a finger on it, the keyboard does.
+// Steers the player's hero, as long as it is held.
 class UIEventJoystick : public PromptJoystick {
 public:
     void Update() override;
@@ -93,7 +93,6 @@ private:
     void Stop();
 
     AxisPair m_Plane = AxisPair::XY;
-    bool m_ByKeys = false;
 };
 class UIEventVariableJoystick final : public UIEventJoystick {};
 

@@ -30,7 +30,8 @@ void SpeedComponent::PermanentAdjust(SpeedAdjustMode mode, float value) {
 }
 
 float LayerAutoYZComponent::ComputeZ(float positionX, float positionY) const {
-    return fix + std::sin(0.1f * positionX) + offset * (positionY + fixOffY);
+    // Side by side, they differ by a trace: who stands in front is a matter of y.
+    return fix + 0.01f * std::sin(0.1f * positionX) + offset * (positionY + fixOffY);
 }
 
 }  // namespace Varnok

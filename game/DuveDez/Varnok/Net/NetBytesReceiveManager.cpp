@@ -3,6 +3,7 @@
 #include "engine/Core/Class.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
+#include "game/DuveDez/Varnok/Net/OwnReply.h"
 
 namespace Varnok {
 
@@ -50,8 +51,8 @@ void NetBytesReceiveManager::Handle(NetBytes& netBytes) {
     AI::TriggerBus::PostTrigger("NET_RECEIVE_DATA", true);
 
     // Taken out first: whoever goes on now may ask again and wait for the same id.
-    if (const auto waiter = mWaitResponseList.extract(netID))
-        waiter.mapped()->Settle(std::move(netBytes));
+    if (mWaitResponseList.contains(netID) && OwnReply::Is(netBytes))
+        mWaitResponseList.extract(netID).mapped()->Settle(std::move(netBytes));
     else if (!Offer<NetBytesView>(netBytes))
         LogManager::FormatWarning("NetUnknown <<= Bytes( {0} <=> {1} )", netID, netBytes.size());
 }

@@ -11,8 +11,8 @@ namespace Varnok {
 // A request that waits for its answer. It is settled once: with the whole frame, or with nothing.
 using NetWaiter = std::shared_ptr<Engine::Completion<NetBytes>>;
 
-// Where all frames of the game's servers arrive. A frame goes to the request that waits for its id; when none does, to
-// the receivers.
+// Where all frames of the game's servers arrive. A frame goes to the request that waits for its id; when none does, or
+// the frame tells of somebody else (OwnReply), to the receivers.
 class NetBytesReceiveManager : public NetReceiveManager<NetBytesReceiveManager, INetBytesReceiver> {
 public:
     // From any thread.

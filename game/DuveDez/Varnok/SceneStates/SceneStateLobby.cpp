@@ -43,7 +43,10 @@ Engine::Task<> SceneStateLobby::OpenHub() {
     if (visit != Visit()) co_return;
     if (!Notice.empty()) UIRoot::ShowTips(UIRoot::Language(std::exchange(Notice, {})));
     // None of these waits for the forms of the others.
-    if (InGamingData::openWhenChageState && !RookieGuideData::LastOpenBeforeBattleUIType.empty()) ReopenForm();
+    if (InGamingData::openWhenChageState && !RookieGuideData::LastOpenBeforeBattleUIType.empty())
+        ReopenForm();
+    else
+        OpenWishedForm();
     ReopenRoom();
     ShowFirstStory();
     InGamingData::mMapType = MapType::MainLevel;
@@ -54,6 +57,11 @@ Engine::Task<> SceneStateLobby::ReopenForm() {
     const Engine::Task<bool> opened = OpenForm(RookieGuideData::LastOpenBeforeBattleUIType);
     co_await opened;
     if (RookieGuideData::mGoToPanel) RookieGuideData::mGoToPanel();
+    OpenWishedForm();
+}
+
+// What the player has chosen at the end of the battle.
+void SceneStateLobby::OpenWishedForm() {
     const auto [form, button] = std::exchange(RookieGuideData::mOpenPanelAfterBattle, {});
     if (!form.empty() || !button.empty()) VK_UI::VKTools::OpenUIAndClickButton(form, button, 200);
 }
@@ -92,6 +100,7 @@ Engine::Task<> SceneStateLobby::StartFirstBattle() {
     AI::TriggerBus::AddTrigger<bool>(
         "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     VK_UI::StartLevel(*reply);
+    RookieGuideData::LastOpenBeforeBattleUIType.clear();  // the hub comes next
 }
 
 }  // namespace Varnok

@@ -22,6 +22,7 @@ protected:
 private:
     Engine::Task<> OpenHub();
     static Engine::Task<> ReopenForm();
+    static void OpenWishedForm();
     static void ReopenRoom();
     Engine::Task<> ShowFirstStory();
     static Engine::Task<> StartFirstBattle();

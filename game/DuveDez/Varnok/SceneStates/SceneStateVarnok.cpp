@@ -7,9 +7,6 @@
 #include "game/DuveDez/AI/Skills/NearestEnemy.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
-#include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Msg/Soldier.h"
-#include "game/DuveDez/Skill/Definitions/SkillConfig.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Avoidance/EntityOrcaController.h"
@@ -23,9 +20,7 @@
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Base/BattleAccount.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
-#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Battle/Items/VarnokItemManager.h"
@@ -34,13 +29,10 @@
 #include "game/DuveDez/VK_Battle/Managers/MapManager.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
-#include "game/DuveDez/VK_Battle/Managers/Recruits.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Records/DamageDataRate.h"
-#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/Guides/GuideAI.h"
-#include "game/DuveDez/VK_UI/State/BattleFormData.h"
-#include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
@@ -48,8 +40,8 @@ namespace Varnok {
 namespace {
 
 using Engine::Task;
-using VK_Base::BattleAccount, VK_Base::InGamingData, VK_Base::RookieGuideData;
-using VK_UI::UIScene, VK_UI::VKUIManager;
+using VK_Base::BattleAccount, VK_Base::InGamingData;
+using VK_UI::BattleKind, VK_UI::UIScene, VK_UI::VKUIManager;
 using Classify = SystemGroupManager::Classify;
 
 // Ends when the form has all that it shows; false when it closes instead.
@@ -60,29 +52,6 @@ Task<bool> Loaded(const char* name) {
         co_await pause;
     }
     co_return false;
-}
-
-// On the hero, for as long as the battle lasts. `hero` is his id where the skill is his own, else -1.
-void UseSkills(std::vector<int32_t> skills, int32_t hero) {
-    for (const int32_t id : skills)
-        if (const SkillConfig* skill = SkillConfig::Get(id))
-            VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, hero);
-}
-
-void UseOwnSkills() {
-    UseSkills(PlayerSelfDatabase::skills, PlayerSelfDatabase::heroID);
-    UseSkills(InGamingData::MapSkill, PlayerSelfDatabase::heroID);
-}
-
-void StartMap(const MapConfig& map, int32_t seconds) {
-    if (const auto form = VKUIManager::Get<VK_UI::BattleForm>()) form->StartMap(map, static_cast<float>(seconds));
-}
-
-void CallBorrowedSoldier() {
-    const auto& lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
-    if (!RookieGuideData::UseSoldier || !lent) return;
-    InGamingData::mHelperSoldierID = static_cast<int32_t>(lent->Id());
-    Recruits::Create(InGamingData::mHelperSoldierID, 1);
 }
 
 void Start() {
@@ -163,9 +132,8 @@ SceneStateVarnok::Step SceneStateVarnok::SetUp() {
     BattleAccount::LendSoldier();
     BattleAccount::ForgetBonuses();
     BattleAccount::ForgetOfferedCards();
-    if (InGamingData::IsBossMap() || InGamingData::InVarnok() || InGamingData::InArenaGame()
-        || InGamingData::InTrialGame())
-        InGamingData::ApplyBossBuffers();
+    const BattleKind& kind = BattleKind::Current();
+    if (kind.HasBonuses) InGamingData::ApplyBossBuffers();
     BattleAccount::FindMapSoldiers();
     InGamingData::openWhenChageState = true;
     const Engine::Preferences& settings = Engine::Preferences::Current();
@@ -174,125 +142,40 @@ SceneStateVarnok::Step SceneStateVarnok::SetUp() {
 
     const Step ground = Done(MapManager::Initialize(*map));
     if (!co_await ground) co_return false;
-    // In these two, the battle's form makes the heroes.
-    if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame() && !PlayerMaker::CreatePlayer()) co_return false;
+    if (!kind.MakesUnits && !PlayerMaker::CreatePlayer()) co_return false;
     BattleAccount::ScaleBody();
     AI::TriggerBus::PostTrigger("MAP_LOAD_FINISH", true);
     BattleTimerManger::ResetBattleTime();
     co_return true;
 }
 
-// --- The battle begins, as its kind demands
+// --- The battle begins
 
 SceneStateVarnok::Step SceneStateVarnok::Begin(const MapConfig& map) {
-    switch (InGamingData::mMapType) {
-        case MapType::MiniBattle: return BeginMiniBattle(map);
-        case MapType::Varnok: return BeginVarnok(map);
-        case MapType::Arena: return BeginArena(map);
-        case MapType::Trial: return BeginTrial(map);
-        default: return BeginLevel(map);
+    const BattleKind& kind = BattleKind::Current();
+    const auto take = [&](BattleKind::Step step) {
+        if (step) step(map);
+    };
+    if (kind.Story) {
+        const Step told = Done(kind.Story());
+        if (!co_await told) co_return false;
     }
-}
-
-// Of the story, a collect level, or a boss.
-SceneStateVarnok::Step SceneStateVarnok::BeginLevel(const MapConfig& map) {
-    InGamingData::TotalLockLevelTask(map.id);
-    const Step story = Done(VK_UI::StoryUIForm::PlayLevelStory(VK_UI::EStoryType::eLevelBegin));
-    if (!co_await story) co_return false;
     AudioManager::MusicPlay(map.music, true);
-    VarnokItemManager::Initialize(map.levelItemConfigurations);
-    const Step opened = Done(VKUIManager::Open("BattleUIform", UIScene::Battle));
+    take(kind.Prepare);
+    const Step opened =
+        Done(VKUIManager::Open(kind.Screen, UIScene::Battle, kind.ScreenData ? kind.ScreenData(map) : Engine::Value()));
     if (!co_await opened) co_return false;
-
-    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
-    StartMap(map, level ? level->time : map.time);
-    MonsterManager::Initialize(map);
-    SoldierManager::Initialize();
-    const Step loaded = Done(Loaded("BattleUIform"));
+    take(kind.Fill);
+    const Step loaded = Done(Loaded(kind.Screen));
     if (!co_await loaded) co_return false;
-
-    UseOwnSkills();
-    UseSkills(BattleAccount::AssistanceSkills(), -1);
-    if (InGamingData::mMapType == MapType::Collect) level = MapCollectConfig::Get(map.id);
-    if (level && InGamingData::mMapType != MapType::Boss) UseSkills(level->skillToHero, -1);
-    CallBorrowedSoldier();
-    AI::TriggerBus::PostTrigger("LEVEL_BEGIN", map.id);
+    take(kind.Ready);
+    if (kind.HasPause) {
+        const Step second = Done(Engine::Tasks::Delay(1000));
+        if (!co_await second || !VKUIManager::GetByName(kind.Screen)) co_return false;
+    }
     CloseLoadingUI();
-    Start();
-    AI::GuideAI::StartAI(map);
-    co_return true;
-}
-
-SceneStateVarnok::Step SceneStateVarnok::BeginMiniBattle(const MapConfig& map) {
-    AudioManager::MusicPlay(map.music, true);
-    const Step opened = Done(VKUIManager::Open("MiniBattleUIform", UIScene::Battle));
-    if (!co_await opened) co_return false;
-
-    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id);
-    StartMap(map, level ? level->time : map.time);
-    MonsterManager::Initialize(map);
-    SoldierManager::Initialize();
-    VarnokItemManager::Initialize(map.levelItemConfigurations);
-    const Step loaded = Done(Loaded("MiniBattleUIform"));
-    if (!co_await loaded) co_return false;
-
-    UseSkills(BattleAccount::AssistanceSkills(), -1);
-    CallBorrowedSoldier();
-    if (map.guideAIResource.empty())
-        LogManager::Error("没有配置小游戏流程AI");
-    else
-        AI::GuideAI::StartMiniGame(map);
-    const Step second = Done(Engine::Tasks::Delay(1000));
-    if (!co_await second) co_return false;
-    constexpr int32_t MiniBattleSkill = 4103401;
-    UseSkills({MiniBattleSkill}, -1);
-    Start();
-    CloseLoadingUI();
-    co_return true;
-}
-
-// The battle royale. Its monsters come through its form.
-SceneStateVarnok::Step SceneStateVarnok::BeginVarnok(const MapConfig& map) {
-    AudioManager::MusicPlay(map.music, true);
-    const Step opened = Done(VKUIManager::Open("VarnokBattleUIform", UIScene::Battle));
-    if (!co_await opened) co_return false;
-    SoldierManager::Initialize();
-    const Step loaded = Done(Loaded("VarnokBattleUIform"));
-    if (!co_await loaded) co_return false;
-
-    UseOwnSkills();
-    UseSkills(BattleAccount::AssistanceSkills(), -1);
-    AI::GuideAI::StartVarnok(map);
-    const Step second = Done(Engine::Tasks::Delay(1000));
-    if (!co_await second) co_return false;
-    AI::TriggerBus::PostTrigger("varnok_battle_start", map.id);
-    Start();
-    CloseLoadingUI();
-    co_return true;
-}
-
-SceneStateVarnok::Step SceneStateVarnok::BeginArena(const MapConfig& map) {
-    AudioManager::MusicPlay(map.music, true);
-    SoldierManager::Initialize();
-    OrcaOpponentController::Initialize();
-    return ShowBothSides("ArenaBattleUIform", VK_UI::ArenaBattleData(map));
-}
-
-SceneStateVarnok::Step SceneStateVarnok::BeginTrial(const MapConfig& map) {
-    AudioManager::MusicPlay(map.music, true);
-    SoldierManager::Initialize();
-    OrcaOpponentController::Initialize();
-    VarnokItemManager::Initialize(map.levelItemConfigurations);
-    return ShowBothSides("TrialBattleUIform", VK_UI::TrialBattleData(map));
-}
-
-// These forms make both sides, and start the clock themselves.
-SceneStateVarnok::Step SceneStateVarnok::ShowBothSides(const char* form, Engine::Value data) {
-    const Step opened = Done(VKUIManager::Open(form, UIScene::Battle, std::move(data)));
-    if (!co_await opened) co_return false;
-    const Step second = Done(Engine::Tasks::Delay(1000));
-    if (!co_await second || !VKUIManager::GetByName(form)) co_return false;
-    CloseLoadingUI();
+    if (!kind.MakesUnits) Start();
+    take(kind.Begin);
     co_return true;
 }
 

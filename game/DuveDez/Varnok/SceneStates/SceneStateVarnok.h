@@ -1,14 +1,13 @@
 #pragma once
 
-#include "engine/Core/Value.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneState.h"
 
 class MapConfig;
 
 namespace Varnok {
 
-// Every battle of the game. Who starts one stores its map and its kind in InGamingData first. The .cpp file tells its
-// whole course, from the loading of the scene to the last thing that is taken down.
+// Every battle of the game; BattleKind::Enter leads here. The .cpp file tells its whole course, from the loading of the
+// scene to the last thing that is taken down.
 //
 // A battle that can't begin ends in the lobby, with a word to the player.
 class SceneStateVarnok : public SceneStateBase {
@@ -31,12 +30,6 @@ private:
     Engine::Task<> Run();
     Step SetUp();
     Step Begin(const MapConfig& map);
-    Step BeginLevel(const MapConfig& map);
-    Step BeginMiniBattle(const MapConfig& map);
-    Step BeginVarnok(const MapConfig& map);
-    Step BeginArena(const MapConfig& map);
-    Step BeginTrial(const MapConfig& map);
-    Step ShowBothSides(const char* form, Engine::Value data);
 
     // Waits for a step. False when it has failed, and when the battle was left meanwhile: then touch nothing any more.
     Step Done(Engine::Task<bool> step) const;

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
+#include "engine/Jobs/Jobs.h"
 #include "engine/Platform/Platform.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/DotsBase/LogManager.h"
@@ -130,6 +131,8 @@ void GameInitializer::Awake() {
 }
 
 void GameInitializer::Start() {
+    // So battles repeat, and a small crowd doesn't wake the other cores; long jobs are shared among them all the same.
+    Engine::Jobs::SetSynchronous(true);
     LogManager::FormatInfo("-----GameInitializer Start( {0} )-----", Engine::Time::Real());
     InitProgress(5);
     LogPhase("resource", 5);

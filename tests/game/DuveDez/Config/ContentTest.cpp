@@ -106,7 +106,8 @@ TaskTeamDataConfig           award goods, taskid[0] TaskDataConfig, lockId LockD
 TitleDataConfig              Name text, des text
 TrailCellDataConfig          Name text, desText text, desInfo text
 TrialBattleMapDataConfig     Name text, music AudioDataConfig
-TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialBattleMapDataConfig
+TrialCampDataConfig          buffs BossBuffDataConfig
+TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapDataConfig, enemyAward[0] goods, progressPoint[0] goods
 TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] goods, award goods
 TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award goods
 TrialSegmentDataConfig       level TrialEnemyLevelDataConfig

@@ -1,5 +1,4 @@
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Skill/SkillExtAttribute.h"
@@ -10,6 +9,7 @@
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_Battle/Motion/Flights.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
 // Leads two clones, of which one has fallen.

@@ -1,10 +1,10 @@
 #include <unordered_set>
 
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
 
 namespace {

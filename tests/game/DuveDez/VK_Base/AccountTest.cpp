@@ -13,6 +13,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "tests/game/DuveDez/Config/TableFixture.h"
 
 using VK_Base::Data::AccountInfo;

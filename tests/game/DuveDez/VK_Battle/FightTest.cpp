@@ -43,7 +43,7 @@ TEST_F(FightTest, FromContactToLootAndVictory) {
     Write("ItemInGameDataConfig", R"([
 {"id": 101, "itemInGameType": "ExpStone", "effectId": 2}
 ])");
-    Replace(VK_UI::FormHooks::OpenInBattle, [this](const std::string& form, const Engine::Value&) { Note(form); });
+    Replace(VK_Battle::LifeParts::LastBossFell, [this](int64_t) { Note("won"); });
     const Entity hero = Hero(), boss = Monster(Order(30003));
     World().Add(boss, VK_Base::FinalBossComponent{30003});
     World().Buffer<MonsterDropBuffer>(boss).Add({101, 1});
@@ -69,7 +69,7 @@ TEST_F(FightTest, FromContactToLootAndVictory) {
     EXPECT_EQ(InGamingData::msBattleState, EBattleState::eWin);
     Pass(3);
     EXPECT_EQ(Marks(boss), "gone");
-    EXPECT_THAT(Notes(), testing::HasSubstr("BattleResultUIForm"));
+    EXPECT_THAT(Notes(), testing::HasSubstr("won"));
 }
 
 TEST_F(FightTest, ADuelOfTwoSidesRepeatsWithAnyNumberOfWorkers) {

@@ -1,9 +1,8 @@
-#include "engine/Input/HeldKeys.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
@@ -18,12 +17,14 @@ namespace ItemInGame {
 constexpr int32_t Clover = 116, Chest = 120, RandomChest = 121, SkillChest = 122, ChallengeChest = 123;
 }
 
-// Holds the stick, or the keys, for a while; answers where the hero went.
-Vector2 Steer(Playthrough& game, const std::function<void(bool holds)>& hold) {
+// Drags the stick there for a while; answers where the hero went.
+Vector2 Steer(Playthrough& game, Vector2 way) {
     const Vector3 start = PlayerSelfDatabase::Position();
-    hold(true);
+    const Vector2 thumb(300, 250);
+    game.Driver::Press(thumb);
+    game.Move(thumb + 200.0f * way);
     game.Pass(0.7);
-    hold(false);
+    game.Release();
     game.Pass(0.1);
     const Vector3 end = PlayerSelfDatabase::Position();
     game.Pass(0.3);
@@ -42,14 +43,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Picture("battle");
         StayAtThisLevel();
 
-        const Vector2 left = Steer(game, [&](bool holds) {
-            if (!holds) return game.Release();
-            const Vector2 thumb(300, 250);
-            game.Driver::Press(thumb);
-            game.Move(thumb - Vector2(200, 0));
-        });
-        const Vector2 up =
-            Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
+        const Vector2 left = Steer(game, {-1, 0}), up = Steer(game, {0, 1});
         if (left.x > -1 || std::abs(left.y) > 0.1f || up.y < 1 || std::abs(up.x) > 0.1f)
             throw std::runtime_error("the hero doesn't go where he is steered");
 
@@ -140,7 +134,7 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         Fight(game);
         game.See("m_HeroMoveGuide");
         game.Picture("guide-walk");
-        Steer(game, [](bool holds) { Engine::HeldKeys::Direction = holds ? Vector2(0, 1) : Vector2(0, 0); });
+        Steer(game, {0, 1});
         game.Until("the end of the first lesson", [&] { return !game.IsActive("m_HeroMoveGuide"); });
         game.See("m_ExpGuide");
         game.Picture("guide-sparks");

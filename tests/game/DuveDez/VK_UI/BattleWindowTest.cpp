@@ -86,33 +86,6 @@ TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOve
         }
 }
 
-TEST_F(BattleWindowTest, EscapeClosesWhatLiesOnTop) {
-    const auto pause = Open<BattleStopUIform>(UIScene::Battle);
-    pause->Object().FindAnywhere("m_giveup")->GetComponent<Engine::Button>()->Invoke();
-    Pass(1);
-    ASSERT_TRUE(VKUIManager::Has<ChoosenPageUIItem>());
-    for (const bool isQuestionLeft : {true, false}) {
-        EXPECT_EQ(VKUIManager::Has<ChoosenPageUIItem>(), isQuestionLeft);
-        EXPECT_TRUE(VKUIManager::Has<BattleStopUIform>());
-        Engine::Application::Player().Keys = {Engine::Key::Escape};
-        Frames(1);
-        Engine::Application::Player().Keys.clear();
-        Pass(1);
-    }
-    EXPECT_FALSE(VKUIManager::Has<BattleStopUIform>());
-}
-
-// Digits use skills, too, so one may be pressed just when the window comes.
-TEST_F(BattleWindowTest, ADigitTakesNothingBeforeTheLightsHaveEnded) {
-    VKUIManager::Open<ChestRandomUIForm>(UIScene::Battle, GrabBag());
-    Pass(0.1);
-    Engine::Application::Player().Text = "1";
-    Frames(1);
-    Engine::Application::Player().Text.clear();
-    Pass(1);
-    EXPECT_TRUE(VKUIManager::Has<ChestRandomUIForm>());
-}
-
 TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
     const auto form = Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2}));
     VKUIManager::Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({3}));

@@ -43,7 +43,7 @@ private:
 
 TEST_F(BotTest, ANewPlayerWinsTheFirstLevelAndTheBattleRepeatsWithAnyNumberOfWorkers) {
     const auto battle = [](Bot::Game& game, std::ostream& notes) {
-        const Bot::Outcome outcome = game.Play({.Level = 1});
+        const Bot::Outcome outcome = game.Play({.Level = 1, .IsNew = true});
         notes << (outcome.Won ? "won" : "lost") << ", " << outcome.Kills << " kills, " << outcome.Story;
     };
     EXPECT_EXIT(Play(1, battle), testing::ExitedWithCode(0), "");

@@ -1,14 +1,24 @@
 #include "server/Pools.h"
 
+#include "game/DuveDez/Msg/C2SDrawCards.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2STakeDrawCardsReward.h"
+#include "game/DuveDez/Msg/S2CDrawCards.h"
+#include "game/DuveDez/Msg/S2CFlush.h"
+#include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CTakeDrawCardsReward.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Pool/PoolUIForm.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "server/Errors.h"
+#include "server/GameServer.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
+#include "tests/SecondPlayer.h"
 
 using namespace VK_UI;
 using VK_Base::Data::AccountInfo;
@@ -47,6 +57,65 @@ TEST(PoolTest, SummoningsComeAsLikelyAsTheyShow) {
     }
 }
 
+// Diamonds make up for what is missing, but not everywhere. A price that can't be paid whole costs nothing.
+TEST(PoolTest, ASummoningIsPaidWholeOrNotAtAll) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    SecondPlayer berta("berta", server.GameAddress());
+    const auto owned = [&](uint32_t item) {
+        Msg::C2SFlush request;
+        request.SetItem(true);
+        berta.Ask(request);
+        const auto items = berta.Hear<Msg::S2CGetItems>();
+        uint32_t count = 0;
+        for (const auto& one : items->Items())
+            if (one->Id() == item) count = one->Num();
+        return count;
+    };
+    const auto make = [&](uint32_t item, uint32_t count) {
+        Msg::C2SGMRequest request;
+        request.SetContent(Engine::Format("item {0} {1}", item, int64_t(count) - int64_t(owned(item))));
+        berta.Ask(request);
+    };
+    constexpr uint32_t diamond = 2, slip = 504, named = 507, relic = 508;
+    const struct {
+        uint32_t Pool, Draws, Slip, Slips, Diamonds, Error, SlipsLeft, DiamondsLeft;
+    } cases[] = {
+        {3, 1, slip, 1, 100, 0, 0, 100},
+        {3, 10, slip, 9, 150, 0, 0, 50},
+        {3, 10, slip, 8, 199, Server::NotEnough, 8, 199},
+        {3, 5, slip, 10, 900, Server::InvalidRequest, 10, 900},
+        {2, 1, named, 0, 900, Server::NotEnough, 0, 900},
+        {6, 1, named, 1, 900, Server::LevelTooLow, 1, 900},  // opens with more summonings elsewhere
+        {11, 10, relic, 10, 0, 0, 0, 0},
+        {11, 1, relic, 0, 900, Server::NotEnough, 0, 900},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(Engine::Format("{0} from pool {1} with {2} slips", one.Draws, one.Pool, one.Slips));
+        make(one.Slip, one.Slips);
+        make(diamond, one.Diamonds);
+        Msg::C2SDrawCards request;
+        request.SetPoolId(one.Pool);
+        request.SetDrawNum(one.Draws);
+        const auto reply = berta.Ask(request);
+        EXPECT_EQ(reply ? reply->DrawItems().size() : 0, one.Error ? 0 : one.Draws);
+        EXPECT_EQ(reply ? 0 : berta.Error(), one.Error);
+        EXPECT_EQ(owned(one.Slip), one.SlipsLeft);
+        EXPECT_EQ(owned(diamond), one.DiamondsLeft);
+    }
+
+    // Eleven summonings have earned the first extra reward, once.
+    Msg::C2STakeDrawCardsReward take;
+    take.SetPoolId(3);
+    take.SetSelectSSRId(0);
+    for (const auto& [slot, error] :
+         {std::pair(2u, uint32_t(Server::NotEnough)), {1u, 0u}, {1u, uint32_t(Server::TakenAlready)}}) {
+        take.SetTakeId(slot);
+        EXPECT_EQ(berta.Ask(take) ? 0 : berta.Error(), error);
+    }
+}
+
 namespace {
 
 void Command(Playthrough& game, const std::string& words) {
@@ -64,16 +133,15 @@ void Command(Playthrough& game, const std::string& words) {
 // One after the other, to the list of all.
 void SeeAll(Playthrough& game, const std::string& picture) {
     game.See("PoolResultUIForm(Clone)/m_Opening");
-    game.Pass(0.7);
+    game.Pass(0.3);
     game.Picture(picture + "-opening");
     game.See("PoolResultUIForm(Clone)/m_show");
     game.Pass(0.5);
     game.Picture(picture + "-reveal");
-    for (int i = 0; game.IsActive("PoolResultUIForm(Clone)/m_show"); ++i) {
+    game.Until("the end", [&] {
         game.Click("PoolResultUIForm(Clone)/m_show");
-        game.Pass(0.3);
-        if (i < 4) game.Picture(picture + "-reveal" + std::to_string(i));
-    }
+        return !game.IsActive("PoolResultUIForm(Clone)/m_show");
+    });
     game.Pass(2.5);
     game.Picture(picture + "-all");
     game.Press("PoolResultUIForm(Clone)/m_shut");
@@ -147,5 +215,24 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         game.Pass(1.5);
         game.Picture("pool-limited");
         game.Press("PoolUIForm(Clone)/m_return");
+
+        // One of the new ones joins the line-up: of ten who come, one is epic.
+        game.Pass(1);
+        while (game.Has("DeployNewSoldierUIForm(Clone)"))
+            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
+        if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");
+        game.Press("MainUIForm(Clone)/m_Lineup");
+        game.Press("m_soldier_shishi_no");
+        game.Press("ChangeCharacterUIForm(Clone)/m_HeroIcon");
+        game.Picture("pool-line-up-choice");
+        game.Press("ChangeCharacterUIForm(Clone)/m_SelectHeroButton");
+        game.Until("an epic soldier in the line-up", [] {
+            const auto& groups = LineUpNewUIFormState::CurrentData().SoldierIds();
+            return std::ranges::any_of(groups, [](const auto& group) {
+                return group->SoldierIds().size() > 1 && group->SoldierIds()[1] != 0;
+            });
+        });
+        game.Pass(1);
+        game.Picture("pool-line-up");
     });
 }

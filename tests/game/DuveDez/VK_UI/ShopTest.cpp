@@ -1,15 +1,22 @@
 #include "engine/Platform/Services.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/ShopIds.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/S2CLookAdBefore.h"
 #include "game/DuveDez/Msg/S2CRecharge.h"
 #include "game/DuveDez/Msg/S2CRechargeAfter.h"
 #include "game/DuveDez/Msg/WeChatInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Pass/PassProgress.h"
 #include "game/DuveDez/VK_UI/Recharge/PayTool.h"
 #include "game/DuveDez/VK_UI/Recharge/PayUIForm.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
@@ -74,6 +81,30 @@ TEST_F(PayTest, EachAnswerOfTheServiceEndsItsPurchaseOnce) {
     EXPECT_TRUE(withoutService.IsDone() && !withoutService.Result());
 }
 
+TEST_F(PayTest, AnAdvertCountsWhenItWasWatchedToItsEnd) {
+    struct Case {
+        const char* Loaded;
+        std::vector<std::string> Shown;
+        bool IsSeen;
+    };
+    const Case cases[] = {{"loaded", {"show", "complete", "reward", "close"}, true},
+                          {"loaded", {"show", "skip", "close"}, false},
+                          {"loaded", {"error", "close"}, false},
+                          {"error", {}, false}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.Shown.empty() ? one.Loaded : one.Shown.back());
+        Engine::Services::Provide(Service::Advert, "Load", [&](const ServiceCall& call) { call.Answer({one.Loaded}); });
+        Engine::Services::Provide(Service::Advert, "Show", [&](const ServiceCall& call) {
+            for (const std::string& event : one.Shown) call.Answer({event});
+        });
+        const auto seeing = VKTools::SeeAdvertising(*AdvertisementConfig::Get(1));
+        Msg::S2CLookAdBefore accepted;
+        accepted.SetOnlyId("order");
+        Answer(571, accepted);
+        EXPECT_TRUE(seeing.IsDone() && seeing.Result() == one.IsSeen);
+    }
+}
+
 TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
     Msg::S2CRechargeAfter after;
     after.SetConfigId(1);
@@ -84,35 +115,99 @@ TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
     EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
 }
 
-// Buys things for stand-in money, and finds them after a restart.
-TEST_F(PlaythroughTest, WhatIsPaidArrivesOnce) {
+namespace {
+
+void Tell(const char* command) {
+    Msg::C2SGMRequest request;
+    request.SetContent(command);
+    Ask(request);
+}
+void PayStandInMoney(Playthrough& game) {
+    game.Press("m_Button_buy");
+    game.Press("m_Confirm");
+    game.Press("m_Pay");
+    game.Press("m_barImg");  // what came
+}
+
+}  // namespace
+
+// For coins, for diamonds and for stand-in money; and all of it is there after a restart.
+TEST_F(PlaythroughTest, APlayerGoesShopping) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        const int32_t before = VKTools::GetDiamondNum();
-        const auto buying = PayTool::Pay(1);
-        game.Picture("shop-pay");
-        game.Press("m_Confirm");
-        game.Picture("shop-stand-in");
-        game.Press("m_Pay");
-        game.Until("the diamonds", [&] { return VKTools::GetDiamondNum() == before + 120; });
-        game.Press("m_barImg");
-
-        const auto* pack = DataConfig::GetConfig<PackageConfig>(104);
-        const auto offering = PayTool::Offer({.mPackageConfig = pack});
-        game.See("m_Button_buy");
+        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000"}) Tell(command);
+        game.Press("m_Shop");
+        game.See("m_Cards/m_BuyCard");
         game.Pass(1);
-        game.Picture("shop-offer");
-        game.Press("m_Button_buy");
-        game.Press("m_Confirm");
-        game.Press("m_Pay");
-        game.Until("the pack", [&] { return VKTools::GetDiamondNum() == before + 220; });
-        EXPECT_EQ(GiftCityUIFormState::BoughtOf(104), 1u);
+        game.Picture("shop-cards");
+        game.Press("button2");
+        game.See("m_DiamondContent/m_Db");
+        game.Picture("shop-diamonds");
+        const int32_t diamonds = VKTools::GetDiamondNum();
+        game.Press("m_DiamondContent/m_Db");
+        game.See("m_Button_buy");
+        game.Picture("shop-offer-diamonds");
+        PayStandInMoney(game);
+        EXPECT_EQ(VKTools::GetDiamondNum(), diamonds + 120);
+
+        game.Press("button3");
+        game.See("m_Gifts/m_Db");
+        game.Pass(1);
+        game.Picture("shop-gifts");
+        game.Press("button4");
+        game.See("m_AdContent/m_buy");
+        game.Pass(1);
+        game.Picture("shop-welfare");
+        game.Press("button5");
+        game.Press("m_Normal");
+        game.See("m_ActivityContent/m_buy");
+        game.Pass(1);
+        game.Picture("shop-goods");
+        game.Press("m_ActivityContent/m_buy");
+        game.See("Sheet/m_buy");
+        game.Picture("shop-buy");
+        game.Press("Sheet/m_buy");
+        game.Press("m_barImg");
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::Breakstone), 10);
+        game.Press("button6");
+        game.See("m_Rewards/m_free");
+        game.Pass(1);
+        game.Picture("shop-funds");
+        game.Press("m_Button_get_all");
+        game.Press("m_barImg");
+        game.Press("m_return");
+
+        game.Press("m_Gifts/m_icon");  // a pack that came with the city
+        game.See("m_ItemPanel");
+        game.Picture("shop-pack");
+        game.Press("Sheet/m_buy");
+        PayStandInMoney(game);
+
+        game.Press("m_Pass");
+        game.See("m_open");
+        game.Picture("pass-season");
+        game.Press("m_open");
+        game.Press("m_buylv");
+        game.See("m_ConfirmButton");
+        game.Picture("pass-levels");
+        game.Press("m_ConfirmButton");
+        game.SeeText("m_Level", "1");
+        game.Picture("pass");
+        game.Press("m_getAll");
+        game.Press("m_barImg");
+        game.Press("m_Lvup");
+        game.See("m_seniorBuy");
+        game.Picture("pass-cards");
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
-        game.See("m_Zx");
-        EXPECT_EQ(GiftCityUIFormState::BoughtOf(104), 1u);
+        game.Press("m_Pass");
+        game.SeeText("m_Level", "1");
+        EXPECT_FALSE(Pass::HasRewards());
         EXPECT_EQ(VKTools::GetItemNum(ItemId::PaidSoFar), 12);
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::Breakstone), 30);  // bought, and from the pack
+        EXPECT_EQ(GiftCityUIFormState::BoughtOf(102), 1u);
+        EXPECT_EQ(ShopUIFormState::GetNowBuyNum(201), 1);
     });
 }

@@ -8,6 +8,7 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
+#include "game/DuveDez/VK_UI/Rules/CombatPower.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/Rules/RandomTools.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -57,24 +58,6 @@ TEST_F(ToolsTest, NamesOfChoicesEndWhereTheChoicesEnd) {
     EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Default), "无");
     EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Champion), "英雄");
     EXPECT_EQ(VKTools::GetJobColor(Occupation::Special), (Engine::Colour{1, 1, 1, 1}));
-}
-
-TEST_F(ToolsTest, AnAdvertEndsAlsoWhenThereIsNone) {
-    const auto watch = [&] {
-        const auto seen = VKTools::SeeAdvertising(*DataConfig::Get<AdvertisementDataConfig>().values.at(0));
-        Msg::S2CLookAdBefore accepted;
-        accepted.SetOnlyId("order");
-        Answer(571, accepted);
-        EXPECT_TRUE(seen.IsDone());
-        return seen.IsDone() && seen.Result();
-    };
-    EXPECT_FALSE(watch());
-    EXPECT_EQ(Player.Text("m_TipStr"), "暂时没有广告");
-    Engine::Services::Provide(Engine::Service::Advert, "Watch", [](const Engine::ServiceCall& call) {
-        call.Answer({call.Arguments.at(1) == "order" ? "true" : "false"});
-    });
-    EXPECT_TRUE(watch());
-    Engine::Services::Reset();
 }
 
 TEST_F(ToolsTest, RewardsAreSortedByKindAndRank) {
@@ -162,4 +145,27 @@ TEST_F(ToolsTest, SkillsComeBackSoonerByTheBonusesOfBattleAndUnit) {
     }
     Varnok::EntityWorldManager::Exit();
     AI::SkillExtAttributeData::InitClear();
+}
+
+TEST_F(ToolsTest, CombatPowerCountsWhatIsWorthSomething) {
+    Replace("AttributeDataConfig", {R"({"id": 1, "pt": 10})", R"({"id": 12, "pt": 4})"});
+    Replace("ParamDataConfig",
+            {R"({"id": 291, "param": "2"})", R"({"id": 293, "param": "3"})", R"({"id": 297, "param": "1"})"});
+    Replace("SoldierDataConfig", {R"({"id": 20001, "rank": "Rare"})", R"({"id": 20002, "rank": "Limit"})"});
+    Replace("SkillDataConfig", {R"({"id": 7, "level": 2})"});
+    const auto unit = [](auto detail, int32_t id) {
+        detail->id = id;
+        detail->atk = 5;
+        detail->hpRecover = 0.5f;
+        detail->InitClear();
+        return detail;
+    };
+    Account().accountHeroAttributeDetails = {unit(std::make_shared<VK_Base::HeroAttributeDetail>(), 19999)};
+    Account().accountSoldierAttributeDetails = {unit(std::make_shared<VK_Base::SoldierAttributeDetail>(), 20001),
+                                                unit(std::make_shared<VK_Base::SoldierAttributeDetail>(), 20002)};
+    const std::pair<int32_t, float> powers[] = {{-1, 0},      {0, 0},      {10001, 0}, {19999, 52},
+                                                {20001, 104}, {20002, 52}, {20003, 0}};
+    for (const auto& [id, power] : powers) EXPECT_FLOAT_EQ(VKTools::GetOnePoint(id), power) << id;
+    EXPECT_FLOAT_EQ(VKTools::LineupPower({{19999, 20001, 20001}}, {}), 260);
+    EXPECT_FLOAT_EQ(VKTools::LineupPower({{19999, 20001, 20001}}, {{7, 8}}), 780);
 }

@@ -1,32 +1,24 @@
 #pragma once
 
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/Units/UnitComponents.h"
-#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Support/Friends.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 #include "game/DuveDez/VK_UI/Rules/AttributeTools.h"
-#include "game/DuveDez/VK_UI/Rules/Language.h"
-#include "game/DuveDez/VK_UI/State/FormHooks.h"
 
 // How active skills reach the player: each gives him a button, and says what a press does.
 //
 //     const ButtonWay<MassSkill> s_mass([](const MassSkill& skill, Engine::Entity owner) { ...; return true; });
 namespace AI {
 
+using VK_Battle::Friends, VK_Battle::NobodyCan;
+
 struct Pressed {
     bool Replaces = true;  // the button of another level goes
     bool IsTuned = true;   // the bonuses of the hero change its rest
     bool InTrials = true;  // arenas have no buttons at all
 };
-
-// The player reads that nobody can do it. The button needs no rest.
-inline float NobodyCan() {
-    constexpr int32_t NobodyIsThere = 142;  // a text
-    VK_UI::FormHooks::ShowTips(VK_UI::Language(NobodyIsThere));
-    return 0;
-}
 
 template <class Kind>
 struct ButtonWay {
@@ -58,18 +50,5 @@ private:
         });
     }
 };
-
-// Units of the player's side without these tags.
-template <class... Without>
-std::vector<Engine::Entity> Friends(auto&& isMeant) {
-    using VK_Battle::AttributeDataComponent;
-    static const Engine::Query All =
-        Engine::All<AttributeDataComponent, Varnok::FriendTag>().None<Varnok::RemoveTag, Without...>();
-    auto& world = Varnok::EntityWorldManager::World();
-    std::vector<Engine::Entity> friends;
-    for (const Engine::Entity unit : world.Entities(All))
-        if (isMeant(world.Get<AttributeDataComponent>(unit))) friends.push_back(unit);
-    return friends;
-}
 
 }  // namespace AI

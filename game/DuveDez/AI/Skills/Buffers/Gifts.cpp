@@ -1,5 +1,4 @@
 #include "engine/Core/Time.h"
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
 #include "game/DuveDez/AI/Skills/Buffers/Buffers.h"
 #include "game/DuveDez/AI/Skills/SkillWays.h"
 #include "game/DuveDez/Skill/Definitions/AttributeBufferSkills.h"
@@ -11,6 +10,7 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 
 // Skills that give a component or a tag, which others read.
 namespace AI::SkillAI {

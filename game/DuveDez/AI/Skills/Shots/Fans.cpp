@@ -1,4 +1,3 @@
-#include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/AI/Skills/Active/ActiveParts.h"
 #include "game/DuveDez/AI/Skills/Shots/Shotgun.h"
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
@@ -11,6 +10,7 @@
 #include "game/DuveDez/VK_Battle/Motion/Heading.h"
 #include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 
 // Skills that send out several bodies at once.
 namespace Skill {

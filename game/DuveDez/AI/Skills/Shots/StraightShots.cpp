@@ -1,4 +1,3 @@
-#include "game/DuveDez/AI/AISystem.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
@@ -7,6 +6,7 @@
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Shots.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 
 // Skills that send one body along a line at each attack.
 namespace Skill {

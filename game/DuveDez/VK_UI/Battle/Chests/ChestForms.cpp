@@ -51,7 +51,6 @@ void ChestMonsterUIForm::OnInit(const Value& userdata) {
         challenge.Accept();
     });
     AddClick(m_Reject, [this] { Close(); });
-    m_Offers = {m_Accept, m_Reject};
 }
 
 void ChestMonsterRewardUIForm::OnInit(const Value& userdata) {
@@ -63,7 +62,6 @@ void ChestMonsterRewardUIForm::OnInit(const Value& userdata) {
         Close();
         reward.Take();
     });
-    m_Offers = {m_shut};
 }
 
 void SkillChestUIForm::OnInit(const Value& userdata) {
@@ -74,7 +72,6 @@ void SkillChestUIForm::OnInit(const Value& userdata) {
             cards.push_back(std::make_shared<LevelCard>(CardType::SkillChest, skill, 0));
     FillItems<LevelUpCardUIItem>(m_SkillContent, cards);
     AddClick(m_closeBg, [this] { Close(); });
-    m_Offers = {m_closeBg};
 }
 
 [[maybe_unused]] static const bool s_filled[] = {

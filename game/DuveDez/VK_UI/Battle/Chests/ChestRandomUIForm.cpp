@@ -40,7 +40,6 @@ void ChestRandomUIForm::OnInit(const Value& userdata) {
         Close();
         m_data.Take();
     });
-    m_Offers = {m_recive};
     SetShow(m_recive, false);
     Start();
 }

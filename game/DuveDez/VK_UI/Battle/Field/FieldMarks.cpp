@@ -5,12 +5,14 @@
 #include "game/DuveDez/Config/Battle/EffectConfig.h"
 #include "game/DuveDez/Config/Battle/ItemInGameConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
+#include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
@@ -89,7 +91,14 @@ void PromtArrow::OnInit(const Value& userdata) {
     VK_Battle::ItemComponent item;
     const auto* thing =
         Manager::QueryComponent(m_Entity, item) ? DataConfig::GetConfig<ItemInGameConfig>(item.id) : nullptr;
-    Icon->SetSprite(VKTools::GetItemIconByStr(sign ? sign->effectStr : thing ? thing->icon : ""));
+    Varnok::ClassifyComponent kind;
+    const auto* monster = !sign && !thing && Manager::QuerySharedComponent(m_Entity, kind)
+                              ? MonsterConfig::Get(kind.classifyID)
+                              : nullptr;
+    Icon->SetSprite(monster ? VKTools::GetCharacterPicByStr(monster->picture_Q)
+                            : VKTools::GetItemIconByStr(sign    ? sign->effectStr
+                                                        : thing ? thing->icon
+                                                                : ""));
     FieldMark::OnInit(userdata);
 }
 

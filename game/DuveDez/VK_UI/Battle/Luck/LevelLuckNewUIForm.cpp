@@ -51,7 +51,7 @@ void LevelLuckNewUIForm::OnInit(const Value& userdata) {
 void LevelLuckNewUIForm::LoadLuckSelect() {
     SetText(m_RefreshTime, std::to_string(InGamingData::luckRefreshTime));
     m_RefreshButton->SetInteractable(InGamingData::luckRefreshTime > 0);
-    m_Offers.clear();
+    m_IsChosen = false;
     const LuckDraw::Cards cards = LuckDraw::Draw(LuckConfigs);
     if (cards.empty()) {
         LOG::logError("LevelLuckUIForm : 结果气运数量=0, 当前关闭");
@@ -59,10 +59,8 @@ void LevelLuckNewUIForm::LoadLuckSelect() {
         return;
     }
     FillItems<LuckdbNewUIItem>(m_LuckSelect, cards, [this](LuckdbNewUIItem& item, const LuckConfig* card) {
-        m_Offers.push_back(item.selectButton);
         AddClick(item.selectButton, [this, card] {
-            if (m_Offers.empty()) return;
-            m_Offers.clear();
+            if (std::exchange(m_IsChosen, true)) return;
             TakeLuck(*card);
             Close();
         });

@@ -19,6 +19,7 @@ private:
     void LoadLuckSelect();
 
     std::vector<const LuckConfig*> LuckConfigs;
+    bool m_IsChosen = false;
     Bound<SceneObject> m_LuckSelect{this, "m_LuckSelect"};
     Bound<Button> m_RefreshButton{this, "m_RefreshButton"};
     Bound<Text> m_RefreshTime{this, "m_RefreshButton/m_RefreshTime"};

@@ -29,6 +29,10 @@ void LuckdbNewUIItem::OnInit(const Value& userdata) {
     SetText(m_Des, card->describe());
     ShowOccupation(*card);
     ShowSoldier(*card);
+    // Opened alone, a tap puts it away. Lists have actions of their own.
+    AddClick(selectButton, [this] {
+        if (!m_Parent) Close();
+    });
 }
 
 void LuckdbNewUIItem::ShowOccupation(const LuckConfig& card) {

@@ -122,7 +122,7 @@ class VictoryTest : public LifeTest {
 protected:
     void SetUp() override {
         LifeTest::SetUp();
-        Replace(VK_UI::FormHooks::OpenInBattle, [this](const std::string& form, const Engine::Value&) { Note(form); });
+        Replace(LifeParts::LastBossFell, [this](int64_t damage) { Note("won " + std::to_string(damage)); });
         InGamingData::msBattleState = EBattleState::eStarted;
         InGamingData::gameEndAfterBossDead = 500;
         for (Entity& boss : m_bosses) {
@@ -150,7 +150,7 @@ TEST_F(VictoryTest, TheLastFinalBossEndsTheLevelEvenIfHisLootFails) {
     EXPECT_EQ(Engine::Time::Scale(), 0.5f);
     EXPECT_EQ(Notes(), "");
     Pass(0.5);
-    EXPECT_EQ(Notes(), "BattleResultUIForm");
+    EXPECT_THAT(Notes(), testing::StartsWith("won "));
     EXPECT_EQ(Engine::Time::Scale(), 1);
     Pass(2);
     EXPECT_EQ(Marks(m_bosses[1]), "gone");

@@ -1,6 +1,5 @@
 #include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
 
-#include "engine/Input/HeldKeys.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Movement/DestinationManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerController.h"
@@ -74,22 +73,6 @@ TEST_F(JoystickTest, AFingerSteers) {
     Frames(1);
     EXPECT_LT(glm::length(Way), 0.01f);
     Player.Release();
-}
-
-TEST_F(JoystickTest, KeysSteerWithoutAFinger) {
-    Stick("");
-    auto& keys = Engine::HeldKeys::Direction;
-    keys = {0, 1};
-    Frames(2);
-    EXPECT_EQ(Way, Vector3(0, 1, 0));
-    PlayerSelfDatabase::dirSignal = -1;  // some curses turn him round
-    Frames(1);
-    EXPECT_EQ(Way, Vector3(0, -1, 0));
-    PlayerSelfDatabase::dirSignal = 1;
-    keys = {0, 0};
-    Frames(2);
-    EXPECT_EQ(Way, Vector3());
-    EXPECT_EQ(Stops, 1);
 }
 
 TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {

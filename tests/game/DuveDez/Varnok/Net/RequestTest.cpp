@@ -4,7 +4,11 @@
 #include "game/DuveDez/Msg/C2SInitShop.h"
 #include "game/DuveDez/Msg/C2SKeepAlive.h"
 #include "game/DuveDez/Msg/C2SShopBuy.h"
+#include "game/DuveDez/Msg/C2STeamLogic.h"
+#include "game/DuveDez/Msg/S2CTeamLogic.h"
+#include "game/DuveDez/Varnok/Net/MessageReceiver.h"
 #include "game/DuveDez/Varnok/Net/NetDataWrapper.h"
+#include "game/DuveDez/Varnok/Net/Push.h"
 #include "server/Frame.h"
 #include "tests/game/DuveDez/Varnok/Net/NetFixture.h"
 
@@ -172,6 +176,23 @@ TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
         ASSERT_TRUE(wait.IsDone());
         EXPECT_FALSE(wait.Result());
     }
+}
+
+TEST_F(RequestTest, NewsOfOthersAnswerNoRequest) {
+    NetBytesReceiveManager::AddReceiver<MessageReceiver>();
+    std::vector<uint64_t> news;
+    const PushPart taker([&](const Msg::S2CTeamLogic& message) { news.push_back(message.SourceRoleId()); });
+    Does([&](Peer peer, const Server::Frame& request) {
+        for (const uint64_t source : {7, 0}) {  // somebody else, then the player
+            Msg::S2CTeamLogic change;
+            change.SetSourceRoleId(source);
+            m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, 0, &change));
+        }
+    });
+    const auto reply = std::static_pointer_cast<Msg::S2CTeamLogic>(Await(Ask<Msg::C2STeamLogic>()));
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->SourceRoleId(), 0);
+    EXPECT_THAT(news, ElementsAre(7));
 }
 
 TEST_F(RequestTest, LateReplyIsNobodys) {

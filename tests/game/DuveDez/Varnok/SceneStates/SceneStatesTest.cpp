@@ -47,7 +47,6 @@ protected:
     ENGINE_REGISTER(Form, Engine::Component)
 STAND_IN(VarnokBattleUIform);
 STAND_IN(ArenaBattleUIform);
-STAND_IN(TrialBattleUIform);
 
 }  // namespace VK_UI
 
@@ -158,7 +157,6 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
         {MapType::MainLevel, "BattleUIform", false},      {MapType::Collect, "BattleUIform", false},
         {MapType::Boss, "BattleUIform", false},           {MapType::Varnok, "VarnokBattleUIform", false},
         {MapType::MiniBattle, "MiniBattleUIform", false}, {MapType::Arena, "ArenaBattleUIform", true},
-        {MapType::Trial, "TrialBattleUIform", true},
     };
     for (const auto& [kind, form, makesItsHeroes] : kinds) {
         const std::string name = Engine::ToText(kind);

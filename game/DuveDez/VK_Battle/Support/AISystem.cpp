@@ -1,4 +1,4 @@
-#include "game/DuveDez/AI/AISystem.h"
+#include "game/DuveDez/VK_Battle/Support/AISystem.h"
 
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/AI/Skills/Active/SkillButtons.h"
+#include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
 
 #include <algorithm>
 

@@ -1,0 +1,28 @@
+#include "game/DuveDez/VK_UI/Gifts/DiscountFiveUIForm.h"
+
+#include "game/DuveDez/Msg/C2STriggerRedInfo.h"
+#include "game/DuveDez/Msg/RedInfo.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/State/LevelState.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(DiscountFiveUIForm, UIFormBase);
+
+void DiscountFiveUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_Button_click, [this] { return Acknowledge(); });
+}
+
+Engine::Task<> DiscountFiveUIForm::Acknowledge() {
+    constexpr uint32_t seen = 113;  // among the things that happen once
+    Msg::C2STriggerRedInfo request;
+    request.Ids() = {seen};
+    const auto reply = co_await Ask(request);
+    if (!reply || !IsAlive()) co_return;
+    BossChallengeUIFormState::mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>())->SetId(seen);
+    VKUIManager::Call("ShopUIForm", "GuideNext");
+    Close();
+}
+
+}  // namespace VK_UI

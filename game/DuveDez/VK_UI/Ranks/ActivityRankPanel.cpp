@@ -1,0 +1,18 @@
+#include "game/DuveDez/VK_UI/Ranks/ActivityRankPanel.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(m_RankUIForm, UIFormBase);
+
+void m_RankUIForm::UpdateData() {
+    m_ListPanel->Load(RankType::eActSummon);
+}
+
+void m_RankUIForm::RandReward(RankRewardActivityConfig::EActivityRankType type) {
+    std::vector<RankRewardData> rewards;
+    for (const auto& row : DataConfig::Get<RankRewardActivityDataConfig>().values)
+        if (row->type == type) rewards.push_back({row->rankup, row->rankdown, row->reward, m_ListPanel->OwnRank()});
+    m_AllRankReward->Show(std::move(rewards));
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/DuveDez/Config/Ranks/RankConfig.h"
+#include "game/DuveDez/VK_UI/Ranks/RankBoard.h"
+#include "game/DuveDez/VK_UI/Ranks/RankRewards.h"
+
+namespace VK_UI {
+
+// The ranking of an event, as a page of its screen: the parts "RankBoard" and "RankRewards".
+//     Panel<m_RankUIForm> m_Rank{this, "m_RankUIForm"};
+class m_RankUIForm final : public UIFormBase {
+public:
+    void UpdateData();                                                  // each time that the page opens
+    void RandReward(RankRewardActivityConfig::EActivityRankType type);  // what its places bring
+
+private:
+    Panel<RankBoard> m_ListPanel{this, "m_ListPanel"};
+    Panel<RankRewardPanel> m_AllRankReward{this, "m_AllRankReward"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,69 @@
+#include "game/DuveDez/VK_UI/Trials/TrialReds.h"
+
+#include "game/BaseHot/LOG.h"
+#include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
+#include "game/DuveDez/Msg/S2CInitShop.h"
+#include "game/DuveDez/Msg/ShopItem.h"
+#include "game/DuveDez/Msg/ShopOtherInfo.h"
+#include "game/DuveDez/Msg/TrialCampLoginInfo.h"
+#include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+
+namespace VK_UI::RedDots {
+
+StepReward StateOf(const TrialProgressAwardConfig& row) {
+    const std::vector<int32_t> task = DataConfig::ParseInt(row.taskid);
+    if (task.size() < 2) {
+        LOG::logError("配置错误  TrialProgressAwardConfig > taskid : " + std::to_string(row.id));
+        return {};
+    }
+    const auto& record = TrialRun::msTrialCampLoginInfo;
+    StepReward reward{.Points = task[1]};
+    reward.IsTaken = record && std::ranges::count(record->TakeProgressIds(), static_cast<uint32_t>(row.id));
+    reward.CanBeTaken = !reward.IsTaken && row.rank == (record ? TrialRun::Difficulty() : 1)
+                        && VKTools::GetItemNum(ItemId::IslandProgress) >= reward.Points;
+    return reward;
+}
+bool StepRewardWaits() {
+    return TrialRun::msTrialCampLoginInfo
+           && std::ranges::any_of(DataConfig::Get<TrialProgressAwardDataConfig>().values,
+                                  [](const auto& row) { return StateOf(*row).CanBeTaken; });
+}
+
+static int32_t BoughtOf(int32_t goods) {
+    const auto& shop = ShopUIFormState::mShopData;
+    if (!shop) return 0;
+    for (const auto* list : {&shop->ShopItems(), &shop->BuySoldierIds()})
+        for (const auto& one : *list)
+            if (one->Id() == static_cast<uint32_t>(goods)) return static_cast<int32_t>(one->BuyNum());
+    return 0;
+}
+
+bool NeedRed(const ShopConfig& goods) {
+    enum Limit : int32_t { Day = 1, Always = 3, Island = 4, Draws = 5 };
+    const int32_t kind = SerializationConfigBase::FirstKey(goods.limit);
+    const int32_t most = SerializationConfigBase::FirstValue(goods.limit);
+    const bool isLeft = BoughtOf(goods.id) < most;
+    if (kind == Island) {
+        const bool isOurs = goods.type == EShopItemType::eTrial || goods.type == EShopItemType::eAdventure;
+        const bool isTooEarly = TrialRun::msTrialCampLoginInfo && TrialRun::Difficulty() < goods.unlockLevel;
+        return isOurs && !isTooEarly && isLeft;
+    }
+    const auto& shop = ShopUIFormState::mShopData;
+    const int32_t draws = shop && shop->OtherInfo() ? static_cast<int32_t>(shop->OtherInfo()->NormDrawNum()) : 0;
+    if (kind == Draws && draws < most) return false;
+    if (kind >= Day && kind <= Draws && !isLeft) return false;
+    return !goods.ifAd && goods.GetCostItemCount() < 1;
+}
+bool ShopWaits(EShopItemType page) {
+    return DataConfig::Get<ShopDataConfig>().First(
+        [page](const auto& goods) { return goods.type == page && NeedRed(goods); });
+}
+
+bool IsTrialClosed() {
+    return !VKTools::IsLockPanel(FunctionId::TrialIsland);
+}
+
+}  // namespace VK_UI::RedDots

@@ -1,0 +1,90 @@
+// What players say to each other.
+#include "server/Chat.h"
+
+#include "game/DuveDez/Config/SocialIds.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/AllChatInfo.h"
+#include "game/DuveDez/Msg/C2SSendChatMessage.h"
+#include "game/DuveDez/Msg/ChatInfo.h"
+#include "game/DuveDez/Msg/ChatTextInfo.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/KeptNotices.h"
+#include "game/DuveDez/Msg/KeptTeam.h"
+#include "game/DuveDez/Msg/S2CSendChatMessage.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/Society.h"
+#include "server/Teams.h"
+
+namespace Server {
+namespace {
+
+constexpr size_t LongestText = 600;  // bytes; the client counts letters
+
+// For everybody who is here.
+void Announce(Player& player, std::vector<ChatRef>& channel, const ChatRef& message) {
+    Keep(channel, message);
+    Msg::S2CSendChatMessage news;
+    news.SetInfo(message);
+    for (Player* other : player.Others().Everybody())
+        if (other != &player && other->IsHere()) other->Push(news);
+}
+
+// Who says it, and when, is known here. Notices come from the server alone.
+void SendChatMessage(Player& player, const Msg::C2SSendChatMessage& request, Msg::S2CSendChatMessage& reply) {
+    const auto& words = request.Info() ? request.Info()->TextInfo() : nullptr;
+    if (!words || (words->Text().empty() && !words->Expression()) || words->Text().size() > LongestText)
+        throw Refusal{InvalidRequest};
+    const auto channel = static_cast<Channel>(request.Info()->ChatType());
+    const auto message = Said(player, channel, words->Text());
+    message->TextInfo()->SetExpression(words->Expression());
+    reply.SetInfo(message);
+    auto& heard = player.Others().Common<Msg::AllChatInfo>();
+    if (channel == Channel::World) {
+        Announce(player, heard.WorldChat(), message);
+    } else if (channel == Channel::Server) {
+        Announce(player, heard.ServerChat(), message);
+    } else if (channel == Channel::Team) {
+        if (!TeamOf(player)) throw Refusal{NoSuchTeam};
+        SayInTeam(player, message);
+    } else if (channel == Channel::Friend && request.FriendRoleId() != player.RoleId()) {
+        Say(player, player.Others().Find(request.FriendRoleId()), message);
+        reply.SetFriendRoleId(request.FriendRoleId());
+    } else {
+        throw Refusal{InvalidRequest};
+    }
+}
+const Answer s_sendChatMessage(SendChatMessage);
+
+}  // namespace
+
+ChatRef Said(Player& player, Channel channel, std::string text) {
+    auto message = std::make_shared<Msg::ChatInfo>();
+    message->SetChatType(static_cast<uint32_t>(channel));
+    message->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+    message->TextInfo()->SetText(std::move(text));
+    message->TextInfo()->SetPlayerInfo(player.Card());
+    message->SetSendTime(TimeStamp());
+    return message;
+}
+
+void Keep(std::vector<ChatRef>& talk, ChatRef message) {
+    talk.push_back(std::move(message));
+    const auto most = static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1));
+    if (talk.size() > most) talk.erase(talk.begin());
+}
+
+std::shared_ptr<Msg::AllChatInfo> RecentChat(Player& player) {
+    auto heard = std::make_shared<Msg::AllChatInfo>(player.Others().Common<Msg::AllChatInfo>());
+    if (const auto* team = TeamOf(player)) heard->TeamSmallChat() = team->Chat();
+    return heard;
+}
+
+uint32_t NextNotice(Player& player) {
+    auto& notices = player.Others().Common<Msg::KeptNotices>();
+    notices.SetLast(notices.Last() + 1);
+    return notices.Last();
+}
+
+}  // namespace Server

@@ -1,0 +1,140 @@
+// The battle pass. Its levels follow from the experience that deeds bring.
+#include "game/DuveDez/Config/Economy/PassConfig.h"
+#include "game/DuveDez/Config/ShopIds.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SGetPassInfo.h"
+#include "game/DuveDez/Msg/C2SPassBuyLv.h"
+#include "game/DuveDez/Msg/C2SPassPlay.h"
+#include "game/DuveDez/Msg/C2SPassTakeReward.h"
+#include "game/DuveDez/Msg/C2SPassTakeWeekReward.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/PassInfo.h"
+#include "game/DuveDez/Msg/S2CGetPassInfo.h"
+#include "game/DuveDez/Msg/S2CPassBuyLv.h"
+#include "game/DuveDez/Msg/S2CPassPlay.h"
+#include "game/DuveDez/Msg/S2CPassTakeReward.h"
+#include "game/DuveDez/Msg/S2CPassTakeWeekReward.h"
+#include "server/Answer.h"
+#include "server/Gear.h"
+#include "server/NewDay.h"
+#include "server/Periods.h"
+#include "server/Tasks.h"
+
+namespace Server {
+namespace {
+
+using Pass = Msg::S2CGetPassInfo;
+constexpr int32_t LevelPrice = 172, DailyLimit = 174;  // parameters: item and count
+
+const PassSeasonConfig& Season() {
+    const auto* season = PassSeasonConfig::At(TimeStamp());
+    return season ? *season : RowOf<PassSeasonConfig>(1);
+}
+
+std::shared_ptr<Msg::PassInfo> NewPass() {
+    const auto info = std::make_shared<Msg::PassInfo>();
+    info->SetSeasonId(static_cast<uint32_t>(Season().id));
+    info->SetIsPlay(false);
+    info->SetTakeLowMaxLv(0);
+    info->SetTakeTallMaxLv(0);
+    info->SetRate(1);
+    info->SetIsTakeWeek(false);
+    info->SetTakeWeekRewardTime(0);
+    info->SetDayExp(0);
+    return info;
+}
+
+struct Track {
+    std::vector<const PassConfig*> Levels;
+    uint32_t Item = 0, PerLevel = 1, Top = 0;
+};
+Track TrackOf(const Msg::PassInfo& info) {
+    Track track{PassConfig::GetSeason(static_cast<int32_t>(info.SeasonId()))};
+    if (track.Levels.empty()) throw Refusal{InvalidRequest};
+    track.Item = static_cast<uint32_t>(PassConfig::FirstKey(track.Levels.front()->levelExp));
+    track.PerLevel = static_cast<uint32_t>(std::max(PassConfig::FirstValue(track.Levels.front()->levelExp), 1));
+    track.Top = static_cast<uint32_t>(track.Levels.back()->level);
+    return track;
+}
+uint32_t LevelOf(Player& player, const Track& track) {
+    return std::min(player.ItemCount(track.Item) / track.PerLevel, track.Top);
+}
+
+void GetPassInfo(Player& player, const Msg::C2SGetPassInfo&, Pass& reply) {
+    reply.MergeFrom(player.State<Pass>());
+}
+
+void PassPlay(Player& player, const Msg::C2SPassPlay&, Msg::S2CPassPlay&) {
+    player.State<Pass>().Info()->SetIsPlay(true);
+}
+
+// All rewards up to a level.
+void PassTakeReward(Player& player, const Msg::C2SPassTakeReward& request, Msg::S2CPassTakeReward& reply) {
+    const auto info = player.State<Pass>().Info();
+    const Track track = TrackOf(*info);
+    if (!request.Lv() || request.Lv() > LevelOf(player, track)) throw Refusal{LevelTooLow};
+    const uint32_t low = info->TakeLowMaxLv(), high = info->BuyCarId().empty() ? request.Lv() : info->TakeTallMaxLv();
+    if (low >= request.Lv() && high >= request.Lv()) throw Refusal{TakenAlready};
+    for (const PassConfig* level : track.Levels) {
+        const auto number = static_cast<uint32_t>(level->level);
+        if (number > request.Lv()) break;
+        if (number > low) Give(player, level->juniorItem, reply.Items());
+        if (number > high) Give(player, level->seniorItem, reply.Items());
+    }
+    info->SetTakeLowMaxLv(std::max(low, request.Lv()));
+    if (!info->BuyCarId().empty()) info->SetTakeTallMaxLv(std::max(high, request.Lv()));
+    reply.SetTakeLowMaxLv(info->TakeLowMaxLv());
+    reply.SetTakeTallMaxLv(info->TakeTallMaxLv());
+}
+
+void PassBuyLv(Player& player, const Msg::C2SPassBuyLv& request, Msg::S2CPassBuyLv& reply) {
+    const Track track = TrackOf(*player.State<Pass>().Info());
+    const uint32_t level = LevelOf(player, track);
+    if (!request.Num() || request.Num() > track.Top - level) throw Refusal{InvalidRequest};
+    const auto price = ParamConfig::NewGetInt(LevelPrice, ':').value_or(std::vector<int32_t>());
+    if (price.size() < 2) throw Refusal{InvalidRequest};
+    player.ChangeItem(static_cast<uint32_t>(price[0]), -int64_t(price[1]) * request.Num());
+    player.ChangeItem(track.Item, int64_t(track.PerLevel) * request.Num());
+    reply.SetLv(level + request.Num());
+}
+
+void PassTakeWeekReward(Player& player, const Msg::C2SPassTakeWeekReward&, Msg::S2CPassTakeWeekReward& reply) {
+    const auto info = player.State<Pass>().Info();
+    if (!IsOver(Period::Week, info->TakeWeekRewardTime())) throw Refusal{TakenAlready};
+    info->SetTakeWeekRewardTime(TimeStamp());
+    reply.SetLv(LevelOf(player, TrackOf(*info)));
+    Give(player, {{ItemId::PassExperience, 100}, {ItemId::Diamonds, 20}}, reply.Items());
+}
+
+// Victories bring most of it, and other deeds a little, up to a limit for each day.
+const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint32_t) {
+    const auto info = player.State<Pass>().Info();
+    const uint64_t each = deed == Deed::Victory ? 40 : deed == Deed::MonsterBeaten ? 0 : 10;
+    const auto limit = ParamConfig::NewGetInt(DailyLimit, ':').value_or(std::vector<int32_t>());
+    const uint64_t most = limit.size() > 1 ? static_cast<uint64_t>(limit[1]) : 0;
+    const uint64_t room = most > info->DayExp() ? most - info->DayExp() : 0;
+    const uint64_t gained = std::min(each * times, room);
+    if (!gained) return;
+    info->SetDayExp(info->DayExp() + static_cast<uint32_t>(gained));
+    player.ChangeItem(ItemId::PassExperience, static_cast<int64_t>(gained));
+    player.PushState<Pass>();
+});
+
+const NewDay s_day([](Player& player, uint64_t last) {
+    auto& pass = player.State<Pass>();
+    pass.Info()->SetDayExp(0);
+    if (last >= Season().TimesAt(TimeStamp()).first) return;
+    pass.SetInfo(NewPass());
+    if (const uint32_t old = player.ItemCount(ItemId::PassExperience))
+        player.ChangeItem(ItemId::PassExperience, -int64_t(old));
+});
+
+void FirstPass(Player&, Pass& pass) {
+    pass.SetInfo(NewPass());
+}
+const Beginning s_pass(FirstPass);
+const Answer s_answers[] = {Answer(GetPassInfo, Answer::Kind::Look), Answer(PassPlay), Answer(PassTakeReward),
+                            Answer(PassBuyLv), Answer(PassTakeWeekReward)};
+
+}  // namespace
+}  // namespace Server

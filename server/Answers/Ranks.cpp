@@ -1,0 +1,193 @@
+// The rankings of all players, and who was the first to win a resource level.
+#include "server/Ranks.h"
+
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Msg/BossBattleInfo.h"
+#include "game/DuveDez/Msg/C2SGetRank.h"
+#include "game/DuveDez/Msg/C2SGetResourceRank.h"
+#include "game/DuveDez/Msg/C2STakeResourceRankReward.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/RankBaseData.h"
+#include "game/DuveDez/Msg/RankItem.h"
+#include "game/DuveDez/Msg/ResourceRankPlayer.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
+#include "game/DuveDez/Msg/S2CGetBossBattleInfo.h"
+#include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
+#include "server/Answer.h"
+#include "server/Gear.h"
+#include "server/Society.h"
+
+namespace Server {
+namespace {
+
+using Items = std::vector<std::shared_ptr<Msg::RankItem>>;
+
+// What a player is ranked by; 0 for nothing yet.
+struct Score {
+    uint64_t Value = 0, ExtraId = 0;
+};
+
+const BossChallengeConfig* BossOf(uint32_t monster) {
+    return DataConfig::Get<BossChallengeDataConfig>().First(
+        [monster](const auto& row) { return row.bossid == static_cast<int32_t>(monster); });
+}
+
+// Invented players have challenged the bosses whom their city could stand up to.
+Score DamageOf(Player& player, uint32_t monster) {
+    const BossChallengeConfig* boss = BossOf(monster);
+    if (!boss) return {};
+    const auto id = static_cast<uint32_t>(boss->id);
+    if (player.IsInvented()) {
+        const uint64_t city = player.Role().MainLevel(), needed = uint64_t(boss->level) * 3;
+        const uint64_t life = boss->IsEndless() ? 1'000'000 : boss->hp;
+        return city < needed
+                   ? Score{}
+                   : Score{life / 100 * std::min<uint64_t>(25 + (city - needed) * 4 + player.RoleId() * 13 % 23, 100),
+                           id};
+    }
+    for (const auto& record : player.State<Msg::S2CGetBossBattleInfo>().BossInfos())
+        if (record->BossConfigId() == id) return {record->Hp(), id};
+    return {};
+}
+
+// Modes that nobody plays here yet: only invented players have points.
+Score Invented(Player& player, uint32_t needed, uint32_t factor) {
+    const uint32_t city = player.Role().MainLevel();
+    if (!player.IsInvented() || city < needed) return {};
+    return {(city - needed + 1) * factor + player.RoleId() % factor, 0};
+}
+
+Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
+    switch (request.RankType()) {
+        case 1: return DamageOf(player, request.BossId());
+        case 2: return {player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId()};
+        case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
+        case 4: return Invented(player, 4, 60);
+        case 5: return Invented(player, request.Difficulty() * 4, 90);
+        default: return {};
+    }
+}
+
+std::shared_ptr<Msg::RankItem> Place(Player& player, const Score& score, uint32_t rank) {
+    auto item = std::make_shared<Msg::RankItem>();
+    item->SetPlayerInfo(player.Card());
+    item->SetRankInfo(std::make_shared<Msg::RankBaseData>());
+    item->RankInfo()->SetRoleId(player.RoleId());
+    item->RankInfo()->SetRank(rank);
+    item->RankInfo()->SetValue(score.Value);
+    item->RankInfo()->SetExtraId(score.ExtraId);
+    return item;
+}
+
+template <class T>
+std::shared_ptr<T> Part(Items items, std::shared_ptr<Msg::RankItem> own) {
+    auto part = std::make_shared<T>();
+    part->RankItems() = std::move(items);
+    part->SetMyRankItem(std::move(own));
+    return part;
+}
+
+void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& reply) {
+    std::vector<std::pair<Score, Player*>> order;
+    for (Player* one : player.Others().Everybody())
+        if (const Score score = ScoreOf(*one, request); score.Value) order.emplace_back(score, one);
+    std::ranges::stable_sort(order, std::greater(), [](const auto& one) { return one.first.Value; });
+
+    constexpr uint32_t shown = 50;
+    Items items;
+    auto own = Place(player, ScoreOf(player, request), 0);
+    for (uint32_t rank = 1; const auto& [score, one] : order) {
+        if (one == &player) own->RankInfo()->SetRank(rank);
+        if (rank <= shown) items.push_back(Place(*one, score, rank));
+        ++rank;
+    }
+    std::ranges::reverse(items);  // the client reads it from its end
+    reply.SetRankType(request.RankType());
+    switch (request.RankType()) {
+        case 1:
+            reply.SetRankBossInfo(Part<Msg::RankBossItem>(std::move(items), std::move(own)));
+            return reply.RankBossInfo()->SetBossId(request.BossId());
+        case 2: return reply.SetRankResourceInfo(Part<Msg::RankResourceItem>(std::move(items), std::move(own)));
+        case 3: return reply.SetRankBarrierInfo(Part<Msg::RankBarrierItem>(std::move(items), std::move(own)));
+        case 4: return reply.SetRankChickenInfo(Part<Msg::RankChickenItem>(std::move(items), std::move(own)));
+        case 5:
+            reply.SetRankTrialCampInfo(Part<Msg::RankTrialCampItem>(std::move(items), std::move(own)));
+            return reply.RankTrialCampInfo()->SetDifficulty(request.Difficulty());
+        case 6: return reply.SetRankSprintInfo(Part<Msg::RankSprintItem>(std::move(items), std::move(own)));
+        default: throw Refusal{InvalidRequest};
+    }
+}
+
+// --- The first to win a resource level
+
+using Firsts = Msg::S2CGetResourceRank;  // kept with the role ids alone
+using Taken = Msg::S2CTakeResourceRankReward;
+
+bool Has(const Firsts& firsts, uint32_t level) {
+    return std::ranges::any_of(firsts.PlayerInfos(), [level](const auto& one) { return one->ConfigId() == level; });
+}
+void Note(Firsts& firsts, uint32_t level, uint64_t role) {
+    const auto& first = firsts.PlayerInfos().emplace_back(std::make_shared<Msg::ResourceRankPlayer>());
+    first->SetConfigId(level);
+    first->SetIsTake(false);
+    first->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());
+    first->PlayerInfo()->SetRoleId(role);
+}
+
+// Some levels were won before the player came.
+Firsts& Winners(Player& player) {
+    auto& firsts = player.Others().Common<Firsts>();
+    for (const MapCollectConfig* level : MapCollectConfig::GetRewards()) {
+        const auto id = static_cast<uint32_t>(level->id);
+        if (Has(firsts, id)) continue;
+        for (Player* one : player.Others().Everybody()) {
+            if (one->State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId() < id) continue;
+            Note(firsts, id, one->RoleId());
+            break;
+        }
+    }
+    return firsts;
+}
+
+void GetResourceRank(Player& player, const Msg::C2SGetResourceRank&, Firsts& reply) {
+    const auto& taken = player.State<Taken>().ConfigIds();
+    for (const auto& first : Winners(player).PlayerInfos()) {
+        const auto& shown = reply.PlayerInfos().emplace_back(std::make_shared<Msg::ResourceRankPlayer>());
+        shown->SetConfigId(first->ConfigId());
+        shown->SetPlayerInfo(player.Others().Find(first->PlayerInfo()->RoleId()).Card());
+        shown->SetIsTake(std::ranges::count(taken, first->ConfigId()) > 0);
+    }
+}
+
+void TakeResourceRankReward(Player& player, const Msg::C2STakeResourceRankReward& request, Taken& reply) {
+    auto& taken = player.State<Taken>().ConfigIds();
+    for (const uint32_t id : request.ConfigIds()) {
+        if (std::ranges::count(taken, id) || !Has(Winners(player), id)) throw Refusal{TakenAlready};
+        Give(player, RowOf<MapCollectConfig>(id).rankReward, reply.Items());
+        taken.push_back(id);
+    }
+    reply.ConfigIds() = request.ConfigIds();
+}
+
+const Answer s_answers[] = {Answer(GetRank, Answer::Kind::Look), Answer(GetResourceRank, Answer::Kind::Look),
+                            Answer(TakeResourceRankReward)};
+
+}  // namespace
+
+void PushFirstWinners(Player& player) {
+    Firsts news;
+    GetResourceRank(player, {}, news);
+    player.Push(news);
+}
+
+void NoteFirstWinner(Player& player, uint32_t level) {
+    auto& firsts = Winners(player);
+    if (Has(firsts, level) || RowOf<MapCollectConfig>(level).rankReward.empty()) return;
+    Note(firsts, level, player.RoleId());
+    for (Player* one : player.Others().Everybody())
+        if (one->IsHere()) PushFirstWinners(*one);
+}
+
+}  // namespace Server

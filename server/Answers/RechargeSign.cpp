@@ -1,0 +1,89 @@
+// The sign-in for holders of privilege cards: each card gives a chance on each of its days.
+#include "game/DuveDez/Config/Economy/RechargeConfig.h"
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
+#include "game/DuveDez/Msg/C2SApplyRechargeSign.h"
+#include "game/DuveDez/Msg/C2SRechargeSignSign.h"
+#include "game/DuveDez/Msg/C2STakeRechargeSignNumReward.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/RechargeCardInfo.h"
+#include "game/DuveDez/Msg/RechargeCardInfoBySign.h"
+#include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
+#include "game/DuveDez/Msg/S2CRechargeSignSign.h"
+#include "game/DuveDez/Msg/S2CTakeRechargeSignNumReward.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Gear.h"
+#include "server/NewDay.h"
+#include "server/Payments.h"
+
+namespace Server {
+namespace {
+
+using Sign = Msg::S2CApplyRechargeSign;
+
+uint32_t ActiveCards(Player& player) {
+    uint32_t count = 0;
+    for (const auto& row : DataConfig::Get<RechargeCardDataConfig>().values)
+        if (CardOf(player, *row)->EndTime() > TimeStamp()) ++count;
+    return count;
+}
+
+void ApplyRechargeSign(Player& player, const Msg::C2SApplyRechargeSign&, Sign& reply) {
+    reply.MergeFrom(player.State<Sign>());
+    for (const auto& row : DataConfig::Get<RechargeCardDataConfig>().values) {
+        const auto card = CardOf(player, *row);
+        if (!card->EndTime()) continue;
+        const auto& told = reply.CardInfo().emplace_back(std::make_shared<Msg::RechargeCardInfoBySign>());
+        told->SetConfigId(card->ConfigId());
+        told->SetEndTime(card->EndTime());
+    }
+}
+
+// A season's rewards for many days go with its last day.
+void RechargeSignSign(Player& player, const Msg::C2SRechargeSignSign& request, Msg::S2CRechargeSignSign& reply) {
+    auto& sign = player.State<Sign>();
+    const auto& row = RowOf<RechargeSignConfig>(request.SignConfigId());
+    if (!sign.CanSignNum() || request.SignConfigId() != sign.SignConfigId() + 1) throw Refusal{InvalidRequest};
+    sign.SetSignConfigId(request.SignConfigId());
+    sign.SetCanSignNum(sign.CanSignNum() - 1);
+    reply.SetSignConfigId(request.SignConfigId());
+    Give(player, row.reward, reply.Items());
+}
+
+void TakeRechargeSignNumReward(Player& player, const Msg::C2STakeRechargeSignNumReward& request,
+                               Msg::S2CTakeRechargeSignNumReward& reply) {
+    auto& sign = player.State<Sign>();
+    const auto& step = RowOf<TaskAwardConfig>(request.SignTakeNumConfigId());
+    if (!sign.SignConfigId() || step.type != ETaskType::eStarTask) throw Refusal{InvalidRequest};
+    const auto& day = RowOf<RechargeSignConfig>(sign.SignConfigId());
+    if (step.season != day.season || TaskAwardConfig::FirstKey(step.num) > day.num) throw Refusal{NotEnough};
+    if (request.SignTakeNumConfigId() <= sign.SignTakeNumConfigId()) throw Refusal{TakenAlready};
+    // Those before it come along.
+    for (const auto* one : TaskAwardConfig::FindMonth(ETaskType::eStarTask, step.season)) {
+        const auto id = static_cast<uint32_t>(one->id);
+        if (id <= sign.SignTakeNumConfigId() || id > request.SignTakeNumConfigId()) continue;
+        Give(player, one->award, reply.Items());
+        reply.SignTakeNumConfigId().push_back(id);
+    }
+    sign.SetSignTakeNumConfigId(request.SignTakeNumConfigId());
+}
+
+const NewDay s_chances([](Player& player, uint64_t) { AddSignChances(player, ActiveCards(player)); });
+
+void FirstSign(Player&, Sign& sign) {
+    sign.SetSignConfigId(0);
+    sign.SetSignTakeNumConfigId(0);
+    sign.SetCanSignNum(0);
+}
+const Beginning s_sign(FirstSign);
+const Answer s_answers[] = {Answer(ApplyRechargeSign, Answer::Kind::Look), Answer(RechargeSignSign),
+                            Answer(TakeRechargeSignNumReward)};
+
+}  // namespace
+
+void AddSignChances(Player& player, uint32_t count) {
+    auto& sign = player.State<Sign>();
+    sign.SetCanSignNum(sign.CanSignNum() + count);
+}
+
+}  // namespace Server

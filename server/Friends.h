@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/DuveDez/Msg/MsgFwd.h"
+#include "server/Player.h"
+
+namespace Server {
+
+using ChatRef = std::shared_ptr<Msg::ChatInfo>;
+
+// All that the player's client shows of his friends, and of those who would like to be.
+Msg::S2CGetFriendsInfo FriendsOf(Player& player);
+Msg::S2CGetFriendApplyInfo ApplicantsOf(Player& player);
+
+bool IsFriend(Player& player, uint64_t roleId);
+std::vector<uint64_t> FriendIds(Player& player);
+
+// Something said between two players. The other one is told, and friends find it again later.
+void Say(Player& sender, Player& other, const ChatRef& message);
+// The same for a notice: the sender's client shows it, too.
+void Notify(Player& sender, Player& other, const ChatRef& message);
+// What the player keeps of his talk with a friend, by the number of its notice. Null when it is gone.
+std::shared_ptr<Msg::BarrierHelp> FindNotice(Player& player, uint64_t friendId, uint64_t notice);
+
+}  // namespace Server

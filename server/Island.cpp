@@ -1,0 +1,305 @@
+#include "server/Island.h"
+
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Maps/TrialCamp.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/MonsterConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/AttributeBaseInfo.h"
+#include "game/DuveDez/Msg/AttributeInfo.h"
+#include "game/DuveDez/Msg/CampBossInfo.h"
+#include "game/DuveDez/Msg/CampInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/PosXY.h"
+#include "game/DuveDez/Msg/S2CApplyTrialCampInfo.h"
+#include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/TrialBossAttribute.h"
+#include "game/DuveDez/Msg/TrialCampLoginInfo.h"
+#include "game/DuveDez/Msg/TrialCampSoldier.h"
+#include "server/Errors.h"
+
+namespace Server::Island {
+namespace {
+
+constexpr int32_t FirstArea = 1;  // where a run begins
+
+template <class List>
+const auto& OneOf(const List& list, Engine::Random& random) {
+    return list[static_cast<size_t>(random.Int(static_cast<int32_t>(list.size())))];
+}
+
+// Some ids, each once, as likely as their weights say.
+Ids Pick(std::vector<std::pair<uint32_t, int32_t>> weights, size_t count, Engine::Random& random) {
+    Ids picked;
+    while (picked.size() < count && !weights.empty()) {
+        int32_t sum = 0;
+        for (const auto& [id, weight] : weights) sum += weight;
+        int32_t drawn = random.Int(sum);
+        auto one = weights.begin();
+        while (std::next(one) != weights.end() && (drawn -= one->second) >= 0) ++one;
+        picked.push_back(one->first);
+        weights.erase(one);
+    }
+    return picked;
+}
+
+// "unit:place:star:size"
+std::shared_ptr<Msg::CampBossInfo> Guard(const std::string& text) {
+    std::vector<int32_t> parts = DataConfig::ParseInt(text);
+    parts.resize(4, 1);
+    auto guard = std::make_shared<Msg::CampBossInfo>();
+    guard->SetBossId(static_cast<uint32_t>(parts[0]));
+    guard->SetPosId(static_cast<uint32_t>(parts[1]));
+    guard->SetStarLv(static_cast<uint32_t>(parts[2]));
+    guard->SetSize(static_cast<uint32_t>(std::max(parts[3], 1)));
+    return guard;
+}
+
+std::shared_ptr<Msg::Item> Goods(const std::string& text) {
+    const std::vector<int32_t> parts = DataConfig::ParseInt(text);
+    if (parts.size() < 2) return {};
+    auto item = std::make_shared<Msg::Item>();
+    item->SetId(static_cast<uint32_t>(parts[0]));
+    item->SetNum(static_cast<uint32_t>(parts[1]));
+    return item;
+}
+
+const TrialMapConfig* RowOf(const Msg::CampInfo& camp) {
+    return DataConfig::Get<TrialMapDataConfig>().Find(static_cast<int32_t>(camp.ConfigId()), false);
+}
+ETileType KindOf(uint32_t cell) {
+    const auto* row = DataConfig::Get<TrailCellDataConfig>().Find(static_cast<int32_t>(cell), false);
+    return row ? row->tileType : ETileType::eGrass1;
+}
+
+// The rows of a strength; the seed decides which of them it is.
+const TrialCampConfig* GuardsOf(int32_t strength, Engine::Random& random) {
+    const auto rows =
+        DataConfig::Get<TrialCampDataConfig>().All([strength](const auto& row) { return row.strength == strength; });
+    return rows.empty() ? nullptr : OneOf(rows, random);
+}
+
+std::shared_ptr<Msg::CampInfo> DrawCamp(const TrialMapConfig& tile, Engine::Random random, const Ids& soldiers) {
+    auto camp = std::make_shared<Msg::CampInfo>();
+    camp->SetConfigId(static_cast<uint32_t>(tile.id));
+    camp->SetTypeId(static_cast<uint32_t>(tile.cellID));
+    switch (KindOf(camp->TypeId())) {
+        case ETileType::eResource: {
+            const auto choices = DataConfig::ParseStringList(tile.enemyAward);
+            if (const auto found = choices.empty() ? nullptr : Goods(OneOf(choices, random)))
+                camp->Items().push_back(found);
+            break;
+        }
+        case ETileType::eRandSoldier:
+            if (!soldiers.empty()) camp->Soldier().push_back(OneOf(soldiers, random));
+            break;
+        case ETileType::eRandLuck:
+            if (const Ids luck = DrawLuck(random.Next(), {}); !luck.empty()) camp->Fates().push_back(luck.front());
+            break;
+        case ETileType::eEnemy:
+            if (const auto* guards = GuardsOf(tile.campType, random)) {
+                for (const std::string& one : guards->guards) camp->BossInfo().push_back(Guard(one));
+                camp->BuffIds().assign(guards->buffs.begin(), guards->buffs.end());
+            }
+            break;
+        default: break;
+    }
+    return camp;
+}
+
+}  // namespace
+
+// --- What a seed makes of it
+
+Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers) {
+    Camps camps;
+    for (const auto& tile : DataConfig::Get<TrialMapDataConfig>().values) {
+        const ETileType kind = KindOf(static_cast<uint32_t>(tile->cellID));
+        if (kind == ETileType::eGrass1 || kind == ETileType::eStoneOrSea) continue;
+        // Each cell has its own numbers, so that a change of one leaves the others as they are.
+        if ((tile->areaID == FirstArea) == beginning)
+            camps.push_back(DrawCamp(*tile, Engine::Random(seed + static_cast<uint32_t>(tile->id) * 7919), soldiers));
+    }
+    return camps;
+}
+
+Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp) {
+    constexpr int32_t Friend = 3;  // of somebody there
+    std::vector<std::pair<uint32_t, int32_t>> weights;
+    for (const uint32_t id : soldiers) weights.emplace_back(id, std::ranges::count(camp, id) ? Friend : 1);
+    Engine::Random random(seed);
+    return Pick(std::move(weights), 3, random);
+}
+
+Ids DrawLuck(uint32_t seed, const Ids& has) {
+    std::vector<std::pair<uint32_t, int32_t>> weights;
+    for (const auto& row : DataConfig::Get<LuckDataConfig>().values)
+        if (row->canRepeat || !std::ranges::count(has, static_cast<uint32_t>(row->id)))
+            weights.emplace_back(static_cast<uint32_t>(row->id), std::max(row->weight, 1));
+    Engine::Random random(seed);
+    return Pick(std::move(weights), 3, random);
+}
+
+// --- How strong enemies are
+
+namespace {
+
+struct Numbers {
+    float Attack = 1, Health = 1;  // of a plain soldier
+};
+// Soldiers keep what sets their kinds apart; few are worth many where they stand alone.
+Numbers NumbersOf(uint32_t unit) {
+    constexpr float SoldierAttack = 12, SoldierHealth = 120, HeroAttack = 50, HeroHealth = 500;
+    const auto id = static_cast<int32_t>(unit);
+    if (const auto* hero = DataConfig::Get<HeroDataConfig>().Find(id, false))
+        return {static_cast<float>(hero->atk) / HeroAttack * 3, static_cast<float>(hero->hp) / HeroHealth * 8};
+    if (const auto* soldier = DataConfig::Get<SoldierDataConfig>().Find(id, false))
+        return {static_cast<float>(soldier->atk) / SoldierAttack, static_cast<float>(soldier->hp) / SoldierHealth};
+    const auto* monster = DataConfig::Get<MonsterDataConfig>().Find(id, false);
+    switch (monster ? monster->monsterType : MonsterType::Nomal) {
+        case MonsterType::Elite: return {1.4f, 2.2f};
+        case MonsterType::Boss: return {3, 25};
+        default: return {};
+    }
+}
+
+// Who stands there, in how many bodies.
+uint32_t CountOf(const Msg::CampBossInfo& guard) {
+    const auto id = static_cast<int32_t>(guard.BossId());
+    const auto* soldier = DataConfig::Get<SoldierDataConfig>().Find(id, false);
+    const auto* monster = DataConfig::Get<MonsterDataConfig>().Find(id, false);
+    const bool isAlone = TrialCamp::IsHero(guard.BossId()) || (soldier && soldier->rank == Rank::Legend)
+                         || (monster && monster->monsterType == MonsterType::Boss);
+    return isAlone ? 1 : guard.StarLv() * 3;
+}
+
+constexpr uint32_t Attack = 1, Health = 3, MoreDamage = 5, LessDamage = 6, Strikes = 7, Steadiness = 8;  // attributes
+
+float PointsOf(const Msg::AttributeInfo& unit) {
+    float points = 0;
+    for (const auto& one : unit.Attributes())
+        if (const auto* row =
+                DataConfig::Get<AttributeDataConfig>().Find(static_cast<int32_t>(one->AttributeId()), false))
+            points += one->AttValue() * static_cast<float>(row->pt);
+    return points;
+}
+
+}  // namespace
+
+std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty) {
+    auto strength = std::make_shared<Msg::TrialBossAttribute>();
+    strength->SetFight(0);
+    const auto* segment = DataConfig::Get<TrialSegmentDataConfig>().Find(static_cast<int32_t>(difficulty), false);
+    const auto* level = segment ? DataConfig::Get<TrialEnemyLevelDataConfig>().Find(segment->level, false) : nullptr;
+    const auto* tile = RowOf(camp);
+    const auto* guards = tile ? DataConfig::Get<TrialCampDataConfig>().First(
+                             [&](const auto& row) { return row.strength == tile->campType; })
+                              : nullptr;
+    if (!level || !guards) return strength;
+    float power = 0;
+    for (const auto& guard : camp.BossInfo()) {
+        auto& units = strength->Attrs();
+        auto unit = std::ranges::find_if(units, [&](const auto& one) { return one->Id() == guard->BossId(); });
+        if (unit == units.end()) {
+            unit = units.insert(unit, std::make_shared<Msg::AttributeInfo>());
+            (*unit)->SetId(guard->BossId());
+            const Numbers own = NumbersOf(guard->BossId());
+            const std::pair<uint32_t, float> values[] = {{Attack, level->atk * guards->atk * own.Attack},
+                                                         {Health, level->hp * guards->hp * own.Health},
+                                                         {MoreDamage, static_cast<float>(level->damageRate)},
+                                                         {LessDamage, static_cast<float>(level->defentrate)},
+                                                         {Strikes, static_cast<float>(level->criticalRate)},
+                                                         {Steadiness, static_cast<float>(level->resistCrit)}};
+            for (const auto& [attribute, value] : values) {
+                const auto& added = (*unit)->Attributes().emplace_back(std::make_shared<Msg::AttributeBaseInfo>());
+                added->SetAttributeId(attribute);
+                added->SetAttValue(std::round(value));
+            }
+        }
+        power += PointsOf(**unit) * static_cast<float>(CountOf(*guard));
+    }
+    strength->SetFight(static_cast<uint32_t>(power));
+    return strength;
+}
+
+const TrialMapConfig* TileAt(uint32_t x, uint32_t y) {
+    return DataConfig::Get<TrialMapDataConfig>().First([x, y](const auto& tile) {
+        return tile.tilePosX == static_cast<int32_t>(x) && tile.tilePosY == static_cast<int32_t>(y);
+    });
+}
+
+bool IsHeld(const Msg::CampInfo& camp) {
+    return KindOf(camp.TypeId()) == ETileType::eEnemy;
+}
+
+// --- The run
+
+Msg::S2CEnterTrialCampInfo& RunOf(Player& player) {
+    const auto& run = player.State<Msg::S2CApplyTrialCampInfo>().CampInfo();
+    if (!run) throw Refusal{InvalidRequest};
+    return *run;
+}
+
+uint32_t DifficultyOf(Player& player) {
+    return player.State<Msg::S2CLoginInfo>().TrialInfo()->Diff();
+}
+
+Ids SoldiersOf(Player& player) {
+    Ids ids;
+    for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers()) ids.push_back(soldier->Id());
+    return ids;
+}
+
+Ids CampOf(const Msg::S2CEnterTrialCampInfo& run) {
+    Ids ids;
+    for (const auto& one : run.AllSoldiers()) ids.push_back(one->SoldierId());
+    return ids;
+}
+
+Msg::CampInfo& Here(Msg::S2CEnterTrialCampInfo& run) {
+    const auto* tile = TileAt(run.PlayerPos()->X(), run.PlayerPos()->Y());
+    for (const auto& camp : run.CampInfos())
+        if (tile && camp->ConfigId() == static_cast<uint32_t>(tile->id)) return *camp;
+    throw Refusal{InvalidRequest};
+}
+
+// --- News
+
+void News::Join(uint32_t soldier, uint32_t place) {
+    auto& all = RunOf(m_player).AllSoldiers();
+    uint64_t last = 0;
+    for (const auto& one : all) last = std::max(last, one->OnlyId());
+    const auto& joined = all.emplace_back(std::make_shared<Msg::TrialCampSoldier>());
+    joined->SetOnlyId(last + 1);
+    joined->SetSoldierId(soldier);
+    joined->SetStarLv(1);
+    joined->SetPosId(place);
+    m_told.UpdateSoldiers().push_back(joined);
+}
+
+void News::AddLuck(uint32_t luck) {
+    RunOf(m_player).FateIds().push_back(luck);
+    m_told.FateIds().push_back(luck);
+}
+
+void News::Clear(Msg::CampInfo& camp) {
+    camp.SetTypeId(Grass);
+    camp.BossInfo().clear();
+    for (auto* contents : {&camp.BuffIds(), &camp.Fates(), &camp.Soldier()}) contents->clear();
+    camp.Items().clear();
+    const auto& changed = m_told.ChangeCampInfos().emplace_back(std::make_shared<Msg::CampInfo>());
+    changed->SetConfigId(camp.ConfigId());
+    changed->SetTypeId(Grass);
+}
+
+void News::Tell() {
+    m_told.SetMsgId(0);
+    if (!m_told.UpdateSoldiers().empty() || !m_told.FateIds().empty() || !m_told.ChangeCampInfos().empty())
+        m_player.Push(m_told);
+}
+
+}  // namespace Server::Island

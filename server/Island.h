@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/DuveDez/Config/Maps/TrialConfig.h"
+#include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
+#include "server/Player.h"
+
+// The trial island: what lies on it, and the run that a player has over it. The run is kept as the messages that tell
+// his client of it.
+namespace Server::Island {
+
+// Kinds of cells that the rules mean by name.
+enum Cell : uint32_t { Grass = 1, Friends = 3, Shrine = 8, Landing = 10 };
+
+// --- What a seed makes of it: the same seed gives the same island
+using Ids = std::vector<uint32_t>;
+using Camps = std::vector<std::shared_ptr<Msg::CampInfo>>;
+// Where something can lie: the cells with which a run begins, or all others. One of the soldiers may wait there.
+Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers);
+// Up to three, each once. Whom the player has in his camp already comes more often.
+Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp);
+Ids DrawLuck(uint32_t seed, const Ids& has);
+
+// How strong those are who hold a camp.
+std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty);
+
+const TrialMapConfig* TileAt(uint32_t x, uint32_t y);
+bool IsHeld(const Msg::CampInfo& camp);  // by enemies
+
+// --- The run
+Msg::S2CEnterTrialCampInfo& RunOf(Player& player);  // throws Refusal when he has none
+uint32_t DifficultyOf(Player& player);
+Ids SoldiersOf(Player& player);                     // whom he has outside
+Ids CampOf(const Msg::S2CEnterTrialCampInfo& run);  // whom he has there
+// What lies where he stands; throws Refusal when nothing does.
+Msg::CampInfo& Here(Msg::S2CEnterTrialCampInfo& run);
+
+// A good of the shop may be a choice between soldiers, or between cards of luck. It waits until he has chosen.
+bool Offer(Player& player, const SerializationConfigBase::IntMap& goods, Msg::S2CShopBuy& reply);
+
+// What a request changes in the run; the client hears of it before the reply.
+class News {
+public:
+    explicit News(Player& player) : m_player(player) {}
+    void Join(uint32_t soldier, uint32_t place = 0);
+    void AddLuck(uint32_t luck);
+    void Clear(Msg::CampInfo& camp);  // nothing is left there
+    void Tell();
+
+private:
+    Player& m_player;
+    Msg::S2CTrialCampItemUpdate m_told;
+};
+
+}  // namespace Server::Island

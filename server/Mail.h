@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "server/Player.h"
+
+namespace Server {
+
+// Puts a mail made from a row of EmailDataConfig into a player's box, with goods as tables name them. `params` fill the
+// template. He needn't be here.
+void SendMail(Player& player, uint32_t configId, const SerializationConfigBase::IntMap& goods = {},
+              std::vector<std::string> params = {});
+// The same with goods as they are: pieces of equipment, relics.
+void SendMail(Player& player, uint32_t configId, std::vector<std::shared_ptr<Msg::Item>> goods,
+              std::vector<std::string> params = {});
+
+}  // namespace Server

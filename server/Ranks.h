@@ -1,0 +1,12 @@
+#pragma once
+
+#include "server/Player.h"
+
+namespace Server {
+
+// Who was the first to win each resource level, and what the player can still take for it.
+void PushFirstWinners(Player& player);
+// He has won a level for the first time, and maybe before everybody else. Call it before that is kept.
+void NoteFirstWinner(Player& player, uint32_t level);
+
+}  // namespace Server

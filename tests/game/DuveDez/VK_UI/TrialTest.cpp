@@ -1,0 +1,260 @@
+#include "engine/Core/Random.h"
+#include "engine/UI/Rectangle.h"
+#include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Config/Maps/TrialCamp.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
+#include "game/DuveDez/Msg/C2STrialCampInfoGo.h"
+#include "game/DuveDez/Msg/C2STrialInnerShopBuy.h"
+#include "game/DuveDez/Msg/CampInfo.h"
+#include "game/DuveDez/Msg/PosXY.h"
+#include "game/DuveDez/Msg/S2CApplyTrialCampInfo.h"
+#include "game/DuveDez/Msg/S2CGMRequest.h"
+#include "game/DuveDez/Msg/TrialCampSoldier.h"
+#include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_UI/State/TrialRun.h"
+#include "game/DuveDez/VK_UI/Trials/TrialGrid.h"
+#include "game/DuveDez/VK_UI/Trials/TrialMapUIForm.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+// What becomes of a unit that is dropped somewhere in the camp.
+TEST(TrialCampTest, UnitsChangePlacesOrJoin) {
+    using enum TrialCamp::Drop;
+    using TrialCamp::Unit;
+    constexpr uint32_t Hero = 10001, Bows = 20001, Spears = 20002;
+    constexpr Unit Nobody;
+    const struct {
+        const char* What;
+        Unit Dropped;
+        uint32_t Place;
+        Unit There;
+        TrialCamp::Drop Outcome;
+    } cases[] = {{"on itself", {Bows, 1, 3}, 3, {Bows, 1, 3}, Back},
+                 {"beside the camp", {Bows, 1, 3}, 26, Nobody, Back},
+                 {"out of the bag", {Bows, 1, 0}, 3, Nobody, Place},
+                 {"to an empty place", {Hero, 1, 3}, 4, Nobody, Place},
+                 {"on the same", {Bows, 2, 0}, 4, {Bows, 2, 4}, Merge},
+                 {"on the same with another star", {Bows, 1, 3}, 4, {Bows, 2, 4}, Swap},
+                 {"on the same with all stars", {Bows, 3, 3}, 4, {Bows, 3, 4}, Swap},
+                 {"heroes don't merge", {Hero, 1, 3}, 4, {Hero, 1, 4}, Swap},
+                 {"from the bag on others", {Bows, 1, 0}, 4, {Spears, 1, 4}, Replace},
+                 {"from the bag on a hero", {Bows, 1, 0}, 4, {Hero, 1, 4}, Back},
+                 {"a hero into the bag", {Hero, 1, 3}, 0, Nobody, Back},
+                 {"into the bag", {Bows, 1, 3}, 0, Nobody, ToBag}};
+    for (const auto& one : cases)
+        EXPECT_EQ(TrialCamp::Judge(one.Dropped, one.Place, one.There), one.Outcome) << one.What;
+}
+
+TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {
+    using testing::ElementsAre;
+    const auto covered = &TrialMonsterGridUIItem::GetSurroundingIndices;
+    EXPECT_THAT(covered(13, 2), testing::IsEmpty());
+    EXPECT_THAT(covered(1, 3), ElementsAre(2, 6, 7));
+    EXPECT_EQ(covered(13, 5).size(), 24u);
+    EXPECT_EQ(covered(13, 4'000'000'000).size(), 24u);  // whatever a server says
+}
+
+namespace {
+
+void Check(bool holds, const std::string& otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+void Command(Playthrough& game, const std::string& words) {
+    Msg::C2SGMRequest command;
+    command.SetContent(words);
+    const auto reply = Ask(command);
+    game.Until(words, [&] { return reply.IsDone(); });
+}
+
+template <class Request>
+void MustRefuse(Playthrough& game, const Request& request, const std::string& what) {
+    const auto reply = Ask(request);
+    game.Until("an answer", [&] { return reply.IsDone(); });
+    Check(!reply.Result(), what + " is allowed");
+}
+
+// What only a false client would ask.
+void MustRefuseTricks(Playthrough& game) {
+    const struct {
+        const char* What;
+        std::vector<std::array<uint32_t, 2>> Way;
+    } walks[] = {{"a leap", {{8, 23}}},
+                 {"a walk over water", {{8, 24}, {8, 23}, {8, 22}}},
+                 {"a way past enemies", {{9, 25}, {10, 25}}},
+                 {"nowhere", {{4'000'000'000, 25}}}};
+    for (const auto& walk : walks) {
+        Msg::C2STrialCampInfoGo request;
+        for (const auto& [x, y] : walk.Way) {
+            const auto& step = request.Pos().emplace_back(std::make_shared<Msg::PosXY>());
+            step->SetX(x);
+            step->SetY(y);
+        }
+        MustRefuse(game, request, walk.What);
+    }
+    for (const auto& [soldier, count] : {std::pair(20001u, 99u), {1u, 1u}, {20001u, 0u}}) {
+        Msg::C2STrialInnerShopBuy request;
+        request.SetId(soldier);
+        request.SetNum(count);
+        MustRefuse(game, request, "this purchase");
+    }
+    Msg::C2STrialCampInfoBattleEnd victory;
+    victory.SetIsVictory(true);
+    MustRefuse(game, victory, "a victory without a battle");
+}
+
+// A tap on a cell of the island.
+void Tap(Playthrough& game, int32_t x, int32_t y) {
+    const auto map = game.Node("map");
+    const Engine::Vector2 cell = (Engine::Vector2(x, y) + 0.5f) * 128.0f;
+    game.Driver::Click(Engine::Vector2(map->ToWorld(Engine::Vector3(cell, 0))));
+    game.Pass(0.6);
+}
+
+bool StandsAt(int32_t x, int32_t y) {
+    const auto& run = TrialRun::msApplyTrialCampInfo->CampInfo();
+    return run && run->PlayerPos()->X() == uint32_t(x) && run->PlayerPos()->Y() == uint32_t(y);
+}
+
+void Walk(Playthrough& game, int32_t x, int32_t y) {
+    Tap(game, x, y);
+    game.Press("TrialTipsUIForm(Clone)/m_YChangeTip");
+    game.Until("the end of the way", [&] { return StandsAt(x, y); });
+    game.Pass(0.5);
+    while (game.Has("RewardUIForm(Clone)/Title")) game.Press("RewardUIForm(Clone)/Title"), game.Pass(0.5);
+}
+
+Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
+    return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
+}
+
+TrialRun::Unit UnitOf(uint64_t id) {
+    return *std::ranges::find(TrialRun::allTrialSoldiers, id, &Msg::TrialCampSoldier::OnlyId);
+}
+
+// In the camp, from where he is to another place.
+void Drag(Playthrough& game, uint64_t unit, uint32_t place) {
+    const auto screen = game.Node("TrialIslandReadyUIForm(Clone)");
+    for (const auto& item : screen->GetComponentsInChildren<TrialUnitItem>()) {
+        if (!item->trialSoldier || item->trialSoldier->OnlyId() != unit) continue;
+        game.Driver::Drag(MiddleOf(item->Object()), MiddleOf(game.Node("m_grids")->Child(place - 1)));
+        return game.Pass(1);
+    }
+    throw std::runtime_error("nobody to drag");
+}
+
+void OpenIsland(Playthrough& game) {
+    game.Press("m_Wf");
+    game.Press("m_TrialIsland");
+}
+
+// The camp of enemies on this cell.
+void Attack(Playthrough& game, int32_t x, int32_t y) {
+    Tap(game, x, y);
+    game.See("m_battleReady");
+    game.Pass(1);
+    game.Picture("trial-enemies");
+    game.Press("m_battleReady");
+    BattleBegins(game);
+}
+
+void Conquer(Playthrough& game) {
+    using Varnok::EntityWorldManager;
+    static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+    for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+    game.See("m_VictoryText");
+    game.Pass(1);
+}
+
+void BackToTheMap(Playthrough& game) {
+    game.Press("m_InfoMask");
+    game.See("TrialMapUIForm(Clone)");
+    game.Until("a quiet map", [&] { return !game.IsActive("LoadingWindow"); });
+    game.Pass(1);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        const Engine::FixedRandomSeeds seeds(3);
+        game.Register();
+        Command(game, "story 6");
+        Command(game, "item 223 200");
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Press("m_Skip");
+        game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
+        OpenIsland(game);
+        game.See("m_start");
+        game.Pass(1);
+        game.Picture("trial-begin");
+        game.Press("m_start");
+        game.Until("the run", [] { return TrialRun::HasRun(); });
+        game.Pass(2);
+        game.Picture("trial-map");
+
+        MustRefuseTricks(game);
+
+        // Friends lend somebody whom he has already.
+        Walk(game, 7, 25);
+        game.See("m_CardSelet/LevelUpCardUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-recruits");
+        game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("another soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
+
+        // In the camp he joins with him.
+        game.Press("m_set");
+        game.See("m_soldierContent/SoldierUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-camp");
+        const uint64_t joined = TrialRun::allTrialSoldiers.back()->OnlyId();
+        const uint32_t soldier = UnitOf(joined)->SoldierId();
+        const auto twin = *std::ranges::find(TrialRun::allTrialSoldiers, soldier, &Msg::TrialCampSoldier::SoldierId);
+        const uint64_t first = twin->OnlyId();
+        if (!twin->PosId()) Drag(game, first, 15);
+        Drag(game, joined, UnitOf(first)->PosId());
+        game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-learn");
+        game.Press("m_LevelUpUIForm/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("what they have learned", [] { return TrialRun::allSelectedDataWights.size() == 1; });
+        Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
+        Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
+              "without a star");
+        game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+
+        Attack(game, 9, 25);
+        game.Pass(2);
+        game.Picture("trial-battle");
+        Conquer(game);
+        game.Picture("trial-victory");
+        BackToTheMap(game);
+        Check(StandsAt(9, 25), "he doesn't hold the camp");
+        Attack(game, 12, 21);  // and the game ends in the middle of it
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        OpenIsland(game);
+        game.See("m_set");
+        game.Pass(1);
+        Check(StandsAt(9, 25) && TrialRun::allTrialSoldiers.size() == 3, "the run isn't as he left it");
+        for (const int32_t y : {21, 14, 7}) {
+            Attack(game, 12, y);
+            Conquer(game);
+            BackToTheMap(game);
+        }
+        Attack(game, 12, 2);
+        Conquer(game);
+        game.Picture("trial-great-camp");
+        game.Press("TrialsuccessUIForm(Clone)/m_db");
+        game.Press("m_InfoMask");
+        game.See("m_LvNum");
+        game.Pass(3);
+        game.Picture("trial-risen");
+    });
+}
