@@ -18,6 +18,7 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Society.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -66,6 +67,7 @@ Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
         case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
         case 4: return Invented(player, 4, 60);
         case 5: return Invented(player, request.Difficulty() * 4, 90);
+        case 6: return player.IsInvented() ? Invented(player, 1, 30) : Score{SprintPoints(player)};
         default: return {};
     }
 }
