@@ -71,7 +71,6 @@ int32_t SoldierOfEvent();
 int32_t KindOfSprint();  // an EActivityType
 // What summoning and forging cost brings points of the sprint.
 void CountSpent(Player& player, uint32_t item, uint32_t count);
-uint32_t SprintPoints(Player& player);
 
 // A ware of the first fourteen days' shop that an advert pays for, once.
 void BuySpecialForAdvert(Player& player, uint32_t ware, Goods& told);

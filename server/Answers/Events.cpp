@@ -138,11 +138,6 @@ int32_t KindOfSprint() {
     return static_cast<int32_t>(Now().Number % 2 ? Kind::eRefresh : Kind::eCardSummon);
 }
 
-uint32_t SprintPoints(Player& player) {
-    const auto steps = TaskAwardConfig::Find(Steps());
-    return steps.empty() ? 0 : player.ItemCount(static_cast<uint32_t>(steps.front()->GetNeedItemID()));
-}
-
 void CountSpent(Player& player, uint32_t item, uint32_t count) {
     constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
     const bool summons = Steps() == ETaskType::eCardSummon;

@@ -19,19 +19,17 @@ struct Kind {
     ETaskType Steps;
     ActivityLimitTimeConfig::EActivityType Tasks;
     PackageConfig::PackType Packs;
-    RankRewardActivityConfig::EActivityRankType Places;
     int32_t Sources;  // parameter
     const char* Title;
     const char* Rules;
 };
 const Kind& Now() {
     using Type = ActivityLimitTimeConfig::EActivityType;
-    using Pack = PackageConfig::PackType;
-    using Places = RankRewardActivityConfig::EActivityRankType;
-    static constexpr Kind summons{ETaskType::eCardSummon, Type::eCardSummon, Pack::EcardSummon, Places::eCardSummon,
-                                  322, "召唤冲刺", "抽卡冲刺规则"};
-    static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, Pack::Erefresh, Places::eRefresh,
-                                    302, "刷新冲刺", "刷新冲刺规则"};
+    static constexpr Kind summons{
+        ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon, 322, "召唤冲刺",
+        "抽卡冲刺规则"};
+    static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, PackageConfig::PackType::Erefresh, 302,
+                                    "刷新冲刺",          "刷新冲刺规则"};
     return SprintState::IsSummonType() ? summons : refreshes;
 }
 
@@ -58,9 +56,8 @@ bool Waits(EActPage page) {
     }
 }
 
-const HubDot s_sprint("m_ActSummon", [] {
-    return Waits(EActPage::eSummon) || Waits(EActPage::eGift) || Waits(EActPage::eTask);
-});
+const HubDot s_sprint("m_ActSummon",
+                      [] { return Waits(EActPage::eSummon) || Waits(EActPage::eGift) || Waits(EActPage::eTask); });
 
 }  // namespace
 
@@ -104,9 +101,9 @@ void m_summon_panel::UpdateData() {
     SetText(m_text2, Engine::Format("{0}/4", round));
     const PointsBar::Rows steps = StepsOf(round), before = StepsOf(round - 1);
     if (!steps.empty()) {
-        m_Bar->Show(PointsBar::PointsOf(steps), PointsBar::StepsOf(steps, IsTaken),
-                    [this](int32_t step) { return Take(step); }, steps.back()->GetNeedItemID(),
-                    before.empty() ? 0 : before.back()->GetTargetCount());
+        m_Bar->Show(
+            PointsBar::PointsOf(steps), PointsBar::StepsOf(steps, IsTaken), [this](int32_t step) { return Take(step); },
+            steps.back()->GetNeedItemID(), before.empty() ? 0 : before.back()->GetTargetCount());
         ShowGoods(m_finish_reward, steps.back()->awardfinish);
     }
     std::vector<std::vector<int32_t>> sources;
@@ -157,7 +154,6 @@ Engine::Task<> ActSummonUIForm::Begin() {
     }
     SetLanguage(m_Title, Now().Title);
     CountDown(m_last_time, msS2CApplySprintInfo->EndTime());
-    AddClick(m_rankReward, [this] { m_Rank->RandReward(Now().Places); });
     m_Pages.Begin([this](EActPage page) { ChangePage(page); }, EActPage::eSummon);
     for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
         AppendTrigger(news, [this] { ChangePage(m_Pages.Chosen()); });
@@ -168,13 +164,14 @@ void ActSummonUIForm::ChangePage(EActPage page) {
     show(m_Summon, EActPage::eSummon);
     show(m_Gifts, EActPage::eGift);
     show(m_Rank, EActPage::eRank);
-    SetShow(m_rankReward, page == EActPage::eRank);
     show(m_Tasks, EActPage::eTask);
     switch (page) {
         case EActPage::eSummon: m_Summon->UpdateData(); break;
         case EActPage::eGift: m_Gifts->Show(PacksOf(Now().Packs)); break;
         case EActPage::eTask: m_Tasks->Show(Tasks()); break;
-        case EActPage::eRank: m_Rank->UpdateData(); break;
+        case EActPage::eRank:
+            m_Rank->UpdateData(IsSummonType() ? m_RankUIForm::Kind::eCardSummon : m_RankUIForm::Kind::eRefresh);
+            break;
     }
     UpdateRed();
 }

@@ -59,8 +59,7 @@ private:
                                 {EActPage::eTask, "m_TaskPage"}}};
     Panel<VK_UI::m_summon_panel> m_Summon{this, "m_summon_panel"};
     Panel<PackList> m_Gifts{this, "m_NewGift_panel"};
-    Panel<m_RankUIForm> m_Rank{this, "m_RankUIForm"};
-    Bound<Button> m_rankReward{this, "m_rankReward"};
+    Panel<VK_UI::m_RankUIForm> m_Rank{this, "m_RankUIForm"};
     Panel<EventTasks> m_Tasks{this, "m_RushTaskPanel"};
 };
 

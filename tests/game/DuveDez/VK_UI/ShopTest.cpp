@@ -157,6 +157,7 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Picture("shop-gifts");
         game.Press("button4");
         game.See("m_AdContent/m_buy");
+        game.SeeText("m_AdNum", "2");  // adverts for a wish
         game.Pass(1);
         game.Picture("shop-welfare");
         game.Press("button5");
