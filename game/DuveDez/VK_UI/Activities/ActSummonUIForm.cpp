@@ -83,7 +83,7 @@ void ji_fen_show_info_item::OnInit(const Value& userdata) {
     const auto numbers = userdata.AsOr<std::vector<int32_t>>({});
     const auto* item = numbers.size() < 4 ? nullptr : DataConfig::GetConfig<ItemConfig>(numbers[0], false);
     if (!item) return;
-    SetText(m_info, Engine::Format("{0}{1}x{2}", Language("消耗"), item->Names(), numbers[1]));
+    SetText(m_info, Engine::Format("{0}{1} x{2}", Language("消耗"), item->Names(), numbers[1]));
     SetText(m_value, Engine::Format("{0}{1}", Language("积分"), numbers[3]));
 }
 
