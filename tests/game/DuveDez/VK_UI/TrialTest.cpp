@@ -228,6 +228,17 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
               "without a star");
         game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
 
+        // The shop's drum brings somebody else.
+        game.Press("m_Shop2");
+        game.See("ShopItemUIItem(Clone)/m_buy");
+        game.Pass(1);
+        game.Picture("trial-shop");
+        game.Press("ShopItemUIItem(Clone)/m_buy");
+        game.Press("BuyItemShopUIForm(Clone)/m_buy");
+        game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("the bought soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
+        game.Press("TrialShopUIForm(Clone)/m_return");
+
         Attack(game, 9, 25);
         game.Pass(2);
         game.Picture("trial-battle");
@@ -242,7 +253,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         OpenIsland(game);
         game.See("m_set");
         game.Pass(1);
-        Check(StandsAt(9, 25) && TrialRun::allTrialSoldiers.size() == 3, "the run isn't as he left it");
+        Check(StandsAt(9, 25) && TrialRun::allTrialSoldiers.size() == 4, "the run isn't as he left it");
         for (const int32_t y : {21, 14, 7}) {
             Attack(game, 12, y);
             Conquer(game);
