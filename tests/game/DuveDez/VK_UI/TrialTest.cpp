@@ -158,6 +158,7 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     game.Pass(1);
     game.Picture("trial-enemies");
     game.Press("m_battleReady");
+    if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
     BattleBegins(game);
 }
 
