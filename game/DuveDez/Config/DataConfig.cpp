@@ -234,6 +234,7 @@ std::vector<T> DataConfig::ParseList(std::string_view param, char separator) {
     return list;
 }
 template std::vector<int32_t> DataConfig::ParseList(std::string_view, char);
+template std::vector<int64_t> DataConfig::ParseList(std::string_view, char);
 template std::vector<float> DataConfig::ParseList(std::string_view, char);
 template std::vector<std::string> DataConfig::ParseList(std::string_view, char);
 

@@ -82,7 +82,7 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
 void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale) {
     SetShow(place, true);
     place->SetLocalScale({scale, scale, 1});
-    FillItems<RewardItem>(place, RewardsOf({item}), [](RewardItem& icon, const auto&) {
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}), [](RewardItem& icon, const auto&) {
         SetShow(icon.m_desText, false);  // the card has a name
     });
 }

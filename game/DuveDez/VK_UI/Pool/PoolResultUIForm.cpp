@@ -187,7 +187,7 @@ void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Oc
 
 // A press on it goes on, as everywhere.
 void PoolResultUIForm::ShowIcon(const Ref<SceneObject>& place, const Item& item) {
-    FillItems<RewardItem>(place, RewardsOf({item}),
+    FillItems<RewardItem>(place, VKTools::RewardsOf({item}),
                           [](RewardItem& icon, const auto&) { VKTools::SetAllClickDisable(&icon.Object()); });
 }
 

@@ -7,7 +7,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Profile/HeadFrameUIItem.h"
 #include "game/DuveDez/VK_UI/Profile/UserUIForm.h"
-#include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/State/TempleState.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
