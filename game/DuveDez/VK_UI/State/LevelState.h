@@ -5,7 +5,7 @@
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the screens of levels, bosses, arena and main hub know even while they are closed.
+// What the screens of levels, bosses, arena, trial island and main hub know even while they are closed.
 namespace VK_UI {
 
 struct MainUIFormState {
@@ -52,6 +52,10 @@ struct HelpBattleUIFormState {
 struct BossChallengeUIFormState {
     // Things that happen once.
     static inline std::vector<std::shared_ptr<Msg::RedInfo>>& mShowAnimationFirst = PerSession();
+};
+
+struct TrialMapUIFormState {
+    static inline std::shared_ptr<Msg::TrialCampLoginInfo>& msTrialCampLoginInfo = PerSession();
 };
 
 struct ArenaMainUIFormState {
