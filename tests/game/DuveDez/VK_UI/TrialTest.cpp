@@ -218,6 +218,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         const auto twin = *std::ranges::find(TrialRun::allTrialSoldiers, soldier, &Msg::TrialCampSoldier::SoldierId);
         const uint64_t first = twin->OnlyId();
         if (!twin->PosId()) Drag(game, first, 15);
+        game.Until("him in the camp", [&] { return UnitOf(first)->PosId() != 0; });
         Drag(game, joined, UnitOf(first)->PosId());
         game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
         game.Pass(1);
