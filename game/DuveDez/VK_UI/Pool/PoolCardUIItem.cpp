@@ -9,7 +9,6 @@
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/VK_UI/Details/UnitDescriptions.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"

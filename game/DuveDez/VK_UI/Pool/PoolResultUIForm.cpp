@@ -1,7 +1,5 @@
 #include "game/DuveDez/VK_UI/Pool/PoolResultUIForm.h"
 
-#include "game/BaseHot/LOG.h"
-#include "game/DuveDez/Config/Economy/PoolConfig.h"
 #include "game/DuveDez/Config/Growth/EquipmentConfig.h"
 #include "game/DuveDez/Config/Growth/SpineConfig.h"
 #include "game/DuveDez/Config/IdRanges.h"
@@ -13,10 +11,10 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
-#include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/Pool/PoolCardUIItem.h"
 #include "game/DuveDez/VK_UI/Pool/PoolUIForm.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -77,27 +75,8 @@ void PoolResultUIForm::OnInit(const Value& userdata) {
 // --- The colour of the best
 
 PoolResultUIForm::Level PoolResultUIForm::SetPlayCardAni() const {
-    Level level = Rare;
-    const auto rows = PoolGroupConfig::GetPoolReward(PoolUIFormState::mNowChoosedPoolID);
-    for (const auto& item : itemList) {
-        const auto id = static_cast<int32_t>(item->Id());
-        if (IdRanges::Heroes.Has(id)) return Legend;
-        if (IdRanges::Relics.Has(id)) {
-            const ::Rank rank = RankOf(item);
-            if (rank >= ::Rank::Legend) return Legend;
-            if (rank >= ::Rank::Epic) level = Epic;
-            continue;
-        }
-        const auto* soldier =
-            IdRanges::Soldiers.Has(id) ? SoldierConfig::Get(id) : ItemConfig::GetSoldierConfigByItem(id).first;
-        if (!soldier) continue;
-        const auto row = std::ranges::find(rows, soldier->id, &PoolGroupConfig::GetItemID);
-        if (row != rows.end())
-            level = std::max(level, static_cast<Level>((*row)->group));
-        else
-            LOG::logError(std::to_string(soldier->id) + "没有在卡池里");
-    }
-    return level;
+    const ::Rank best = itemList.empty() ? ::Rank::Default : RankOf(itemList.front());
+    return best >= ::Rank::Limit ? Legend : best == ::Rank::Epic ? Epic : Rare;
 }
 
 // The slip burns, light breaks out, and all turns white.
@@ -230,7 +209,7 @@ void PoolResultUIForm::OnClose(const Value& userdata) {
         VKUIManager::SendUIMessage("ReloadPoolSpine");
         pool->RestoreMusic();
     } else {
-        VKUIManager::SendUIMessage("LoadPortrait");
+        AI::TriggerBus::PostTrigger(PortraitChanged, false);
     }
     UIFormBase::OnClose(userdata);
 }

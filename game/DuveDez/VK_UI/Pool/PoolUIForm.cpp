@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_UI/Pool/PoolReds.h"
 #include "game/DuveDez/VK_UI/Pool/PoolResultUIForm.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -44,16 +45,14 @@ void PoolUIForm::OnInit(const Value& userdata) {
     if (const auto& music = AudioManager::ms_MusicCurrent) mCurrentBGMID = music->m_ID;
     SetShow(m_Tip, false);
     SetShow(m_GachaUIFormGuide, false);
-    AppendTrigger("ITEM_CHANGE_UPDATE_RED", [this] { UpdateRed(); });
-    for (const char* news : {"UpdatePoolItemCount", "ITEM_CHANGED"}) AppendTrigger(news, [this] { ShowCosts(); });
+    Hear(ItemsChanged, [this] {
+        ShowCosts();
+        UpdateRed();
+    });
     VKUIManager::RegisterUIMessage("ReloadPoolSpine", [this](const Value&) { return m_PoolPanel->Reload(), Value(); });
     m_Extras->Changed = [this] { UpdatePoolData(); };
 
-    AddClick(m_return, [this] {
-        PostTrigger("UpdateMainTask");
-        PostTrigger("UpdateTempleRed");
-        Close();
-    });
+    AddClick(m_return, [this] { Close(); });
     AddClick(m_Shop, [this] { OpenShop(); });
     AddClick(m_detail_button, [this] { m_Detail->ShowDetails(mNowChoosedPoolID); });
     AddClick(m_oneSummon, [this] { return Summon(1); });
@@ -275,13 +274,12 @@ void PoolUIForm::ShowSelectPoolRed(int32_t poolId, bool show) {
 
 void PoolUIForm::Close(const Value& userdata, bool bUseAnimation) {
     SpinePoolsManager::ResetAllSpine();
-    PostTrigger("SetPoolCardRed", false);
     UIFormBase::Close(userdata, bUseAnimation);
 }
 
 void PoolUIForm::OnClose(const Value& userdata) {
     VKUIManager::RemoveUImessage("ReloadPoolSpine");
-    VKUIManager::SendUIMessage("LoadPortrait");
+    AI::TriggerBus::PostTrigger(PortraitChanged, false);
     RestoreMusic();
     mbOpen = false;
     // Now he has whom he can make stronger.

@@ -77,6 +77,10 @@ int64_t ServerTime::SecondsUntil(uint64_t timeStamp) {
     return Bounded(timeStamp) - GetNowServerSecondTime(false);
 }
 
+bool ServerTime::IsOpen(uint64_t start, uint64_t end) {
+    return SecondsUntil(start) <= 0 && SecondsUntil(end) >= 0;
+}
+
 int64_t ServerTime::Add8HourServerTime(uint64_t serverSecond) {
     return Bounded(serverSecond) + MessageOffset;
 }

@@ -20,6 +20,8 @@ public:
     static int32_t GetServerNowMonthDays();  // days of the month
     // From now to a time as messages give it; negative for one that has passed.
     static int64_t SecondsUntil(uint64_t timeStamp);
+    // Whether an offer, an event or the like is there now: from one time to another, as messages give them.
+    static bool IsOpen(uint64_t start, uint64_t end);
     static int64_t Add8HourServerTime(uint64_t serverSecond);
     static bool CheckOverServerTime(int64_t serverSecond);
     static bool CheckServerTimeInToday(int64_t serverSecondTime);

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Msg/S2CApplyRechargeSign.h"
 #include "game/DuveDez/Msg/S2CApplyWaterTreasure.h"
 #include "game/DuveDez/VK_UI/Recharge/RechargeReds.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/Shop/Funds.h"
 #include "game/DuveDez/VK_UI/State/PoolState.h"
@@ -95,6 +96,8 @@ void AllPages(BaseRed& node) {
     for (const auto& type : EnumNamesOf(EShopType()).Entries())
         node.Add(ShopPageRed, static_cast<EShopType>(type.Value));
 }
+
+const HubDot s_shop("m_Shop", [] { return RedTree(ShopRed).NeedRed(); });
 
 }  // namespace
 

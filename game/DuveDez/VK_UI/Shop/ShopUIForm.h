@@ -3,7 +3,7 @@
 #include "game/DuveDez/VK_UI/Shop/CardPage.h"
 #include "game/DuveDez/VK_UI/Shop/DiamondPage.h"
 #include "game/DuveDez/VK_UI/Shop/FundPage.h"
-#include "game/DuveDez/VK_UI/Shop/GiftPage.h"
+#include "game/DuveDez/VK_UI/Shop/PackPage.h"
 #include "game/DuveDez/VK_UI/Shop/GoodsPage.h"
 #include "game/DuveDez/VK_UI/Shop/WelfarePage.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
@@ -40,7 +40,7 @@ private:
 
     Panel<CardPage> m_SpecialPanel{this, "m_SpecialPanel"};
     Panel<DiamondPage> m_DiamondPanel{this, "m_DiamondPanel"};
-    Panel<GiftPage> m_GiftPanel{this, "m_GiftPanel"};
+    Panel<PackPage> m_GiftPanel{this, "m_GiftPanel"};
     Panel<WelfarePage> m_AdPanel{this, "m_AdPanel"};
     Panel<GoodsPage> m_ExchangePanel{this, "m_ExchangePanel"};
     Panel<FundPage> m_FundPanel{this, "m_FundPanel"};

@@ -8,6 +8,7 @@
 namespace VK_UI {
 
 struct ArenaMainUIFormState {
+    static inline std::shared_ptr<Msg::ArenaLoginInfo>& mArenaLoginInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CApplyAreaInfo>& mS2CApplyAreaInfo = PerSession();  // null before a visit
 };
 

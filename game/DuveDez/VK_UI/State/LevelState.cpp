@@ -12,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/VK_UI/State/ArenaState.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"

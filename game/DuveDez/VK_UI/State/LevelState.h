@@ -58,8 +58,4 @@ struct TrialMapUIFormState {
     static inline std::shared_ptr<Msg::TrialCampLoginInfo>& msTrialCampLoginInfo = PerSession();
 };
 
-struct ArenaMainUIFormState {
-    static inline std::shared_ptr<Msg::ArenaLoginInfo>& mArenaLoginInfo = PerSession();
-};
-
 }  // namespace VK_UI

@@ -1,26 +1,17 @@
 #include "game/DuveDez/VK_UI/State/PoolState.h"
 
-#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Config/Economy/PoolConfig.h"
-#include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/CardPoolItem.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
-#include "game/DuveDez/Msg/S2COpObject.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 
 namespace VK_UI {
 namespace {
 
-using AI::TriggerBus;
-
 const Varnok::Push s_pools([](const std::shared_ptr<Msg::S2CGetAllDrawCards>& message) {
     PoolUIFormState::mAllCardsData = message;
     PoolUIFormState::mBiaoZunCardsData = message->NormDrawCard();
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-});
-const Varnok::PushPart s_costs([](const Msg::S2COpObject& change) {
-    if (change.Item()) PoolUIFormState::CheckNeedUpdateRed(*change.Item());
 });
 
 auto IsPool(int32_t id) {
@@ -45,7 +36,7 @@ void PoolUIFormState::Remember(const Pool& pool) {
 }
 
 bool PoolUIFormState::IsOpen(const Msg::CardPoolItem& pool) {
-    return ServerTime::SecondsUntil(pool.StartTime()) <= 0 && ServerTime::SecondsUntil(pool.EndTime()) >= 0;
+    return ServerTime::IsOpen(pool.StartTime(), pool.EndTime());
 }
 
 bool PoolUIFormState::IsThere(const Msg::CardPoolItem& pool) {
@@ -73,21 +64,6 @@ int32_t PoolUIFormState::GetBiaoZunNum() {
 const PoolConfig* PoolUIFormState::GetNormPoolConfig() {
     return DataConfig::Get<PoolDataConfig>().First(
         [](const PoolConfig& row) { return row.type == static_cast<int32_t>(PoolType::eNorm); });
-}
-
-bool PoolUIFormState::CheckNeedCostItem(int32_t id) {
-    return std::ranges::count(ItemId::Summonings, id) > 0;
-}
-
-void PoolUIFormState::CheckNeedUpdateRed(const Msg::OpItem& delta) {
-    const auto isCost = [](uint32_t id) { return CheckNeedCostItem(static_cast<int32_t>(id)); };
-    const auto isCostItem = [&](const auto& item) { return isCost(item->Id()); };
-    if (std::ranges::none_of(delta.Insert(), isCostItem) && std::ranges::none_of(delta.Update(), isCostItem)
-        && std::ranges::none_of(delta.Delete(), isCost)) {
-        return;
-    }
-    TriggerBus::PostTrigger("SetPoolCardRed", false);
-    TriggerBus::PostTrigger("ITEM_CHANGE_UPDATE_RED", true);
 }
 
 }  // namespace VK_UI

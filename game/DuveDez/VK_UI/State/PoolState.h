@@ -32,9 +32,6 @@ struct PoolUIFormState {
     static bool LimitPoolLock();  // the one that comes and goes
     static int32_t GetBiaoZunNum();
     static const PoolConfig* GetNormPoolConfig();
-
-    static bool CheckNeedCostItem(int32_t id);
-    static void CheckNeedUpdateRed(const Msg::OpItem& delta);  // when it has such items
 };
 
 }  // namespace VK_UI

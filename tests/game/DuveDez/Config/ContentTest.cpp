@@ -100,7 +100,7 @@ StoryDataConfig              text text, characterName text, soundid AudioDataCon
 TalentDataConfig             des text, item goods
 TalentLineDataConfig         frontId TalentNewDataConfig, frontId= TalentNewDataConfig
 TalentNewDataConfig          Name text, des text, item goods, frontId TalentNewDataConfig
-TaskAwardDataConfig          num goods, award goods, awardfinish goods, expired goods
+TaskAwardDataConfig          award goods, awardfinish goods, expired goods
 TaskDataConfig               des text
 TaskTeamDataConfig           award goods, taskid[0] TaskDataConfig, lockId LockDataConfig
 TitleDataConfig              Name text, des text

@@ -160,10 +160,10 @@ TEST_F(TableTest, PricesAndLimitsInWords) {
     EXPECT_EQ(MoneyConfig::GetUSDString(2), "$0.00");
 
     Write("RechargeAllDataConfig", R"([
-{"id": 1, "searchId": 11, "money": 1},
-{"id": 2, "searchId": 12, "money": 9},
-{"id": 3, "searchId": 13, "param": {"2": 60}},
-{"id": 4, "searchId": 14}
+{"id": 1, "type": "ePackage", "searchId": 11, "money": 1},
+{"id": 2, "type": "ePackage", "searchId": 12, "money": 9},
+{"id": 3, "type": "ePackage", "searchId": 13, "param": {"2": 60}},
+{"id": 4, "type": "ePackage", "searchId": 14}
 ])");
     ThePlayer.ItemCount = [](int32_t item) { return int64_t(item == 2 ? 59 : 0); };
     PackageConfig package;

@@ -1,4 +1,5 @@
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
@@ -234,7 +235,7 @@ protected:
         }
         std::vector<std::string> costs;
         for (const auto& [item, count] : before)
-            if (const int64_t cost = int64_t(count) - player.ItemCount(item))
+            if (const int64_t cost = int64_t(count) - player.ItemCount(item); cost && item != ItemId::PassExperience)
                 costs.push_back(std::to_string(item) + ":" + std::to_string(cost));
         return Engine::Join(costs, " ");
     }

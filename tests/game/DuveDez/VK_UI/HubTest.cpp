@@ -134,7 +134,7 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
 TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {
     ComeTo(6, 5);
     using Guides = VK_Base::RookieGuideData;
-    Guides::SLDGuide = true;  // its screen is yet to come
+    Guides::JJCGuide = true;  // its screen is yet to come
     EXPECT_EQ(TaughtMode(), "");
     Guides::mBossGuide = true;
     ASSERT_TRUE(Open<PlayModeLevelUIForm>(UIScene::OutSide));

@@ -153,7 +153,7 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        Command(game, "story 3");
+        Command(game, "story 9");
         Command(game, "item 504 10");
         Command(game, "item 507 1");
         VK_Base::RookieGuideData::GachaGuide = true;  // as after the third level
@@ -217,11 +217,11 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         game.Press("PoolUIForm(Clone)/m_return");
 
         // One of the new ones joins the line-up: of ten who come, one is epic.
-        game.Pass(1);
-        while (game.Has("DeployNewSoldierUIForm(Clone)"))
-            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
-        if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");
-        game.Press("MainUIForm(Clone)/m_Lineup");
+        game.Until("a free way to the line-up", [&] {
+            for (const char* news : {"DeployNewSoldierUIForm(Clone)/m_close", "LockUIForm(Clone)/m_close"})
+                if (game.Has(news)) game.Click(news);
+            return game.Click("MainUIForm(Clone)/m_Lineup");
+        });
         game.Press("m_soldier_shishi_no");
         game.Press("ChangeCharacterUIForm(Clone)/m_HeroIcon");
         game.Picture("pool-line-up-choice");

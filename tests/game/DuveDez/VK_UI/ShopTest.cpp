@@ -123,7 +123,7 @@ void Tell(const char* command) {
     Ask(request);
 }
 void PayStandInMoney(Playthrough& game) {
-    game.Press("m_Button_buy");
+    game.Press("Sheet/m_Button_buy");
     game.Press("m_Confirm");
     game.Press("m_Pay");
     game.Press("m_barImg");  // what came
@@ -146,7 +146,7 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Picture("shop-diamonds");
         const int32_t diamonds = VKTools::GetDiamondNum();
         game.Press("m_DiamondContent/m_Db");
-        game.See("m_Button_buy");
+        game.See("Sheet/m_Button_buy");
         game.Picture("shop-offer-diamonds");
         PayStandInMoney(game);
         EXPECT_EQ(VKTools::GetDiamondNum(), diamonds + 120);

@@ -71,7 +71,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("LvupNormalUIItem(Clone)/m_db");
         game.Press("m_CloseLvUp");
         game.Press("CityUIform(Clone)/m_return");
-        game.Press("MainLevelUIForm(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
+        for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click", "m_getGuideReward", "m_EndGuide",
+                                 "ShopUIForm(Clone)/m_return"})
+            game.Press(next);
 
         // The hub shows one thing at each visit.
         for (int visits = 0; visits < 4; ++visits) {

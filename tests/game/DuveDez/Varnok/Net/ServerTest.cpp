@@ -185,7 +185,8 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     auto give = std::make_shared<Msg::C2SGMRequest>();
     give->SetContent("item 2 -1");
     EXPECT_TRUE(Ask<Msg::S2CGMRequest>(give));
-    EXPECT_EQ(s_change->Item()->Update().at(0)->Num(), 999);
+    const auto& changes = s_change->Item()->Update();  // the day's first request has brought other things, too
+    EXPECT_TRUE(std::ranges::any_of(changes, [](const auto& one) { return one->Id() == 2 && one->Num() == 999; }));
     s_pushed.clear();
     EXPECT_FALSE((Ask<Msg::S2COpObject, Msg::C2SOpObject>()));
     EXPECT_THAT(s_pushed, testing::IsEmpty());

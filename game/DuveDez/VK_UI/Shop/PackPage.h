@@ -28,7 +28,7 @@ private:
 };
 
 // Packs of each day, and those of an event.
-class GiftPage final : public ShopPage {
+class PackPage final : public ShopPage {
 public:
     void OnInit(const Value& userdata) override;
     void Fill() override;

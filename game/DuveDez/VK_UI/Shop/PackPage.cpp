@@ -1,4 +1,4 @@
-#include "game/DuveDez/VK_UI/Shop/GiftPage.h"
+#include "game/DuveDez/VK_UI/Shop/PackPage.h"
 
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/PackageConfig.h"
@@ -18,7 +18,7 @@ namespace VK_UI {
 using Bag = std::shared_ptr<Msg::GiftBagInfo>;
 
 ENGINE_REGISTER(ShopGiftUIItem, UIFormBase);
-ENGINE_REGISTER(GiftPage, UIFormBase);
+ENGINE_REGISTER(PackPage, UIFormBase);
 
 namespace {
 
@@ -32,7 +32,7 @@ int32_t CostOf(const PackageConfig& pack) {
 
 }  // namespace
 
-void GiftPage::OnInit(const Value& userdata) {
+void PackPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_NormalGift, [this] { OpenGiftPage(GiftType::eday); });
     AddClick(m_ActivityGift, [this] { OpenGiftPage(GiftType::eActivite); });
@@ -41,15 +41,15 @@ void GiftPage::OnInit(const Value& userdata) {
     });
 }
 
-void GiftPage::Fill() {
+void PackPage::Fill() {
     OpenGiftPage(mGurrentGiftType);
 }
 
-void GiftPage::ShowDots() {
+void PackPage::ShowDots() {
     SetShow(m_ActivityGiftRed, RedDots::RedTree(RedDots::GiftRed).NeedRed());
 }
 
-void GiftPage::OpenGiftPage(GiftType type) {
+void PackPage::OpenGiftPage(GiftType type) {
     mGurrentGiftType = type;
     const bool isDaily = type == GiftType::eday;
     SetShow(m_ActivityGift, !GiftCityUIFormState::mActivtyBags.empty());
@@ -68,7 +68,7 @@ void GiftPage::OpenGiftPage(GiftType type) {
 }
 
 // The server remembers that he has seen this event's packs.
-Engine::Task<> GiftPage::SeeActivity(std::string info) {
+Engine::Task<> PackPage::SeeActivity(std::string info) {
     auto& seen = GiftCityUIFormState::mRedKey;
     if (info.empty() || std::ranges::count(seen, info)) co_return;
     seen.push_back(info);
