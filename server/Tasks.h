@@ -72,4 +72,7 @@ int32_t KindOfSprint();  // an EActivityType
 // What summoning and forging cost brings points of the sprint.
 void CountSpent(Player& player, uint32_t item, uint32_t count);
 
+// A ware of the first fourteen days' shop that an advert pays for, once.
+void BuySpecialForAdvert(Player& player, uint32_t ware, Goods& told);
+
 }  // namespace Server

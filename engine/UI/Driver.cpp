@@ -68,11 +68,14 @@ void Driver::Click(Vector2 point) {
     Press(point);
     Release();
 }
+bool Driver::IsFree(std::string_view path) const {
+    const auto under = Pointers::Under(PointOf(path));
+    return !under.empty() && under.front()->IsBelow(*Node(path));
+}
+
 bool Driver::Click(std::string_view path) {
-    const Vector2 point = PointOf(path);
-    const auto under = Pointers::Under(point);
-    const bool met = !under.empty() && under.front()->IsBelow(*Node(path));
-    Click(point);
+    const bool met = IsFree(path);
+    Click(PointOf(path));
     return met;
 }
 

@@ -18,6 +18,7 @@ public:
     void Press(Vector2 point);
     void Move(Vector2 point);
     void Release();
+    bool IsFree(std::string_view path) const;  // a click would meet it
     // True when the node itself or something in it was met; false when it is covered, cut off or hidden. The click goes
     // to whatever lies there.
     bool Click(std::string_view path);

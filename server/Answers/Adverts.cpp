@@ -1,16 +1,20 @@
 // Adverts. The game shows a window in place of one, and tells when it has ended; a card settles it at once.
 #include "game/DuveDez/Config/Economy/ShopConfig.h"
 #include "game/DuveDez/Config/Ids.h"
+#include "game/DuveDez/Config/ShopIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SLookAdBefore.h"
 #include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/S2CApplyWaterTreasure.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CLookAdEnd.h"
 #include "server/Answer.h"
 #include "server/City.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/NewDay.h"
 #include "server/Payments.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -48,6 +52,23 @@ void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CL
     EndAdvert(player, row, *end);
 }
 
+// Every second advert earns a wish at the spring, three times a day.
+constexpr uint32_t AdvertsForAWish = 2, WishesADay = 3;
+
+void CountForWishes(Player& player) {
+    auto& spring = player.State<Msg::S2CApplyWaterTreasure>();
+    if (spring.AdvertisementWishNum() >= WishesADay) return;
+    if (spring.NeedLookAdvertisementNum() > 1) return spring.SetNeedLookAdvertisementNum(1);
+    spring.SetNeedLookAdvertisementNum(AdvertsForAWish);
+    spring.SetAdvertisementWishNum(spring.AdvertisementWishNum() + 1);
+    player.ChangeItem(ItemId::WishingCoin, 1);
+}
+
+const NewDay s_wishes([](Player& player, uint64_t) {
+    auto& spring = player.State<Msg::S2CApplyWaterTreasure>();
+    spring.SetNeedLookAdvertisementNum(AdvertsForAWish);
+    spring.SetAdvertisementWishNum(0);
+});
 const Beginning s_cards(FirstCards);
 const Answer s_lookAdBefore(LookAdBefore);
 
@@ -55,8 +76,11 @@ const Answer s_lookAdBefore(LookAdBefore);
 
 void EndAdvert(Player& player, const AdvertisementConfig& row, Msg::S2CLookAdEnd& told) {
     told.SetAdvertisementConfigId(static_cast<uint32_t>(row.id));
+    CountForWishes(player);
     if (row.advertisementID) player.ChangeItem(static_cast<uint32_t>(row.advertisementID), 1);
     if (row.shopconfigID) BuyForAdvert(player, static_cast<uint32_t>(row.shopconfigID), told.Items());
+    if (row.SpecialShopConfig)
+        BuySpecialForAdvert(player, static_cast<uint32_t>(row.SpecialShopConfig), told.Items());
     if (&row == AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0)) told.Items() = TakeByAdvert(player);
 }
 

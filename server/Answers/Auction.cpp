@@ -269,9 +269,11 @@ void Consider(Society& all, House& house, const LotRef& lot) {
     const auto buyer = std::ranges::find_if(everybody, [&](Player* one) {
         return one->IsInvented() && one->RoleId() % everybody.size() >= lot->Began() % everybody.size();
     });
-    if (buyer == everybody.end() || HighestOf(*lot) || start > low + (high - low) / 2) return;
-    const bool isCheap = start <= low + (high - low) / 4 && row.BuyOutPrice(start);
-    Bid(all, *lot, (*buyer)->RoleId(), isCheap ? row.BuyOutPrice(start) : row.NextOffer(start, 0));
+    // Nobody invented gives gold diamonds, which cost real money.
+    const int32_t sensible = low + (high - low) / 2, atOnce = row.BuyOutPrice(start), next = row.NextOffer(start, 0);
+    if (buyer == everybody.end() || HighestOf(*lot) || row.coin != ItemId::AuctionNote || next > sensible) return;
+    const bool isCheap = atOnce && atOnce <= sensible;
+    Bid(all, *lot, (*buyer)->RoleId(), isCheap ? atOnce : next);
     if (isCheap) End(all, house, lot, true);
     Tell(all, *lot);
 }

@@ -61,14 +61,20 @@ void TakeFourteenTask(Player& player, const Msg::C2STakeFourteenTask& request, M
     reply.SetConfigId(request.ConfigId());
 }
 
+void Buy(Player& player, const SpecialShopConfig& ware, Goods& told) {
+    if (ware.day > static_cast<int32_t>(DayOfPlayer(player))) throw Refusal{InvalidRequest};
+    auto& bought = player.State<FourteenDays>().ShopBuyIds();
+    const auto id = static_cast<uint32_t>(ware.id);
+    if (std::ranges::count(bought, id)) throw Refusal{TakenAlready};
+    bought.push_back(id);
+    Give(player, ware.num, told);
+}
+
 void FourteenShopBuy(Player& player, const Msg::C2SFourteenShopBuy& request, Msg::S2CFourteenShopBuy& reply) {
     const SpecialShopConfig& ware = RowOf<SpecialShopConfig>(request.ConfigId());
-    if (ware.ifAd || ware.day > static_cast<int32_t>(DayOfPlayer(player))) throw Refusal{InvalidRequest};
-    auto& bought = player.State<FourteenDays>().ShopBuyIds();
-    if (std::ranges::count(bought, request.ConfigId())) throw Refusal{TakenAlready};
-    bought.push_back(request.ConfigId());
+    if (ware.ifAd) throw Refusal{InvalidRequest};
     Pay(player, ware.price);
-    Give(player, ware.num, reply.Items());
+    Buy(player, ware, reply.Items());
     reply.SetConfigId(request.ConfigId());
 }
 
@@ -134,6 +140,10 @@ const Answer s_answers[] = {Answer(GetFourteenInfo, Answer::Kind::Look),
                             Answer(TakeMonthTaskBarReward)};
 
 }  // namespace
+
+void BuySpecialForAdvert(Player& player, uint32_t ware, Goods& told) {
+    Buy(player, RowOf<SpecialShopConfig>(ware), told);
+}
 
 void PushGoals(Player& player) {
     FourteenDays days;

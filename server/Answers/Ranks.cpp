@@ -1,8 +1,11 @@
 // The rankings of all players, and who was the first to win a resource level.
 #include "server/Ranks.h"
 
+#include <set>
+
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Config/Tasks/TaskConfig.h"
 #include "game/DuveDez/Msg/BossBattleInfo.h"
 #include "game/DuveDez/Msg/C2SGetRank.h"
 #include "game/DuveDez/Msg/C2SGetResourceRank.h"
@@ -12,6 +15,7 @@
 #include "game/DuveDez/Msg/RankItem.h"
 #include "game/DuveDez/Msg/ResourceRankPlayer.h"
 #include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CApplySprintInfo.h"
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetBossBattleInfo.h"
 #include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
@@ -59,6 +63,19 @@ Score Invented(Player& player, uint32_t needed, uint32_t factor) {
     return {(city - needed + 1) * factor + player.RoleId() % factor, 0};
 }
 
+// What summoning or forging has brought in the sprint that runs.
+Score SprintOf(Player& player) {
+    if (player.IsInvented()) return Invented(player, 2, 40);
+    const auto type =
+        player.State<Msg::S2CApplySprintInfo>().SprintType() == 1 ? ETaskType::eCardSummon : ETaskType::eRefresh;
+    std::set<int32_t> points;
+    for (const auto& step : DataConfig::Get<TaskAwardDataConfig>().values)
+        if (step->type == type) points.insert(step->GetNeedItemID());
+    Score sum;
+    for (const int32_t item : points) sum.Value += player.ItemCount(static_cast<uint32_t>(item));
+    return sum;
+}
+
 Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
     switch (request.RankType()) {
         case 1: return DamageOf(player, request.BossId());
@@ -66,6 +83,7 @@ Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
         case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
         case 4: return Invented(player, 4, 60);
         case 5: return Invented(player, request.Difficulty() * 4, 90);
+        case 6: return SprintOf(player);
         default: return {};
     }
 }

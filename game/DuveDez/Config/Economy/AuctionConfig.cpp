@@ -28,7 +28,7 @@ int32_t AuctionConfig::NotePrice() {
 }
 
 std::pair<int32_t, int32_t> AuctionConfig::PriceRange(int32_t level) const {
-    if (GoodsId() == ItemId::AuctionNote) return {low * NotePrice() / 100, high * NotePrice() / 100};
+    if (GoodsId() == ItemId::AuctionNote && playerItem) return {low * NotePrice() / 100, high * NotePrice() / 100};
     if (rank == static_cast<int32_t>(Rank::Myth) && !GoodsId())
         if (const auto* myth = DataConfig::GetConfig<EquipmentMythConfig>(level, false))
             return {myth->lowPrice, myth->highPrice};

@@ -25,10 +25,11 @@ struct Kind {
 };
 const Kind& Now() {
     using Type = ActivityLimitTimeConfig::EActivityType;
-    static constexpr Kind summons{ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon, 322,
-                                  "召唤冲刺", "抽卡冲刺规则"};
+    static constexpr Kind summons{
+        ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon, 322, "召唤冲刺",
+        "抽卡冲刺规则"};
     static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, PackageConfig::PackType::Erefresh, 302,
-                                    "刷新冲刺", "刷新冲刺规则"};
+                                    "刷新冲刺",          "刷新冲刺规则"};
     return SprintState::IsSummonType() ? summons : refreshes;
 }
 
@@ -55,9 +56,8 @@ bool Waits(EActPage page) {
     }
 }
 
-const HubDot s_sprint("m_ActSummon", [] {
-    return Waits(EActPage::eSummon) || Waits(EActPage::eGift) || Waits(EActPage::eTask);
-});
+const HubDot s_sprint("m_ActSummon",
+                      [] { return Waits(EActPage::eSummon) || Waits(EActPage::eGift) || Waits(EActPage::eTask); });
 
 }  // namespace
 
@@ -83,7 +83,7 @@ void ji_fen_show_info_item::OnInit(const Value& userdata) {
     const auto numbers = userdata.AsOr<std::vector<int32_t>>({});
     const auto* item = numbers.size() < 4 ? nullptr : DataConfig::GetConfig<ItemConfig>(numbers[0], false);
     if (!item) return;
-    SetText(m_info, Engine::Format("{0}{1}x{2}", Language("消耗"), item->Names(), numbers[1]));
+    SetText(m_info, Engine::Format("{0}{1} x{2}", Language("消耗"), item->Names(), numbers[1]));
     SetText(m_value, Engine::Format("{0}{1}", Language("积分"), numbers[3]));
 }
 
@@ -101,9 +101,9 @@ void m_summon_panel::UpdateData() {
     SetText(m_text2, Engine::Format("{0}/4", round));
     const PointsBar::Rows steps = StepsOf(round), before = StepsOf(round - 1);
     if (!steps.empty()) {
-        m_Bar->Show(PointsBar::PointsOf(steps), PointsBar::StepsOf(steps, IsTaken),
-                    [this](int32_t step) { return Take(step); }, steps.back()->GetNeedItemID(),
-                    before.empty() ? 0 : before.back()->GetTargetCount());
+        m_Bar->Show(
+            PointsBar::PointsOf(steps), PointsBar::StepsOf(steps, IsTaken), [this](int32_t step) { return Take(step); },
+            steps.back()->GetNeedItemID(), before.empty() ? 0 : before.back()->GetTargetCount());
         ShowGoods(m_finish_reward, steps.back()->awardfinish);
     }
     std::vector<std::vector<int32_t>> sources;
@@ -163,13 +163,15 @@ void ActSummonUIForm::ChangePage(EActPage page) {
     const auto show = [page](const auto& panel, EActPage at) { SetShow(&panel->Object(), page == at); };
     show(m_Summon, EActPage::eSummon);
     show(m_Gifts, EActPage::eGift);
-    SetShow(m_Rank, page == EActPage::eRank);
+    show(m_Rank, EActPage::eRank);
     show(m_Tasks, EActPage::eTask);
     switch (page) {
         case EActPage::eSummon: m_Summon->UpdateData(); break;
         case EActPage::eGift: m_Gifts->Show(PacksOf(Now().Packs)); break;
         case EActPage::eTask: m_Tasks->Show(Tasks()); break;
-        case EActPage::eRank: break;
+        case EActPage::eRank:
+            m_Rank->UpdateData(IsSummonType() ? m_RankUIForm::Kind::eCardSummon : m_RankUIForm::Kind::eRefresh);
+            break;
     }
     UpdateRed();
 }

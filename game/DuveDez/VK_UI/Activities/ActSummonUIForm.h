@@ -3,6 +3,7 @@
 #include "game/DuveDez/VK_UI/Activities/EventTasks.h"
 #include "game/DuveDez/VK_UI/Activities/PackList.h"
 #include "game/DuveDez/VK_UI/Activities/SprintState.h"
+#include "game/DuveDez/VK_UI/Ranks/ActivityRankPanel.h"
 #include "game/DuveDez/VK_UI/Tasks/PageTabs.h"
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 #include "game/DuveDez/VK_UI/Widgets/PointsBar.h"
@@ -58,7 +59,7 @@ private:
                                 {EActPage::eTask, "m_TaskPage"}}};
     Panel<VK_UI::m_summon_panel> m_Summon{this, "m_summon_panel"};
     Panel<PackList> m_Gifts{this, "m_NewGift_panel"};
-    Bound<SceneObject> m_Rank{this, "m_RankUIForm"};
+    Panel<VK_UI::m_RankUIForm> m_Rank{this, "m_RankUIForm"};
     Panel<EventTasks> m_Tasks{this, "m_RushTaskPanel"};
 };
 

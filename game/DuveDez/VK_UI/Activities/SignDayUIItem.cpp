@@ -8,6 +8,7 @@ void SignDayUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* day = userdata.TryGet<ShownDay>();
     if (!day) return;
+    Object().SetName("Day" + std::to_string(day->Day));
     SetText(m_days, Engine::Replace(Language("Sign_Day"), "0", std::to_string(day->Day)));
     ShowGoods(m_reward, day->Reward);
     SetShow(m_Get, day->Is == ShownDay::Open);

@@ -4,8 +4,8 @@
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/PoolConfig.h"
 #include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Ranks/RankConfig.h"
+#include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/Msg/C2SApplyTeamBriefInfo.h"
@@ -77,7 +77,7 @@ std::string Filled(uint32_t text, const std::vector<std::string>& params) {
     for (const char letter : Language(static_cast<int32_t>(text))) {
         const auto place = static_cast<size_t>(letter - 'X');
         if (letter >= 'X' && place < values.size())
-            words += "<color=blue>" + PlainText(values[place]) + "</color>";
+            words += "<color=#7EB6FF>" + PlainText(values[place]) + "</color>";
         else
             words += letter;
     }

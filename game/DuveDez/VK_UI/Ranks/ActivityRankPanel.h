@@ -10,10 +10,12 @@ namespace VK_UI {
 //     Panel<m_RankUIForm> m_Rank{this, "m_RankUIForm"};
 class m_RankUIForm final : public UIFormBase {
 public:
-    void UpdateData();                                                  // each time that the page opens
-    void RandReward(RankRewardActivityConfig::EActivityRankType type);  // what its places bring
+    using Kind = RankRewardActivityConfig::EActivityRankType;
+    void UpdateData(Kind kind);  // each time that the page opens
 
 private:
+    void RandReward(Kind kind);  // what its places bring
+    Bound<Button> m_Gift{this, "m_Gift"};
     Panel<RankBoard> m_ListPanel{this, "m_ListPanel"};
     Panel<RankRewardPanel> m_AllRankReward{this, "m_AllRankReward"};
 };

@@ -10,6 +10,7 @@
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
+
 ENGINE_REGISTER(RankRewardUIItem, UIFormBase);
 ENGINE_REGISTER(RankedSeasonUIItem, UIFormBase);
 ENGINE_REGISTER(RankCollectUIItem, UIFormBase);

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 
+#include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/DuveDez/Config/SocialIds.h"
@@ -226,7 +227,7 @@ std::shared_ptr<Msg::CommonPlayerInfo> ChatUIFormState::OwnCard() {
 
 std::vector<ChatUIFormState::ChatListData> ChatUIFormState::Conversations() {
     constexpr uint64_t playersPerServer = 100000;
-    const std::string server = "(" + std::to_string(OwnRole() / playersPerServer) + Language(TextId::Server) + ")";
+    const std::string server = Engine::Format(Language("Chat_Server"), OwnRole() / playersPerServer);
     std::vector<ChatListData> all = {{ChatType::EWorld, 0, Language(TextId::World)}, {ChatType::EServer, 0, server}};
     if (IsInTeam()) all.push_back({ChatType::ESmallTeam, 0, Language(TextId::Team)});
     if (mCurrent.mType == ChatType::ETeam) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});

@@ -54,6 +54,7 @@ void TaskUIItem::OnInit(const Value& userdata) {
     const bool runs = task->Is == ShownTask::Runs;
     SetText(m_task, task->Words);
     SetText(m_Name, task->Name);
+    SetShow(m_Name, !task->Name.empty());
     SetShow(m_Achievement, !task->Icon.empty());
     if (!task->Icon.empty()) SetSprite(m_Rank, "ItemIcon/" + task->Icon);
     SetText(m_Progress, Engine::Format("{0}/{1}", task->Count, task->Target));

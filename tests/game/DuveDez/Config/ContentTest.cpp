@@ -55,6 +55,7 @@ FundDataConfig               Condition maps, itemfree goods, itempay goods
 GuideMonsterDataConfig       levelMonsterConfigurations.monsterId MonsterDataConfig, levelItemConfiguration.ItemInGameId ItemInGameDataConfig
 HeadDataConfig               Name text, des text
 HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig
+InventedTeamDataConfig       Name text, text text, members InventedPlayerDataConfig
 ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig
 ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig
 LockDataConfig               Name text, lockText text

@@ -121,6 +121,7 @@ TEST_F(SkillTest, AnInterruptedSkillEndsAndALentOneGoes) {
     bool ended = false;
     AIManager::RunOnceSkill(hero, 2, [&](auto&, bool done) { ended = done; });
     EXPECT_EQ(Notes(), "ready 0 end");
+    EXPECT_FALSE(mind->mSkillList.at(1)->forceToRun);
     EXPECT_EQ(mind->mSkillList.size(), 2u);
     Pass(100);
     Notes();

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr uint32_t First = 200, Raised = 220, RaisedAgain = 260, AtOnce = 400, Purse = 1000;
+constexpr uint32_t First = 200, Purse = 1000;
 constexpr uint64_t ThePiece = 77;
 
 // Three players and one piece of equipment. After each step the server ends and reads what it has kept.
@@ -64,15 +64,21 @@ public:
             Server::ClockAhead += Server::ADay;
             return Ask("anna", Page(0)) != nullptr;
         }
+        if (deed == "waits") {  // until somebody invented has thought about it
+            Server::ClockAhead += 600;
+            return Ask("anna", Page(0)) != nullptr;
+        }
         if (deed == "sells") {
             Msg::C2SAuctionSell request;
             request.SetEquipOid(ThePiece);
             request.SetPrice(First);
-            return Ask(name, request) != nullptr;
+            const auto sale = std::static_pointer_cast<Msg::S2CAuctionSell>(Ask(name, request));
+            if (sale) m_oid = sale->AuctionItem()->Oid();
+            return sale != nullptr;
         }
         if (deed == "takes it back") {
             Msg::C2SAuctionLower request;
-            request.SetItemOid(Oid());
+            request.SetItemOid(m_oid);
             return Ask(name, request) != nullptr;
         }
         if (deed == "takes the piece" || deed == "takes the notes") {
@@ -82,7 +88,7 @@ public:
             return Ask(name, request) != nullptr;
         }
         Msg::C2SAuctionOffer request;  // "bids 220"
-        request.SetOid(Oid());
+        request.SetOid(m_oid);
         request.SetPrice(static_cast<uint32_t>(std::stoul(deed.substr(5))));
         const auto reply = Ask(name, request);
         return reply && std::static_pointer_cast<Msg::S2CAuctionOffer>(reply)->ErrorCode() == 0;
@@ -110,13 +116,6 @@ private:
         request.SetTabType(number);
         request.SetTabNum(1);
         return request;
-    }
-    const std::string& Oid() {
-        if (m_oid.empty()) {
-            const auto own = std::static_pointer_cast<Msg::S2CGetAuctionInfo>(Ask("anna", Page(13)));
-            if (!own->AuctionItems().empty()) m_oid = own->AuctionItems().front()->AItem()->Oid();
-        }
-        return m_oid;
     }
     void Open() { m_accounts = std::make_unique<Server::Accounts>(m_folder / "Accounts.json"); }
     void Do(const std::function<void(Server::Society&, Server::Accounts&)>& action) {
@@ -168,6 +167,7 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
          "anna 1247, berta 1000, carl 740+"},
         {"anna sells, berta bids 220, carl bids 400, !carl takes the piece, anna takes the notes",
          "anna 1380, berta 1000, carl 600+"},
+        {"anna sells, anna waits, !berta bids 900, anna takes the notes", "anna 1380, berta 1000, carl 1000"},
         {"anna sells, berta bids 900, anna takes the notes", "anna 1380, berta 600+, carl 1000"},
     };
     for (const auto& [steps, owners] : cases) {
@@ -309,8 +309,16 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
             game.Pass(1);
             game.Picture(std::string("auction-") + std::string(tab).substr(std::string(tab).find("m_") + 2));
         }
-        const int32_t notes = Notes();
+        int32_t notes = Notes();
         game.Press("m_BuyBtn");
         game.Until("notes for gold diamonds", [=] { return Notes() == notes + 500; });
+
+        game.Press("LabelPanel/m_Buy");
+        game.Press("m_BuyPanel/m_thrice");
+        game.Press("m_Steps/m_num2");
+        game.Picture("auction-steps");
+        notes = Notes();
+        game.Press("m_ThreePriceBtn");
+        game.Until("a bid in steps", [=] { return Notes() < notes; });
     });
 }

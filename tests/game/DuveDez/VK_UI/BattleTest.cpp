@@ -133,6 +133,7 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         game.Press("m_Zx");
         Fight(game);
         game.See("m_HeroMoveGuide");
+        game.Pass(1);
         game.Picture("guide-walk");
         Steer(game, {0, 1});
         game.Until("the end of the first lesson", [&] { return !game.IsActive("m_HeroMoveGuide"); });

@@ -1,14 +1,10 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/ShopIds.h"
-#include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
 #include "game/DuveDez/Msg/C2SForgeNewEquip.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SSynthesisRelic.h"
-#include "game/DuveDez/Msg/ChatInfo.h"
-#include "game/DuveDez/Msg/ChatTextInfo.h"
-#include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/Relic.h"
 #include "game/DuveDez/Msg/Role.h"
@@ -89,6 +85,8 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
         EXPECT_EQ(Newest<EquipmentInfo>().id, 30302);
         game.Press("ForgingUIForm(Clone)/m_back");
         game.Press("CityUIform(Clone)/m_return");
+        game.Pass(3);
+        if (game.Has("GuideUIForm(Clone)/m_Skip")) game.Press("GuideUIForm(Clone)/m_Skip");
 
         Open(game, "HeroUIform", "m_EquipmentPage");
         VKUIManager::Open("EquipmentUIItem", UIScene::UIItem,
@@ -159,32 +157,6 @@ TEST_F(PlaythroughTest, FourRelicsBecomeOneThatIsRefined) {
             return now.entryId != effect || now.equipAttributes[0].value != value;
         });
         EXPECT_TRUE(IsWorn<RelicEquipmentInfo>(crown));
-    });
-}
-
-TEST_F(PlaythroughTest, ASoldierIsLentToWhoeverAsksForHelp) {
-    Play([](Playthrough& game) {
-        game.Register();
-        const auto question = std::make_shared<Msg::ChatInfo>();
-        const auto player = std::make_shared<Msg::CommonPlayerInfo>();
-        player->SetRoleId(77);
-        question->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
-        question->TextInfo()->SetPlayerInfo(player);
-        question->SetBarrierHelp(std::make_shared<Msg::BarrierHelp>());
-        question->BarrierHelp()->Params() = {"Help!"};
-        VKUIManager::Open("ChooseHelpUIForm", UIScene::OutSide, question);
-        game.See("m_helpListScrollView/m_HeroIcon");
-        game.Press("m_Dropdown");
-        game.Picture("lend-classes");
-        game.Press("m_Template/m_All");
-        game.Press("m_helpListScrollView/m_HeroIcon");
-        game.Pass(1);
-        game.Picture("lend");
-        game.Press("m_ConfirmButton");
-        game.Until("an answer", [&] { return question->BarrierHelp()->Params().size() == 4; });
-        const auto& told = question->BarrierHelp()->Params();
-        EXPECT_TRUE(FindId(AccountInfo::GetInstance().accountSoldierInfos, std::stoi(told[1]))) << told[1];
-        EXPECT_EQ(told[3], "77");
     });
 }
 

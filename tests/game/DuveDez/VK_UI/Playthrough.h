@@ -76,7 +76,10 @@ public:
     void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
     void Press(const std::string& path) {
         See(path);
-        Until("a free way to " + path, [&] { return Click(path); });
+        // What lies on it may be a screen that goes or comes; what stays is tapped away.
+        const double patience = Engine::Time::Real() + 2;
+        Until("a free way to " + path,
+              [&] { return (IsFree(path) || Engine::Time::Real() > patience) && Click(path); });
         Pass(0.6);  // clicks that follow at once count as the same one
     }
     void Write(const std::string& path, const std::string& text) {

@@ -54,5 +54,12 @@ TEST_F(PlaythroughTest, AVictoryLeadsUpTheRanking) {
                 game.Press("m_AllRankReward/m_close");
             }
         }
+
+        VKUIManager::Open("ActSummonUIForm", UIScene::OutSide);
+        game.Press("ActSummonUIForm(Clone)/m_RankPage");
+        game.Until("the ranking of the sprint",
+                   [&] { return game.IsActive("ActSummonUIForm(Clone)/m_Content/m_rank"); });
+        game.Pass(1);
+        game.Picture("ranks-sprint");
     });
 }

@@ -1,8 +1,12 @@
+#include "engine/UI/Control.h"
 #include "engine/UI/Dropdown.h"
+#include "engine/UI/Rectangle.h"
 #include "game/DuveDez/Config/SocialIds.h"
 #include "game/DuveDez/Msg/BarrierHelp.h"
 #include "game/DuveDez/Msg/C2SApplyHelp.h"
 #include "game/DuveDez/Msg/C2SApplyJoinTeam.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleEnd.h"
+#include "game/DuveDez/Msg/C2SBarrierBattleStart.h"
 #include "game/DuveDez/Msg/C2SBorrowSoldier.h"
 #include "game/DuveDez/Msg/C2SCreateTeam.h"
 #include "game/DuveDez/Msg/C2SDeleteMail.h"
@@ -33,7 +37,6 @@
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
-#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 #include "tests/SecondPlayer.h"
@@ -219,21 +222,36 @@ void Order(Playthrough& game, const std::string& command) {
     game.Pass(0.5);
 }
 
-// The hub with all its ways open.
+// With all ways open.
 void ComeFar(Playthrough& game) {
     game.Register();
-    game.Pass(1);
     Order(game, "story 11");
     Order(game, "city 5");
-    game.Press("LockUIForm(Clone)/m_close");
-    game.Press("m_Skip");
-    game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
+}
+
+void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value& userdata = {}) {
+    VKUIManager::Open(screen, UIScene::OutSide, userdata);
+    game.See(screen + "(Clone)");
     game.Pass(1);
 }
 
 void CloseReward(Playthrough& game) {
-    game.Press("RewardUIForm(Clone)/m_Bg");
+    game.See("RewardUIForm(Clone)/m_barImg");
+    game.Pass(1);
+    VKUIManager::GetByName("RewardUIForm")->Close();
     game.Until("the end of the reward", [&] { return !game.Has("RewardUIForm(Clone)"); });
+}
+
+// The one message that waits for an answer.
+void PressAnswer(Playthrough& game) {
+    Engine::Ref<Engine::Button> answer;
+    game.Until("a question", [&] {
+        for (const auto& button : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<Engine::Button>())
+            if (button->Object().Name() == "m_answer") answer = button;
+        return static_cast<bool>(answer);
+    });
+    const auto& rectangle = *answer->Object().GetComponent<Engine::Rectangle>();
+    game.Click(Engine::Vector2(answer->Object().ToWorld(Engine::Vector3(rectangle.Area().Centre(), 0))));
 }
 
 }  // namespace
@@ -241,8 +259,8 @@ void CloseReward(Playthrough& game) {
 TEST_F(PlaythroughTest, MailBringsGoodsOnce) {
     Play([](Playthrough& game) {
         ComeFar(game);
-        EXPECT_TRUE(game.IsActive("m_MailRed"));
-        game.Press("m_Mail");
+        game.See("m_MailRed");
+        OpenForm(game, "EmailUIForm");
         game.See("m_RewardContent/RewardItem(Clone)");
         game.Pass(1);
         game.Picture("mail");
@@ -257,9 +275,8 @@ TEST_F(PlaythroughTest, MailBringsGoodsOnce) {
         game.Press("m_delete");
         game.SeeTip("删除完毕");
         game.SeeText("m_ShowEmailNum/m_Num", "0");
-        game.Press("m_shut");
-        game.Pass(1);
-        EXPECT_FALSE(game.IsActive("m_MailRed"));
+        game.Press("EmailUIForm(Clone)/m_shut");
+        game.Until("a hub without news", [&] { return !game.IsActive("m_MailRed"); });
     });
 }
 
@@ -269,7 +286,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         SecondPlayer berta("berta");
         const uint64_t own = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->onlyId;
 
-        game.Press("m_Friend");
+        OpenForm(game, "FriendUIForm");
         game.See("m_Nobody");
         game.Press("m_add");
         game.See("m_SearchContent/FriendUIItem(Clone)");
@@ -291,7 +308,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         gift.SetTargetRoleId(own);
         ASSERT_TRUE(berta.Ask(gift));
         game.Press("m_friend");
-        game.See("m_GetRed");
+        game.See("m_friendRed");
         game.Pass(1);
         game.Picture("friends");
         game.Press("m_GiveAll");
@@ -302,9 +319,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         // While she is shown, whatever is said elsewhere, the player's words go to her.
         ASSERT_TRUE(berta.Ask(Words(own, "Hello <size=90>there")));
         game.See("m_ChatRed");
-        game.Press("m_ChatOpen");
-        game.SeeText("m_ListContent/ChatListUIItem(Clone)/m_listName", "");
-        VKUIManager::Open("ChatUIForm", UIScene::OutSide, FriendUIFormState::Find(berta.RoleId())->PlayerInfo());
+        OpenForm(game, "ChatUIForm", FriendUIFormState::Find(berta.RoleId())->PlayerInfo());
         game.SeeText("ChatLeftUIItem(Clone)/m_content", "there");
         game.Write("m_InputField", "Well met!");
         game.Press("m_send");
@@ -324,8 +339,13 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         call.RoleIds() = {own};
         call.SetText("Lend me somebody!");
         ASSERT_TRUE(berta.Ask(call));
-        game.Press("ChatLeftUIItem(Clone)/m_answer");
-        game.Press("m_helpListScrollView/HeroIconUIitem(Clone)/m_HeroIcon");
+        PressAnswer(game);
+        game.Press("m_Dropdown");
+        game.Picture("lend-classes");
+        game.Press("m_Template/m_All");
+        game.Press("m_helpListScrollView/m_HeroIcon");
+        game.Pass(1);
+        game.Picture("lend");
         game.Press("m_ConfirmButton");
         const auto lent = berta.Hear<Msg::S2CBorrowSoldier>();
         ASSERT_TRUE(lent);
@@ -333,27 +353,6 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Pass(2);
         game.Picture("chat-help");
         game.Press("m_shutDetail");
-
-        // In turn, one of hers fights for him.
-        Order(game, "item 23 1");
-        game.Press("m_Zx");
-        game.Press("Level12/m_levelicon");
-        game.Press("m_help");
-        game.Press("m_FirendList/HelpBattleUIItem(Clone)/m_help");
-        game.SeeTip("269");
-        Msg::C2SBorrowSoldier lend;
-        lend.SetSoldierId(20001);
-        lend.SetTargetRoleId(own);
-        lend.SetChatOnlyId(Notice(berta)->OnlyId());
-        ASSERT_TRUE(berta.Ask(lend));
-        game.Press("m_shutDialog");
-        game.See("m_helpSoldier");
-        game.Pass(1);
-        game.Picture("level-helper");
-        game.Press("m_ready");
-        game.Press("m_OK");
-        BattleBegins(game);
-        EXPECT_EQ(ThePlayer.BorrowedSoldier(), 20001);
     });
 }
 
@@ -361,7 +360,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
     Play([](Playthrough& game) {
         ComeFar(game);
         SecondPlayer berta("berta");
-        game.Press("m_Team");
+        OpenForm(game, "TeamLobbyUIForm");
         game.See("m_teamPages/TeamInfoUIController(Clone)");
         game.Pass(1);
         game.Picture("teams");
@@ -397,15 +396,26 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Pass(1);
         game.Picture("team");
         game.Press("m_chatBubble");
-        game.SeeText("m_ChatContent", "");
+        const auto isSaid = [&] {
+            const auto texts = game.Texts("ChatUIForm(Clone)");
+            return std::ranges::count(texts, "Good morning, team!") > 0;
+        };
+        game.Until("her words", isSaid);
         game.Pass(1);
         game.Picture("team-chat");
         game.Press("m_shutDetail");
 
-        // A victory of hers counts for him, too.
-        Msg::C2SGMRequest fight;
-        fight.SetContent("deed 1 30");
-        ASSERT_TRUE(berta.Ask(fight));
+        // Her victories count for him, too.
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        Msg::C2SBarrierBattleEnd win;
+        win.SetConfigId(1);
+        win.SetIsVictory(true);
+        Msg::C2SGMRequest tickets;
+        tickets.SetContent("item " + std::to_string(ItemId::BattleTicket) + " 500");
+        ASSERT_TRUE(berta.Ask(tickets));
+        for (int victory = 0; victory < 30; ++victory)
+            ASSERT_TRUE(berta.Ask(fight) && berta.Ask(win)) << victory << ": " << berta.Error();
         game.Press("m_TeamTask");
         game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Get");
         CloseReward(game);

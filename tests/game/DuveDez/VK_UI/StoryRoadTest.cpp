@@ -68,6 +68,9 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_CollectADButton");
         game.Press("RewardUIForm(Clone)/Title");
         game.Press("CityUIform(Clone)/m_return");
+        game.Pass(3);
+        if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the hub shows the way to the shop
+        if (!game.Has("MainLevelUIForm(Clone)")) game.Press("m_Zx");
         game.Until("an open third level",
                    [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
 
@@ -86,7 +89,8 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Until("the hub", [&] { return !game.Has("MainLevelUIForm(Clone)"); });
 
         // The day's first task is done.
-        game.Press("m_Skip");  // the way is known
+        game.Pass(1);
+        if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the way is known
         game.Pass(1);
         game.Picture("hub-task");
         game.Press("TaskLine/m_lq");

@@ -85,7 +85,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         CloseForm<TaskUIForm>(game);
 
         OpenForm<ActivityUIForm>(game, "activities-sign");
-        game.Press("m_sign/m_Get");
+        game.Press("m_sign/Day1/m_Get");
         CloseReward(game);
         Check(ActivityUIFormState::mEightSignData && !SignPage::Waits(), "the first day can be taken twice");
         game.Press("DailyTicket");
@@ -116,7 +116,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
             return days && days->Day() == 15;
         });
         OpenForm<ActivityUIForm>(game);
-        game.Press("m_sign/m_Get");  // the second of eight, however long he was away
+        game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away
         CloseReward(game);
         game.Picture("activities-later");
     });

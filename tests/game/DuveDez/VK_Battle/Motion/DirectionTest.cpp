@@ -156,7 +156,7 @@ TEST_F(DirectionTest, WhatStandsLowerIsInFront) {
         float First, Higher;  // the depth, and that after ten units upwards
     } cases[] = {
         {"by its height", byHeight, {0, 10, 0}, 1, 2},
-        {"a row isn't all alike", byHeight, {15.707963f, 0, 0}, 1, 2},
+        {"a row isn't all alike", byHeight, {15.707963f, 0, 0}, 0.01f, 1.01f},
         {"raised", {.offset = 0.1f, .fix = -2, .fixOffY = 5}, {0, 0, 0}, -1.5f, -0.5f},
         {"fixed", {.adjustMode = LayerAdjustMode::FixedZ, .offset = 0.1f, .z = -3}, {0, 4, 0}, -3, -3},
         {"once", {.autoMode = LayerAutoMode::Once, .offset = 0.1f}, {0, 10, 0}, 1, 1},

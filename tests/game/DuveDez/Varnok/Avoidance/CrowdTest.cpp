@@ -173,6 +173,14 @@ TEST_F(CrowdTest, WallsStopWhoeverTouchesThemAnywhere) {
     EXPECT_TRUE(std::isfinite(unit.position.x + unit.position.y));
 }
 
+TEST_F(CrowdTest, WhoIsSlowedGoesStraightOn) {
+    EntityAgent& unit = Add({0, 0}, {4, 0});
+    unit.maxSpeed = 1;
+    Pass(100);
+    EXPECT_GT(unit.position.x, 1.5f);
+    EXPECT_EQ(unit.position.y, 0);
+}
+
 TEST_F(CrowdTest, MoveStatesOverrideTheAvoidance) {
     const Engine::Time::Manual clock;
     struct Case {
