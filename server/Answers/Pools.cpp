@@ -1,6 +1,8 @@
 // Summonings: what comes out of the pools, whom the player wishes for, and what many of them bring besides.
 #include "server/Pools.h"
 
+#include "engine/Core/Text.h"
+#include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/C2SDrawCards.h"
 #include "game/DuveDez/Msg/C2SGetAllDrawCards.h"
@@ -18,6 +20,7 @@
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Tasks.h"
+#include "server/Teams.h"
 
 namespace Server {
 namespace {
@@ -130,8 +133,12 @@ void DrawCards(Player& player, const Msg::C2SDrawCards& request, Msg::S2CDrawCar
     Pay(player, row, draws == 10 ? row.price10 : row.price1);
 
     Engine::Random random(Engine::RandomSeed());
+    std::vector<std::string> legends;
     for (uint32_t i = 0; i < draws; ++i) {
-        const auto drawn = DataConfig::ParseInt(Draw(row, *pool, random).item);
+        const PoolGroupConfig& member = Draw(row, *pool, random);
+        const auto drawn = DataConfig::ParseInt(member.item);
+        if (member.group == PoolConfig::Legends && !IdRanges::Relics.Has(drawn[0]))
+            legends.push_back(std::to_string(drawn[0]));
         Give(player, {{drawn[0], drawn.size() > 1 ? drawn[1] : 1}}, reply.DrawItems());
     }
     pool->SetDayDrawNum(pool->DayDrawNum() + draws);
@@ -140,6 +147,8 @@ void DrawCards(Player& player, const Msg::C2SDrawCards& request, Msg::S2CDrawCar
     for (const auto& [item, count] : row.award)
         Give(player, {{item, count * static_cast<int32_t>(draws)}}, reply.OtherItems());
     Count(player, Deed::Summoning, draws);
+    constexpr uint32_t hasSummoned = 251;
+    if (!legends.empty()) TellTeam(player, hasSummoned, {std::to_string(row.id), Engine::Join(legends, ":")});
     reply.SetS2CMsg(pool);
 }
 

@@ -120,7 +120,7 @@ Details StatisticalData::GetStatisticsDetails() {
     for (const auto& [id, damage] : soldierUnderDamageStatistics) {
         Detail& unit = row(id);
         unit.underDamage = damage;
-        unit.underDamagePerTime = Engine::Truncate(static_cast<double>(PerMinute(damage, unit)));
+        unit.underDamagePerTime = PerMinute(damage, unit);
     }
     for (const auto& [id, heal] : soldierHealStatistics) row(id).heal = heal;
 

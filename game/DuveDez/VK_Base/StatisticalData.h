@@ -17,9 +17,9 @@ public:
     float arriveTime = 0;
     int64_t damage = 0, damagePerTime = 0;
     bool isHighestDamage = false, isHighestDamagePerTime = false;
-    int32_t underDamage = 0, underDamagePerTime = 0;
+    int64_t underDamage = 0, underDamagePerTime = 0;
     bool isHighestUnderDamage = false, isHighestUnderDamagePerTime = false;
-    int32_t heal = 0;
+    int64_t heal = 0;
     bool isHighestHeal = false;
     float controlScore = 0;
     bool isHighestControl = false;
@@ -58,9 +58,9 @@ public:
     static inline Table<int32_t, int32_t>& skillKillStatistics = PerBattle();
     static inline Table<Occupation, int64_t>& occupationDamageStatistics = PerBattle();
     static inline Table<int32_t, int64_t>& soldierDamageStatistics = PerBattle();
-    static inline Table<int32_t, int32_t>& skillDamageStatistics = PerBattle();
-    static inline Table<int32_t, int32_t>& soldierUnderDamageStatistics = PerBattle();
-    static inline Table<int32_t, int32_t>& soldierHealStatistics = PerBattle();
+    static inline Table<int32_t, int64_t>& skillDamageStatistics = PerBattle();
+    static inline Table<int32_t, int64_t>& soldierUnderDamageStatistics = PerBattle();
+    static inline Table<int32_t, int64_t>& soldierHealStatistics = PerBattle();
     // Seconds
     static inline Table<int32_t, float>& soldierTakeDisAbleStatistics = PerBattle();
     static inline Table<int32_t, float>& soldierTakeSlowDownStatistics = PerBattle();

@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Animation/TransformClips.h"
 
 #include "engine/Animation/Animator.h"
+#include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 #include "game/DuveDez/Varnok/Utilities/Utils.h"
 
 namespace Varnok {

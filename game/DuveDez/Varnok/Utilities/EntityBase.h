@@ -2,6 +2,7 @@
 
 #include "engine/Core/Enum.h"
 #include "engine/Scene/SceneObject.h"
+#include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 #include "game/DuveDez/Varnok/Utilities/Utils.h"
 
 namespace Varnok {

@@ -85,6 +85,8 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
         EXPECT_EQ(Newest<EquipmentInfo>().id, 30302);
         game.Press("ForgingUIForm(Clone)/m_back");
         game.Press("CityUIform(Clone)/m_return");
+        game.Pass(3);
+        if (game.Has("GuideUIForm(Clone)/m_Skip")) game.Press("GuideUIForm(Clone)/m_Skip");
 
         Open(game, "HeroUIform", "m_EquipmentPage");
         VKUIManager::Open("EquipmentUIItem", UIScene::UIItem,

@@ -210,5 +210,27 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         EXPECT_EQ(VKTools::GetItemNum(ItemId::Breakstone), 30);  // bought, and from the pack
         EXPECT_EQ(GiftCityUIFormState::BoughtOf(102), 1u);
         EXPECT_EQ(ShopUIFormState::GetNowBuyNum(201), 1);
+        game.Press("m_return");
+        game.Press("m_Shop");
+        game.See("m_Cards/m_BuyCard");
+        game.Pass(1);
+        game.Picture("shop-cards");
+        game.Press("m_Cards/m_BuyCard");  // the first one is free
+        game.Press("Sheet/m_Button_buy");
+        game.Press("m_barImg");
+        game.Press("m_CardSign");
+        game.Pass(1);
+        game.Picture("sign-in");
+        game.Press("m_monthContent/m_Rare");
+        game.Press("m_barImg");
+        game.Press("m_close");
+        game.Press("m_return");
+
+        game.Press("m_RechargeFirst");
+        game.See("m_get");
+        game.Pass(1);
+        game.Picture("first-payments");
+        game.Press("m_get");  // twelve yuan are enough for the first day
+        game.See("m_barImg");
     });
 }
