@@ -37,6 +37,7 @@
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
+#include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 #include "tests/SecondPlayer.h"
@@ -353,6 +354,31 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Pass(2);
         game.Picture("chat-help");
         game.Press("m_shutDetail");
+
+        // In turn, one of hers fights for him.
+        Order(game, "item 23 1");
+        Order(game, "city 11");
+        OpenForm(game, "MainLevelUIForm");
+        game.Press("Level12/m_levelicon");
+        game.Press("m_Leveldb/m_help");
+        game.See("HelpBattleUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("help");
+        game.Press("m_onehelp");
+        game.SeeTip("269");
+        Msg::C2SBorrowSoldier lend;
+        lend.SetSoldierId(20001);
+        lend.SetTargetRoleId(own);
+        lend.SetChatOnlyId(Notice(berta)->OnlyId());
+        ASSERT_TRUE(berta.Ask(lend));
+        game.Press("m_shutDialog");
+        game.See("m_helpSoldier");
+        game.Pass(1);
+        game.Picture("level-helper");
+        game.Press("m_ready");
+        game.Press("m_OK");
+        BattleBegins(game);
+        EXPECT_EQ(ThePlayer.BorrowedSoldier(), 20001);
     });
 }
 
