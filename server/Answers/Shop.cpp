@@ -18,6 +18,7 @@
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
+#include "server/Island.h"
 #include "server/NewDay.h"
 #include "server/Payments.h"
 #include "server/Periods.h"
@@ -71,6 +72,7 @@ void ShopBuy(Player& player, const Msg::C2SShopBuy& request, Msg::S2CShopBuy& re
     if (!request.Num() || row.ifAd) throw Refusal{InvalidRequest};
     CountPurchase(player, row, request.Num());
     Pay(player, Times(row.price, request.Num()));
+    if (Island::Offer(player, Times(row.num, request.Num()), reply)) return;
     Give(player, Times(row.num, request.Num()), reply.AwardInfo());
 }
 

@@ -23,6 +23,8 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Island.h"
+#include "server/NewDay.h"
+#include "server/Periods.h"
 
 namespace Server {
 namespace {
@@ -218,6 +220,10 @@ void TrialInnerShopBuy(Player& player, const Msg::C2STrialInnerShopBuy& request,
     news.Tell();
 }
 
+const NewDay s_traded([](Player& player, uint64_t last) {
+    if (IsOver(Period::Week, last)) player.State<Msg::S2CInitShop>().BuySoldierIds().clear();
+});
+
 const Answer s_answers[] = {Answer(TrialCampLineupChange), Answer(SelectTrialInnerShopItem),
                             Answer(RefreshTrialInnerShop), Answer(TrialInnerShopBuy)};
 
@@ -230,7 +236,7 @@ bool Island::Offer(Player& player, const SerializationConfigBase::IntMap& goods,
     auto& shop = player.State<Msg::S2CInitShop>();
     const bool soldiers = good == ItemId::ChoiceOfSoldiers;
     Ids& offer = soldiers ? shop.SelectSoldier() : shop.SelectFate();
-    if (!offer.empty()) throw Refusal{InvalidRequest};
+    if (!offer.empty() || SerializationConfigBase::FirstValue(goods) != 1) throw Refusal{InvalidRequest};
     const uint32_t seed = Engine::RandomSeed();
     offer = soldiers ? DrawSoldiers(seed, SoldiersOf(player), CampOf(run)) : DrawLuck(seed, run.FateIds());
     if (offer.empty()) throw Refusal{InvalidRequest};

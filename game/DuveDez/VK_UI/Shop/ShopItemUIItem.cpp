@@ -3,6 +3,8 @@
 #include "engine/Core/Date.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Economy/PoolConfig.h"
+#include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Config/Maps/TrialCamp.h"
 #include "game/DuveDez/Config/Ranks/ArenaConfig.h"
 #include "game/DuveDez/Config/Ranks/RankConfig.h"
 #include "game/DuveDez/Config/ShopIds.h"
@@ -100,11 +102,9 @@ std::shared_ptr<const ShopConfig> ShopItemUIItem::SoldierGood(int32_t soldier) {
     good->itemType = UpdateType::eFixed;
     good->num = {{soldier, 1}};
     const auto cost = DataConfig::ParseInt(row ? row->TrialCost : "");
-    constexpr int32_t islandHonour = 223;
-    good->price = cost.size() < 2 ? SerializationConfigBase::IntMap{{islandHonour, 0}}
+    good->price = cost.size() < 2 ? SerializationConfigBase::IntMap{{ItemId::IslandHonour, 0}}
                                   : SerializationConfigBase::IntMap{{cost[0], cost[1]}};
-    const ::Rank rank = row ? row->rank : ::Rank::Default;
-    good->limit = {{AWeek, rank == ::Rank::Epic ? 2 : rank == ::Rank::Rare ? 3 : 1}};
+    good->limit = {{AWeek, static_cast<int32_t>(TrialCamp::MostPerWeek(row ? row->rank : ::Rank::Default))}};
     return good;
 }
 

@@ -41,7 +41,7 @@ Engine::Task<> TrialIslandMonsterInfoUIForm::Load(uint32_t tile) {
         m_grids_self, own, [this](TrialGridUIItem& cell, const auto&) { allSelfGrids.push_back(&cell); });
     co_await camp;
     if (!IsAlive()) co_return;
-    AppendTrigger(TrialCampChanged.Name, [this] { LoadSelfGrids(); });
+    Hear(TrialCampChanged, [this] { LoadSelfGrids(); });
     LoadSelfGrids();
     GetMonsterData(tile);
 }

@@ -51,7 +51,7 @@ Engine::Task<> TrialIslandReadyUIForm::Load() {
     const Task<bool> asking = GetTrialAllSoldiers();
     co_await asking;
     if (!IsAlive()) co_return;
-    AppendTrigger(TrialCampChanged.Name, [this] { ShowCamp(); });
+    Hear(TrialCampChanged, [this] { ShowCamp(); });
     ShowCamp();
     LoadCard();  // what was offered earlier
 }

@@ -17,6 +17,7 @@
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleKind.h"
+#include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -64,11 +65,15 @@ void TrialMapUIForm::OnInit(const Value&) {
         VKTools::OpenUIAndClickButton("RankUIForm", "m_Trial", 200);
     });
     m_map->Chosen.Add([this](POS cell) { OnSelectMapTile(cell); });
-    AppendTrigger("ITEM_CHANGED", [this] { ShowGoods(); });
+    Hear(ItemsChanged, [this] { ShowStamina(); });
     AppendTrigger("UPDATE_TRIAL_RED", [this] { UpdateRed(); });
     UIFormBase::Take([this](const Msg::S2CTrialCampItemUpdate& news) { Take(news); });
     HintAtShop();
-    ShowGoods();
+    for (const auto& [purse, item] :
+         {std::pair(&m_Diamond, ItemId::Diamonds), std::pair(&m_Coin, ItemId::IslandCoins),
+          std::pair(&m_rongyao, ItemId::IslandHonour), std::pair(&m_Juan, ItemId::IslandStamina)})
+        (*purse)->Show(item);
+    ShowStamina();
     Load();
 }
 
@@ -112,11 +117,7 @@ void TrialMapUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
 }
 
-void TrialMapUIForm::ShowGoods() {
-    for (const auto& [purse, item] :
-         {std::pair(&m_Diamond, ItemId::Diamonds), std::pair(&m_Coin, ItemId::IslandCoins),
-          std::pair(&m_rongyao, ItemId::IslandHonour), std::pair(&m_Juan, ItemId::IslandStamina)})
-        (*purse)->Show(item);
+void TrialMapUIForm::ShowStamina() {
     const auto rule = ParamConfig::NewGetList(ParamId::IslandStamina).value_or(std::vector<std::string>());
     SetText(m_JuanNum, Engine::Format("{0}/{1}", VKTools::GetItemNum(ItemId::IslandStamina),
                                       rule.size() < 2 ? "未配置286" : rule[1]));

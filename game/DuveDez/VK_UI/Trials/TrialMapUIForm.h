@@ -28,7 +28,7 @@ public:
 
 private:
     Task<> Load();
-    void ShowGoods();
+    void ShowStamina();
     void HintAtShop();
     void OnSelectMapTile(POS cell);
     void ShowInfo(const TrailCellConfig& kind, const TrialMapPanel::CellObjectData& cell);

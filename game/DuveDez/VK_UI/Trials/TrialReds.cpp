@@ -5,9 +5,9 @@
 #include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Msg/S2CGetNormDrawCards.h"
 #include "game/DuveDez/Msg/S2CInitShop.h"
-#include "game/DuveDez/Msg/ShopItem.h"
 #include "game/DuveDez/Msg/ShopOtherInfo.h"
 #include "game/DuveDez/Msg/TrialCampLoginInfo.h"
+#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 
@@ -32,20 +32,11 @@ bool StepRewardWaits() {
                                   [](const auto& row) { return StateOf(*row).CanBeTaken; });
 }
 
-static int32_t BoughtOf(int32_t goods) {
-    const auto& shop = ShopUIFormState::mShopData;
-    if (!shop) return 0;
-    for (const auto* list : {&shop->ShopItems(), &shop->BuySoldierIds()})
-        for (const auto& one : *list)
-            if (one->Id() == static_cast<uint32_t>(goods)) return static_cast<int32_t>(one->BuyNum());
-    return 0;
-}
-
 bool NeedRed(const ShopConfig& goods) {
     enum Limit : int32_t { Day = 1, Always = 3, Island = 4, Draws = 5 };
     const int32_t kind = SerializationConfigBase::FirstKey(goods.limit);
     const int32_t most = SerializationConfigBase::FirstValue(goods.limit);
-    const bool isLeft = BoughtOf(goods.id) < most;
+    const bool isLeft = ShopUIFormState::GetNowBuyNum(goods.id) < most;
     if (kind == Island) {
         const bool isOurs = goods.type == EShopItemType::eTrial || goods.type == EShopItemType::eAdventure;
         const bool isTooEarly = TrialRun::msTrialCampLoginInfo && TrialRun::Difficulty() < goods.unlockLevel;
@@ -65,5 +56,7 @@ bool ShopWaits(EShopItemType page) {
 bool IsTrialClosed() {
     return !VKTools::IsLockPanel(FunctionId::TrialIsland);
 }
+
+static const HubDot s_trial("m_TrialIsland", [] { return RedTree(TrialIsland).NeedRed(); });
 
 }  // namespace VK_UI::RedDots

@@ -106,11 +106,23 @@ void MustRefuseTricks(Playthrough& game) {
     MustRefuse(game, victory, "a victory without a battle");
 }
 
-// A tap on a cell of the island.
+Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
+    return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
+}
+
+// A tap on a cell of the island, which comes into sight before.
 void Tap(Playthrough& game, int32_t x, int32_t y) {
     const auto map = game.Node("map");
-    const Engine::Vector2 cell = (Engine::Vector2(x, y) + 0.5f) * 128.0f;
-    game.Driver::Click(Engine::Vector2(map->ToWorld(Engine::Vector3(cell, 0))));
+    const auto place = [&] {
+        const Engine::Vector2 cell = (Engine::Vector2(x, y) + 0.5f) * 128.0f;
+        return Engine::Vector2(map->ToWorld(Engine::Vector3(cell, 0)));
+    };
+    const Engine::Vector2 middle = MiddleOf(*game.Node("Sea")), reach = middle * 0.6f;
+    for (int drags = 0; drags < 5 && glm::any(glm::greaterThan(glm::abs(place() - middle), reach)); ++drags) {
+        game.Driver::Drag(middle, middle + glm::clamp(middle - place(), -reach, reach));
+        game.Pass(0.5);
+    }
+    game.Driver::Click(place());
     game.Pass(0.6);
 }
 
@@ -125,10 +137,6 @@ void Walk(Playthrough& game, int32_t x, int32_t y) {
     game.Until("the end of the way", [&] { return StandsAt(x, y); });
     game.Pass(0.5);
     while (game.Has("RewardUIForm(Clone)/Title")) game.Press("RewardUIForm(Clone)/Title"), game.Pass(0.5);
-}
-
-Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
-    return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
 }
 
 TrialRun::Unit UnitOf(uint64_t id) {
@@ -158,6 +166,7 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     game.Pass(1);
     game.Picture("trial-enemies");
     game.Press("m_battleReady");
+    if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
     BattleBegins(game);
 }
 
@@ -173,7 +182,7 @@ void BackToTheMap(Playthrough& game) {
     game.Press("m_InfoMask");
     game.See("TrialMapUIForm(Clone)");
     game.Until("a quiet map", [&] { return !game.IsActive("LoadingWindow"); });
-    game.Pass(1);
+    game.Pass(3);
 }
 
 }  // namespace
@@ -217,6 +226,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         const auto twin = *std::ranges::find(TrialRun::allTrialSoldiers, soldier, &Msg::TrialCampSoldier::SoldierId);
         const uint64_t first = twin->OnlyId();
         if (!twin->PosId()) Drag(game, first, 15);
+        game.Until("him in the camp", [&] { return UnitOf(first)->PosId() != 0; });
         Drag(game, joined, UnitOf(first)->PosId());
         game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
         game.Pass(1);
@@ -227,6 +237,17 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
               "without a star");
         game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+
+        // The shop's drum brings somebody else.
+        game.Press("m_Shop2");
+        game.See("ShopItemUIItem(Clone)/m_buy");
+        game.Pass(1);
+        game.Picture("trial-shop");
+        game.Press("ShopItemUIItem(Clone)/m_buy");
+        game.Press("BuyItemShopUIForm(Clone)/m_buy");
+        game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("the bought soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
+        game.Press("TrialShopUIForm(Clone)/m_return");
 
         Attack(game, 9, 25);
         game.Pass(2);
@@ -240,9 +261,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         OpenIsland(game);
-        game.See("m_set");
-        game.Pass(1);
-        Check(StandsAt(9, 25) && TrialRun::allTrialSoldiers.size() == 3, "the run isn't as he left it");
+        game.Until("the run as he left it", [] { return StandsAt(12, 22) && TrialRun::allTrialSoldiers.size() == 4; });
+        game.Pass(2);
         for (const int32_t y : {21, 14, 7}) {
             Attack(game, 12, y);
             Conquer(game);
