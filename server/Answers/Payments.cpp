@@ -26,6 +26,7 @@
 #include "server/Gear.h"
 #include "server/Periods.h"
 #include "server/Tasks.h"
+#include "server/Teams.h"
 
 namespace Server {
 namespace {
@@ -80,6 +81,8 @@ void DeliverPack(Player& player, const RechargeAllConfig& good, Msg::S2CRecharge
     bag.SetBuyTime(TimeStamp());
     Give(player, row.itemId, told.Items());
     player.PushState<Msg::S2CGetAllGiftInfo>();
+    constexpr uint32_t hasBought = 249;
+    TellTeam(player, hasBought, {std::to_string(good.id)});
 }
 
 // One phase of a fund after the other.

@@ -81,7 +81,7 @@ void PlayerMessAreaUIGroup::OnUpdate() {
     if (const std::pair now(level, hero->expNum); std::exchange(m_Shown, now) != now) {
         const int32_t all = std::max(needed[level], 1);
         m_PlayerLevelBar->SetValue(float(hero->expNum) / float(all));
-        SetText(m_Level, Engine::Format("{0}  {1}/{2}", level, hero->expNum, all));
+        SetText(m_Level, Engine::Format("{0}{1}   ·   {2}/{3}", Language("Item_Level"), level, hero->expNum, all));
     }
     if (!m_IsGiveExpToLevel7) GiveExpToLevel7();
 }

@@ -281,6 +281,8 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
                 if (row->Oid == offer->Oid()) return row;
             return Engine::Ref<AuctionItemUIItem>();
         };
+        game.Pass(1);
+        if (!find()) game.Press("m_NextPage");
         game.Until("Berta's offer", [&] { return static_cast<bool>(find()); });
         find()->mButtonItem->Invoke();
         game.Pass(1);
