@@ -24,9 +24,9 @@ ENGINE_REGISTER(TrialMonsterGridUIItem, UIFormBase);
 
 void TrialUnitItem::OnDragBegin(const Engine::PointerEvent& event) {
     if (!trialSoldier || banDrag) return;
-    // In a list, a hand that moves up or down turns the list.
+    // In a list, a hand that moves straight up or down turns the list.
     const Vector2 way = glm::abs(event.Position - event.PressPosition);
-    m_scrolls = trialSoldier->PosId() == TrialCamp::Bag && way.y > way.x
+    m_scrolls = trialSoldier->PosId() == TrialCamp::Bag && way.y > 2 * way.x
                     ? Engine::Pointers::Find<Engine::DragHandler>(Object().Parent(), &m_list)
                     : nullptr;
     if (m_scrolls) return m_scrolls->OnDragBegin(event);

@@ -69,7 +69,8 @@ Engine::Task<> TrialIslandMonsterInfoUIForm::GetMonsterData(uint32_t tile) {
         if (!cell) continue;
         cell->Init(*guard);
         for (const uint32_t covered : TrialMonsterGridUIItem::GetSurroundingIndices(guard->PosId(), guard->Size()))
-            if (const auto other = cellAt(covered)) other->Object().SetActive(false);
+            if (const auto other = cellAt(covered))  // it keeps its room, so that the others stay where they are
+                for (const auto& part : other->Object().Children()) part->SetActive(false);
     }
 
     auto& buffs = VK_Base::InGamingData::mBossBuffConfigList;

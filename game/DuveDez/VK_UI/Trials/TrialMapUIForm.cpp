@@ -92,14 +92,16 @@ Engine::Task<> TrialMapUIForm::Load() {
     const Task<> role = m_map->ResetRole();
     co_await role;
     if (!IsAlive()) co_return;
-    if (Difficulty() && msApplyTrialCampInfo->BeforeDiff())
-        VKUIManager::Open("TrialIslandLevelupUIForm", UIScene::OutSide);
     if (HasRun()) {
         m_map->ResetMapPostionByRole();
     } else {
         m_map->LookAt(m_map->Landing(), false);
-        VKUIManager::Open("TrialIslandEnterUIForm", UIScene::OutSide);
+        const Task<bool> entrance = VKUIManager::Open("TrialIslandEnterUIForm", UIScene::OutSide);
+        co_await entrance;
+        if (!IsAlive()) co_return;
     }
+    if (Difficulty() && msApplyTrialCampInfo->BeforeDiff())
+        VKUIManager::Open("TrialIslandLevelupUIForm", UIScene::OutSide);
     UpdateRed();
     UIFormBase::OnInit({});
 }
