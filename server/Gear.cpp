@@ -131,8 +131,7 @@ void AddFirst(Pieces<Kind>& pieces, const typename Kind::Row& row) try {
 // The weapons of the player's heroes, a simple piece for each other place, and some relics.
 void FirstEquipment(Player& player, Msg::S2CGetEquipments& equipment) {
     for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values) {
-        if (row->rank == Rank::Rare && IsOfUse(player, *row))
-            AddFirst<Equipments>(equipment.Equips(), *row);
+        if (row->rank == Rank::Rare && IsOfUse(player, *row)) AddFirst<Equipments>(equipment.Equips(), *row);
     }
 }
 void FirstRelics(Player&, Msg::S2CGetRelic& relics) {

@@ -7,8 +7,8 @@
 
 namespace Server {
 
-// No payment or advert service is behind this server. The game shows windows in their place, which tell what was done by the
-// number of the order. Throws Refusal for an order that isn't open: each is delivered once.
+// No payment or advert service is behind this server. The game shows windows in their place, which tell what was done
+// by the number of the order. Throws Refusal for an order that isn't open: each is delivered once.
 std::string OpenOrder(Player& player, const SerializationConfigBase& what);  // a good for money, or an advert
 void SettleOrder(Player& player, std::string_view order);
 

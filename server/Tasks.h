@@ -16,15 +16,15 @@ enum class Deed : int32_t {
     Summoning = 3,
     DaySignedIn = 4,
     CityIncome = 5,
-    StoryLevel = 6,     // reached, as the next two
+    StoryLevel = 6,  // reached, as the next two
     ResourceLevel = 7,
     BossLevel = 8,
-    Paid = 9,           // yuan
-    RoyaleRank = 10,    // reached, as the next one
+    Paid = 9,         // yuan
+    RoyaleRank = 10,  // reached, as the next one
     ArenaRank = 11,
     GearForged = 12,
-    PaymentOf = 13,     // about a tier of money
-    VictoryWith = 14,   // about a soldier
+    PaymentOf = 13,    // about a tier of money
+    VictoryWith = 14,  // about a soldier
 };
 
 void Count(Player& player, Deed deed, uint32_t times = 1, uint32_t about = 0);

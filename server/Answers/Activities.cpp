@@ -171,7 +171,8 @@ void WaterTreasureWish(Player& player, const Msg::C2SWaterTreasureWish&, Msg::S2
     const auto effect = std::make_shared<Msg::WishEffectInfo>();
     const uint32_t luck = Engine::RandomSeed();
     const bool isBlessed = luck % oneIn == 0 && !blessings.empty();
-    effect->SetWishEffectConfigId(isBlessed ? static_cast<uint32_t>(blessings[luck / oneIn % blessings.size()]->id) : 0);
+    effect->SetWishEffectConfigId(isBlessed ? static_cast<uint32_t>(blessings[luck / oneIn % blessings.size()]->id)
+                                            : 0);
     effect->SetWishEffectTime(TimeStamp());
     spring.SetEffectInfo(effect);
     reply.SetItem(drawn);
@@ -186,9 +187,11 @@ void WaterTreasureRefresh(Player& player, const Msg::C2SWaterTreasureRefresh&, M
 const Beginning s_spring(FirstSpring);
 const NewDay s_day(BeginDay);
 constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(GetEightSignInfo, Look),   Answer(EightSignTake),        Answer(GetCoupons, Look),
-                            Answer(TakeCoupons),              Answer(GetActivityWind, Look), Answer(TakeActivityWindReward),
-                            Answer(ApplyWaterTreasure, Look), Answer(WaterTreasureWish),    Answer(WaterTreasureRefresh)};
+const Answer s_answers[] = {Answer(GetEightSignInfo, Look),   Answer(EightSignTake),
+                            Answer(GetCoupons, Look),         Answer(TakeCoupons),
+                            Answer(GetActivityWind, Look),    Answer(TakeActivityWindReward),
+                            Answer(ApplyWaterTreasure, Look), Answer(WaterTreasureWish),
+                            Answer(WaterTreasureRefresh)};
 
 }  // namespace
 

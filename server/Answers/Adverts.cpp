@@ -79,8 +79,7 @@ void EndAdvert(Player& player, const AdvertisementConfig& row, Msg::S2CLookAdEnd
     CountForWishes(player);
     if (row.advertisementID) player.ChangeItem(static_cast<uint32_t>(row.advertisementID), 1);
     if (row.shopconfigID) BuyForAdvert(player, static_cast<uint32_t>(row.shopconfigID), told.Items());
-    if (row.SpecialShopConfig)
-        BuySpecialForAdvert(player, static_cast<uint32_t>(row.SpecialShopConfig), told.Items());
+    if (row.SpecialShopConfig) BuySpecialForAdvert(player, static_cast<uint32_t>(row.SpecialShopConfig), told.Items());
     if (&row == AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0)) told.Items() = TakeByAdvert(player);
 }
 

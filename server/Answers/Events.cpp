@@ -141,7 +141,8 @@ int32_t KindOfSprint() {
 void CountSpent(Player& player, uint32_t item, uint32_t count) {
     constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
     const bool summons = Steps() == ETaskType::eCardSummon;
-    for (const std::string& text : ParamConfig::NewGetList(summons ? SummonPoints : RefreshPoints).value_or(std::vector<std::string>())) {
+    for (const std::string& text :
+         ParamConfig::NewGetList(summons ? SummonPoints : RefreshPoints).value_or(std::vector<std::string>())) {
         const std::vector<int32_t> source = DataConfig::ParseInt(text);
         if (source.size() < 4 || source[0] != static_cast<int32_t>(item) || source[1] < 1) continue;
         const auto* step = TaskAwardConfig::Find(Steps()).front();

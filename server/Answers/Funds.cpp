@@ -32,7 +32,8 @@ bool IsReached(Player& player, const FundConfig& step) {
     return step.IsReached(isLast ? passed : passed + 1, resource + 1);
 }
 
-void Take(Player& player, const std::vector<uint32_t>& steps, bool isPaid, std::vector<std::shared_ptr<Msg::Item>>& told) {
+void Take(Player& player, const std::vector<uint32_t>& steps, bool isPaid,
+          std::vector<std::shared_ptr<Msg::Item>>& told) {
     for (const uint32_t id : steps) {
         const auto& step = RowOf<FundConfig>(id);
         Funds& funds = *FundsOf(player);

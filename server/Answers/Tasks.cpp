@@ -1,4 +1,5 @@
-// All tasks: what counts for them, and their rewards. What has a screen of its own around them is answered for elsewhere.
+// All tasks: what counts for them, and their rewards. What has a screen of its own around them is answered for
+// elsewhere.
 #include "server/Tasks.h"
 
 #include <set>
@@ -26,7 +27,7 @@
 namespace Server {
 namespace {
 
-using Progress = Msg::S2CGetTaskInfo;     // of the tasks of all lists: their ids differ
+using Progress = Msg::S2CGetTaskInfo;    // of the tasks of all lists: their ids differ
 using Reached = Msg::S2CTaskInfoUpdate;  // how far he has ever come, by deed
 using IntMap = SerializationConfigBase::IntMap;
 
@@ -122,7 +123,8 @@ void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
 
 void BeginDay(Player& player, uint64_t last) {
     const uint64_t now = TimeStamp();
-    const bool week = WeekAt(last) != WeekAt(now), event = RoundAt(last, EventDays).Number != RoundAt(now, EventDays).Number;
+    const bool week = WeekAt(last) != WeekAt(now),
+               event = RoundAt(last, EventDays).Number != RoundAt(now, EventDays).Number;
     const Month month = MonthAt(now), lastMonth = MonthAt(last);
     // The goals of the last month of this year can still be taken.
     const int32_t keptMonth = lastMonth.Number + 1 >= month.Number ? static_cast<int32_t>(month.OfTheYear) - 1 : 0;
@@ -206,7 +208,8 @@ void Count(Player& player, Deed deed, uint32_t times, uint32_t about) {
 void Reach(Player& player, Deed deed, uint32_t level) {
     const auto reached = RecordOf(player.State<Reached>().Tasks(), static_cast<uint32_t>(deed));
     reached->SetCount(std::max(reached->Count(), level));
-    Do(player, deed, level, 0, [level](Msg::TaskInfo& progress) { progress.SetCount(std::max(progress.Count(), level)); });
+    Do(player, deed, level, 0,
+       [level](Msg::TaskInfo& progress) { progress.SetCount(std::max(progress.Count(), level)); });
 }
 
 void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
@@ -229,7 +232,8 @@ std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList lis
     EachTask([&](const Task& task) {
         if (task.List != list) return;
         const auto& known = player.State<Progress>().TaskInfos();
-        const auto isKnown = std::ranges::count(known, static_cast<uint32_t>(task.Row.id), [](const auto& one) { return one->Id(); });
+        const auto isKnown =
+            std::ranges::count(known, static_cast<uint32_t>(task.Row.id), [](const auto& one) { return one->Id(); });
         if (Runs(task) || isKnown) found.push_back(ProgressOf(player, task));
     });
     return found;

@@ -6,7 +6,7 @@
 namespace ItemId {
 inline constexpr int32_t IslandHonour = 223, IslandCoins = 224, IslandStamina = 225, IslandProgress = 230;
 inline constexpr int32_t ChoiceOfSoldiers = 226, ChoiceOfLuck = 227;
-}
+}  // namespace ItemId
 
 namespace ParamId {
 inline constexpr int32_t IslandSize = 285, IslandStamina = 286, StepCost = 299;

@@ -37,8 +37,8 @@ ENGINE_REGISTER(UIFormBase, Engine::View)
     .Method("Hide", &UIFormBase::Hide);
 
 // There before the file that sets it.
-[[gnu::init_priority(1000)]] std::function<Engine::Ref<Engine::Counted>(const std::string& name,
-                                                                        const Engine::Ref<UIFormBase>& form)>
+[[gnu::init_priority(
+    1000)]] std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)>
     UIFormBase::PlayGuide;
 
 const std::string& UIFormBase::ClassName() const {

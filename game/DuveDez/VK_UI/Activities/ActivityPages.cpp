@@ -60,10 +60,10 @@ void SignPage::ShowPage() {
     std::vector<ShownDay> days;
     for (const auto& day : EightSignConfig::GetAll())
         days.push_back({.Day = day->id,
-                        .Is = day->id <= signedDays   ? ShownDay::Taken
-                              : day->id == tomorrow   ? ShownDay::Tomorrow
-                              : day->id < tomorrow    ? ShownDay::Open
-                                                      : ShownDay::Later,
+                        .Is = day->id <= signedDays ? ShownDay::Taken
+                              : day->id == tomorrow ? ShownDay::Tomorrow
+                              : day->id < tomorrow  ? ShownDay::Open
+                                                    : ShownDay::Later,
                         .Reward = day->item});
     FillItems<SignDayUIItem>(m_sign, std::move(days), [this](SignDayUIItem& item, const ShownDay&) {
         AddClick(item.m_Get, [this] { return Take(); });

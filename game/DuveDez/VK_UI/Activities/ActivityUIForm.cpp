@@ -106,13 +106,16 @@ Engine::Task<bool> ActivityUIForm::AskForAll() {
         const auto water = co_await Msg::Ask<Msg::C2SApplyWaterTreasure>();
         if (water) mWaterTreasureData = water;
     }
-    co_return sign && coupons;
+    co_return sign&& coupons;
 }
 
 std::vector<ActivityUIForm::Page> ActivityUIForm::Pages() const {
-    return {{EActivityType::eAll, m_AllPanel.Get()},           {EActivityType::eEightSignIn, m_SignPanel.Get()},
-            {EActivityType::eDailyTicket, m_TicketPanel.Get()}, {EActivityType::eWaterTreasure, m_AdReward.Get()},
-            {EActivityType::ePactWindDragon, m_Wind.Get()},     {EActivityType::eGift, m_NewGift.Get()}};
+    return {{EActivityType::eAll, m_AllPanel.Get()},
+            {EActivityType::eEightSignIn, m_SignPanel.Get()},
+            {EActivityType::eDailyTicket, m_TicketPanel.Get()},
+            {EActivityType::eWaterTreasure, m_AdReward.Get()},
+            {EActivityType::ePactWindDragon, m_Wind.Get()},
+            {EActivityType::eGift, m_NewGift.Get()}};
 }
 
 void ActivityUIForm::ShowTabs() {

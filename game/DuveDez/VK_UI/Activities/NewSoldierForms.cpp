@@ -55,7 +55,8 @@ const Greeting s_newcomer([] {
     constexpr const char* Announced = "_NEW_SOLDIER_ACT_";
     Engine::Preferences& settings = Engine::Preferences::Current();
     const int32_t soldier = SoldierEvent::Soldier();
-    if (!soldier || !VKTools::IsLockPanel(FunctionId::NewSoldier) || settings.GetInt(Announced) == soldier) return false;
+    if (!soldier || !VKTools::IsLockPanel(FunctionId::NewSoldier) || settings.GetInt(Announced) == soldier)
+        return false;
     settings.SetInt(Announced, soldier);
     VKUIManager::Open<NewSoldierEnterUIForm>(UIScene::OutSide);
     return true;
@@ -114,8 +115,7 @@ void NewSoldierUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
     AddClick(m_oneSummon, [] { VKUIManager::Open("PoolUIForm", UIScene::OutSide); });
-    AddClick(m_ChatOpen,
-             [] { VKUIManager::Open("ChatUIForm", UIScene::OutSide, ChatUIFormState::ChatType::EWorld); });
+    AddClick(m_ChatOpen, [] { VKUIManager::Open("ChatUIForm", UIScene::OutSide, ChatUIFormState::ChatType::EWorld); });
     AddClick(m_Button_sign, [] { VKUIManager::Open<NewSoldier_qdUIForm>(UIScene::OutSide); });
     AddClick(m_Button_task, [] { VKUIManager::Open<NewSoldierTaskUIForm>(UIScene::OutSide); });
     AddClick(m_Button_gift, [] { VKUIManager::Open<NewSoldierGiftUIForm>(UIScene::OutSide); });
@@ -171,14 +171,15 @@ void NewSoldier_qdUIForm::Show() {
     for (const auto& row : DataConfig::Get<SignRewardDataConfig>().values) {
         if (static_cast<int32_t>(row->type) != Soldier()) continue;
         days.push_back({.Day = row->days,
-                        .Is = row->days <= taken      ? ShownDay::Taken
+                        .Is = row->days <= taken       ? ShownDay::Taken
                               : row->days <= Day()     ? ShownDay::Open
                               : row->days == Day() + 1 ? ShownDay::Tomorrow
                                                        : ShownDay::Later,
                         .Reward = row->reward});
     }
-    FillItems<SignDayUIItem>(m_group_item, std::move(days),
-                             [this](SignDayUIItem& item, const ShownDay&) { AddClick(item.m_Get, [this] { return Take(); }); });
+    FillItems<SignDayUIItem>(m_group_item, std::move(days), [this](SignDayUIItem& item, const ShownDay&) {
+        AddClick(item.m_Get, [this] { return Take(); });
+    });
 }
 
 Engine::Task<> NewSoldier_qdUIForm::Take() {

@@ -53,8 +53,7 @@ void AdRewardUIItem::OnInit(const Value& userdata) {
         return;
     }
     constexpr const char* frames[] = {"ui13_db_lv", "ui13_db_ls", "ui13_db_zs", "ui13_db_js"};
-    if (row->group >= 1 && row->group <= 4)
-        SetSprite(m_color, std::string("ItemIcon/") + frames[row->group - 1]);
+    if (row->group >= 1 && row->group <= 4) SetSprite(m_color, std::string("ItemIcon/") + frames[row->group - 1]);
     ShowGoods(m_Item, std::vector{prize->Item()});
 }
 

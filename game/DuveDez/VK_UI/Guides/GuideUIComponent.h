@@ -12,9 +12,9 @@ namespace AI {
 // step has opened or stopped ends with it, with the tutorial, or with the screen.
 class GuideUIComponent : public GuideActions {
 public:
-    // --- A picture of the battle's screen: GUIDE_ROOT and GUIDE_MAP of the tree lead to all of them, GUIDE_NAME to this
-    // one. The trigger of the node, UI_CLICK or HERO_MOVE, says what ends it; CLOSE_TIME ends it, too. With LOCK the
-    // battle waits meanwhile. TEXT is a key, TEXT_NAME the node that shows it.
+    // --- A picture of the battle's screen: GUIDE_ROOT and GUIDE_MAP of the tree lead to all of them, GUIDE_NAME to
+    // this one. The trigger of the node, UI_CLICK or HERO_MOVE, says what ends it; CLOSE_TIME ends it, too. With LOCK
+    // the battle waits meanwhile. TEXT is a key, TEXT_NAME the node that shows it.
     bool Open_GuidUI(Board board, Event, Node node);
     bool WaitClick(Board, Event, Node node);
     bool WaitHeroMove(Board, Event, Node node);
@@ -56,7 +56,7 @@ public:
     Task<bool> GuideStep(Board, Event, Node node);
 
 private:
-    bool m_isQuiet = false;  // he wants no help now
+    bool m_isQuiet = false;           // he wants no help now
     std::set<std::string> m_watched;  // steps whose button tells when it is pressed
     Form GetUI() const override;
     SceneObject FindUI(VK_UI::UIFormBase& form, const std::string& name) const override;

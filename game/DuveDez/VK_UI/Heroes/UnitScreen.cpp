@@ -66,8 +66,8 @@ void UnitScreen::ShowPortrait(int32_t unit) {
     if (!look) return;
     Ref<SceneObject> figure;
     if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
-        figure = SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName,
-                                                     m_Character);
+        figure =
+            SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName, m_Character);
     } else if (look->spineAniType == SpineConfig::SpineAniType::Img) {
         figure = &m_CharacterImg->Object();
         SetShow(m_CharacterImg, true);

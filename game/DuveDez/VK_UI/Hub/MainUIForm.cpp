@@ -204,7 +204,7 @@ Engine::Task<> MainUIForm::OpenTeamPanel() {
 void MainUIForm::SetFuncActive() {
     m_entries.ShowLocks(true);
     const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
-    if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);  // they are over
+    if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);                     // they are over
     if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;

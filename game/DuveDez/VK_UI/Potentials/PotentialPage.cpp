@@ -163,8 +163,8 @@ void PotentialPage::ShowDetail(size_t index) {
     SetText(m_Name, potential->Names());
     m_Name->SetColour(VKTools::GetEquipmentRankColorByRank(potential->rank));
     SetLanguage(m_Des, potential->des);
-    SetText(m_updatenum, Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount,
-                                        RefreshmentsADay));
+    SetText(m_updatenum,
+            Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount, RefreshmentsADay));
     ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
     VKTools::AddListener(m_Refresh, [this, index] { Refresh(index); });
 }

@@ -25,7 +25,7 @@ struct GiftDiscountData {
     const PackageConfig* mPackageConfig = nullptr;
     PassCardType IsPassType = PassCardType::None;
     bool isFree = false;
-    int32_t mMaxBuyCount = 0;               // how many more the player may buy; 0 for any number
+    int32_t mMaxBuyCount = 0;              // how many more the player may buy; 0 for any number
     std::string RechargeCardhasTime = {};  // how long he still has the card
 
     // The window calls it once: whether the player buys.

@@ -32,14 +32,15 @@ bool HasFreePotential(const SoldierInfo& soldier) {
 }
 
 bool CanRaiseStar(const SoldierInfo& soldier) {
-    const StarConfig* next = DataConfig::Get<StarDataConfig>().First(
-        [&](const auto& row) { return row.soldier == soldier.id && row.level == Engine::SaturatingAdd(soldier.star, 1); });
+    const StarConfig* next = DataConfig::Get<StarDataConfig>().First([&](const auto& row) {
+        return row.soldier == soldier.id && row.level == Engine::SaturatingAdd(soldier.star, 1);
+    });
     return next && AccountInfo::GetInstance().CanAfford(next->item);
 }
 
 bool CanTakeStarTask(const SoldierInfo& soldier) {
-    const auto* task =
-        DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(soldier.id, Engine::SaturatingAdd(soldier.soldierTaskTakeId, 1));
+    const auto* task = DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(
+        soldier.id, Engine::SaturatingAdd(soldier.soldierTaskTakeId, 1));
     return task && !task->taskid.empty()
            && soldier.soldierTaskCount >= task->taskid.EntryAt(task->taskid.size() - 1).second;
 }

@@ -12,11 +12,11 @@
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
-#include "game/DuveDez/VK_UI/State/ArenaState.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/State/ArenaState.h"
 
 namespace VK_UI {
 namespace {

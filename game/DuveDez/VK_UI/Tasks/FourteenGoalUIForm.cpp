@@ -34,7 +34,8 @@ std::vector<ShownTask> GoalsOf(int32_t day) {
 
 bool IsStepTaken(const TaskAwardConfig& step) {
     return std::ranges::count(FourteenGoalUIFormState::msFourteenTaskData->BarRewardIds(),
-                              static_cast<uint32_t>(step.id)) > 0;
+                              static_cast<uint32_t>(step.id))
+           > 0;
 }
 std::vector<const TaskAwardConfig*> Steps() {
     return TaskAwardConfig::Find(ETaskType::eFourteenDay);
@@ -135,7 +136,8 @@ void FourteenGoalUIForm::ShowShop() {
 void FourteenGoalUIForm::ShowBar() {
     constexpr ptrdiff_t AtATime = 7;
     auto steps = Steps();
-    const ptrdiff_t taken = std::ranges::find_if_not(steps, [](const auto* step) { return IsStepTaken(*step); }) - steps.begin();
+    const ptrdiff_t taken =
+        std::ranges::find_if_not(steps, [](const auto* step) { return IsStepTaken(*step); }) - steps.begin();
     if (taken >= AtATime)
         steps.erase(steps.begin(), steps.begin() + AtATime);
     else if (steps.size() > AtATime)

@@ -122,13 +122,15 @@ void MonthGoalUIForm::ShowMonth() {
     SetShow(m_GetRedNext, IsPast() && Waits(mCurrentMonth + 1));
     SetShow(m_LastDay, !IsPast());
     SetShow(m_End, IsPast());
-    SetText(m_Month, Engine::Replace(Language("Month_Number"), "0", Language("Month_" + std::to_string(mCurrentMonth))));
+    SetText(m_Month,
+            Engine::Replace(Language("Month_Number"), "0", Language("Month_" + std::to_string(mCurrentMonth))));
 
     // Who comes late gets another reward at the end.
     std::vector<PointsStep> shown = PointsBar::StepsOf(steps, IsStepTaken);
     if (IsPast() && !steps.back()->expired.empty()) shown.back().Reward = steps.back()->expired;
-    m_Bar->Show(PointsBar::PointsOf(steps), shown, [this](int32_t step) { return TakeStep(step); },
-                steps.back()->GetNeedItemID());
+    m_Bar->Show(
+        PointsBar::PointsOf(steps), shown, [this](int32_t step) { return TakeStep(step); },
+        steps.back()->GetNeedItemID());
     ShowPrize(*steps.back());
 
     FillTasks(*this, m_Content, GoalsOf(mCurrentMonth, m_Pages.Chosen()),

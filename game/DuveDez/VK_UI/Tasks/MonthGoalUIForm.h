@@ -23,14 +23,14 @@ private:
     Task<> TakeStep(int32_t step);
     static bool IsPast();
 
-    static inline int32_t mCurrentMonth = 1;                 // that shows
+    static inline int32_t mCurrentMonth = 1;  // that shows
     static inline int32_t& mCurrentPage = PerSession();
 
     Bound<Button> m_return{this, "m_return"};
     Panel<ItemPurse> m_Coins{this, "m_Coins"};
     Panel<ItemPurse> m_Diamonds{this, "m_Diamonds"};
-    PageTabs<Page> m_Pages{
-        this, {{Page::eMainCity, "m_Maincity"}, {Page::eHero, "m_Hero"}, {Page::eSoldier, "m_Soldier"}}};
+    PageTabs<Page> m_Pages{this,
+                           {{Page::eMainCity, "m_Maincity"}, {Page::eHero, "m_Hero"}, {Page::eSoldier, "m_Soldier"}}};
     Panel<PointsBar> m_Bar{this, "m_Bar"};
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<Button> m_GetAll{this, "m_GetAll"};

@@ -6,7 +6,8 @@ namespace VK_UI {
 
 // Tabs that stand for values, with a red dot each: the nodes m_Choose and m_Red below them.
 //
-//     PageTabs<ETaskType> m_Pages{this, {{ETaskType::eDailyTask, "m_DailyTask"}, {ETaskType::eWeekTask, "m_WeekTask"}}};
+//     PageTabs<ETaskType> m_Pages{this, {{ETaskType::eDailyTask, "m_DailyTask"}, {ETaskType::eWeekTask,
+//     "m_WeekTask"}}};
 //
 //     m_Pages.Begin([this](ETaskType page) { Show(page); }, ETaskType::eDailyTask);
 //     m_Pages.ShowDots([](ETaskType page) { return Waits(page); });

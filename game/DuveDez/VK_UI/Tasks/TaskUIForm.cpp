@@ -59,8 +59,7 @@ bool Waits(EAchieveType type) {
 bool Waits(ETaskType type) {
     constexpr EAchieveType all[] = {EAchieveType::eBattle, EAchieveType::eGrowth, EAchieveType::eOther,
                                     EAchieveType::eHide};
-    if (type == ETaskType::eAchieve)
-        return std::ranges::any_of(all, [](EAchieveType page) { return Waits(page); });
+    if (type == ETaskType::eAchieve) return std::ranges::any_of(all, [](EAchieveType page) { return Waits(page); });
     return !ReadyTasks(TasksOf(type)).empty() || PointsBar::Waits(PointsOf(type), StepsOf(type));
 }
 
@@ -109,9 +108,9 @@ void TaskUIForm::ShowPage() {
     if (!isAchievements) ShowBar(type);
 
     std::vector<ShownTask> tasks = isAchievements ? AchievementsOf(m_Achievements.Chosen()) : TasksOf(type);
-    SetText(m_Complish, Engine::Format("{0}/{1}", std::ranges::count(tasks, ShownTask::Taken, &ShownTask::Is), tasks.size()));
-    FillTasks(*this, m_Content, std::move(tasks),
-              [this](int32_t task) { return Take({static_cast<uint32_t>(task)}); });
+    SetText(m_Complish,
+            Engine::Format("{0}/{1}", std::ranges::count(tasks, ShownTask::Taken, &ShownTask::Is), tasks.size()));
+    FillTasks(*this, m_Content, std::move(tasks), [this](int32_t task) { return Take({static_cast<uint32_t>(task)}); });
     m_Pages.ShowDots([](ETaskType page) { return Waits(page); });
     m_Achievements.ShowDots([](EAchieveType page) { return Waits(page); });
     m_GetAll->SetInteractable(!isAchievements && Waits(type));
@@ -119,8 +118,9 @@ void TaskUIForm::ShowPage() {
 
 void TaskUIForm::ShowBar(ETaskType type) {
     const auto rows = TaskAwardConfig::Find(type);
-    m_Bar->Show(PointsOf(type), StepsOf(type), [this, type](int32_t step) { return TakeStep(type, step); },
-                rows.empty() ? 0 : rows.back()->GetNeedItemID());
+    m_Bar->Show(
+        PointsOf(type), StepsOf(type), [this, type](int32_t step) { return TakeStep(type, step); },
+        rows.empty() ? 0 : rows.back()->GetNeedItemID());
 }
 
 // The progress comes as news of its own, before the answer.

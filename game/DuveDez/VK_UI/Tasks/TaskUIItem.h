@@ -16,14 +16,14 @@ struct ShownTask {
     std::string Words = {};
     int32_t Count = 0, Target = 0;  // of what the player reads
     UIFormBase::Goods Reward = {};
-    std::string GoTo = {};  // where it is done; empty for what isn't open yet
+    std::string GoTo = {};             // where it is done; empty for what isn't open yet
     std::string Name = {}, Icon = {};  // achievements have them
 };
 
 namespace Detail {
 ShownTask ShowTask(const TaskRow& row, const Msg::TaskInfo* progress);
 std::string WithName(const std::string& words, int32_t soldier);
-}
+}  // namespace Detail
 
 using TaskInfos = std::vector<std::shared_ptr<Msg::TaskInfo>>;
 const Msg::TaskInfo* FindProgress(const TaskInfos& infos, int32_t id);  // null for a task that nobody has begun

@@ -53,7 +53,8 @@ void PointsBar::Show(const Rows& rows, const IsTaken& isTaken, Taking take) {
 std::vector<PointsStep> PointsBar::StepsOf(const Rows& rows, const IsTaken& isTaken) {
     std::vector<PointsStep> steps;
     for (const auto* row : rows)
-        steps.push_back({.Id = row->id, .Needs = row->GetTargetCount(), .Reward = row->award, .IsTaken = isTaken(*row)});
+        steps.push_back(
+            {.Id = row->id, .Needs = row->GetTargetCount(), .Reward = row->award, .IsTaken = isTaken(*row)});
     return steps;
 }
 

@@ -39,7 +39,9 @@ public:
 
     // Whether a reward can be taken: for red dots.
     static bool Waits(int32_t points, const std::vector<PointsStep>& steps);
-    static bool Waits(const Rows& rows, const IsTaken& isTaken) { return Waits(PointsOf(rows), StepsOf(rows, isTaken)); }
+    static bool Waits(const Rows& rows, const IsTaken& isTaken) {
+        return Waits(PointsOf(rows), StepsOf(rows, isTaken));
+    }
 
 private:
     Bound<Image> m_Points{this, "m_Points"};

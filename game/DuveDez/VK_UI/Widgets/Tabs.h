@@ -19,8 +19,7 @@ public:
 
     void Begin(std::function<void(size_t)> chosen, size_t first = 0) {
         m_action = std::move(chosen);
-        for (size_t i = 0; i < m_pages.size(); ++i)
-            UIFormBase::AddClick(m_pages[i]->Button, [this, i] { Choose(i); });
+        for (size_t i = 0; i < m_pages.size(); ++i) UIFormBase::AddClick(m_pages[i]->Button, [this, i] { Choose(i); });
         Choose(first);
     }
     void Choose(size_t chosen) {

@@ -72,8 +72,8 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_CloseLvUp");
         game.Press("CityUIform(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
-        for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click", "m_getGuideReward", "m_EndGuide",
-                                 "ShopUIForm(Clone)/m_return"})
+        for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click",
+                                 "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"})
             game.Press(next);
 
         // The hub shows one thing at each visit.

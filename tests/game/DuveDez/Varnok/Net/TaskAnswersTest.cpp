@@ -64,7 +64,9 @@ protected:
         request.SetContent(words);
         ASSERT_EQ(Do(request), 0u);
     }
-    static void ComeBackAt(uint64_t time) { Server::ClockAhead += static_cast<int64_t>(time - Server::TimeStamp()) + 60; }
+    static void ComeBackAt(uint64_t time) {
+        Server::ClockAhead += static_cast<int64_t>(time - Server::TimeStamp()) + 60;
+    }
 
     TestFolder m_folder;
     Server::GameServer m_server{{.Accounts = m_folder / "Accounts.json"}};
