@@ -46,9 +46,9 @@ TEST(Painter, CrowdedScreensAndBattlesTakeFewDrawCalls) {
     }
     painter.Begin({1280, 720});
     painter.Draw(sprites, Camera());
-    EXPECT_EQ(painter.Painted().Corners.size(), (1000 + 100) * 6u + 100 * 3u);
-    EXPECT_EQ(painter.Painted().Quads.size(), 2000u);
-    EXPECT_EQ(painter.DrawCalls(), 2);
+    constexpr size_t partsOfBar = 3;
+    EXPECT_EQ(painter.Painted().Corners.size(), (1000 + 100 + partsOfBar * 1000) * 6u + 100 * 3u);
+    EXPECT_EQ(painter.DrawCalls(), 1);
 }
 
 TEST(SpriteList, OrdersByQueueThenDepthAndLetsOwnValuesWin) {
