@@ -44,10 +44,8 @@ void GiftDiscountUIForm::OnInit(const Value& userdata) {
     });
     SetText(m_gift_title, mOffer.mName);
     SetText(m_ItemName, mOffer.mName);
-    std::vector<RewardItemDetail> rewards;
-    for (const auto& [id, num] : mOffer.mReward) rewards.push_back({.id = id, .num = num});
-    SetShow(m_gift_reward_title, !rewards.empty());
-    FillItems<RewardItem>(&m_allRewad->Content()->Object(), std::move(rewards));
+    SetShow(m_gift_reward_title, !mOffer.mReward.empty());
+    ShowGoods(&m_allRewad->Content()->Object(), mOffer.mReward);
 
     SetShow(m_DIscount, false);
     SetShow(m_month_card, mOffer.mRechargeCardConfig);

@@ -54,9 +54,7 @@ void TrialIslandEnterUIForm::UpdateUI() {
     FillItems<CitySoldierUIItem>(m_init_soldier, soldiers,
                                  [](CitySoldierUIItem& item, const SoldierConfig*) { SetShow(item.RedImage, false); });
     FillItems<LuckIconUIItem>(m_init_luck, luck);
-    std::vector<RewardItemDetail> rewards;
-    for (const auto& [item, count] : goods) rewards.push_back({.id = item, .num = count});
-    FillItems<RewardItem>(m_init_res, rewards);
+    ShowGoods(m_init_res, goods);
 }
 
 void TrialIslandEnterUIForm::AskToRefresh() {

@@ -40,9 +40,7 @@ void TrialStepRewardUIItem::OnInit(const Value& userdata) {
     m_row = RowIn<TrialProgressAwardConfig>(userdata);
     if (!m_row) return;
     AddClick(m_get, [this] { return Take(); });
-    std::vector<RewardItemDetail> rewards;
-    for (const auto& [item, count] : m_row->award) rewards.push_back({.id = item, .num = count});
-    FillItems<RewardItem>(m_Content, rewards);
+    ShowGoods(m_Content, m_row->award);
     UpdateData();
 }
 
