@@ -254,13 +254,7 @@ void BattleUIform::SSRShow(const SoldierConfig& soldier) {
 }
 
 void BattleUIform::HeroUnderAttack() {
-    if (m_HeroUnderAttack->Object().IsActive()) return;
-    const auto* rates = DamageRateConfig::Get();
-    SetShow(m_HeroUnderAttack, true);
-    TintUIGroup::Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
-    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game, [this] {
-        TintUIGroup::Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); });
-    });
+    TintUIGroup::ShowHurt(*this, m_HeroUnderAttack);
 }
 
 void BattleUIform::FadeTint(ScreenTint tint, float alpha, float seconds) {
