@@ -1,11 +1,15 @@
 #include "server/Arena.h"
 
-#include "engine/Core/Numbers.h"
+#include <set>
+
 #include "game/DuveDez/Config/Growth/AttributeConfig.h"
 #include "game/DuveDez/Config/Growth/StarTaskConfig.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/Ranks/ArenaConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -20,6 +24,7 @@
 #include "game/DuveDez/Msg/S2CGetSoldiers.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Msg/Soldier.h"
+#include "server/Clock.h"
 
 namespace Server::Arena {
 namespace {
@@ -88,6 +93,15 @@ Bonuses GrowthOf(Player& player) {
         if (row) all.insert(all.end(), row->attribute_all.begin(), row->attribute_all.end());
     };
     add(DataConfig::Get<MainLevelDataConfig>().Find(static_cast<int32_t>(player.Role().MainLevel()), false));
+    for (const uint32_t talent : player.State<Msg::S2CLoginInfo>().ActTalentIds()) {
+        const auto* row = DataConfig::Get<TalentNewDataConfig>().Find(static_cast<int32_t>(talent), false);
+        for (const std::string& text : row ? row->talent : std::vector<std::string>()) {
+            const auto entry = DataConfig::ParseFloat(text);
+            using enum TalentNewConfig::TalentAttributeType;
+            if (entry.size() >= 4 && entry[0] == static_cast<float>(eAddtAttributes))
+                all.push_back({static_cast<int32_t>(entry[1]), entry[2], static_cast<int32_t>(entry[3])});
+        }
+    }
     for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers()) {
         constexpr uint32_t OpensSeals = 5;
         const auto id = static_cast<int32_t>(soldier->Id());
@@ -152,6 +166,25 @@ std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t id, const Bo
         told->SetAttValue(value);
     }
     return worth;
+}
+
+const BossBuffConfig* BuffOfWeek() {
+    constexpr int32_t First = 101;
+    std::vector<const BossBuffConfig*> buffs;
+    for (const auto& row : DataConfig::Get<BossBuffDataConfig>().values)
+        if (row->id >= First) buffs.push_back(row.get());
+    return buffs.empty() ? nullptr : buffs[WeekAt(TimeStamp()) % buffs.size()];
+}
+
+std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units) {
+    Bonuses bonuses;
+    if (const auto* buff = BuffOfWeek()) bonuses = buff->attribute;
+    for (const BondArenaConfig* bond : ArenaLineup::BondsOf(units))
+        bonuses.insert(bonuses.end(), bond->attribute.begin(), bond->attribute.end());
+    std::vector<std::shared_ptr<Msg::AttributeInfo>> all;
+    for (const int32_t unit : std::set(units.begin(), units.end()))
+        if (unit) all.push_back(WorthOf(player, unit, bonuses));
+    return all;
 }
 
 std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units) {

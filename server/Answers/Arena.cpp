@@ -1,8 +1,6 @@
 // The arena: players fight the armies that others have left there.
 #include "server/Arena.h"
 
-#include <set>
-
 #include "game/DuveDez/Config/ArenaIds.h"
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
@@ -45,7 +43,6 @@
 namespace Server {
 namespace {
 
-using Arena::Bonuses;
 using Record = Msg::S2CApplyAreaInfo;  // what a player has there; of others, it keeps the role ids
 using History = Msg::S2CApplyAreaRecordInfo;
 using Tickets = Msg::S2CApplyCouponInfo;
@@ -101,24 +98,6 @@ uint32_t PlaceOf(Player& player) {
 }
 const AwardArenaConfig* AwardOf(Player& player) {
     return AwardArenaConfig::GetConfigByRank(static_cast<int32_t>(PlaceOf(player)));
-}
-
-// --- What holds for everybody who fights this week
-
-const BossBuffConfig* BuffOfWeek() {
-    constexpr int32_t First = 101;
-    std::vector<const BossBuffConfig*> buffs;
-    for (const auto& row : DataConfig::Get<BossBuffDataConfig>().values)
-        if (row->id >= First) buffs.push_back(row.get());
-    return buffs.empty() ? nullptr : buffs[WeekAt(TimeStamp()) % buffs.size()];
-}
-
-Bonuses BonusesOf(const ArenaLineup::Units& units) {
-    Bonuses all;
-    if (const auto* buff = BuffOfWeek()) all = buff->attribute;
-    for (const BondArenaConfig* bond : ArenaLineup::BondsOf(units))
-        all.insert(all.end(), bond->attribute.begin(), bond->attribute.end());
-    return all;
 }
 
 // --- Opponents
@@ -183,7 +162,7 @@ void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAr
     if (RecordOf(player).PlayerInfos().empty()) DrawOpponents(player);
     reply.MergeFrom(RecordOf(player));
     reply.PlayerInfos() = ShowOpponents(player);
-    if (const auto* buff = BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
+    if (const auto* buff = Arena::BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
     reply.SetDan(TierOf(player));
     reply.SetRank(PlaceOf(player));
     for (uint32_t rank = 1; Player* leader : Ranking(player)) {
@@ -295,10 +274,7 @@ void AreaStartBattle(Player& player, const Msg::C2SAreaStartBattle& request, Msg
     reply.SetTargetPlayer(SideOf(other, defence->Fight()));
     reply.TargetPlayer()->SetPlayerInfo(other.Card());
     reply.TargetLineups().push_back(defence);
-    const auto units = ArenaLineup::From(defence->HeroAndSoldierIds());
-    const Bonuses bonuses = BonusesOf(units);
-    for (const int32_t unit : std::set(units.begin(), units.end()))
-        if (unit) reply.Attributes().push_back(Arena::WorthOf(other, unit, bonuses));
+    reply.Attributes() = Arena::WorthOf(other, ArenaLineup::From(defence->HeroAndSoldierIds()));
 }
 
 // Who loses keeps what he hasn't got to lose.

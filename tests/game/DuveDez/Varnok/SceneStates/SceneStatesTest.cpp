@@ -46,7 +46,7 @@ protected:
     }                                            \
     ENGINE_REGISTER(Form, Engine::Component)
 STAND_IN(VarnokBattleUIform);
-STAND_IN(ArenaBattleUIform);
+STAND_IN(KeptBattleUIform);
 
 }  // namespace VK_UI
 
@@ -152,13 +152,12 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
     const struct {
         MapType Kind;
         const char* Form;
-        bool MakesItsHeroes;
     } kinds[] = {
-        {MapType::MainLevel, "BattleUIform", false},      {MapType::Collect, "BattleUIform", false},
-        {MapType::Boss, "BattleUIform", false},           {MapType::Varnok, "VarnokBattleUIform", false},
-        {MapType::MiniBattle, "MiniBattleUIform", false}, {MapType::Arena, "ArenaBattleUIform", true},
+        {MapType::MainLevel, "BattleUIform"},      {MapType::Collect, "BattleUIform"},
+        {MapType::Boss, "BattleUIform"},           {MapType::Varnok, "VarnokBattleUIform"},
+        {MapType::MiniBattle, "MiniBattleUIform"},
     };
-    for (const auto& [kind, form, makesItsHeroes] : kinds) {
+    for (const auto& [kind, form] : kinds) {
         const std::string name = Engine::ToText(kind);
         NewAccount();
         InGamingData::mMapType = kind;
@@ -167,8 +166,8 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
         Go(SceneStateID::Varnok);
         EXPECT_TRUE(VKUIManager::GetByName(form)) << name;
         EXPECT_TRUE(EntityWorldManager::Initialized() && InGamingData::mbBatting) << name;
-        EXPECT_EQ(PlayerSelfDatabase::ExistEntity(), !makesItsHeroes) << name;
-        EXPECT_EQ(InGamingData::msBattleState == EBattleState::eStarted, !makesItsHeroes) << name;
+        EXPECT_TRUE(PlayerSelfDatabase::ExistEntity()) << name;
+        EXPECT_EQ(InGamingData::msBattleState, EBattleState::eStarted) << name;
         EXPECT_FALSE(IsLoading()) << name;
 
         Go(SceneStateID::Lobby);
@@ -240,9 +239,9 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
 
 TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
     Form::IsKept = true;
-    VKUIManager::Open("ArenaBattleUIform", VK_UI::UIScene::Battle);
+    VKUIManager::Open("KeptBattleUIform", VK_UI::UIScene::Battle);
     Pass(10);
-    const auto form = VKUIManager::GetByName("ArenaBattleUIform");
+    const auto form = VKUIManager::GetByName("KeptBattleUIform");
     ASSERT_TRUE(form);
     form->Close();
     Pass(60);
