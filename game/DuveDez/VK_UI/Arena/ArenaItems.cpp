@@ -189,6 +189,7 @@ void ArenaTicketUIItem::OnInit(const Value& userdata) {
     SetShow(m_ReceivedItem, mData.isTake);
     for (const auto& button : {m_BuyItem.Get(), m_takeItem.Get()}) AddClick(button, [this] { return TakeTicket(); });
     ShowGoods(m_tickRewardItem, {{mData.rewardId, mData.rewardNum}}, [this](RewardItem& reward) {
+        SetShow(reward.m_desText, false);
         reward.ShowRed(mData.canTake && !mData.isTake);
         SetShow(reward.AlreadyGetImage, mData.isTake && !mData.price);
     });

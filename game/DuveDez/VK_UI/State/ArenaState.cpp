@@ -30,7 +30,8 @@ bool CanTakeAny(const std::vector<ArenaMainUIFormState::Step>& steps) {
 Engine::Task<> ArenaMainUIFormState::GetData() {
     if (!mS2CApplyAreaInfo) {
         const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
-        if (overview && !mS2CApplyAreaInfo) mS2CApplyAreaInfo = overview;
+        if (!overview) co_return;
+        if (!mS2CApplyAreaInfo) mS2CApplyAreaInfo = overview;
     }
     if (!mS2CApplyCouponInfo) {
         const auto tickets = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
