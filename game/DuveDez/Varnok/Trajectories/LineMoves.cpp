@@ -195,12 +195,12 @@ void Play(const std::string& lineName, const char* missing, Clip clip, bool loop
 
 const Baker<LineClipAuthoring> LineClipBaker([](const LineClipAuthoring& from, World& world, Entity to) {
     Play(from.lineName, "Bake line clip name is null!",
-         LineClipComponent{from.sampleDelta, from.speed, from.currentTime}, from.loop, world, to);
+         LineClipComponent{from.sampleDelta, from.speed, from.currentTime, {}}, from.loop, world, to);
 });
 const Baker<LineTranslationAuthoring> LineTranslationBaker([](const LineTranslationAuthoring& from, World& world,
                                                               Entity to) {
     Play(from.lineName, "Bake line translation name is null!",
-         LineTranslationComponent{{1, from.sampleSpeed, from.currentTime}}, from.loop, world, to);
+         LineTranslationComponent{{1, from.sampleSpeed, from.currentTime, {}}}, from.loop, world, to);
 });
 
 }  // namespace
