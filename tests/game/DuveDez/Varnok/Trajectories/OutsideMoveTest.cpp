@@ -5,14 +5,35 @@
 #include "game/DuveDez/Varnok/Avoidance/AvoidanceComponents.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/SyncObjects.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/DuveDez/Varnok/Battle.h"
+#include "tests/game/DuveDez/VK_Base/UnitFixture.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::SceneObject, Engine::Vector3;
 
 using OutsideMoveTest = Battle;
+using LeavingUnitTest = UnitTest;
+
+TEST_F(LeavingUnitTest, AMonsterWhoseTimeIsOverLeavesTheBattle) {
+    SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
+    const auto camera = SceneObject::Create("Camera");
+    camera->SetPosition({0, 0, -10});
+    camera->AddComponent<Engine::CameraView>();
+    camera->AddComponent<CameraCenterLocator>();
+    const Entity stays = Monster(Order(30001)), goes = Monster(Order(30001));
+    World().Add(goes, TimeToLiveComponent{});
+    float seen = 0;
+    int frames = 0;
+    for (; frames < 500 && World().Exists(goes); ++frames, Frame())
+        seen = std::max(seen, glm::length(Engine::Vector2(World().Get<Engine::LocalTransform>(goes).Position)));
+    EXPECT_FALSE(World().Exists(goes));
+    EXPECT_GT(frames, 50);
+    EXPECT_GT(seen, 5);
+    EXPECT_TRUE(World().Exists(stays));
+}
 
 TEST_F(OutsideMoveTest, WhoShallLeaveWalksOutOfViewWhateverItIs) {
     SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
