@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/LegacyUI/UIClicks.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIComponentManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UITriggers.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 
 namespace Varnok {
@@ -56,6 +57,10 @@ Ref<SceneObject> UIElement::GetNode(int32_t node) const {
 
 void UIElement::SetNodeActive(int32_t node, bool active) {
     if (const auto object = GetNode(node)) object->SetActive(active);
+}
+
+void UIElement::Trigger(int32_t node, std::string_view state) const {
+    UITriggers::Set(GetNode(node), state);
 }
 
 template <class T>

@@ -42,6 +42,8 @@ protected:
     void ShowNode(int32_t node) { SetNodeActive(node, true); }
     void HideNode(int32_t node) { SetNodeActive(node, false); }
     void SetNodeActive(int32_t node, bool active);
+    // How it looks in that state: UITriggers.
+    void Trigger(int32_t node, std::string_view state) const;
     Ref<Engine::SceneObject> GetNode(int32_t node) const;
     template <class T>
     Ref<T> FindComponent(int32_t node) const {

@@ -1,3 +1,4 @@
+#include "engine/UI/Control.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
