@@ -17,7 +17,9 @@ void OpenChooseClickPoint(const Answer& answer) {
     if (!battle) return;
     const auto cover = Engine::Assets::InstantiateNow("Battle/ChooseClickPoint.xml", &battle->Object());
     if (!cover) return;
-    cover->AddComponent<UIClickAssistor>()->onClick.Add([cover, answer](Engine::Vector3 point) {
+    const auto place = cover->AddComponent<UIClickAssistor>();
+    place->onClick.Add([cover, place, answer](Engine::Vector3 point) {
+        place->SetEnabled(false);  // another tap may come before it has gone
         cover->Destroy();
         answer({Engine::Vector2(point), 0});
     });

@@ -11,9 +11,9 @@ using testing::ElementsAre;
 
 namespace {
 
-class GuideTest : public ScreenTest {
+class GuideStepsTest : public ScreenTest {
 protected:
-    GuideTest() {
+    GuideStepsTest() {
         EventDispatcher::Initialize();
         FileUtils::DeleteFile(GuideInfoManager::GetCacheGuideFilename());
         Begin();
@@ -21,7 +21,7 @@ protected:
                   <Button name="Auto" at="bottom right" margin="40"/></Object></Object>)");
         Player.Node("Auto")->GetComponent<Engine::Button>()->Clicked.Add([this] { Told.emplace_back("auto"); });
     }
-    ~GuideTest() override {
+    ~GuideStepsTest() override {
         GuideInfoManager::Exit();
         EventDispatcher::Exit();
     }
@@ -42,7 +42,7 @@ protected:
 
 }  // namespace
 
-TEST_F(GuideTest, AChainLeadsOnByWhatThePlayerDoes) {
+TEST_F(GuideStepsTest, AChainLeadsOnByWhatThePlayerDoes) {
     EventDispatcher::TriggerEvent(GuideEvent::ContinueGuide, GuideInfoManager::First);
     Ticks();
     ASSERT_TRUE(Player.IsActive("GuideStep/Dialog"));
@@ -68,7 +68,7 @@ TEST_F(GuideTest, AChainLeadsOnByWhatThePlayerDoes) {
     EXPECT_THAT(Told, ElementsAre("GuideEvent.GuideBegin"));
 }
 
-TEST_F(GuideTest, AChainGoesOnAnotherDay) {
+TEST_F(GuideStepsTest, AChainGoesOnAnotherDay) {
     GuideInfoManager::SynchronizationGuides({1, 2, 77});
     Begin();
     EventDispatcher::TriggerEvent(GuideEvent::ContinueGuide, 1);
@@ -80,7 +80,7 @@ TEST_F(GuideTest, AChainGoesOnAnotherDay) {
     EXPECT_FALSE(GuideInfoManager::IsGuided());
 }
 
-TEST_F(GuideTest, AStepThatCantShowEndsTheGuide) {
+TEST_F(GuideStepsTest, AStepThatCantShowEndsTheGuide) {
     for (const char* missing : {"target", "template"}) {
         Told.clear();
         if (missing == std::string_view("target")) {
