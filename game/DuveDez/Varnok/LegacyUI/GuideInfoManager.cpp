@@ -9,6 +9,7 @@
 #include "game/DuveDez/Varnok/LegacyUI/GuideElement.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
+#include "game/DuveDez/Varnok/Utilities/NodeUtils.h"
 
 namespace Varnok {
 
@@ -193,7 +194,7 @@ void GuideObjectCacheManager::Guide(const std::string& name, const std::function
                 LogManager::Error("GuideObjectCacheManager prefab( " + name + " ) loaded is not GameObject!");
                 return Clear();  // or everybody would wait for this step for ever
             }
-            object->SetName(name);
+            GameObjectExtension::TrimCloneNameSuffix(*object);
             ms_Cache[name] = object;
             ready(*object);
         });
