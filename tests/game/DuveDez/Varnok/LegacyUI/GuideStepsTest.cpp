@@ -22,6 +22,7 @@ protected:
         Player.Node("Auto")->GetComponent<Engine::Button>()->Clicked.Add([this] { Told.emplace_back("auto"); });
     }
     ~GuideStepsTest() override {
+        Frames(2);  // a step may still be on its way
         GuideInfoManager::Exit();
         EventDispatcher::Exit();
     }
