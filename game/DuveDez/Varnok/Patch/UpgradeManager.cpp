@@ -120,6 +120,7 @@ Task<UpgradeManager::Way> UpgradeManager::Update(int run) {
     UpdateStage::Commit(names, version->deleteList);
     Config::SaveServerInfoFile(version->serverIPs, version->serverPorts);
     Config::SaveClientVersionFile(version->clientVersion);
+    SystemConfig::Initialize();  // which has other servers now
     UpgradeParameterManager::Initialize();
     co_return Way::Game;
 }

@@ -4,7 +4,7 @@
 #include "engine/Files/Folders.h"
 #include "engine/Net/LoopbackServer.h"
 #include "engine/Platform/Platform.h"
-#include "game/DuveDez/Varnok/Patch/FileTransfer.h"
+#include "game/DuveDez/Varnok/Patch/DownloadManager.h"
 #include "game/DuveDez/Varnok/Patch/UpgradeExportUtils.h"
 #include "game/DuveDez/Varnok/Patch/UpgradeManager.h"
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
@@ -23,6 +23,7 @@ class UpgradeTest : public NetTest {
 protected:
     UpgradeTest() {
         fs::remove_all(m_folder);
+        fs::remove_all(SystemConfig::CacheFolder());
         Export::ms_ProjectPath = (m_folder / "project/").string();
         Write("project/content/Config/SystemSwitch.txt", "UpgradeMode:test\nAutoUpgradePack:true");
         Write("project/content/Config/LoginServer.txt", "-androidip:Game.example\n-androidport:7000");
@@ -48,6 +49,7 @@ protected:
         Engine::Platform::Program() = m_program;
         Export::ms_ProjectPath.clear();
         fs::remove_all(SystemConfig::CacheFolder());
+        SystemConfig::Initialize();
         SystemSwitch::Initialize();
     }
 
@@ -115,6 +117,8 @@ protected:
     std::vector<std::string> m_failures;
     std::string m_package;
 
+    std::atomic<int> m_answersLeft = 0;
+
 private:
     Engine::HttpResponse Answer(const Engine::LoopbackServer::Request& request) {
         // "Now" is the latest version, "Files" has a folder for each.
@@ -145,7 +149,6 @@ private:
     static constexpr size_t PieceOfServer = 1000;
     const fs::path m_folder = Engine::Files::PersistentFolder() / "upgrade", m_content = Engine::Content::Folder();
     const Engine::Platform::Identity m_program = Engine::Platform::Program();
-    std::atomic<int> m_answersLeft = 0;
     Engine::LoopbackServer m_server{{.Requested = [this](const auto& request, auto answer) {
         answer(--m_answersLeft >= 0 ? Answer(request) : Engine::HttpResponse{.Status = 500});
     }}};
@@ -171,7 +174,7 @@ TEST_F(UpgradeTest, AnUpdateBrokenOffAnywhereLeavesOneWholeVersion) {
     EXPECT_TRUE(m_failures.empty()) << testing::PrintToString(m_failures);
 
     // Nothing to do but to look, and then to mend what has been damaged.
-    EXPECT_TRUE(Run(2));
+    EXPECT_TRUE(Run());
     Engine::Files::Save(SystemConfig::CacheFolder() + "assets/ui.bundle", "torn");
     EXPECT_TRUE(Run());
     EXPECT_EQ(Assets(), Second);
@@ -231,6 +234,42 @@ TEST_F(UpgradeTest, ANewApplicationIsInstalledOnlyAsAnnounced) {
     Run();
     EXPECT_TRUE(m_package.ends_with("Pack/Android_Pack_1.5.0.apk")) << testing::PrintToString(m_failures);
     EXPECT_EQ(Engine::Files::Read(m_package), std::string(2500, 'p'));
+}
+
+TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
+    Publish(First);
+    auto& manager = DownloadManager::Instance();
+    const std::string folder = (Engine::Files::PersistentFolder() / "list").string();
+    std::vector<std::string> course;
+    const auto add = [&](const std::string& name, const std::string& digest) {
+        const auto task = std::make_shared<DownloadTask>();
+        task->Url = Url("Files/Android/" + name);
+        task->Filename = folder + "/" + name;
+        task->MD5 = digest;
+        task->Finished = [&course, name] { course.push_back(name); };
+        task->Error = [&course, name] { course.push_back("no " + name); };
+        manager.tasks.push_back(task);
+    };
+    add("assets/map.bundle", Engine::Md5("a map"));
+    add("assets/lost.bundle", "");
+    add("assets/ui.bundle", Engine::Md5(First.at("assets/ui.bundle")));
+    manager.AllDownloadFinished = [&course] { course.push_back("all"); };
+    const auto run = [&](size_t events) {
+        manager.CheckDownLoadList();
+        return Until([&] { return course.size() == events; });
+    };
+    m_answersLeft = 100;
+    EXPECT_TRUE(run(2));
+    manager.tasks[1]->isFinished = true;
+    EXPECT_TRUE(run(4));
+    EXPECT_THAT(course, testing::ElementsAre("assets/map.bundle", "no assets/lost.bundle", "assets/ui.bundle", "all"));
+
+    // A file that can't be had leaves the old one.
+    const std::string map = folder + "/assets/map.bundle";
+    EXPECT_FALSE(Await(DownloadManager::DownloadFile(Url("Files/nothing"), map, map + ".old")));
+    EXPECT_EQ(Engine::Files::Read(map), "a map");
+    EXPECT_TRUE(Await(DownloadManager::DownloadFile(Url("Files/Android/assets/old.bundle"), map, map + ".old")));
+    EXPECT_EQ(Engine::Files::Read(map), "old");
 }
 
 TEST(VersionComparer, TheFirstTwoNumbersDecide) {
