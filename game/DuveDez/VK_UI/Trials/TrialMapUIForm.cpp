@@ -114,6 +114,18 @@ Engine::Task<> TrialMapUIForm::OnStart() {
     if (IsAlive()) m_map->ResetMapPostionByRole();
 }
 
+// The first friends and the first enemies, as long as they are there.
+Engine::Ref<Engine::Button> TrialMapUIForm::GetGuideButton(const std::string& memberName) {
+    const std::tuple<const char*, POS, ETileType> steps[] = {{"friends", {7, 25}, ETileType::eFriend},
+                                                             {"camp", {9, 25}, ETileType::eEnemy}};
+    for (const auto& [name, place, kind] : steps) {
+        const auto* cell = m_map->CellAt(place);
+        if (memberName == name && HasRun() && !m_isWalking && cell && cell->mCellConfig->tileType == kind)
+            return m_map->ButtonOn(place);
+    }
+    return {};
+}
+
 void TrialMapUIForm::OnClose(const Value& userdata) {
     VKUIManager::Call("TrialIslandEnterUIForm", "CloseByName");
     UIFormBase::OnClose(userdata);
