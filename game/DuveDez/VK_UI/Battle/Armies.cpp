@@ -73,8 +73,11 @@ void Armies::FaceEachOther() const {
     const auto face = [](const Entities& side, Look::Direction direction) {
         for (const Entity unit : side) {
             Look look;
-            if (!Manager::QueryComponent(unit, look)) continue;
+            Engine::LocalTransform body;
+            if (!Manager::QueryComponent(unit, look, body)) continue;
             look.currentDirection = direction;
+            look.lastDirection = direction == Look::Direction::Left ? Look::Direction::Right : Look::Direction::Left;
+            look.lastPosition = body.Position;
             Manager::SetComponentImmediate(unit, look);
         }
     };
