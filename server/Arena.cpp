@@ -259,7 +259,7 @@ std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player) {
 
     auto lineup = std::make_shared<Msg::ArenaLineupInfo>();
     lineup->HeroAndSoldierIds().assign(units.begin(), units.end());
-    lineup->SetName("I");
+    lineup->SetName("1");
     lineup->SkillIds() = HelpOf(player, units);
     lineup->SetFight(PowerOf(player, *lineup));
     return lineup;

@@ -14,18 +14,18 @@ struct Symbol {
 };
 constexpr Symbol Symbols[] = {
     // Money and tickets.
-    {"Item_1", "Coin", 0xD98149},      // copper
-    {"Item_2", "Gem", 0x3FA9F0},       // diamonds
-    {"Item_17", "Gem", 0xF2B530},      // gold diamonds
-    {"Item_3", "Ticket", 0x3AA8B8},    // battle tickets
-    {"Item_4", "Coin", 0x5DA868},      // muster coins
-    {"Item_5", "Logs", 0xA9713F},      // timber
-    {"Item_12", "Coin", 0xF2C84B},     // wishing coins
-    {"Item_16", "Note", 0x5DA868},     // auction notes
-    {"Item_215", "Ticket", 0xA45FD6},  // a seat for an epic
-    {"Item_216", "Ticket", 0xF2A03A},  // and for a legend
-    {"Item_221", "Ticket", 0xD8484A},  // the arena's tickets
-    {"Item_28", "Medal", 0xD8484A},    // honour
+    {"Item_1", "Coin", 0xD98149},         // copper
+    {"Item_2", "Gem", 0x3FA9F0},          // diamonds
+    {"Item_17", "Gem", 0xF2B530},         // gold diamonds
+    {"Item_3", "Ticket", 0x3AA8B8},       // battle tickets
+    {"Item_4", "Coin", 0x5DA868},         // muster coins
+    {"Item_5", "Logs", 0xA9713F},         // timber
+    {"Item_12", "Coin", 0xF2C84B},        // wishing coins
+    {"Item_16", "Note", 0x5DA868},        // auction notes
+    {"Item_215", "Ticket", 0xA45FD6},     // a seat for an epic
+    {"Item_216", "Ticket", 0xF2A03A},     // and for a legend
+    {"Item_221", "Ticket", 0xD8484A},     // the arena's tickets
+    {"Item_28", "Medal", 0xD8484A},       // honour
     {"ArenaRank_1", "Shield", 0xB87445},  // bronze, and so on
     {"ArenaRank_2", "Shield", 0xB9C4D4},
     {"ArenaRank_3", "Shield", 0xF2B530},
@@ -300,9 +300,12 @@ void Bootstrap::SetPictureStyles() {
     for (const auto& way : Ways)
         styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
-    for (const auto& [buff, thing, colour] :
-         {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0},
-          {101, "Heart", 0x5DA868}, {102, "Sword", 0xD8484A}, {103, "Shield", 0x6FB5E0}})
+    for (const auto& [buff, thing, colour] : {std::tuple(1, "Shield", 0xD8484A),
+                                              {2, "Flame", 0xE0803A},
+                                              {3, "Crystal", 0x6FB5E0},
+                                              {101, "Heart", 0x5DA868},
+                                              {102, "Sword", 0xD8484A},
+                                              {103, "Shield", 0x6FB5E0}})
         styles.push_back(
             {"SkillIcon/BossBuff_" + std::to_string(buff) + ".", DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
     for (size_t i = 0; i < std::size(Resources); ++i)

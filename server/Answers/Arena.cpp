@@ -75,9 +75,8 @@ const Lineup& DefenceOf(Player& player) {
 // --- Tiers and places
 
 uint32_t TierOf(uint32_t points) {
-    const auto* tier = DataConfig::Get<RankArenaDataConfig>().First([at = static_cast<int32_t>(points)](const auto& row) {
-        return row.ranknummin <= at && at < row.ranknum;
-    });
+    const auto* tier = DataConfig::Get<RankArenaDataConfig>().First(
+        [at = static_cast<int32_t>(points)](const auto& row) { return row.ranknummin <= at && at < row.ranknum; });
     return static_cast<uint32_t>(tier ? tier->id : DataConfig::Get<RankArenaDataConfig>().values.back()->id);
 }
 uint32_t TierOf(Player& player) {
@@ -165,7 +164,7 @@ void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAr
     if (const auto* buff = Arena::BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
     reply.SetDan(TierOf(player));
     reply.SetRank(PlaceOf(player));
-    for (uint32_t rank = 1; Player* leader : Ranking(player)) {
+    for (uint32_t rank = 1; Player * leader : Ranking(player)) {
         if (rank > Leaders) break;
         reply.RankPlayerInfos().push_back(Show(player, *leader));
         reply.RankPlayerInfos().back()->SetRank(rank++);
@@ -181,7 +180,7 @@ std::shared_ptr<Msg::AreaRankPlayerInfo> Place(Player& player, uint32_t rank) {
     return place;
 }
 void ApplyAreaRankInfo(Player& player, const Msg::C2SApplyAreaRankInfo&, Msg::S2CApplyAreaRankInfo& reply) {
-    for (uint32_t rank = 1; Player* one : Ranking(player)) {
+    for (uint32_t rank = 1; Player * one : Ranking(player)) {
         if (rank > Ranked) break;
         reply.PlayerInfos().push_back(Place(*one, rank++));
     }
@@ -253,7 +252,8 @@ std::shared_ptr<Msg::AreaHistoryPlayerInfo> SideOf(Player& player, uint32_t figh
 bool MayAttack(Player& player, uint64_t role) {
     return IsOffered(player, role)
            || std::ranges::any_of(player.State<History>().AreaHistoryPlayerItems(), [role](const auto& fight) {
-                  return !fight->IsAttack() && !fight->IsVictory() && fight->TargetPlayer()->PlayerInfo()->RoleId() == role;
+                  return !fight->IsAttack() && !fight->IsVictory()
+                         && fight->TargetPlayer()->PlayerInfo()->RoleId() == role;
               });
 }
 
@@ -454,12 +454,12 @@ const NewDay s_week([](Player& player, uint64_t last) {
 });
 
 constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(ApplyAreaInfo),         Answer(ApplyAreaRankInfo, Look),
-                            Answer(ApplyAreaRecordInfo),   Answer(ApplyAreaTargetLineup, Look),
-                            Answer(AreaRefresh),           Answer(AreaSetLineup),
-                            Answer(AreaStartBattle),       Answer(AreaBattleEnd),
-                            Answer(TakeAreaReward),        Answer(AreaTakeOnHookReward),
-                            Answer(AreaTakeDanReward),     Answer(ApplyCouponInfo, Look),
+const Answer s_answers[] = {Answer(ApplyAreaInfo),       Answer(ApplyAreaRankInfo, Look),
+                            Answer(ApplyAreaRecordInfo), Answer(ApplyAreaTargetLineup, Look),
+                            Answer(AreaRefresh),         Answer(AreaSetLineup),
+                            Answer(AreaStartBattle),     Answer(AreaBattleEnd),
+                            Answer(TakeAreaReward),      Answer(AreaTakeOnHookReward),
+                            Answer(AreaTakeDanReward),   Answer(ApplyCouponInfo, Look),
                             Answer(TakeOrBuyCoupon)};
 
 }  // namespace

@@ -154,7 +154,8 @@ Outcome Game::PlayArena(int32_t growth, uint32_t seed, const std::function<bool(
         const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
         auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);
         for (size_t i = 0; i < units.size(); ++i)
-            own->HeroAndSoldierIds()[i] = uint32_t(units[i + ArenaLineup::Columns - 1 - 2 * (i % ArenaLineup::Columns)]);
+            own->HeroAndSoldierIds()[i] =
+                uint32_t(units[i + ArenaLineup::Columns - 1 - 2 * (i % ArenaLineup::Columns)]);
         fight.selfTeamInfo = {own};
         fight.arenaRobotLineupInfo = {enemy};
         fight.enemyAtts = Server::Arena::WorthOf(player, units);

@@ -49,7 +49,8 @@ public:
     // The first battle of a process is the same each time; later ones depend on those before.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
 
-    // What a player with that growth has for an army fights its mirror image, as the arena does it. With `watch` as above.
+    // What a player with that growth has for an army fights its mirror image, as the arena does it. With `watch` as
+    // above.
     Outcome PlayArena(int32_t growth, uint32_t seed, const std::function<bool(float seconds)>& watch = {});
 
     // Only in a run that draws; the battle goes on as before.

@@ -44,9 +44,9 @@ private:
 
     std::optional<ArenaBattleData> m_field;
     ArenaArmies m_armies;
-    size_t mGameCount = 0;                                       // bouts that are over
+    size_t mGameCount = 0;                                        // bouts that are over
     enum class Bout : uint8_t { Waits, Runs, Over } m_bout = {};  // the present one
-    bool m_isWon = false;                                        // the last one that is over
+    bool m_isWon = false;                                         // the last one that is over
 
     Side m_self{this, "Self", "self"}, m_enemy{this, "Enemy", "enemy"};
     Panel<PlayerMessAreaUIGroup> m_Player{this, "ArenaPlayerMessAreaUIGroup"};

@@ -119,9 +119,8 @@ void ArenaJiBanUIItem::OnInit(const Value& userdata) {
         std::string words = levels->size() > 1 ? "" : Language(first.id == 22 ? "特立独行描述" : "双重麻烦描述") + " ";
         for (const BondArenaConfig* level : *levels) {
             if (levels->size() > 1)
-                words += Engine::Format(
-                    "{0}{1}: ", words.empty() ? "" : "   ",
-                    SerializationConfigBase::FirstValue(DataConfig::ParseMap(level->activation)));
+                words += Engine::Format("{0}{1}: ", words.empty() ? "" : "   ",
+                                        SerializationConfigBase::FirstValue(DataConfig::ParseMap(level->activation)));
             words += Language(level->des);
         }
         SetText(m_zydestext, words);
@@ -324,8 +323,7 @@ void ArenaEditor::LoadChoosePage() {
 
 void ArenaEditor::MarkCards() {
     for (const auto& card : m_hero->GetComponentsInChildren<HeroIconUIitem>())
-        if (card->CurrentHeroConfig)
-            card->ShowPeiZhiNum(std::ranges::count(m_units, card->CurrentHeroConfig->id) > 0);
+        if (card->CurrentHeroConfig) card->ShowPeiZhiNum(std::ranges::count(m_units, card->CurrentHeroConfig->id) > 0);
     for (const auto& card : m_soldier->GetComponentsInChildren<CitySoldierUIItem>()) {
         if (!card->SoldierConfig) continue;
         const auto count = static_cast<int32_t>(std::ranges::count(m_units, card->SoldierConfig->id));

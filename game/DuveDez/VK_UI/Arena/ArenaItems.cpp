@@ -98,7 +98,8 @@ void ZhanDouJiLuUIIem::OnInit(const Value& userdata) {
     SetShow(m_zhandou, fight->IsAttack());
     SetShow(m_fangshou, !fight->IsAttack());
     SetText(m_point, Engine::Format(fight->IsVictory() ? "+{0}" : "-{0}", fight->Point()));
-    m_point->SetColour(fight->IsVictory() ? Engine::Colour(0.43f, 0.8f, 0.45f, 1) : Engine::Colour(0.9f, 0.34f, 0.3f, 1));
+    m_point->SetColour(fight->IsVictory() ? Engine::Colour(0.43f, 0.8f, 0.45f, 1)
+                                          : Engine::Colour(0.9f, 0.34f, 0.3f, 1));
     SetShow(m_fuchou, !fight->IsVictory() && !fight->IsAttack());
     AddClick(m_fuchou, [side = fight->TargetPlayer()] {
         auto target = std::make_shared<Msg::AreaPlayerInfo>();

@@ -42,8 +42,7 @@ void ArenaKaiZhanUIForm::OnInit(const Value& userdata) {
     }
     mRoleInfo = userdata.AsOr<std::shared_ptr<Msg::AreaPlayerInfo>>({});
     if (mRoleInfo) StarTiaoZhan();
-    for (const auto* lesson : {&m_GuideT1, &m_GuideT2})
-        AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
+    for (const auto* lesson : {&m_GuideT1, &m_GuideT2}) AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
     Guide();
 }
 
@@ -60,8 +59,7 @@ Engine::Task<> ArenaKaiZhanUIForm::StarTiaoZhan() {
 }
 
 void ArenaKaiZhanUIForm::ShowOther() {
-    if (mOtherInfo)
-        ShowPlayer(*this, *mOtherInfo, {.Head = m_otherHead, .Frame = m_otherFrame, .Name = m_otherName});
+    if (mOtherInfo) ShowPlayer(*this, *mOtherInfo, {.Head = m_otherHead, .Frame = m_otherFrame, .Name = m_otherName});
     const ArenaLineup::Units units =
         mOtherLineup ? ArenaLineup::From(mOtherLineup->HeroAndSoldierIds()) : ArenaLineup::Units{};
     if (mOtherLineup) SetText(m_otherranknum, std::to_string(mOtherLineup->Fight()));

@@ -58,13 +58,13 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
         {&m_CloseTicketsPanel, &m_CompetitiveTickets},
         {&m_closeRankReward, &m_AllRankReward},
         {&m_LButton, &m_updateOtherInfo}};
-    for (const auto& [button, window] : closers) AddClick(*button, [window = window->Get()] { SetShow(window, false); });
+    for (const auto& [button, window] : closers)
+        AddClick(*button, [window = window->Get()] { SetShow(window, false); });
     const std::string kinds[] = {Language("Arena_AllFights"), Language("Arena_Attacks"), Language("Arena_Defences")};
     m_DropdownJiLu->ClearOptions();
     m_DropdownJiLu->AddOptions(kinds);
     m_DropdownJiLu->Changed.Add([this](int type) { ChooseJiLu(type); });
-    for (const auto* lesson : {&m_GuideT3, &m_GuideT4})
-        AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
+    for (const auto* lesson : {&m_GuideT3, &m_GuideT4}) AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
     m_rewards.Begin({});
     Every(1, Clock::Real, [this] { GuaJiReward(); });
     m_pages.Begin([this](size_t page) { ChoosePag(page); });  // what is known from the last visit
@@ -147,8 +147,8 @@ void ArenaMainUIForm::GuaJiReward() {
     const Idle idle = GuaJi();
     SetText(m_cangethour, PerHour(idle.Award));
     m_guajiSlider->SetValueSilently(idle.Award ? static_cast<float>(idle.Seconds) / static_cast<float>(idle.Most) : 0);
-    SetText(m_guajiTime, Engine::Format("{0:D2}:{1:D2}:{2:D2}", idle.Seconds / 3600, idle.Seconds / 60 % 60,
-                                        idle.Seconds % 60));
+    SetText(m_guajiTime,
+            Engine::Format("{0:D2}:{1:D2}:{2:D2}", idle.Seconds / 3600, idle.Seconds / 60 % 60, idle.Seconds % 60));
 }
 
 Engine::Task<> ArenaMainUIForm::TakeGuaJi() {
@@ -172,17 +172,14 @@ void ArenaMainUIForm::JiaoZhan() {
     WeekWinReward();
     ShowRefreshTime();
     if (!mS2CApplyAreaInfo) return;
-    FillItems<TiaoZhanPlayeUIItem>(m_MidPanel, mS2CApplyAreaInfo->PlayerInfos(),
-                                   [](TiaoZhanPlayeUIItem& row, const auto& player) {
-                                       AddClick(row.mTiaoZhan, [player] {
-                                           VKUIManager::Open("ArenaKaiZhanUIForm", UIScene::OutSide, player);
-                                       });
-                                   });
+    FillItems<TiaoZhanPlayeUIItem>(
+        m_MidPanel, mS2CApplyAreaInfo->PlayerInfos(), [](TiaoZhanPlayeUIItem& row, const auto& player) {
+            AddClick(row.mTiaoZhan, [player] { VKUIManager::Open("ArenaKaiZhanUIForm", UIScene::OutSide, player); });
+        });
 }
 
 void ArenaMainUIForm::ShowRefreshTime() {
-    const bool waits =
-        mS2CApplyAreaInfo && ServerTime::SecondsUntil(mS2CApplyAreaInfo->RefreshTime()) > 0;
+    const bool waits = mS2CApplyAreaInfo && ServerTime::SecondsUntil(mS2CApplyAreaInfo->RefreshTime()) > 0;
     SetShow(m_daojishi, waits);
     if (waits) CountDown(m_daojishi, mS2CApplyAreaInfo->RefreshTime(), [this] { SetShow(m_daojishi, false); });
 }
@@ -213,7 +210,8 @@ Engine::Task<> ArenaMainUIForm::Refresh() {
 void ArenaMainUIForm::WeekWinReward() {
     std::vector<PointsStep> steps;
     for (const Step& step : WeekWins())
-        steps.push_back({.Id = step.Needs, .Needs = step.Needs, .Reward = {{step.Item, step.Count}}, .IsTaken = step.IsTaken});
+        steps.push_back(
+            {.Id = step.Needs, .Needs = step.Needs, .Reward = {{step.Item, step.Count}}, .IsTaken = step.IsTaken});
     const int32_t wins = mS2CApplyAreaInfo ? static_cast<int32_t>(mS2CApplyAreaInfo->VictoryNum()) : 0;
     m_weekreward->Show(wins, steps, [this](int32_t step) { return TakeWeekReward(step); });
 }
@@ -303,7 +301,8 @@ Engine::Task<> ArenaMainUIForm::TicketReward() {
                            .rewardId = ItemId::ArenaTicket,
                            .rewardNum = 1,
                            .isTake = true};  // as long as there is none to be had
-    for (const std::string& text : ParamConfig::NewGetList(ParamId::TicketPrices).value_or(std::vector<std::string>())) {
+    for (const std::string& text :
+         ParamConfig::NewGetList(ParamId::TicketPrices).value_or(std::vector<std::string>())) {
         const auto offer = DataConfig::ParseIntList(text, ':');  // time:currency:price:item:count
         if (offer.size() < 5 || offer[0] != static_cast<int32_t>(mS2CApplyCouponInfo->BuyNum()) + 1) continue;
         buying.price = offer[2];

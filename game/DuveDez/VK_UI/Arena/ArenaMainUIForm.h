@@ -17,9 +17,9 @@ public:
     enum PageType : uint8_t { EQY, EJZ, EZD, EPM };
     void OnInit(const Value& userdata) override;
 
-    void UniversalData();       // what the player is
-    Task<> LoadZiXun();         // the window with the rewards of tiers and places
-    Task<> TicketReward();      // that with the tickets
+    void UniversalData();   // what the player is
+    Task<> LoadZiXun();     // the window with the rewards of tiers and places
+    Task<> TicketReward();  // that with the tickets
     static std::string PerHour(const AwardArenaConfig* award);
 
     // --- Red dots
@@ -79,7 +79,7 @@ private:
     Bound<SceneObject> m_zhandouRed{this, "m_zhandou/m_zhandouRed"};
 
     // The leaders
-    Panel<ArenaLeader> m_Leaders[7] = {{this, "m_QiYuan/m_oneRank"},  {this, "m_QiYuan/m_twoRank"},
+    Panel<ArenaLeader> m_Leaders[7] = {{this, "m_QiYuan/m_oneRank"},   {this, "m_QiYuan/m_twoRank"},
                                        {this, "m_QiYuan/m_thirdRank"}, {this, "m_QiYuan/m_RenRank1"},
                                        {this, "m_QiYuan/m_RenRank2"},  {this, "m_QiYuan/m_RenRank3"},
                                        {this, "m_QiYuan/m_RenRank4"}};

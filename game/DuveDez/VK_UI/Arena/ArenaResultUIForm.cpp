@@ -29,7 +29,8 @@ void ArenaResultUIForm::Change::Show(uint32_t before, uint32_t now, const std::s
     SetText(Before, before ? std::to_string(before) : "-");
     SetText(Now, std::to_string(now));
     SetText(Difference, change);
-    const Engine::Colour colour = isWorse ? Engine::Colour(0.9f, 0.34f, 0.3f, 1) : Engine::Colour(0.43f, 0.8f, 0.45f, 1);
+    const Engine::Colour colour =
+        isWorse ? Engine::Colour(0.9f, 0.34f, 0.3f, 1) : Engine::Colour(0.43f, 0.8f, 0.45f, 1);
     for (const auto& text : {Now.Get(), Difference.Get()}) text->SetColour(colour);
 }
 
@@ -60,8 +61,8 @@ void ArenaResultUIForm::SetPoint(const Msg::S2CAreaBattleEnd& end) {
     // The smaller a place, the better. Who had none can't have lost it.
     const int64_t places = difference(end.CurRank(), end.BeforeRank());
     const bool hadPlace = end.BeforeRank() != 0;
-    m_rank.Show(end.BeforeRank(), end.CurRank(),
-                !hadPlace ? "-" : Engine::Format(places < 0 ? "{0}" : "+{0}", places), hadPlace && places < 0);
+    m_rank.Show(end.BeforeRank(), end.CurRank(), !hadPlace ? "-" : Engine::Format(places < 0 ? "{0}" : "+{0}", places),
+                hadPlace && places < 0);
 }
 
 // Both armies, each with its hero.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Ecs/Entity.h"
-#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/VK_Battle/Records/BattleRecords.h"
 
 class SoldierConfig;
 namespace Msg {

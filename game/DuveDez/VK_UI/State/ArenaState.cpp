@@ -64,8 +64,7 @@ std::vector<ArenaMainUIFormState::Step> ArenaMainUIFormState::SpentTickets() {
     auto steps = StepsOf(ParamId::SpentTickets, 1);
     if (!mS2CApplyCouponInfo) return steps;
     for (Step& step : steps) {
-        step.IsTaken =
-            std::ranges::count(mS2CApplyCouponInfo->TakeCostNumId(), static_cast<uint32_t>(step.Needs)) > 0;
+        step.IsTaken = std::ranges::count(mS2CApplyCouponInfo->TakeCostNumId(), static_cast<uint32_t>(step.Needs)) > 0;
         step.CanTake = !step.IsTaken && static_cast<int32_t>(mS2CApplyCouponInfo->CostNum()) >= step.Needs;
     }
     return steps;

@@ -140,8 +140,7 @@ void TrialArmies::CreateEnemies(const TrialBattleData& field) {
             rates.atkRate = rates.hpRate = rates.spRate = 1;
             rates.icdRate = rates.rddRate = rates.crtRate = rates.atcrtRate = rates.crtdRate = 1;
             const bool isBoss = monster->monsterType == MonsterType::Boss;
-            const auto bodies = isBoss ? std::vector<Vector2>{Vector2(at)}
-                                       : Group(at, guard->StarLv());
+            const auto bodies = isBoss ? std::vector<Vector2>{Vector2(at)} : Group(at, guard->StarLv());
             for (const Vector2& body : bodies) {
                 element.bornPos = Vector3(body, at.z);
                 SummonManager::CreateMonster(element, &enemySoldiers);

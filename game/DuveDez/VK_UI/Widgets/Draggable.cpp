@@ -5,8 +5,8 @@ namespace VK_UI {
 void Draggable::OnDragBegin(const Engine::PointerEvent& event) {
     if (!CanDrag()) return;
     const Engine::Vector2 way = glm::abs(event.Position - event.PressPosition);
-    const bool turnsList = (InList() == List::Down && way.y > 2 * way.x)
-                           || (InList() == List::Sideways && way.x > 2 * way.y);
+    const bool turnsList =
+        (InList() == List::Down && way.y > 2 * way.x) || (InList() == List::Sideways && way.x > 2 * way.y);
     m_scrolls = turnsList ? Engine::Pointers::Find<DragHandler>(DraggedNode().Parent(), &m_list) : nullptr;
     if (m_scrolls) return m_scrolls->OnDragBegin(event);
     m_isDragging = true;

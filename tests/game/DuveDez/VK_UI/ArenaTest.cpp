@@ -208,6 +208,7 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Press("m_SetTeam");
         game.See("m_soldier/CitySoldierUIItem(Clone)");
         game.Pass(2);
+        Check(game.Text("Facts/m_myranknum") != "0", "nobody defends him");
         game.Picture("arena-defence");
         game.Press("ArenaFangShouUIForm(Clone)/m_return");  // nothing has changed, nobody asks
         game.Press("m_jiaozhan");
