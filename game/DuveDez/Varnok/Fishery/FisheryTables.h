@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Varnok/Containers/SceneRows.h"
+#include "game/DuveDez/Varnok/Fishery/HitSource.h"
 
 // The tables of the fishery mode.
 namespace Varnok {
@@ -263,7 +264,6 @@ protected:
     void AddData(int32_t id, const Engine::Json& row) override { Add(id, Read(id, row), "weapon"); }
 };
 
-ENGINE_ENUM(OnceMode, int32_t, Average = 0, First, Only)
 struct AttackUnitParameter : ImpactLimits {
     int32_t unitID = 0, pierce = 0;
     OnceMode onceMode = OnceMode::Average;
