@@ -5,7 +5,7 @@
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemElement.h"
-#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
+#include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 
 namespace Varnok {
@@ -45,7 +45,7 @@ bool CanLock(const PlayerPersonalData& player, int32_t chips, const Item&) {
 // --- Why not?
 
 void Say(const char* text) {
-    UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Node, [text](UIMessageTips& tips) { tips.Show(text, 2); });
+    RequestNotices::ShowText(text, 2);
 }
 void Silence(const Item&) {}
 void LackChip(const Item&) {

@@ -140,6 +140,9 @@ Weapon WeaponManager::GetWeapon(SeatTag tag) {
     LogManager::FormatError("WeaponManager get a unregistered weapon: {0}", tag.Own());
     return {};
 }
+Weapon WeaponManager::GetSelfWeapon() {
+    return GetWeapon(SeatTag::Self());
+}
 std::vector<Weapon> WeaponManager::GetOpponentWeapons() {
     std::vector<Weapon> weapons;
     for (const auto& [tag, element] : ms_Weapons)

@@ -27,7 +27,7 @@ public:
     static void RegisterCloneWeapon(SeatTag tag, const Weapon& controller);
     static void UnregisterCloneWeapon(SeatTag tag, const Weapon& controller);
     static Weapon GetWeapon(SeatTag tag);
-    static Weapon GetSelfWeapon() { return GetWeapon(SeatTag::Self()); }
+    static Weapon GetSelfWeapon();
     static std::vector<Weapon> GetOpponentWeapons();
 
     static const Engine::Query& QueryDesc();  // what bullets hit
