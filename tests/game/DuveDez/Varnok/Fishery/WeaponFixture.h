@@ -25,6 +25,7 @@ protected:
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         Logic::MainManager::Init();
         Reload<AttackUnitParameterManager, WeaponParameterManager, ItemDataManager>();
+        Errors();  // their names are known already
         Add(R"(<Object name="Camera" position="0,0,-100"><CameraView Size="13"/><CameraCenterLocator/></Object>)");
         Add(R"(<Object name="Sender"><NetCacheSendManager m_Period="0"/></Object>)");
         Add(R"(<Object name="Pools"><EffectPoolManager databaseName="EffectPools"/></Object>)");
