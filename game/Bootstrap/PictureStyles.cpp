@@ -329,13 +329,7 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
-        {"Fishery/Fish/Sardine", DrawnKind::Portrait, 64, 64, "Fish Long", 0xF2B530},
-        {"Fishery/Fish/Clown", DrawnKind::Portrait, 256, 256, "Fish Stripes", 0xF0702A},
-        {"Fishery/Fish/Herring", DrawnKind::Portrait, 256, 256, "Fish Long", 0x5A9AC8},
-        {"Fishery/Fish/Turtle", DrawnKind::Portrait, 256, 256, "Turtle", 0x4F9A6A},
-        {"Fishery/Fish/Shark", DrawnKind::Portrait, 512, 512, "Fish Shark", 0x5F7488},
-        {"Fishery/Fish/", DrawnKind::Portrait, 256, 256, "Fish", 0xD65FA6},
-        {"Fishery/Water", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
+        {"CharacterPic/Fish_", DrawnKind::Symbol, 64, 64, "Fish", 0xF2B530},
         {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
@@ -350,6 +344,7 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
         {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
+        {"MapTexture/Sea", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
         {"MapTexture/meadow", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},
