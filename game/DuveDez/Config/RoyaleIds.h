@@ -6,3 +6,9 @@
 namespace ParamId {
 inline constexpr int32_t RoyaleHours = 89, RoyaleWaves = 161, RoyaleEventSeconds = 164;
 }  // namespace ParamId
+
+namespace TextId {
+inline constexpr int32_t LeaveBoard = 40, RoyaleLasted = 43, RoyaleFights = 44;
+// A line tells who has thrown what: thrower, ThrowsAt, target, Throws, event.
+inline constexpr int32_t RoyaleYou = 73, RoyaleThrows = 74, RoyaleThrowsAt = 75;
+}  // namespace TextId
