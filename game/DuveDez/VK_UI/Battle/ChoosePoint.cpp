@@ -3,7 +3,8 @@
 #include "engine/UI/Pointer.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
-#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
+#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 // Some skills work where the player taps.
@@ -16,7 +17,7 @@ public:
     using Answer = std::function<void(Engine::Vector3 point)>;
 
     static void Open(const Answer& answer) {
-        const auto battle = VK_UI::VKUIManager::Get<VK_UI::BattleUIform>();
+        const auto battle = VK_UI::VKUIManager::Get<VK_UI::BattleForm>();
         if (!battle) return;
         const auto cover = Engine::Assets::InstantiateNow("Battle/ChooseClickPoint.xml", &battle->Object());
         if (!cover) return;
