@@ -24,8 +24,7 @@ namespace VK_UI {
 
 ENGINE_REGISTER(VarnokGameUIForm, UIFormBase)
     .Method("ShowPanelRed", &VarnokGameUIForm::ShowPanelRed)
-    .Method("ShowItemRed", &VarnokGameUIForm::ShowItemRed)
-    .Method("VarnokGuideEnd", &VarnokGameUIForm::VarnokGuideEnd);
+    .Method("ShowItemRed", &VarnokGameUIForm::ShowItemRed);
 
 using VK_Base::RookieGuideData;
 
@@ -68,11 +67,6 @@ Engine::Task<> VarnokGameUIForm::Load() {
     UpdatePanelData();
     if (RookieGuideData::mVarnokGuide)
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "01");
-}
-
-// The tutorial comes once.
-void VarnokGameUIForm::VarnokGuideEnd() {
-    RookieGuideData::mVarnokGuide = false;
 }
 
 // --- The player's standing

@@ -17,7 +17,6 @@ public:
 
     void ShowPanelRed(const Value&, bool bRed) { SetShow(m_RankRed, bRed); }
     void ShowItemRed(int32_t rank, bool bRed);
-    void VarnokGuideEnd();
 
 private:
     Task<> Load();

@@ -27,8 +27,7 @@
 namespace VK_UI {
 
 ENGINE_REGISTER(VarnokMatchUIForm, UIFormBase)
-    .Method("Close", &UIFormBase::CloseByName)
-    .Method("VarnokGuideEnd", &VarnokMatchUIForm::VarnokGuideEnd);
+    .Method("Close", &UIFormBase::CloseByName);
 
 using VK_Base::Data::AccountInfo;
 
@@ -43,17 +42,14 @@ void VarnokMatchUIForm::OnInit(const Value& userdata) {
     UpdateHeads();
     AllHero();
     LeftPanel();
-    if (VK_Base::RookieGuideData::mVarnokGuide)
+    // The last step of the tutorial, which comes once.
+    if (std::exchange(VK_Base::RookieGuideData::mVarnokGuide, false))
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "03");
 }
 
 void VarnokMatchUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     m_Portrait->Clear();
-}
-
-void VarnokMatchUIForm::VarnokGuideEnd() {
-    VK_Base::RookieGuideData::mVarnokGuide = false;
 }
 
 // --- The others

@@ -13,8 +13,6 @@ public:
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
 
-    void VarnokGuideEnd();
-
 private:
     void Countdown();
     void UpdateHeads();
