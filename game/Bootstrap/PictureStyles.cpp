@@ -111,6 +111,11 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    // Ranks of the battle royale.
+    {"VarnokRank_1", "Shield", 0xB98B62},
+    {"VarnokRank_2", "Shield", 0xAEB9C8},
+    {"VarnokRank_3", "Shield", 0xF2C84B},
+    {"VarnokRank_4", "Crown", 0xF2B530},
     // What players of a battle royale throw at each other.
     {"Event_1", "People", 0x7FBF4D},
     {"Event_2", "Clover", 0x4FAE55},

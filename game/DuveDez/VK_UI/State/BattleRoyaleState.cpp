@@ -52,7 +52,7 @@ const OwnReply s_hasLeft([](const Msg::S2CChickenQuitTeam& message) { return mes
 const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
     FormHooks::Call("VarnokResultUIForm", "ClosePanel", {});
     if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
-    Team::Take(message);
+    Team::SetMatching(message);
 });
 const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message) {
     Msg::C2SChickenStartMatchOK answer;
@@ -66,7 +66,7 @@ Engine::Task<> StartMatching() {
     Msg::C2SChickenStartMatch request;
     request.SetIsMatch(true);
     const auto reply = co_await Ask(request);
-    if (reply) Team::Take(reply);
+    if (reply) Team::SetMatching(reply);
 }
 const Push s_allReady([](const Msg::S2CChickenStartMatchOK& message) {
     if (message.RoleId() == OwnRole()) StartMatching();
@@ -86,7 +86,7 @@ void VarnokTeamUIFormState::Remove(uint64_t roleId) {
     if (gone != mRoomData->PlayerInfos().end()) mRoomData->PlayerInfos().erase(gone);
     SetRoom(mRoomData);
 }
-void VarnokTeamUIFormState::Take(const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
+void VarnokTeamUIFormState::SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
     mMatching = message->IsMatch() ? message : nullptr;
     AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
 }

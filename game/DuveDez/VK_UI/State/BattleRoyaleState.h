@@ -28,7 +28,7 @@ struct VarnokTeamUIFormState {
     static void SetRoom(std::shared_ptr<Msg::ChickenRoomInfo> room);
     static void Remove(uint64_t roleId);
     // That the search for a match has begun or ended.
-    static void Take(const std::shared_ptr<Msg::S2CChickenStartMatch>& message);
+    static void SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message);
 };
 inline constexpr AI::Event<> RoyaleRoomChanged{"ROYALE_ROOM"};
 

@@ -57,12 +57,21 @@ std::shared_ptr<Msg::ChickenBoss> BossIn(const Msg::ChickTeam& team, uint32_t wa
     return nullptr;
 }
 
-// News of a running wave may be older than what players have done to their bosses since.
-void KeepWounds(const Msg::ChickBattleRoom& before, const Msg::ChickBattleRoom& room) {
+bool HasEvent(const Msg::ChickenPlayerInfo& player, const Msg::ChickenEvent& event) {
+    return std::ranges::any_of(player.Events(), [&](const auto& other) {
+        return other->SourceRoleId() == event.SourceRoleId() && other->Wave() == event.Wave();
+    });
+}
+
+// News of a running wave may be older than what players have done since.
+void KeepDeeds(const Msg::ChickBattleRoom& before, const Msg::ChickBattleRoom& room) {
     for (size_t i = 0; i < std::min(before.TeamInfos().size(), room.TeamInfos().size()); ++i) {
-        const auto known = BossIn(*before.TeamInfos()[i], room.Wave()),
-                   boss = BossIn(*room.TeamInfos()[i], room.Wave());
-        if (known && boss) boss->SetBossHp(std::min(known->BossHp(), boss->BossHp()));
+        const Msg::ChickTeam &known = *before.TeamInfos()[i], &team = *room.TeamInfos()[i];
+        const auto boss = BossIn(team, room.Wave()), hurt = BossIn(known, room.Wave());
+        if (boss && hurt) boss->SetBossHp(std::min(boss->BossHp(), hurt->BossHp()));
+        for (size_t j = 0; j < std::min(known.PlayerInfos().size(), team.PlayerInfos().size()); ++j)
+            for (const auto& event : known.PlayerInfos()[j]->Events())
+                if (!HasEvent(*team.PlayerInfos()[j], *event)) team.PlayerInfos()[j]->Events().push_back(event);
     }
 }
 
@@ -98,7 +107,7 @@ void MoveTo(const RoomPtr& room) {
     const uint32_t wave = before == Step::Battle ? Match::Room->Wave() : 0;
     if (step < before || (before == Step::Battle && room->Wave() < wave)) return;
 
-    if (wave == room->Wave()) KeepWounds(*Match::Room, *room);
+    if (wave == room->Wave()) KeepDeeds(*Match::Room, *room);
     Match::Room = room;
     Match::Now = step;
     if (step != Step::Battle && step != before) OpenStep(room->State());
