@@ -8,7 +8,9 @@
 #include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/BattleRoyale/Battle/VarnokChooseCardUIForm.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 #include "server/Frame.h"
@@ -29,7 +31,7 @@ class ThrowTest : public FormTest {
 protected:
     ThrowTest() {
         auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
-        role = std::make_shared<VK_Base::Data::RoleInfo>();
+        role.emplace();
         role->onlyId = 500'000;
         NetConnectorManager::RegisterConnectorElement("Game", NetConnectType::WebSocketBytes, {0, 5000});
         NetConnectorManager::Connect("Game", {"127.0.0.1:" + std::to_string(m_server.Port()), false});

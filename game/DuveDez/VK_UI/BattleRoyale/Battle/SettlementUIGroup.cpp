@@ -30,11 +30,11 @@ void SettlementUIGroup::Show(const Msg::ChickenSettlement& result) {
     ShowStandings(result);
     AddClick(m_RankDes, [this] { SetShow(m_ResultPanel, true); });
     AddClick(m_return, [this] { SetShow(m_ResultPanel, false); });
-    if (result.CurDan() != result.OldDan())
-        UpSection(result.OldDan(), result.CurDan());
+    if (result.CurDan() != result.OldDan()) UpSection(result.OldDan(), result.CurDan());
 }
 
-void SettlementUIGroup::ShowTier(const Bound<SceneObject>& icon, const Bound<Text>& name, const RankVarnokConfig* tier) {
+void SettlementUIGroup::ShowTier(const Bound<SceneObject>& icon, const Bound<Text>& name,
+                                 const RankVarnokConfig* tier) {
     if (!tier) return;
     SetText(name, tier->Names());
     FillItems<RankedIconUIItem>(icon, std::vector{tier});
@@ -61,13 +61,13 @@ void SettlementUIGroup::ShowStandings(const Msg::ChickenSettlement& result) {
         const auto team = index < result.RankInfos().size() ? result.RankInfos()[index] : nullptr;
         SetShow(m_None[place], !team || team->PlayerInfos().empty());
         if (!team) continue;
-        FillItems<RankedHeadUIItem>(
-            m_Members[place], team->PlayerInfos(), [this](RankedHeadUIItem& head, const auto& player) {
-                const uint64_t role = player->PlayerInfo() ? player->PlayerInfo()->RoleId() : 0;
-                SetShow(head.mOut, false);
-                SetShow(head.mAdd, role != OwnRole() && !RoyaleMatch::IsRobot(role));
-                AddClick(head.mAdd, [this, role] { return Befriend(role); });
-            });
+        FillItems<RankedHeadUIItem>(m_Members[place], team->PlayerInfos(),
+                                    [this](RankedHeadUIItem& head, const auto& player) {
+                                        const uint64_t role = player->PlayerInfo() ? player->PlayerInfo()->RoleId() : 0;
+                                        SetShow(head.mOut, false);
+                                        SetShow(head.mAdd, role != OwnRole() && !RoyaleMatch::IsRobot(role));
+                                        AddClick(head.mAdd, [this, role] { return Befriend(role); });
+                                    });
     }
 }
 
@@ -100,7 +100,7 @@ Engine::Task<> SettlementUIGroup::TellSeen(bool later) {
     request.SetIsLook(later);
     const auto reply = co_await Ask(request);
     const auto room = reply ? reply->RoomInfo() : nullptr;
-    if (room) VarnokTeamUIFormState::mRoomData = room;
+    VK_Base::RookieGuideData::mRoomInfo = room;
     VK_Base::RookieGuideData::LastOpenBeforeBattleUIType = room ? "VarnokTeamUIForm" : "VarnokGameUIForm";
 }
 

@@ -37,10 +37,10 @@ void VarnokResultUIForm::OnInit(const Value& userdata) {
 void VarnokResultGroupUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_InfoMask, [this] { Close(); });
-    const auto* result = userdata.TryGet<std::shared_ptr<Msg::ChickenSettlement>>();
-    if (!result || !*result) return;
+    const auto result = userdata.AsOr(std::shared_ptr<Msg::ChickenSettlement>());
+    if (!result) return;
     SettlementUIGroup::TellSeen(true);
-    m_Result->Show(**result);
+    m_Result->Show(*result);
 }
 
 }  // namespace VK_UI
