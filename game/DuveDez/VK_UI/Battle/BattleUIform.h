@@ -25,10 +25,10 @@ private:
     void GiveUp();
 
     Panel<m_BattleUIFormRookieUIGroup> m_Lessons{this, "m_BattleUIFormRookieUIGroup"};
-    Bound<SceneObject> m_RebornTips{this, "monstercoming/m_RebornTips"};
-    Bound<Button> m_CancelReborn{this, "monstercoming/m_RebornTips/m_CancelReborn"};
-    Bound<Button> m_ReBorn{this, "monstercoming/m_RebornTips/m_ReBorn"};
-    Bound<Text> m_ADCardNum{this, "monstercoming/m_RebornTips/m_ADCardNum"};
+    Bound<SceneObject> m_RebornTips{this, "m_RebornTips"};
+    Bound<Button> m_CancelReborn{this, "m_RebornTips/m_CancelReborn"};
+    Bound<Button> m_ReBorn{this, "m_RebornTips/m_ReBorn"};
+    Bound<Text> m_ADCardNum{this, "m_RebornTips/m_ADCardNum"};
 };
 
 }  // namespace VK_UI

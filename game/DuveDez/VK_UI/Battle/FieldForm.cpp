@@ -12,6 +12,7 @@
 #include "game/DuveDez/Skill/SkillComponents.h"
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"

@@ -18,6 +18,7 @@
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Items/VarnokItemManager.h"
@@ -97,7 +98,8 @@ void VarnokBattleUIform::Choose() {
     BattleTimerManger::StopAll();
     GameManager::SetGamePause(true, ChoicePause, true);
     VKUIManager::Open("VarnokChooseCardUIForm", UIScene::Battle);
-    m_ChoiceTime = After(ParamConfig::GetFloat(ParamId::RoyaleEventSeconds), Clock::Real, [this] { Go(Step::Fighting); });
+    m_ChoiceTime =
+        After(ParamConfig::GetFloat(ParamId::RoyaleEventSeconds), Clock::Real, [this] { Go(Step::Fighting); });
 }
 
 void VarnokBattleUIform::EndChoice() {

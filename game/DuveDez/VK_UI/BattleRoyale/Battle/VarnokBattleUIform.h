@@ -50,9 +50,9 @@ private:
     Step m_Step = Step::Waiting;
     ThrownEvents m_Events;
     Ref<AI::Timer> m_ChoiceTime;
-    Entity m_Boss;               // of the wave and the player's team; none until it has come
-    int32_t mTotalReduction = 0;  // that the boss has lost here since the last report
-    int32_t mLastSyncHp = 0;     // of the hero
+    Entity m_Boss;                 // of the wave and the player's team; none until it has come
+    int32_t mTotalReduction = 0;   // that the boss has lost here since the last report
+    int32_t mLastSyncHp = 0;       // of the hero
     std::set<uint32_t> m_Dropped;  // waves whose boss has got his equipment
 
     Panel<TeamBossBars> m_Bosses{this, "m_Bosses"};

@@ -8,7 +8,7 @@
 #include "game/DuveDez/Msg/ChickenPlayerInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
-#include "game/DuveDez/VK_UI/Battle/RunItems.h"
+#include "game/DuveDez/VK_UI/Battle/BattleStopUIform.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 
 namespace VK_UI {
@@ -47,8 +47,7 @@ void VarnokGameOutUIForm::ShowClock() {
 void VarnokGameOutUIForm::UpdateTeamBossHp() {
     const auto teams = RoyaleMatch::OwnTeamFirst();
     const auto life = !teams.empty() && teams.front().IsOwn ? teams.front().Boss() : nullptr;
-    const auto* wave =
-        life ? VarnokBatchConfig::Get(static_cast<int32_t>(RoyaleMatch::Room->WaveBossId())) : nullptr;
+    const auto* wave = life ? VarnokBatchConfig::Get(static_cast<int32_t>(RoyaleMatch::Room->WaveBossId())) : nullptr;
     const MonsterConfig* boss = nullptr;
     if (wave)
         for (const auto& row : wave->levelBossConfigurations)

@@ -16,9 +16,9 @@ ENGINE_REGISTER(VarnokTipsUIForm, UIFormBase);
 
 static std::string NameOf(uint64_t role) {
     const auto player = RoyaleMatch::Find(role);
-    const std::string name = role == OwnRole()                 ? Language(TextId::RoyaleYou)
+    const std::string name = role == OwnRole()                ? Language(TextId::RoyaleYou)
                              : player && player->PlayerInfo() ? PlainText(player->PlayerInfo()->Name())
-                                                               : "?";
+                                                              : "?";
     return Engine::Format("<color={0}>{1}</color>", RoyaleMatch::IsOwnTeam(role) ? "#28FF00" : "#FF7900", name);
 }
 
