@@ -165,3 +165,23 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.See("m_Waitpanel/RankedHeadUIItem(Clone)/m_Kickout");
     });
 }
+
+TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
+    Play([](Playthrough& game) {
+        const ChangedParam steps(ParamId::RoyaleSteps, "30,20,30");
+        OpenRoyale(game);
+        SharedTime time(game);
+        game.Press("m_MatchMode");
+        game.Press("m_Start");
+        time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
+        time.Until("the battle",
+                   [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
+        time.Fight(99);
+        ASSERT_TRUE(RoyaleMatch::Settlement);
+        EXPECT_EQ(RoyaleMatch::Settlement->RankInfos().size(), 4);
+        game.Press("m_InfoMask");
+        game.See("VarnokTeamUIForm(Clone)");
+        game.See("m_Start");
+    });
+}
