@@ -38,6 +38,7 @@ struct RoyaleNews {
             player->PlayerInfo()->SetRoleId(roles[i]);
             player->PlayerInfo()->SetName(names[i]);
             player->PlayerInfo()->SetIcon(heads[i % 3]);
+            player->PlayerInfo()->SetFrame(120000);
             player->SetHeroId(heroes[i]);
             player->SetCurHp(i == 5 ? 0 : static_cast<int32_t>(1000 - 90 * i));
             player->SetLiveTime(i == 5 ? 47 : 0);
