@@ -107,7 +107,7 @@ void MoveTo(const RoomPtr& room) {
     const uint32_t wave = before == Step::Battle ? Match::Room->Wave() : 0;
     if (step < before || (before == Step::Battle && room->Wave() < wave)) return;
 
-    if (wave == room->Wave()) KeepDeeds(*Match::Room, *room);
+    if (wave && wave == room->Wave()) KeepDeeds(*Match::Room, *room);
     Match::Room = room;
     Match::Now = step;
     if (step != Step::Battle && step != before) OpenStep(room->State());

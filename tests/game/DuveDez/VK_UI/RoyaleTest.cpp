@@ -81,6 +81,10 @@ void OpenRoyale(Playthrough& game) {
     game.Picture("royale-entry");
 }
 
+void SeeMembers(Playthrough& game, size_t count) {
+    game.Until("who is in the room", [&] { return game.Node("m_Waitpanel")->ChildCount() == count; });
+}
+
 }  // namespace
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
@@ -107,7 +111,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         Msg::C2SChickenAcceptInvite accept;
         accept.SetRoleId(invitation->SourceRoleId());
         ASSERT_TRUE(berta.Ask(accept));
-        game.See("m_Waitpanel/RankedHeadUIItem(Clone)/m_Kickout");
+        SeeMembers(game, 2);
         game.Pass(1);
         game.Picture("royale-room");
 
@@ -127,7 +131,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.See("m_AllHeroContent/HeroIconUIitem(Clone)");
         game.Pass(3);
         game.Picture("royale-heroes");
-        game.Press("m_MatchMode");
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
         ASSERT_TRUE(berta.Ask(Msg::C2SChickenPrepare()));
         time.Until("the loading", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Loading; });
         game.See("m_player8/RankedHeadUIItem(Clone)");
@@ -162,7 +166,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Picture("royale-result");
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
-        game.See("m_Waitpanel/RankedHeadUIItem(Clone)/m_Kickout");
+        SeeMembers(game, 2);
     });
 }
 
