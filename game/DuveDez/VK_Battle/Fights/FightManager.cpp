@@ -10,7 +10,7 @@
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/Events.h"
-#include "game/DuveDez/Varnok/Fishery/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Timers/TimeLineAssistant.h"

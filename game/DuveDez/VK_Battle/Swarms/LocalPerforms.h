@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/Ecs/Systems.h"
-#include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
-#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Collision/CollisionAssistors.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
-#include "game/DuveDez/VK_Battle/Managers/UnitTargets.h"
 
 // Shows whose scene objects hit what is near them, for this player alone.
 namespace Varnok {
@@ -15,72 +13,30 @@ struct LocalFishDeadParameter {
     Engine::Vector3 position;
 };
 
-// Kills the entities that a sphere around its object touches.
-class LocalCollisionAssistor : public Engine::Component {
-public:
-    void Awake() override;
-    void OnDestroy() override;
-    void OnRevert() { End(); }  // the pool has it back
-
-    void SetQueryDesc(const Engine::Query& queryDesc) { m_QueryDesc = queryDesc; }
-    void RefreshQueryLimit() { m_QueryLimit = std::max(1, validLimit); }
-    // Once now, or impactCount - 1 times, so many milliseconds apart.
-    void Begin();
-    void End();
-
-    float sphereRadius = 1;
-    int32_t validLimit = 1;  // how many it hits each time
-    int32_t impactCount = 1, impactInterval = 0;
-
+// Kills whatever it hits. Nothing is reported.
+class LocalCollisionAssistor : public CommonCollisionAssistor {
 protected:
-    virtual void AttachOwner() {}
-    virtual void DetachOwner() {}
-    virtual void HandleHitEntity(const std::vector<Engine::Entity>& entities);
-
-private:
-    void Collision();
-
-    int32_t m_QueryLimit = 5;
-    uint32_t m_TimerID = 0;
-    Engine::Query m_QueryDesc = Engine::All<ClickTag>().None<DieTag, RemoveTag>();
+    int32_t QueryLimit() const override { return m_Parameter.validLimit; }
+    void InitStorer(CommonCollisionStorer& storer) override;
+    void HandleHitEntity(const Entities& entities) override;
+};
+// For the owners of the fishery mode.
+class LocalHitAssistor final : public LocalCollisionAssistor {};
+// Tells of the fish among them.
+class LocalPerformAssistor final : public LocalCollisionAssistor {
+protected:
+    void HandleHitEntity(const Entities& entities) override;
 };
 
-class LocalPerformAssistor;
-
-// The show: starts its assistors by their ids.
-class LocalPerformElement final : public Engine::Component {
+// The show: starts its assistors by their ids, of which several may be equal.
+class LocalPerformElement final : public CollisionAssistorElementBase {
 public:
-    using Assistors = std::vector<LocalPerformAssistor*>;
+    void Start() override;
 
-    void Start() override { RefreshAssistors(); }
-    void OnDestroy() override { m_Assistors.clear(); }
-
-    void RegisterAssistor(LocalPerformAssistor& assistor);
-    void UnregisterAssistor(LocalPerformAssistor& assistor);
-    const Assistors* FindAssistors(int32_t id) const;  // null when it has none
     void ChangeAssistorsQueryDesc(int32_t id, const Engine::Query& queryDesc);
-    void RefreshAssistors();
     // For the animations of the object.
     void TriggerImpact(int32_t id);
     void RevertImpl();  // gives the object back to the pool
-
-private:
-    std::map<int32_t, Assistors> m_Assistors;
-};
-
-class LocalPerformAssistor final : public LocalCollisionAssistor {
-public:
-    LocalPerformAssistor() { SetQueryDesc(Engine::All<LocalTargetTag>().None<DieTag, RemoveTag>()); }
-    int32_t ID() const { return m_ID; }
-
-    int32_t m_ID = 0;
-    Engine::Ref<LocalPerformElement> m_Owner;
-    ENGINE_RECORD(LocalPerformAssistor, m_ID, m_Owner, sphereRadius, validLimit, impactCount, impactInterval)
-
-private:
-    void AttachOwner() override;
-    void DetachOwner() override;
-    void HandleHitEntity(const std::vector<Engine::Entity>& entities) override;
 };
 
 // Entities that take part in a show. Nothing happens to them so far.

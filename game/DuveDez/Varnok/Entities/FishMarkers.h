@@ -6,6 +6,8 @@
 namespace Varnok {
 
 struct BiteTargetTag {};     // biters hunt it
+struct ChaseBiteTag {};      // chases one fish after the other
+struct DevourBiteTag {};     // devours what is near
 struct BoidTargetTag {};     // swarms swim to it
 struct BossTargetTag {};     // bosses hunt it
 struct CounterTargetTag {};  // strikes back

@@ -69,6 +69,11 @@ Engine::Ref<NetBaseConnector> NetConnectorManager::GetConnector(NetConnectType c
     return connector;
 }
 
+void NetConnectorManager::SetConnector(NetConnectType connectType, const Engine::Ref<NetBaseConnector>& connector) {
+    if (const auto old = ms_Connectors.extract(connectType)) old.mapped()->Exit();
+    if (connector) ms_Connectors.emplace(connectType, connector);
+}
+
 const NetConnectorManager::ConnectorElement* NetConnectorManager::FindElement(int32_t netID) {
     return ms_Elements.FindIf([&](auto&, const ConnectorElement& element) { return element.InRange(netID); });
 }

@@ -43,6 +43,8 @@ public:
     // An unknown name is served by Http.
     static NetConnectType GetConnectType(std::string_view key);
     static Engine::Ref<NetBaseConnector> GetConnector(NetConnectType connectType);
+    // For a server in this process: whoever serves this type from now on. None leads back to the usual one.
+    static void SetConnector(NetConnectType connectType, const Engine::Ref<NetBaseConnector>& connector);
     static Engine::Ref<NetBaseConnector> GetNetConnector(std::string_view key) {
         return GetConnector(GetConnectType(key));
     }

@@ -11,10 +11,12 @@
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Net/HttpDownloader.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/Services/ChargeManager.h"
+#include "game/DuveDez/Varnok/Patch/ApplicationPack.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
@@ -57,12 +59,15 @@ void StartupSteps::AddNetwork(Engine::SceneObject& driver) {
 }
 
 void StartupSteps::AddPurchases(Engine::SceneObject& driver) {
+    ShowNetworkTips();
     driver.GetOrAddComponent<ChargeManager>();
 }
 
 void StartupSteps::End() {
     if (!std::exchange(m_Initialize, false)) return;
     StopTicking();
+    ApplicationPackManager::Exit();
+    UIAssistant::Exit();
     SystemConfig::Exit();
     SystemSwitch::Exit();
     LogManager::Release();

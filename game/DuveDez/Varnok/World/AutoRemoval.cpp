@@ -79,23 +79,20 @@ class OutsideRemoveSystem : public Engine::System {
 };
 VARNOK_SYSTEM(OutsideRemoveSystem);
 
-const Query& Left() {
-    static const Query left = All<LeaveComponent, LeaveTag>().None<RemoveTag, PrepareRemoveTag>();
-    return left;
-}
+// Ends the leave.
+class LeaveSystem : public Engine::System {
+    const Query m_left = All<LeaveComponent, LeaveTag>().None<RemoveTag, PrepareRemoveTag>();
+
+    void Create(World&) override { Require(m_left); }
+    void Update(World& world) override {
+        const float real = RealTime();
+        CommandBuffer& commands = world.Commands(Playback::EndSimulation);
+        world.EachParallel(m_left, [&](Entity entity, const LeaveComponent& leave) {
+            if (real >= leave.removeRealTime) commands.Add<PrepareRemoveTag>(entity);
+        });
+    }
+};
+VARNOK_SYSTEM(LeaveSystem);
 
 }  // namespace
-
-void LeaveSystem::Create(World&) {
-    Require(Left());
-}
-
-void LeaveSystem::Update(World& world) {
-    const float real = RealTime();
-    CommandBuffer& commands = world.Commands(Playback::EndSimulation);
-    world.EachParallel(Left(), [&](Entity entity, const LeaveComponent& leave) {
-        if (real >= leave.removeRealTime) commands.Add<PrepareRemoveTag>(entity);
-    });
-}
-
 }  // namespace Varnok

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Ecs/Systems.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
 
 // Entities that leave the battle by themselves: after a time, or once they are out of view.
@@ -38,13 +37,6 @@ class OutsideRemoveAuthoring : public Authoring {
 public:
     float delayTime = 5;
     ENGINE_RECORD(OutsideRemoveAuthoring, delayTime)
-};
-
-// Ends the leave. No list has it: attach it to PreTransformGroup where entities leave.
-class LeaveSystem : public Engine::System {
-public:
-    void Create(Engine::World&) override;
-    void Update(Engine::World& world) override;
 };
 
 }  // namespace Varnok

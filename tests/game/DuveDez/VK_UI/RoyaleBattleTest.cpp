@@ -207,8 +207,8 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         result.SetRank(2);
         result.SetOldDan(1);
         result.SetCurDan(2);
-        result.SetBeforePoint(280);
-        result.SetPoint(320);
+        result.SetBeforePoint(90);
+        result.SetPoint(130);
         result.SetMatchType(2);
         result.RankInfos() = RoyaleNews::Room(3)->TeamInfos();
         RoyaleNews::Tell(end);
@@ -222,7 +222,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Pass(1);
         game.Picture("royale-standings");
         game.Press("m_ResultPanel/m_return");
-        game.Press("m_SoldierUI");
+        game.Press("m_InfoMask");
         game.Until("the lobby", [] { return !InGamingData::mbBatting; });
         expect("a pause is left over", !GameManager::TimeScalePause());
     });

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Msg/ChickenPlayerInfo.h"
 #include "game/DuveDez/Msg/ChickTeam.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
@@ -27,7 +28,8 @@ struct RoyaleNews {
         room->SetMapId(1);
         room->SetTime(static_cast<uint64_t>(seconds - VK_UI::ServerTime::SecondsUntil(0)));
         constexpr const char* names[] = {"Maren", "Bertil", "Oda", "Jorun", "Falk", "Sunniva", "Ivo", "Tilde"};
-        constexpr uint32_t heroes[] = {10001, 10002, 10003, 10001, 10002, 10003, 10001, 10002};
+        constexpr uint32_t heroes[] = {10002, 10003, 10001, 10002, 10003, 10001, 10002, 10003};
+        constexpr uint32_t heads[] = {100001, 100002, 100003};
         const uint64_t roles[] = {Rival, 13, VK_UI::OwnRole(), Mate, 14, 15, 16, 17};
         for (uint32_t i = 0; i < 8; ++i) {
             if (i % 2 == 0) room->TeamInfos().push_back(std::make_shared<Msg::ChickTeam>());
@@ -36,6 +38,8 @@ struct RoyaleNews {
             player->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());
             player->PlayerInfo()->SetRoleId(roles[i]);
             player->PlayerInfo()->SetName(names[i]);
+            player->PlayerInfo()->SetIcon(heads[i % 3]);
+            player->PlayerInfo()->SetFrame(120000);
             player->SetHeroId(heroes[i]);
             player->SetCurHp(i == 5 ? 0 : static_cast<int32_t>(1000 - 90 * i));
             player->SetLiveTime(i == 5 ? 47 : 0);

@@ -57,7 +57,7 @@ private:
 
     Panel<TeamBossBars> m_Bosses{this, "m_Bosses"};
     Bound<SceneObject> m_HeadPanel{this, "m_HeadPanel"};
-    Bound<Text> m_wave_tips{this, "TimeDb/m_wave_tips"};
+    Bound<Text> m_wave_tips{this, "m_wave_tips"};
 };
 
 }  // namespace VK_UI

@@ -47,8 +47,9 @@ void VarnokHeadEffectItem::OnInit(const Value& userdata) {
 
 // --- The targets
 
-// The player himself may always take it.
+// The player himself may always take it, and who has fallen needs none.
 bool VarnokEffectHeadUIItem::MayGet(const BattleEffectConfig& event) const {
+    if (m_Player.mPlayerInfo->CurHp() < 1) return false;
     if (m_Player.Role() == OwnRole()) return true;
     const bool isMate = RoyaleMatch::IsOwnTeam(m_Player.Role());
     switch (event.target) {

@@ -54,6 +54,7 @@ void VarnokGameOutUIForm::UpdateTeamBossHp() {
             if (row.bornParameter.isFinalBoss && !boss) boss = row.monsterCfg();
     SetShow(m_BOSS, boss != nullptr);
     if (!boss) return;
+    m_Fill->SetColour(teams.front().Colour());
     m_BOSSHPSilder->SetValue(ShareOf(life->BossHp(), life->BossMaxHp()));
     if (std::exchange(m_Shown, boss->id) == boss->id) return;
     SetText(m_BossName, boss->Names());

@@ -31,6 +31,7 @@ private:
     Bound<Text> m_BossName{this, "m_BOSS/m_BossName"};
     Bound<Image> m_BossImage{this, "m_BOSS/m_BossImage"};
     Bound<Engine::Slider> m_BOSSHPSilder{this, "m_BOSS/m_BOSSHPSilder"};
+    Bound<Image> m_Fill{this, "m_BOSS/m_BOSSHPSilder/m_Fill"};
     Panel<TeamBossBars> m_Bosses{this, "m_Bosses"};
     int32_t m_Shown = 0;  // whose picture and name
 };

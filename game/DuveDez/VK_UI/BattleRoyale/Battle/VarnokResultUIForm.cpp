@@ -19,7 +19,6 @@ void VarnokResultUIForm::OnInit(const Value& userdata) {
     const auto result = RoyaleMatch::Settlement;
     if (!result) return;
     SettlementUIGroup::TellSeen(false);
-    RoyaleMatch::Forget();
 
     SetShow(m_Victory, result->Rank() == 1);
     SetShow(m_Fail, result->Rank() != 1);
@@ -32,6 +31,11 @@ void VarnokResultUIForm::OnInit(const Value& userdata) {
     FillItems<RewardItem>(m_Reward, won);
     m_Result->Show(*result);
     ShowMvp(result->Rank() > 0 && result->Rank() <= 2);
+}
+
+void VarnokResultUIForm::OnClose(const Value& userdata) {
+    BattleEnd::OnClose(userdata);
+    RoyaleMatch::Forget();
 }
 
 void VarnokResultGroupUIForm::OnInit(const Value& userdata) {

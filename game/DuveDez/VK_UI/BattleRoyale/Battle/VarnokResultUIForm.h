@@ -9,6 +9,7 @@ namespace VK_UI {
 class VarnokResultUIForm final : public BattleEnd {
 public:
     void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
 
 private:
     Panel<SettlementUIGroup> m_Result{this, "m_Result"};

@@ -2,7 +2,7 @@
 #include "engine/Assets/Assets.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
-#include "game/DuveDez/Varnok/Fishery/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Battle/Fights/FightManager.h"
 #include "tests/game/DuveDez/Varnok/GameClock.h"

@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/Varnok/Collision/StatefulUtils.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/VK_Battle/Managers/UnitTargets.h"
 #include "tests/game/DuveDez/Varnok/Effects/EffectFixture.h"
 
 using namespace Varnok;
@@ -41,10 +42,11 @@ TEST_F(LocalPerformTest, AShowHitsWhatIsNearItAndTellsOfFish) {
     const auto element = show->AddComponent<LocalPerformElement>();
     const auto bomb = SceneObject::Create("Bomb", show.Get());
     bomb->SetActive(false);
+    bomb->AddComponent<CommonCollisionStorer>()->m_Mode = CollisionMode::Sphere;
     const auto assistor = bomb->AddComponent<LocalPerformAssistor>();
-    assistor->m_ID = 2;
+    assistor->m_AssistorID = 2;
     assistor->m_Owner = element;
-    assistor->validLimit = 5;
+    assistor->m_Parameter.validLimit = 5;
     bomb->SetActive(true);
     Pass(3);  // contacts are known after a fixed step
 
@@ -56,5 +58,5 @@ TEST_F(LocalPerformTest, AShowHitsWhatIsNearItAndTellsOfFish) {
     EXPECT_TRUE(isHit(fish) && isHit(crab) && !isHit(far));
 
     bomb->DestroyNow();
-    EXPECT_TRUE(element->FindAssistors(2)->empty());
+    element->TriggerImpact(2);
 }

@@ -4,6 +4,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
+#include "game/DuveDez/Varnok/Cameras/CameraCenterLocator.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
@@ -26,8 +27,9 @@ protected:
 }  // namespace
 
 TEST_F(AutoRemovalTest, WhoseTimeIsOverWalksOutOrLeavesOnTheSpot) {
-    const Engine::SystemRow leaving[] = {Engine::SystemRow::Of<LeaveSystem>("PreTransformGroup")};
-    EntityWorldManager::Systems().Attach(leaving);
+    const auto camera = SceneObject::Create("Camera");
+    camera->AddComponent<Engine::CameraView>()->Size = 5;
+    camera->AddComponent<CameraCenterLocator>();
     const auto object = SceneObject::CreateParked("Fish");
     object->AddComponent<LiveTimeAuthoring>()->liveTime = 3;
     const Entity fish = Engine::Bake(World(), *object), dying = Engine::Bake(World(), *object);
@@ -52,7 +54,13 @@ TEST_F(AutoRemovalTest, WhoseTimeIsOverWalksOutOrLeavesOnTheSpot) {
     m_time.Advance(0.2);
     for (int i = 0; i < 3; ++i) Frame();
     EXPECT_FALSE(World().Exists(crab));
-    EXPECT_TRUE(World().Exists(fish) && World().Exists(dying));
+
+    float seen = 0;
+    for (int i = 0; i < 40 && World().Exists(fish); ++i, Frame(0.25f))
+        seen = glm::length(Engine::Vector2(World().Get<Engine::LocalTransform>(fish).Position));
+    EXPECT_FALSE(World().Exists(fish));
+    EXPECT_GT(seen, 5) << "it was still to be seen";
+    EXPECT_TRUE(World().Exists(dying));
 }
 
 TEST_F(AutoRemovalTest, WhatIsOutOfViewGoesAfterItsGracePeriod) {

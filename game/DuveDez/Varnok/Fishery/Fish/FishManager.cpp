@@ -1,0 +1,182 @@
+#include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+
+#include <deque>
+
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/FishMarkers.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
+#include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
+#include "game/DuveDez/Varnok/World/EntityConvertManager.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+
+namespace Varnok {
+namespace {
+
+using Engine::All, Engine::Any, Engine::Entity, Engine::World;
+using FishData = FishManager::FishData;
+
+// What has been announced. The first one comes as soon as it is due; one that isn't yet goes to the end.
+template <class Element>
+class Queue {
+public:
+    void Add(const Element& element) {
+        const std::lock_guard lock(m_lock);
+        m_waiting.push_back(element);
+    }
+    void Clear() {
+        const std::lock_guard lock(m_lock);
+        m_waiting.clear();
+    }
+    bool IsEmpty() {
+        const std::lock_guard lock(m_lock);
+        return m_waiting.empty();
+    }
+    std::optional<Element> TakeDue() {
+        const std::lock_guard lock(m_lock);
+        if (m_waiting.empty()) return {};
+        Element first = std::move(m_waiting.front());
+        m_waiting.pop_front();
+        FishData& times = first.fishData;
+        const float passed = SynchronizationTimeManager::GetServerTime() - times.serverTime;
+        if (passed < 0) {
+            m_waiting.push_back(std::move(first));
+            return {};
+        }
+        times.currentTime += passed;
+        times.liveTime -= passed;
+        if (times.liveTime > 0) return first;
+        return {};  // it would have left by now
+    }
+
+private:
+    std::mutex m_lock;
+    std::deque<Element> m_waiting;
+};
+
+Queue<FishManager::FishElement> s_fish;
+
+template <class Element>
+bool Check(const Element& element, const char* action) {
+    if (element.IsValid()) return true;
+    LogManager::FormatError("{0} parameter is invalid: {1}", action, element.Text());
+    return false;
+}
+
+// The living fish of these ids.
+int32_t CountLiving(const std::vector<int32_t>& uniqueIDs) {
+    return static_cast<int32_t>(std::ranges::count_if(uniqueIDs, [](int32_t id) {
+        const auto element = ElementCommonManager::GetElement(id);
+        return element && UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc());
+    }));
+}
+
+}  // namespace
+
+std::string FishManager::FishData::Text() const {
+    return Engine::Format("fish( {0}-{1}-{2} ) time( {3}-{4}-{5} )", classifyID, fishType, behaviorType, currentTime,
+                          liveTime, serverTime);
+}
+std::string FishManager::LineData::Text() const {
+    return lineName.empty() ? "Null" : Engine::Format("line( {0}-{1} )", lineName, lineSpeed);
+}
+std::string FishManager::FishElement::Text() const {
+    return Engine::Format("F( {0}-{1} ) {2} {3}", uniqueID, fishValue, fishData.Text(), lineData.Text());
+}
+std::string FishManager::BoidElement::Text() const {
+    return Engine::Format("B( {0}-{1}-{2} ) {3} {4}", Count(), fishValues.size(), radius, fishData.Text(),
+                          lineData.Text());
+}
+
+void FishManager::Initialize() {
+    RemovalRegistrations::Get().DecreaseFish = &DecreaseFishCount;
+}
+
+void FishManager::Exit() {
+    Clear();
+}
+
+void FishManager::Clear() {
+    ClearQueue();
+    ClearAllFish();
+    ms_FishCount = 0;
+}
+
+void FishManager::ClearQueue() {
+    s_fish.Clear();
+}
+
+void FishManager::Tick() {
+    if (const auto due = s_fish.TakeDue()) CreateFish(*due);
+}
+
+void FishManager::AddFish(const FishElement& element) {
+    if (!Check(element, "Add fish")) return;
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore add fish: {0}", element.fishData.classifyID);
+    s_fish.Add(element);
+}
+
+void FishManager::CreateFish(const FishElement& element) {
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore create fish: {0}", element.fishData.classifyID);
+    CreatePerformFish(element);
+}
+
+void FishManager::CreatePerformFish(const FishElement& element) {
+    if (!Check(element, "Fish")) return;
+    const FishData& data = element.fishData;
+    EntityConvertCacheManager::InstantiateCache(data.classifyID, [&](World& world, Entity fish) {
+        if (data.fishType == FishType::Boss) {
+            EventDispatcher::TriggerEvent(FisheryEvents::BossInvade, data.classifyID);
+            EventDispatcher::TriggerEvent(Events::AudioEvent::PlayMusic, data.classifyID);
+        }
+        world.Add(fish, UniqueIDComponent{element.uniqueID});
+        world.Add<IdentifyRegisterTag>(fish);
+        world.Add(fish, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + data.liveTime});
+        ++ms_FishCount;
+    });
+}
+
+void FishManager::AddToolFish(const FishData& fishData, const LineData& lineData) {
+    if (!ms_Ignore) CreateFish({Engine::SharedRandom().Int(1100000000, 2147483647), 0, fishData, lineData});
+}
+
+bool FishManager::IsFish(Entity entity) {
+    return EntityCommonManager::HasTag<FishTag>(entity);
+}
+
+const Engine::Query& FishManager::FishDesc() {
+    static const Engine::Query living = All<FishTag>().None<DieTag, RemoveTag>();
+    return living;
+}
+
+void FishManager::RemoveFish(const std::vector<int32_t>& uniqueIDs, const DieEventExtraArg& arg) {
+    DecreaseFishCount(CountLiving(uniqueIDs));
+    if (arg == DieEventExtraArg())
+        ElementDieManager::Die(uniqueIDs);
+    else
+        ElementDieManager::Die(uniqueIDs, arg);
+}
+
+void FishManager::ClearAllFish() {
+    ElementRemoveManager::RelatedRemove(Any<FishTag, BoidTargetTag>().None<RemoveTag>());
+}
+
+void FishManager::ClearFish() {
+    ElementRemoveManager::RelatedRemove(
+        Any<SmallFishTag, MiddleFishTag, BigFishTag, SpecialFishTag>().None<RemoveTag>());
+}
+
+void FishManager::OutsideClearNoPerformFish() {
+    ElementRemoveManager::RelatedRemove(All<FishTag>().None<RemoveTag, PerformFishTag>());
+}
+
+void FishManager::Ignore(bool ignore, const char* state) {
+    ms_Ignore = ignore;
+    LogManager::FormatInfo("FishManager ignore {0}", state);
+}
+
+}  // namespace Varnok

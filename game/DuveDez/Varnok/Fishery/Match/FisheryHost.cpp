@@ -1,0 +1,88 @@
+#include "game/DuveDez/Varnok/Fishery/Match/FisheryHost.h"
+
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/FishComponent.h"
+#include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+
+namespace Varnok {
+namespace {
+
+constexpr const char* Name = "Fishery";
+constexpr auto Way = NetConnectType::Socket;  // nothing else of the game goes this way
+
+int32_t StakeOf(const GlobalPlayerData::Player& player) {
+    return std::max(player->currentMultiple, 1);
+}
+
+std::vector<int32_t> HitsOf(const Engine::Json& report) {
+    std::vector<int32_t> ids;
+    for (const Engine::Json& id : report.Find("HitUniqueIDs")->Elements()) ids.push_back(id.As<int32_t>().value_or(0));
+    return ids;
+}
+
+}  // namespace
+
+FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
+    // Shots cost, whether they hit or not.
+    On(NetProtocol::BulletExpend, [this](const NetReceiveData& report) {
+        const auto& units = AttackUnitParameterManager::Instance();
+        for (const Engine::Json& fired : report["UnitDatas"]->Elements())
+            if (const auto* unit = units.GetData(std::stoi(*fired.As<std::string>())))  // "unit,verify id"
+                Pay(SeatTag::Self(), -int64_t(unit->expend) * StakeOf(GlobalPlayerData::GetSelf()));
+        for (const Engine::Json& hit : report["UnitHits"]->Elements()) Judge(SeatTag::Self(), HitsOf(hit));
+    });
+    const Handler judge = [this](const NetReceiveData& report) { Judge(SeatTag::Self(), HitsOf(report.Jtoken())); };
+    using enum NetProtocol;
+    for (const NetProtocol hit : {CommonHit, ItemHit, SpecialMultiHit, BossHit, BiteHit}) On(hit, judge);
+}
+
+Engine::Ref<FisheryHost> FisheryHost::Open(uint32_t seed) {
+    const auto host = Engine::Make<FisheryHost>(seed);
+    NetConnectorManager::SetConnector(Way, host);
+    NetConnectorManager::RegisterConnectorElement(
+        Name, Way, {int32_t(NetProtocol::InformOthers), int32_t(NetProtocol::ArenaPrepareEnded)});
+    return host;
+}
+
+void FisheryHost::Close() {
+    NetConnectorManager::UnregisterConnectorElement(Name);
+    NetConnectorManager::SetConnector(Way, {});
+}
+
+void FisheryHost::Send(const NetArgs& args) {
+    m_arrived.push_back(args.front().As<std::string>());
+}
+
+void FisheryHost::Tick() {
+    for (size_t left = m_arrived.size(); left > 0; --left) {
+        const NetReceiveData report(m_arrived.front());
+        m_reports.push_back(std::move(m_arrived.front()));
+        m_arrived.pop_front();
+        const auto handler = m_handlers.find(NetProtocol(report.NetID()));
+        if (handler != m_handlers.end()) handler->second(report);
+    }
+}
+
+void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs) {
+    const auto player = GlobalPlayerData::GetPlayer(who);
+    for (const int32_t id : uniqueIDs) {
+        const auto element = ElementCommonManager::GetElement(id);
+        FishComponent fish;
+        if (!element || !UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc())
+            || !EntityCommonManager::QueryComponent(element->GetEntity(), fish) || m_random.Int(fish.value) > 0)
+            continue;
+        const int32_t stake = StakeOf(player);
+        FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
+        Pay(who, int64_t(fish.value) * stake);
+    }
+}
+
+void FisheryHost::Pay(SeatTag who, int64_t gold) {
+    const auto player = GlobalPlayerData::GetPlayer(who);
+    player->currentGold = std::max<int64_t>(player->currentGold + gold, 0);
+    player->DataChanged();
+}
+
+}  // namespace Varnok
