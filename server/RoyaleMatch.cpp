@@ -277,10 +277,10 @@ void RoyaleMatch::PlayRobots() {
             continue;
         }
         auto& events = player->TriggerEvents();
-        if (!events.empty() && events.front()->TriggerTime() <= m_now && Stands(player)) {
+        if (!events.empty() && events.front()->TriggerTime() <= m_now) {
             const uint32_t event = events.front()->EventId();
             events.clear();
-            Throw(role, event, 0);
+            if (MayThrow(*player)) Throw(role, event, 0);
         }
         auto& changes = player->HpChange();
         while (!changes.empty() && changes.front()->TriggerTime() <= m_now) {
@@ -383,12 +383,15 @@ bool RoyaleMatch::Suits(const BattleEffectConfig& event, uint64_t role, const Ms
     return other == role;
 }
 
-std::shared_ptr<Msg::S2CChickenSelectEvent> RoyaleMatch::Throw(uint64_t role, uint32_t event, uint64_t target) {
+bool RoyaleMatch::MayThrow(const Msg::ChickenPlayerInfo& player) const {
     constexpr uint64_t onTheWay = 3;  // what is sent when the time is up
+    return Now() == Step::Battle && player.CurHp() > 0 && m_now <= player.SelectEventEndTime() + onTheWay;
+}
+
+std::shared_ptr<Msg::S2CChickenSelectEvent> RoyaleMatch::Throw(uint64_t role, uint32_t event, uint64_t target) {
     const auto player = Find(role);
     const auto& row = RowOf<BattleEffectConfig>(event);
-    if (Now() != Step::Battle || !Stands(player) || !std::ranges::count(player->SelectEventIds(), event)
-        || m_now > player->SelectEventEndTime() + onTheWay)
+    if (!MayThrow(*player) || !std::ranges::count(player->SelectEventIds(), event))
         throw Refusal{InvalidRequest};
     const auto news = std::make_shared<Msg::S2CChickenSelectEvent>();
     news->SetRoleId(role);

@@ -72,6 +72,7 @@ private:
     bool IsFoughtFor() const;  // by a player who still stands, or has fallen just now
     bool IsDecided() const;
     bool Suits(const BattleEffectConfig& event, uint64_t role, const Msg::ChickenPlayerInfo& target) const;
+    bool MayThrow(const Msg::ChickenPlayerInfo& player) const;
     int32_t Burdens(const Msg::ChickenPlayerInfo& player) const;
 
     Society& m_all;

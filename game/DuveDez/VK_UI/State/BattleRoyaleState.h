@@ -22,7 +22,8 @@ struct VarnokGameUIFormState {
 
 // Those who are matched together. The first one leads.
 struct VarnokTeamUIFormState {
-    static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomData = PerSession();       // null for a player alone
+    static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomData = PerSession();  // null for a player alone
+    static inline bool& mbRanked = PerSession();
     static inline std::shared_ptr<Msg::S2CChickenStartMatch>& mMatching = PerSession();  // null while none runs
 
     static void SetRoom(std::shared_ptr<Msg::ChickenRoomInfo> room);

@@ -14,6 +14,7 @@
 #include "game/DuveDez/Msg/S2CChickenStartMatchBefore.h"
 #include "game/DuveDez/Msg/S2CChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 #include "server/Clock.h"
@@ -37,7 +38,7 @@ public:
             return condition();
         });
     }
-    // Until the match has got so far, or has ended. Somebody plays the hero meanwhile.
+    // Until the match has got so far, or has ended. Somebody plays the hero meanwhile, who doesn't fall.
     void Fight(uint32_t wave) {
         Bot::Player bot(false);
         const double end = Engine::Time::Real() + 1000;
@@ -45,6 +46,10 @@ public:
             if (Engine::Time::Real() > end) throw std::runtime_error("a match without an end");
             Follow();
             bot.Think();
+            if (auto& world = Varnok::EntityWorldManager::World(); world.Exists(Varnok::PlayerSelfDatabase::entity)) {
+                auto& life = world.Get<Varnok::HealthComponent>(Varnok::PlayerSelfDatabase::entity);
+                life.current = std::max(life.current, life.limit());
+            }
             m_game.Frame(Bot::Game::FrameTime);
             // The server's time is the machine's: it has to keep up.
             std::this_thread::sleep_for(std::chrono::microseconds(500));
@@ -81,13 +86,17 @@ void OpenRoyale(Playthrough& game) {
     game.Picture("royale-entry");
 }
 
+void SeeMembers(Playthrough& game, size_t count) {
+    game.Until("who is in the room", [&] { return game.Node("m_Waitpanel")->ChildCount() == count; });
+}
+
 }  // namespace
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
         const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,32");
         OpenRoyale(game);
-        SecondPlayer berta("berta");
+        std::optional<SecondPlayer> berta(std::in_place, "berta");
         SharedTime time(game);
 
         // A friend comes into the player's room.
@@ -102,24 +111,24 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
             throw std::runtime_error("berta isn't in the list");
         }();
         row->GetComponentsInChildren<Engine::Button>().back()->Invoke();
-        const auto invitation = berta.Hear<Msg::S2CChickenInvite>();
+        const auto invitation = berta->Hear<Msg::S2CChickenInvite>();
         ASSERT_TRUE(invitation);
         Msg::C2SChickenAcceptInvite accept;
         accept.SetRoleId(invitation->SourceRoleId());
-        ASSERT_TRUE(berta.Ask(accept));
-        game.See("m_Waitpanel/RankedHeadUIItem(Clone)/m_Kickout");
+        ASSERT_TRUE(berta->Ask(accept));
+        SeeMembers(game, 2);
         game.Pass(1);
         game.Picture("royale-room");
 
         // Both agree, and the match fills up.
         game.Press("m_Start");
-        const auto question = berta.Hear<Msg::S2CChickenStartMatchBefore>();
+        const auto question = berta->Hear<Msg::S2CChickenStartMatchBefore>();
         ASSERT_TRUE(question);
         Msg::C2SChickenStartMatchOK agree;
         agree.SetSourceRoleId(question->SourceRoleId());
         agree.SetTargetRoleId(question->TargetRoleId());
         agree.SetErrorId(0);
-        berta.Ask(agree);
+        berta->Ask(agree);
         game.See("m_CancelGame");
         game.Pass(1);
         game.Picture("royale-search");
@@ -127,34 +136,40 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.See("m_AllHeroContent/HeroIconUIitem(Clone)");
         game.Pass(3);
         game.Picture("royale-heroes");
-        game.Press("m_MatchMode");
-        ASSERT_TRUE(berta.Ask(Msg::C2SChickenPrepare()));
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
+        ASSERT_TRUE(berta->Ask(Msg::C2SChickenPrepare()));
         time.Until("the loading", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Loading; });
         game.See("m_player8/RankedHeadUIItem(Clone)");
         game.Pass(1.5);
         game.Picture("royale-loading");
 
-        // The battle, with an event from each side. Berta's machine gets lost on the way.
+        // The battle, with an event from each side.
         time.Until("the battle",
                    [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
+        // The server is away for a moment. Both come back, and the match goes on.
+        berta.reset();
+        game.StopServer();
+        game.Pass(1);
+        game.StartServer();
+        berta.emplace("berta");
         time.Fight(2);
         ASSERT_EQ(RoyaleMatch::Room->Wave(), 2);
         game.See("VarnokChooseCardUIForm(Clone)");
         std::shared_ptr<Msg::S2CChickenState> news;
-        do news = berta.Hear<Msg::S2CChickenState>();
+        do news = berta->Hear<Msg::S2CChickenState>();
         while (news && news->BattleRoomInfo()->Wave() < 2);
         ASSERT_TRUE(news);
         Msg::C2SChickenSelectEvent event;
         for (const auto& team : news->BattleRoomInfo()->TeamInfos())
             for (const auto& player : team->PlayerInfos())
-                if (player->PlayerInfo()->RoleId() == berta.RoleId())
+                if (player->PlayerInfo()->RoleId() == berta->RoleId())
                     event.SetEventId(player->SelectEventIds().front());
         event.SetTargetRoleId(0);
-        ASSERT_TRUE(berta.Ask(event));
+        ASSERT_TRUE(berta->Ask(event));
         time.Fight(9);
         EXPECT_EQ(RoyaleMatch::Now, RoyaleMatch::Step::Over);
         ASSERT_TRUE(RoyaleMatch::Settlement);
-        EXPECT_EQ(berta.Hear<Msg::S2CChickenBattleEnd>()->SettlementInfo()->Rank(), RoyaleMatch::Settlement->Rank());
+        EXPECT_EQ(berta->Hear<Msg::S2CChickenBattleEnd>()->SettlementInfo()->Rank(), RoyaleMatch::Settlement->Rank());
 
         // And back to the room.
         game.See("m_InfoMask");
@@ -162,7 +177,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Picture("royale-result");
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
-        game.See("m_Waitpanel/RankedHeadUIItem(Clone)/m_Kickout");
+        SeeMembers(game, 2);
     });
 }
 

@@ -26,8 +26,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(VarnokMatchUIForm, UIFormBase)
-    .Method("Close", &UIFormBase::CloseByName);
+ENGINE_REGISTER(VarnokMatchUIForm, UIFormBase).Method("Close", &UIFormBase::CloseByName);
 
 using VK_Base::Data::AccountInfo;
 
@@ -65,10 +64,11 @@ void VarnokMatchUIForm::UpdateHeads() {
         if (team == teams.end()) continue;
         const auto& player = *team->Info->PlayerInfos()[index % 2];
         const uint64_t role = player.PlayerInfo()->RoleId();
-        SetHeroHead(m_heroHead[place], static_cast<int32_t>(player.HeroId()));
+        SetShow(m_heroHead[place], player.HeroId() != 0);
+        if (player.HeroId()) SetHeroHead(m_heroHead[place], static_cast<int32_t>(player.HeroId()));
         SetText(m_userName[place], role == OwnRole() ? Language("Royale_You") : PlainText(player.PlayerInfo()->Name()));
         m_side[place]->SetColour(team->Colour());
-        m_head[place]->Child(0).SetActive(!RoyaleMatch::Ready.contains(role));
+        SetShow(m_unready[place], !RoyaleMatch::Ready.contains(role));
     }
     const bool isReady = RoyaleMatch::Ready.contains(OwnRole());
     SetShow(m_MatchMode, !isReady);

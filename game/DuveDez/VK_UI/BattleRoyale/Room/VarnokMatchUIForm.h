@@ -30,7 +30,8 @@ private:
 
     Bound<Image> m_Background{this, "m_Background"};
     Panel<UnitFigure> m_Portrait{this, "m_Portrait"};
-    Engine::BoundList<SceneObject> m_head{this, "m_head{0}", 1, 8};  // the mark of who isn't ready comes first in each
+    Engine::BoundList<SceneObject> m_head{this, "m_head{0}", 1, 8};
+    Engine::BoundList<SceneObject> m_unready{this, "m_unready{0}", 1, 8};
     Engine::BoundList<Image> m_heroHead{this, "m_head{0}/m_heroHead", 1, 8};
     Engine::BoundList<Image> m_side{this, "m_head{0}/m_side", 1, 8};
     Engine::BoundList<Text> m_userName{this, "m_head{0}/m_userName", 1, 8};

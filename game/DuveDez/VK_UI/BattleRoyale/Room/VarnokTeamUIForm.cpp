@@ -57,8 +57,9 @@ PlayerRef Self() {
 void VarnokTeamUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     if (auto room = std::exchange(RookieGuideData::mRoomInfo, nullptr)) mRoomData = std::move(room);
-    mType = userdata.Is<uint32_t>() ? userdata.As<uint32_t>() : mRoomData ? mRoomData->MatchType() : 0;
-    if (mType) SetLanguage(m_ModeText, mType == static_cast<uint32_t>(GameType::eRanked) ? "380" : "379");
+    const uint32_t type = userdata.Is<uint32_t>() ? userdata.As<uint32_t>() : mRoomData ? mRoomData->MatchType() : 0;
+    mbRanked = type == static_cast<uint32_t>(GameType::eRanked);
+    if (type) SetLanguage(m_ModeText, mbRanked ? "380" : "379");
     AddClick(m_return, [this] { AskWhether(Question::Leave, [this] { ClosePanel(); }); });
     AddClick(m_Cancel, [this] { SetShow(m_Tip, false); });
     AddClick(m_Start, [this] { return StartMatching(); });
@@ -206,8 +207,7 @@ void RankedInviteUIItem::OnInit(const Value& userdata) {
 // In ranked matches, those who are about as good as the player.
 Engine::Task<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendInfo> one) {
     if (one->State() != 1) co_return;
-    const auto& room = VarnokTeamUIFormState::mRoomData;
-    if (room && room->MatchType() == static_cast<uint32_t>(GameType::eRanked)) {
+    if (VarnokTeamUIFormState::mbRanked) {
         auto& own = VarnokGameUIFormState::mChickenInfo;
         if (!own) own = co_await Msg::Ask<Msg::C2SGetChickenInfo>();
         if (!IsAlive()) co_return;

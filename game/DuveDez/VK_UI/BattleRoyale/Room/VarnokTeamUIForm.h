@@ -28,7 +28,6 @@ private:
     Task<> RightPanel(bool bFriend);
     bool Leads() const;
 
-    uint32_t mType = 0;
     Ref<AI::Timer> mStarTimer;
 
     Bound<SceneObject> m_Waitpanel{this, "m_Waitpanel"};

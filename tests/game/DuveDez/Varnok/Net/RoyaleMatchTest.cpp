@@ -52,14 +52,23 @@ protected:
         Server::ClockAhead += seconds;
         std::this_thread::sleep_for(std::chrono::milliseconds(450));
     }
-    // The next news of the match that are like this; time passes until they come.
+    // While this lives, time flies.
+    class Haste {
+    public:
+        ~Haste() { m_isOver = true; }
+
+    private:
+        std::atomic<bool> m_isOver = false;
+        std::jthread m_clock{[this] {
+            for (; !m_isOver; std::this_thread::sleep_for(std::chrono::milliseconds(50))) Server::ClockAhead += 2;
+        }};
+    };
+    // The next news of the match that are like this.
     template <class F>
     static std::shared_ptr<Room> Await(SecondPlayer& player, F isIt) {
-        for (int tries = 0; tries < 200; ++tries) {
-            Pass(5);
-            const auto news = player.Hear<Msg::S2CChickenState>();
-            if (!news || isIt(*news->BattleRoomInfo())) return news ? news->BattleRoomInfo() : nullptr;
-        }
+        const Haste haste;
+        while (const auto news = player.Hear<Msg::S2CChickenState>())
+            if (isIt(*news->BattleRoomInfo())) return news->BattleRoomInfo();
         return nullptr;
     }
     static std::shared_ptr<Msg::ChickenPlayerInfo> In(const Room& room, const SecondPlayer& player) {
@@ -166,8 +175,10 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     life.SetCurHp(0);
     ASSERT_TRUE(berta->Ask(life));
     EXPECT_TRUE(Await(anna, [&](const Room& room) { return In(room, *berta)->CurHp() == 0; }));
-    for (int i = 0; i < 16; ++i) Pass(10);
-    const auto end = anna.Hear<Msg::S2CChickenBattleEnd>();
+    const auto end = [&] {
+        const Haste haste;
+        return anna.Hear<Msg::S2CChickenBattleEnd>();
+    }();
     ASSERT_TRUE(end);
     const auto& result = *end->SettlementInfo();
     EXPECT_GE(result.Rank(), 1);
