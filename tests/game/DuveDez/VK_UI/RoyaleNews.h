@@ -26,6 +26,7 @@ struct RoyaleNews {
         room->SetWave(wave);
         room->SetWaveBossId(wave);
         room->SetMapId(1);
+        room->SetBossLv(5);
         room->SetTime(static_cast<uint64_t>(seconds - VK_UI::ServerTime::SecondsUntil(0)));
         constexpr const char* names[] = {"Maren", "Bertil", "Oda", "Jorun", "Falk", "Sunniva", "Ivo", "Tilde"};
         constexpr uint32_t heroes[] = {10002, 10003, 10001, 10002, 10003, 10001, 10002, 10003};
