@@ -391,13 +391,17 @@ bool RoyaleMatch::MayThrow(const Msg::ChickenPlayerInfo& player) const {
 std::shared_ptr<Msg::S2CChickenSelectEvent> RoyaleMatch::Throw(uint64_t role, uint32_t event, uint64_t target) {
     const auto player = Find(role);
     const auto& row = RowOf<BattleEffectConfig>(event);
-    if (!MayThrow(*player) || !std::ranges::count(player->SelectEventIds(), event))
-        throw Refusal{InvalidRequest};
     const auto news = std::make_shared<Msg::S2CChickenSelectEvent>();
     news->SetRoleId(role);
     news->SetEventId(event);
     news->SetTargetRoleId(target);
     news->SetErrorId(0);
+    if (!MayThrow(*player)) {
+        news->SetTargetRoleId(0);
+        news->SetErrorId(ClosedNow);
+        return news;
+    }
+    if (!std::ranges::count(player->SelectEventIds(), event)) throw Refusal{InvalidRequest};
     PlayerRef hit;
     if (target) {
         hit = Find(target);

@@ -66,16 +66,20 @@ void State(Player& player, const Msg::C2SChickenState&, Msg::S2CChickenState& re
     reply.SetBattleRoomInfo(RoyaleMatch::Of(player).Shown());
 }
 
+// Reports may be on their way when the match ends: those without one are passed over.
 void HpChange(Player& player, const Msg::C2SChickenHpChange& request, Msg::S2CChickenHpChange&) {
-    RoyaleMatch::Of(player).Live(player.RoleId(), request.CurHp(), request.MaxHp());
+    if (RoyaleMatch::Has(player)) RoyaleMatch::Of(player).Live(player.RoleId(), request.CurHp(), request.MaxHp());
 }
 
 void BattleBoss(Player& player, const Msg::C2SChickenBattleBoss& request, Msg::S2CChickenBattleBoss& reply) {
-    reply.MergeFrom(*RoyaleMatch::Of(player).HitBoss(player.RoleId(), request.HP()));
+    if (RoyaleMatch::Has(player)) reply.MergeFrom(*RoyaleMatch::Of(player).HitBoss(player.RoleId(), request.HP()));
 }
 
 void SelectEvent(Player& player, const Msg::C2SChickenSelectEvent& request, Msg::S2CChickenSelectEvent& reply) {
-    reply.MergeFrom(*RoyaleMatch::Of(player).Throw(player.RoleId(), request.EventId(), request.TargetRoleId()));
+    if (RoyaleMatch::Has(player))
+        reply.MergeFrom(*RoyaleMatch::Of(player).Throw(player.RoleId(), request.EventId(), request.TargetRoleId()));
+    else
+        reply.SetErrorId(ClosedNow);
 }
 
 void SelectExpression(Player& player, const Msg::C2SChickenSelectExpression& request,
@@ -94,9 +98,7 @@ void QuitBattle(Player& player, const Msg::C2SChickenQuitBattle&, Msg::S2CChicke
 }
 
 // The soldiers are on the player's own machine.
-void AddSoldier(Player& player, const Msg::C2SChickenAddSoldier&, Msg::S2CChickenAddSoldier&) {
-    RoyaleMatch::Of(player);
-}
+void AddSoldier(Player&, const Msg::C2SChickenAddSoldier&, Msg::S2CChickenAddSoldier&) {}
 
 // Who has fallen.
 void Kill(Player& player, const Msg::C2SChickenKill&, Msg::S2CChickenKill& reply) {
