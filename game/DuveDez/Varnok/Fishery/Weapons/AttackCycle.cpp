@@ -281,7 +281,8 @@ void AttackCycle::MountBullet(const std::string& effect, const Ref<SceneObject>&
     });
 }
 void AttackCycle::ClearMountBullet() {
-    for (const auto& [id, bullet] : *std::exchange(m_MountBullet, std::make_shared<Mounted>()))
+    const auto bullets = std::exchange(m_MountBullet, std::make_shared<Mounted>());
+    for (const auto& [id, bullet] : *bullets)
         if (bullet) bullet->ForceRevert();
 }
 

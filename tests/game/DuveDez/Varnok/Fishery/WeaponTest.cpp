@@ -139,6 +139,14 @@ TEST_F(WeaponTest, ShotsOfOthersAreRepeatedOneAfterTheOtherAndNotReported) {
     EXPECT_EQ(bullets(), 0);
     EXPECT_TRUE(World().Has<HitTag>(fish));
     EXPECT_EQ(Reports(NetProtocol::BulletExpend) + Reports(NetProtocol::InformOthers) + TakeShots(), "");
+
+    // Lightning stays between two shots, and until nothing more has come for two seconds.
+    const auto other = Weapon(102, 102);
+    for (const double wait : {0.7, 0.7, 2.1}) {
+        EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, SeatTag(102), {{102, 0, {0, 5, 0}}});
+        Pass(wait);
+        EXPECT_EQ(bullets(), wait < 1 ? 1 : 0);
+    }
 }
 
 TEST_F(WeaponTest, EachKindOfBulletHitsAFishAndReportsIt) {
