@@ -77,7 +77,7 @@ void DebugWindow::OnInit(const Value& userdata) {
 
 void DebugWindow::OnUpdate() {
     SetText(m_showFPS, Engine::Format("FPS: {0:F1}", 1 / std::max(Engine::Time::UnscaledDelta(), 0.001f)));
-    SetText(m_showAmout, Engine::Format("敌人数量: {0}", Varnok::MonsterManager::MonsterCount()));
+    SetText(m_showAmout, Engine::Format(Language("Debug_Enemies"), Varnok::MonsterManager::MonsterCount()));
 }
 
 void DebugWindow::SummonSoldier() {
