@@ -1,3 +1,5 @@
+#include "engine/App/SpriteRenderer.h"
+#include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "tests/game/DuveDez/Varnok/Fishery/WeaponFixture.h"
 
 using namespace Varnok;
@@ -201,4 +203,58 @@ TEST_F(WeaponTest, ABulletThatPiercesHitsOneFishAfterTheOther) {
     Pass(1.5);
     EXPECT_THAT(Reports(NetProtocol::BulletExpend), HasSubstr("\"HitUniqueIDs\":[1,2,3]"));
     EXPECT_FALSE(object) << "the third was the last";
+}
+
+TEST_F(WeaponTest, ATurretTurnsToItsTargetWithinItsLimits) {
+    const auto turret =
+        Add("<Object><WeaponTurret m_VerticalMount='Base/Barrel' m_HorizontalMount='Base' m_VerticalLimit='-45,45' "
+            "m_HorizontalLimit='-30,30'/><Object name='Base'><Object name='Barrel'/></Object></Object>");
+    const auto barrel = turret->Find("Base/Barrel");
+    const struct {
+        Vector3 Target;
+        float Up, Sideways;  // in degrees
+    } cases[] = {{{0, 0, 9}, 0, 0},  {{0, 9, 9}, 30, 0},      {{9, 0, 9}, 0, 45},
+                 {{9, 0, 1}, 0, 45}, {{-1, 0, 9}, 0, -6.34f}, {{0, -1, 9}, -6.34f, 0}};
+    for (const auto& [target, up, sideways] : cases) {
+        turret->GetComponent<WeaponTurret>()->SetMomentTarget(target);
+        turret->GetComponent<WeaponTurret>()->SetMomentTarget(target);  // the barrel comes first, so it lags behind
+        const Vector3 way = barrel->Forward();
+        EXPECT_NEAR(std::asin(way.y) * Engine::RadiansToDegrees, up, 0.1f) << Engine::ToText(target);
+        EXPECT_NEAR(std::atan2(way.x, way.z) * Engine::RadiansToDegrees, sideways, 0.1f) << Engine::ToText(target);
+    }
+}
+
+TEST_F(WeaponTest, AControllerShootsInTheWayThatItHasChosen) {
+    const Entity fish = Target(1, {0, 4, 0});
+    const auto shooter =
+        Add("<Object><PlayerController><m_Parameters><Item>Idle</Item><Item>Gun</Item></m_Parameters>"
+            "<m_Sockets><Item>Muzzle</Item></m_Sockets></PlayerController><Object name='Muzzle'/>"
+            "<Object name='Idle'><ShootParameters/></Object><Object name='Gun'><ShootParameters><m_Units>"
+            "<Item uniqueID='101' delay='0.2' total='0.5'><bullet><Item bulletID='101' "
+            "initialVelocity='20'/></bullet></Item>"
+            "</m_Units></ShootParameters></Object></Object>");
+    Pass(0.5);
+    EXPECT_FALSE(World().Has<HitTag>(fish));
+    shooter->GetComponent<PlayerController>()->ChangeParameter(1);
+    Pass(0.5);
+    EXPECT_TRUE(World().Has<HitTag>(fish));
+    EXPECT_EQ(Reports(NetProtocol::BulletExpend), "") << "it shoots for nobody";
+}
+
+TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
+    const auto flame = Add("<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>"),
+               wave = Add(
+                   "<Object><WeaponPulsewave m_FadeOutSpeed='9' m_ScaleSpeed='9' m_ScaleSize='3,3,3'/><SpriteRenderer/>"
+                   "</Object>");
+    for (const auto& object : {flame, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    Press({});
+    Pass(0.2);
+    EXPECT_GT(flame->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0.4f);
+    Pass(1);
+    EXPECT_EQ(wave->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0);
+    EXPECT_GT(wave->LocalScale().x, 2.5f);
+    EXPECT_TRUE(flame);
+    Release();
+    Pass(0.6);
+    EXPECT_FALSE(flame);
 }
