@@ -147,6 +147,11 @@ void KeepRoyaleResult(Player& player, const std::shared_ptr<Msg::ChickenSettleme
     const bool hasWon = result->Rank() == 1;
     record.SetWinNum(record.WinNum() + hasWon);
     record.SetFailNum(record.FailNum() + !hasWon);
+    record.RecentlyRoleIds().clear();
+    for (const auto& team : result->RankInfos())
+        for (const auto& one : team->PlayerInfos())
+            if (const uint64_t role = one->PlayerInfo()->RoleId(); role >= Robots && role != player.RoleId())
+                record.RecentlyRoleIds().push_back(role);
     Reach(player, Deed::RoyaleRank, tier);
     if (hasWon) Count(player, Deed::Victory);
 }

@@ -84,6 +84,18 @@ void OpenRoyale(Playthrough& game) {
     game.Until("the rank", [&] { return !game.Text("m_Scoretext").empty(); });
     game.Pass(1);
     game.Picture("royale-entry");
+    if (!game.Draws()) return;
+    game.Press("m_RankReward");
+    game.Pass(1);
+    game.Picture("royale-rewards");
+    game.Press("m_weekbtn");
+    game.Pass(1);
+    game.Picture("royale-week");
+    game.Press("m_closeRankReward");
+    game.Press("m_DesBtn");
+    game.Pass(1);
+    game.Picture("royale-rules");
+    game.Press("m_CloseAuctionDetail");
 }
 
 void SeeMembers(Playthrough& game, size_t count) {
@@ -198,5 +210,24 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
         game.See("m_Start");
+    });
+}
+
+TEST_F(PlaythroughTest, WhoComesBackWhileHeroesArePickedGoesOnThere) {
+    Play([](Playthrough& game) {
+        OpenRoyale(game);
+        SharedTime time(game);
+        game.Press("m_MatchMode");
+        game.Press("m_Start");
+        time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
+        game.Pass(1);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        SharedTime time(game);
+        time.Until("the match",
+                   [&] { return game.Has("VarnokMatchUIForm(Clone)") || game.Has("VarnokVSUIForm(Clone)"); });
+        time.Until("the battle",
+                   [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
     });
 }

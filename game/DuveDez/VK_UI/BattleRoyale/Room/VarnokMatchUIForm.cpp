@@ -156,6 +156,10 @@ void VarnokMatchUIForm::LeftPanel() {
     FillItems<BattleUIBuffUIItem>(m_BuffPanel, buffs);
 
     const auto* map = MapVarnokConfig::Get(static_cast<int32_t>(room.MapId()));
+    if (map) {
+        SetText(m_Mapdes, map->Names());
+        SetLanguage(m_mapRule, map->mapRule);
+    }
     const auto bosses = map ? DataConfig::ParseMap(map->bossid) : SerializationConfigBase::IntMap();
     if (bosses.empty()) return LOG::logError("MapVarnokConfig里的bossid数量为0");
     const auto* boss = bosses.Find(static_cast<int32_t>(room.WaveBigBossId()));

@@ -47,6 +47,8 @@ private:
     Bound<Button> m_OcpCloseBtn{this, "m_OcpRestrain/m_OcpCloseBtn"};
     Bound<Text> m_Rlevel{this, "m_Rlevel"};
     Bound<SceneObject> m_BuffPanel{this, "m_BuffPanel"};
+    Bound<Text> m_Mapdes{this, "m_Mapdes"};
+    Bound<Text> m_mapRule{this, "m_mapRule"};
     Bound<SceneObject> m_AllHeroContent{this, "m_AllHeroContent"};
     Bound<SceneObject> m_Guide{this, "m_Guide"};
 };

@@ -27,6 +27,7 @@ void VarnokVSUIForm::OnInit(const Value& userdata) {
 Engine::Task<> VarnokVSUIForm::ShowPlayers() {
     for (const auto& team : RoyaleMatch::Teams()) {
         m_team[static_cast<int>(team.Place) + 1]->SetColour(team.Colour());
+        SetShow(m_own[static_cast<int>(team.Place) + 1], team.IsOwn);
         for (size_t i = 0; i < 2; ++i) {
             const auto& slot = m_player[static_cast<int>(team.Place * 2 + i) + 1];
             const auto filling =

@@ -21,6 +21,7 @@ private:
     Engine::BoundList<SceneObject> m_player{this, "m_player{0}", 1, 8};
     Engine::BoundList<Text> m_progress{this, "m_progress{0}", 1, 8};
     Engine::BoundList<Image> m_team{this, "m_team{0}", 1, 4};
+    Engine::BoundList<SceneObject> m_own{this, "m_own{0}", 1, 4};
 };
 
 }  // namespace VK_UI

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Msg/C2SChickenBattleBoss.h"
 #include "game/DuveDez/Msg/C2SChickenHpChange.h"
 #include "game/DuveDez/Msg/C2SChickenInvite.h"
+#include "game/DuveDez/Msg/C2SChickenKickPlayer.h"
 #include "game/DuveDez/Msg/C2SChickenPrepare.h"
 #include "game/DuveDez/Msg/C2SChickenQuitBattleEnd.h"
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
@@ -12,15 +13,20 @@
 #include "game/DuveDez/Msg/C2SChickenStartMatch.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchBefore.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
+#include "game/DuveDez/Msg/C2SChickenTakeDanReward.h"
 #include "game/DuveDez/Msg/C2SEnterChickenMatch.h"
 #include "game/DuveDez/Msg/C2SFlush.h"
 #include "game/DuveDez/Msg/C2SGetChickenInfo.h"
+#include "game/DuveDez/Msg/C2SSendChatMessage.h"
+#include "game/DuveDez/Msg/ChatInfo.h"
+#include "game/DuveDez/Msg/Role.h"
 #include "game/DuveDez/Msg/S2CChickenAcceptInvite.h"
 #include "game/DuveDez/Msg/S2CChickenBattleBoss.h"
 #include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenEndMatch.h"
 #include "game/DuveDez/Msg/S2CChickenHpChange.h"
 #include "game/DuveDez/Msg/S2CChickenInvite.h"
+#include "game/DuveDez/Msg/S2CChickenKickPlayer.h"
 #include "game/DuveDez/Msg/S2CChickenPrepare.h"
 #include "game/DuveDez/Msg/S2CChickenQuitBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
@@ -29,12 +35,18 @@
 #include "game/DuveDez/Msg/S2CChickenStartMatchBefore.h"
 #include "game/DuveDez/Msg/S2CChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
+#include "game/DuveDez/Msg/S2CChickenTakeDanReward.h"
 #include "game/DuveDez/Msg/S2CEnterChickenMatch.h"
 #include "game/DuveDez/Msg/S2CFlush.h"
 #include "game/DuveDez/Msg/S2CGetChickenInfo.h"
+#include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CSendChatMessage.h"
+#include "server/Answer.h"
 #include "server/Clock.h"
+#include "server/Errors.h"
 #include "server/GameServer.h"
+#include "server/Royale.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/DuveDez/Config/ChangedParam.h"
 #include "tests/SecondPlayer.h"
@@ -195,4 +207,74 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     EXPECT_EQ(room->RoomInfo()->PlayerInfos().size(), 2);
     EXPECT_FALSE(anna.Ask(Msg::C2SGetChickenInfo())->Settlement());
     EXPECT_EQ(berta->Ask(Msg::C2SGetChickenInfo())->Settlement()->Rank(), result.Rank());
+}
+
+TEST_F(RoyaleServerTest, ARoomIsOpenToThoseWhoReadOfItInTheChat) {
+    SecondPlayer anna("anna", m_server.GameAddress()), berta("berta", m_server.GameAddress());
+    Msg::C2SEnterChickenMatch enter;
+    enter.SetMatchType(1);
+    ASSERT_TRUE(anna.Ask(enter));
+    const auto say = [](SecondPlayer& player, uint32_t channel, const std::string& text) {
+        Msg::C2SSendChatMessage words;
+        words.SetInfo(std::make_shared<Msg::ChatInfo>());
+        words.Info()->SetChatType(channel);
+        words.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        words.Info()->TextInfo()->SetText(text);
+        return player.Ask(words) != nullptr;
+    };
+    constexpr uint32_t room = 3, recruiting = 4;
+    EXPECT_TRUE(say(anna, recruiting, ""));
+    const auto read = berta.Hear<Msg::S2CSendChatMessage>();
+    ASSERT_TRUE(read);
+    Msg::C2SChickenAcceptInvite join;
+    join.SetRoleId(read->Info()->TextInfo()->PlayerInfo()->RoleId());
+    ASSERT_TRUE(berta.Ask(join));
+    EXPECT_TRUE(say(berta, room, "Here I am"));
+    EXPECT_EQ(anna.Hear<Msg::S2CSendChatMessage>()->Info()->TextInfo()->Text(), "Here I am");
+
+    // Only the one who leads the room sends somebody away.
+    Msg::C2SChickenKickPlayer kick;
+    kick.SetTargetRoleId(anna.RoleId());
+    EXPECT_FALSE(berta.Ask(kick));
+    kick.SetTargetRoleId(berta.RoleId());
+    ASSERT_TRUE(anna.Ask(kick));
+    EXPECT_EQ(berta.Hear<Msg::S2CChickenKickPlayer>()->TargetRoleId(), berta.RoleId());
+    EXPECT_FALSE(berta.Ask(join)) << "who was sent away needs an invitation";
+}
+
+TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {
+    Server::Accounts accounts{{}};
+    Server::Society all(accounts);
+    Server::Player& anna = all.Of(accounts.Add("anna"));
+    anna.State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+    const struct {
+        uint32_t Type, Place;
+        int32_t Points;
+        uint32_t Rank;
+    } matches[] = {{1, 1, 0, 1},   {2, 4, 0, 1},   {2, 1, 40, 1}, {2, 1, 80, 1},
+                   {2, 1, 120, 2}, {2, 4, 100, 2}, {2, 4, 80, 1}};
+    for (const auto& match : matches) {
+        const auto result = std::make_shared<Msg::ChickenSettlement>();
+        result->SetMatchType(match.Type);
+        result->SetRank(match.Place);
+        KeepRoyaleResult(anna, result);
+        EXPECT_EQ(std::pair(result->Point(), result->CurDan()), std::pair(match.Points, match.Rank));
+    }
+
+    // What has been reached brings its reward, once.
+    const auto take = [&](uint32_t rank) {
+        Msg::C2SChickenTakeDanReward request;
+        request.Dan() = {rank};
+        std::vector<uint8_t> payload;
+        request.WriteTo(payload);
+        try {
+            (*Server::Answer::Find(Server::IdOf(Msg::C2SChickenTakeDanReward::Descriptor())))(anna, payload);
+        } catch (const Server::Refusal& refusal) {
+            return refusal.ErrorId;
+        }
+        return 0u;
+    };
+    EXPECT_EQ(take(2), 0);
+    EXPECT_EQ(take(2), Server::TakenAlready);
+    EXPECT_EQ(take(3), Server::LevelTooLow);
 }
