@@ -3,11 +3,14 @@
 #include <deque>
 
 #include "engine/Core/Random.h"
+#include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
+#include "game/DuveDez/Varnok/Lines/LineManagers.h"
+#include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
 #include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
@@ -65,6 +68,27 @@ bool Check(const Element& element, const char* action) {
     if (element.IsValid()) return true;
     LogManager::FormatError("{0} parameter is invalid: {1}", action, element.Text());
     return false;
+}
+
+// Its line, as far as it has come. None, and an error in the log, when there is no such line.
+std::optional<LineUtils::Start> FindStart(const FishManager::LineData& line, float passed, const char* who) {
+    if (!LineAddressManager::ExistLine(line.lineName, line.lineIndex)) {
+        LogManager::FormatError("{0} line {1} index {2} was not found!", who, line.lineName, line.lineIndex);
+        return {};
+    }
+    return LineUtils::FindLinePoints(line.lineName, line.lineIndex, line.lineSpeed, passed, false);
+}
+
+void SetOut(World& world, Entity fish, const FishManager::LineData& line, const LineUtils::Start& start) {
+    world.Get<Engine::LocalTransform>(fish) = {start.Place.Position, world.Get<Engine::LocalTransform>(fish).Scale,
+                                               start.Place.Rotation};
+    world.Add(fish, LineMoveComponent{
+                        {.index = start.Place.Index, .time = Engine::Time::Real(), .clipBlob = start.Line}});
+    SpeedComponent speed{.currentTurn = 4, .currentRate = 1, .baseTurn = 4};
+    if (const auto* own = world.Find<SpeedComponent>(fish)) speed = *own;
+    speed.currentMove = speed.baseMove = line.lineSpeed;
+    world.Add(fish, speed);
+    world.Add<LineOnceTag>(fish);
 }
 
 // The living fish of these ids.
@@ -128,6 +152,8 @@ void FishManager::CreateFish(const FishElement& element) {
 void FishManager::CreatePerformFish(const FishElement& element) {
     if (!Check(element, "Fish")) return;
     const FishData& data = element.fishData;
+    std::optional<LineUtils::Start> start;
+    if (!element.lineData.lineName.empty() && !(start = FindStart(element.lineData, data.currentTime, "Fish"))) return;
     EntityConvertCacheManager::InstantiateCache(data.classifyID, [&](World& world, Entity fish) {
         if (data.fishType == FishType::Boss) {
             EventDispatcher::TriggerEvent(FisheryEvents::BossInvade, data.classifyID);
@@ -136,6 +162,7 @@ void FishManager::CreatePerformFish(const FishElement& element) {
         world.Add(fish, UniqueIDComponent{element.uniqueID});
         world.Add<IdentifyRegisterTag>(fish);
         world.Add(fish, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + data.liveTime});
+        if (start) SetOut(world, fish, element.lineData, *start);
         ++ms_FishCount;
     });
 }

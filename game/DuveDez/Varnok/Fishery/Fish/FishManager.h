@@ -30,7 +30,8 @@ public:
     };
     struct LineData {
         float lineSpeed = 0;
-        std::string lineName;  // empty for none
+        std::string lineName;   // of the group; empty for none
+        int32_t lineIndex = 0;  // in the group
         std::string Text() const;
     };
     struct FishElement {
@@ -68,6 +69,11 @@ public:
     static void CreateFish(const FishElement& element);
     static void CreatePerformFish(const FishElement& element);
     static void AddToolFish(const FishData& fishData, const LineData& lineData);
+
+    // --- Bosses, as scene objects
+    using BossCreated = std::function<void(const Engine::Ref<Engine::SceneObject>& boss)>;
+    static void CreateBossObj(int32_t uniqueID, const BossParameter& parameter, const BossCreated& created);
+    static void CreateAwaitBoss(int32_t classifyID, Engine::Vector3 position);  // "BossEvent.BossAwait"
 
     static bool IsFish(Engine::Entity entity);
     static const Engine::Query& FishDesc();  // all that live
