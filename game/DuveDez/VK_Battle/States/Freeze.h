@@ -2,14 +2,13 @@
 
 #include "engine/Ecs/Systems.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
-#include "game/DuveDez/VK_Battle/States/FreezeTags.h"
+#include "game/DuveDez/Varnok/Entities/FreezeTags.h"
 
 // Freezes units for some seconds of real time, a pause of the battle included. Whoever wants that adds FreezeTag and
 // FreezeRefreshTag; no part of a battle does so far, and no list has these systems.
 namespace Varnok {
 
-struct IgnoreAnimTag {};   // its pictures stand still
-struct IgnoreShakeTag {};  // nothing shakes it
+struct IgnoreAnimTag {};  // its pictures stand still
 
 // Changes the colours of the unit, and what shines on it.
 struct FreezeComponent {

@@ -7,7 +7,7 @@
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/VK_Battle/States/EntityFocus.h"
-#include "game/DuveDez/VK_Battle/States/FreezeTags.h"
+#include "game/DuveDez/Varnok/Entities/FreezeTags.h"
 
 namespace Varnok {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Avoidance/AgentRequests.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 
@@ -99,9 +100,13 @@ void EntityOrcaApply::Apply(EntityOrcaApplyJob& job) {
     const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
     for (size_t i = 0; i < locked.size(); ++i) {
         EntityAgent& agent = *locked[i];
+        auto* place = world.Find<Engine::LocalTransform>(agent.entity);
+        if (place && world.Has<IgnoreOrcaTag>(agent.entity)) {
+            agent.position = place->Position;
+            continue;
+        }
         agent.position = (*job.agents)[i].worldPosition;
         agent.velocity = (*job.agents)[i].worldVelocity;
-        auto* place = world.Find<Engine::LocalTransform>(agent.entity);
         if (!place) continue;
         place->Position = agent.position;
         const auto* component = world.Find<OrcaAgentComponent>(agent.entity);

@@ -2,11 +2,15 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/CommandBuffer.h"
+#include "engine/Ecs/Transforms.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Lines/LineManagers.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace Varnok {
 
@@ -52,7 +56,17 @@ bool Advance(LineTravel& travel, Vector3& position, float speed, const Clocks& n
     return !over;
 }
 
-}  // namespace
+template <class Travel>
+class LineTravelSystem final : public Engine::System {
+    const Engine::Query m_travelling = Engine::All<LocalTransform, SpeedComponent, Travel>()
+                                           .template Any<LineLoopTag, LineOnceTag, LineIntervalTag>()
+                                           .template None<RemoveTag>();
+    void Create(World&) override { Require(m_travelling); }
+    void Update(World& world) override;
+};
+VARNOK_SYSTEM_AS("LineMoveSystem", LineTravelSystem<LineMoveComponent>);
+VARNOK_SYSTEM_AS("LinePositionMoveSystem", LineTravelSystem<LinePositionComponent>);
+VARNOK_SYSTEM_AS("LineIntervalMoveSystem", LineTravelSystem<LineIntervalMoveComponent>);
 
 template <class Travel>
 void LineTravelSystem<Travel>::Update(World& world) {
@@ -77,11 +91,19 @@ void LineTravelSystem<Travel>::Update(World& world) {
                 place.Rotation = Engine::Slerp(place.Rotation, Engine::LookRotation(way), elapsed * speed.currentTurn);
     });
 }
-template class LineTravelSystem<LineMoveComponent>;
-template class LineTravelSystem<LinePositionComponent>;
-template class LineTravelSystem<LineIntervalMoveComponent>;
 
 // --- By time
+
+template <class Clip>
+class LinePlaybackSystem final : public Engine::System {
+    const Engine::Query m_playing = Engine::All<LocalTransform, Clip>()
+                                        .template Any<LineLoopTag, LineOnceTag>()
+                                        .template None<RemoveTag, IgnoreMoveTag>();
+    void Create(World&) override { Require(m_playing); }
+    void Update(World& world) override;
+};
+VARNOK_SYSTEM_AS("LineClipPlaybackSystem", LinePlaybackSystem<LineClipComponent>);
+VARNOK_SYSTEM_AS("LineTranslationPlaybackSystem", LinePlaybackSystem<LineTranslationComponent>);
 
 template <class Clip>
 void LinePlaybackSystem<Clip>::Update(World& world) {
@@ -100,12 +122,8 @@ void LinePlaybackSystem<Clip>::Update(World& world) {
         if (clip.currentTime >= end) clip.currentTime = world.Has<LineLoopTag>(entity) ? 0 : end;
     });
 }
-template class LinePlaybackSystem<LineClipComponent>;
-template class LinePlaybackSystem<LineTranslationComponent>;
 
 // --- What scenes hold
-
-namespace {
 
 ENGINE_REGISTER(LineMoveAuthoring, Authoring);
 ENGINE_REGISTER(LineDelayMoveAuthoring, Authoring);

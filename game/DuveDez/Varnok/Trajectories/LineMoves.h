@@ -1,13 +1,10 @@
 #pragma once
 
-#include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
-#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Lines/LineData.h"
-#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
 
-// Entities that follow lines. No list has these systems: attach them to PreTransformGroup.
+// Entities that follow lines. The systems are in TrajectoryGroup: SystemGroups::Attach("TrajectoryGroup").
 namespace Varnok {
 
 // The clock of a movement.
@@ -53,18 +50,6 @@ struct LineIntervalMoveComponent : LineTravel {
     float animTime = 0, animInterval = 0, moveInterval = 0;
 };
 
-template <class Travel>
-class LineTravelSystem final : public Engine::System {
-    const Engine::Query m_travelling = Engine::All<Engine::LocalTransform, SpeedComponent, Travel>()
-                                           .template Any<LineLoopTag, LineOnceTag, LineIntervalTag>()
-                                           .template None<RemoveTag>();
-    void Create(Engine::World&) override { Require(m_travelling); }
-    void Update(Engine::World& world) override;
-};
-using LineMoveSystem = LineTravelSystem<LineMoveComponent>;
-using LinePositionMoveSystem = LineTravelSystem<LinePositionComponent>;
-using LineIntervalMoveSystem = LineTravelSystem<LineIntervalMoveComponent>;
-
 class LineMoveAuthoring final : public Authoring {
 public:
     bool moving = true;
@@ -100,17 +85,6 @@ struct LineClipComponent {
     LineRef clipBlob;
 };
 struct LineTranslationComponent : LineClipComponent {};  // doesn't turn
-
-template <class Clip>
-class LinePlaybackSystem final : public Engine::System {
-    const Engine::Query m_playing = Engine::All<Engine::LocalTransform, Clip>()
-                                        .template Any<LineLoopTag, LineOnceTag>()
-                                        .template None<RemoveTag, IgnoreMoveTag>();
-    void Create(Engine::World&) override { Require(m_playing); }
-    void Update(Engine::World& world) override;
-};
-using LineClipPlaybackSystem = LinePlaybackSystem<LineClipComponent>;
-using LineTranslationPlaybackSystem = LinePlaybackSystem<LineTranslationComponent>;
 
 class LineClipAuthoring final : public Authoring {
 public:

@@ -10,7 +10,7 @@ ENGINE_REGISTER(ImpactActuator, Engine::Component);
 
 void ShakeActuator::ShakeOn() {
     if (!m_ShakeNode) return;
-    if (!m_Shaking) m_OriginPos = m_ShakeNode->LocalPosition();
+    if (!m_Shaking) m_OriginPos = m_Zero ? Engine::Vector3() : m_ShakeNode->LocalPosition();
     m_Shaking = true;
     RefreshTime();
 }
@@ -22,13 +22,13 @@ void ShakeActuator::RefreshTime() {
 void ShakeActuator::ShakeOff() {
     if (!m_ShakeNode) return;
     m_Shaking = false;
-    m_ShakeNode->SetLocalPosition(m_Zero ? Engine::Vector3() : m_OriginPos);
+    m_ShakeNode->SetLocalPosition(m_OriginPos);
 }
 
 void ShakeActuator::Update() {
     if (!m_Shaking || !m_ShakeNode) return;
     if (Engine::Time::Real() >= m_EndRealTime) return ShakeOff();
-    m_ShakeNode->SetLocalPosition(Engine::SharedSphereRandom().InsideUnitSphere() * m_Offset);
+    m_ShakeNode->SetLocalPosition(m_OriginPos + Engine::SharedSphereRandom().InsideUnitSphere() * m_Offset);
 }
 
 }  // namespace Varnok

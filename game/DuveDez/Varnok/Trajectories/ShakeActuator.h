@@ -13,7 +13,7 @@ public:
     void ShakeOff();
     void Update() override;
 
-    bool m_Zero = true;  // afterwards the node is put to zero, not to where it was
+    bool m_Zero = true;  // the node's place is zero, not where it is now
     float m_Offset = 0.5f;
     float m_ShakeTime = 0.3f;
     Engine::Ref<Engine::SceneObject> m_ShakeNode;

@@ -1,7 +1,11 @@
 #include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
 
 #include "engine/Core/Time.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -11,13 +15,7 @@ namespace {
 
 class LineMoveTest : public Battle {
 protected:
-    LineMoveTest() {
-        using Engine::SystemRow;
-        const SystemRow movers[] = {SystemRow::Of<LineMoveSystem>("PreTransformGroup"),
-                                    SystemRow::Of<LineIntervalMoveSystem>("PreTransformGroup"),
-                                    SystemRow::Of<LineClipPlaybackSystem>("PreTransformGroup")};
-        EntityWorldManager::Systems().Attach(movers);
-    }
+    LineMoveTest() { SystemGroups::Attach("TrajectoryGroup"); }
     ~LineMoveTest() override { SynchronizationTimeManager::SynchronizationCenterTime(0); }
 
     template <class T>

@@ -188,7 +188,7 @@ TEST(SystemGroups, EverySystemHasItsPlaceInTheTable) {
     EXPECT_THAT(SystemGroups::InFrameOrder(),
                 testing::ElementsAre("FirstSystemGroup", "BeginSimulation", "Contacts", "ToolSystemGroup",
                                      "OtherSystemGroup", "LobbySystemGroup", "CommonLogicGroup", "VarnokLogicGroup",
-                                     "BoidSystemGroup", "DebugLogicGroup", "SyncShaderGroup", "PreTransformGroup",
-                                     "Transforms", "PostTransformGroup", "StatsSystemGroup", "LastSystemGroup",
-                                     "EndSimulation", "BeginPresentation", "LateSystemGroup"));
+                                     "BoidSystemGroup", "DebugLogicGroup", "SyncShaderGroup", "TrajectoryGroup",
+                                     "PreTransformGroup", "Transforms", "PostTransformGroup", "StatsSystemGroup",
+                                     "LastSystemGroup", "EndSimulation", "BeginPresentation", "LateSystemGroup"));
 }
