@@ -10,6 +10,8 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
 #include "game/DuveDez/Varnok/Lines/LineManagers.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 #include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
 #include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
@@ -62,6 +64,7 @@ private:
 };
 
 Queue<FishManager::FishElement> s_fish;
+bool s_loading = false;  // the scene waits until all that are announced so far have come
 
 template <class Element>
 bool Check(const Element& element, const char* action) {
@@ -118,9 +121,14 @@ std::string FishManager::BoidElement::Text() const {
 
 void FishManager::Initialize() {
     RemovalRegistrations::Get().DecreaseFish = &DecreaseFishCount;
+    EventDispatcher::AddEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
+    s_loading = false;
+    if (const auto progress = ProgressController::Instance())
+        progress->Register([](int32_t, int32_t) { s_loading = true; });
 }
 
 void FishManager::Exit() {
+    EventDispatcher::RemoveEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
     Clear();
 }
 
@@ -136,6 +144,9 @@ void FishManager::ClearQueue() {
 
 void FishManager::Tick() {
     if (const auto due = s_fish.TakeDue()) CreateFish(*due);
+    if (!s_loading || !s_fish.IsEmpty()) return;
+    s_loading = false;
+    if (const auto progress = ProgressController::Instance()) progress->Step();
 }
 
 void FishManager::AddFish(const FishElement& element) {
