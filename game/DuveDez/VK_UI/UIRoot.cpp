@@ -58,7 +58,6 @@ void UIRoot::Awake() {
     RequestNotices::ShowTips = [](std::string_view key, float seconds) {
         ShowTips(Language(std::string(key)), seconds);
     };
-    RequestNotices::ShowText = [](std::string_view text, float seconds) { ShowTips(std::string(text), seconds); };
     RequestNotices::ShowError = [](uint32_t errorID) { VKTools::GetErrorMessageByErrorId(errorID); };
     RequestNotices::Pushed = [](uint16_t netID) {
         if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->Replied(netID);

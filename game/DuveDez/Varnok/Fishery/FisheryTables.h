@@ -1,26 +1,11 @@
 #pragma once
 
 #include "game/DuveDez/Varnok/Containers/SceneRows.h"
+#include "game/DuveDez/Varnok/Fishery/FisheryAttackInfoManager.h"
 #include "game/DuveDez/Varnok/Fishery/HitSource.h"
 
 // The tables of the fishery mode.
 namespace Varnok {
-
-// What can attack in the mode, by name, for the lines that tell the player about his hits.
-class FisheryAttackInfoManager {
-public:
-    ENGINE_NESTED_ENUM(InfoType, int32_t, Unkown = 0, AttackUnit, Item, Special, Boss, Buff)
-    struct Element {
-        int32_t id = -1;
-        InfoType type = InfoType::Unkown;
-        std::string name;
-    };
-    static void AddElement(InfoType type, Element element) { ms_Elements[type][element.id] = std::move(element); }
-    static const Element* FindElement(InfoType type, int32_t id) { return ms_Elements[type].Find(id); }
-
-private:
-    static inline std::unordered_map<InfoType, Engine::OrderedMap<int32_t, Element>> ms_Elements;
-};
 
 // A match; row 0 counts.
 struct ArenaData {

@@ -23,7 +23,8 @@ ENGINE_REGISTER(PromptJoystick, JoystickElement);
 ENGINE_REGISTER(UIEventJoystick, PromptJoystick);
 ENGINE_REGISTER(UIEventVariableJoystick, UIEventJoystick);
 ENGINE_REGISTER(UIOrcaJoystick, PromptJoystick);
-ENGINE_REGISTER(UIBoidTargetJoystick, PromptJoystick);
+ENGINE_REGISTER(AimJoystick, PromptJoystick);
+ENGINE_REGISTER(UIBoidTargetJoystick, AimJoystick);
 ENGINE_REGISTER(UIDestinationClicker, Engine::Component);
 
 void JoystickElement::Awake() {
@@ -166,13 +167,17 @@ void UIOrcaJoystick::Released() {
     if (const auto player = PlayerController::Instance()) player->AnimMovement({});
 }
 
-void UIBoidTargetJoystick::Update() {
-    if (!IsHeld()) return;
+Vector2 AimJoystick::Aim() const {
     const Vector2 way = Direction(), half = Engine::Canvas::ScreenSize() * 0.5f;
     const float fromAxis = way.x == 0 ? 0 : glm::degrees(std::atan(std::abs(way.y / way.x)));
     const float diagonal = 1 - std::abs(fromAxis - 45) / 45;
     const Vector2 offset = way * half * (1 + 0.414f * Engine::Curve(m_Curve).Evaluate(diagonal));
-    DestinationManager::SetTarget(Vector3(half + glm::clamp(offset, -half, half), 0));
+    return half + glm::clamp(offset, -half, half);
+}
+
+void UIBoidTargetJoystick::Update() {
+    if (!IsHeld()) return;
+    DestinationManager::SetTarget(Vector3(Aim(), 0));
     UpdatePrompt();
 }
 

@@ -108,14 +108,21 @@ private:
     void Released() override;
 };
 
-// Moves the place that the player sends his units to over the screen, from its middle to its edges.
-class UIBoidTargetJoystick final : public PromptJoystick {
+// A stick that points at a place of the screen, from its middle to its edges.
+class AimJoystick : public PromptJoystick {
 public:
-    void Update() override;
-
     // How much farther it reaches on its way from an axis (0) to a diagonal (1). At 1 it reaches the corners.
     std::vector<Engine::Curve::Key> m_Curve;
-    ENGINE_RECORD_OF(UIBoidTargetJoystick, PromptJoystick, m_Curve)
+    ENGINE_RECORD_OF(AimJoystick, PromptJoystick, m_Curve)
+
+protected:
+    Engine::Vector2 Aim() const;  // in pixels
+};
+
+// Moves the place that the player sends his units to.
+class UIBoidTargetJoystick final : public AimJoystick {
+public:
+    void Update() override;
 };
 
 // Sends them where the player taps.

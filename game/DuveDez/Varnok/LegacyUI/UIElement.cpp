@@ -1,9 +1,10 @@
 #include "game/DuveDez/Varnok/LegacyUI/UIElement.h"
 
-#include "engine/UI/Control.h"
-#include "engine/UI/Text.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIClicks.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIComponentManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UITriggers.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 
 namespace Varnok {
@@ -22,6 +23,7 @@ void UIElement::FillNodes() {
     table->ForEach([&](int32_t id, const Engine::Json& row) {
         const std::string what = "UIElement " + Name() + " add the node( " + Engine::ToText(id) + " ) ";
         if (id < 0) return LogManager::Error(what + "is null data!");
+        if (m_IntNodes.contains(id)) return LogManager::Error(what + "is repeated!");
         try {
             const auto path = JsonExtension::Get<std::string>(row, "path");
             const Ref<SceneObject> node = path.empty() ? Ref<SceneObject>(&Object()) : Object().Find(path);
@@ -33,19 +35,13 @@ void UIElement::FillNodes() {
 }
 
 void UIElement::OnDestroy() {
-    if (m_UIID >= 0) UIManager::RemoveUIElement(m_UIID);
-    for (const auto& [event, listener] : m_listeners) EventDispatcher::RemoveEventListener(event, listener);
+    if (m_UIID >= 0) UIManager::RemoveUIElement(*this);
+    UIListener::OnDestroy();
 }
 
 void UIElement::ReleaseReferences() {
-    Component::ReleaseReferences();
-    m_listeners.clear();
+    UIListener::ReleaseReferences();
     m_IntNodes.clear();
-}
-
-void UIElement::ListenTo(std::string_view event, Listener listener) {
-    EventDispatcher::AddEventListener(event, listener);
-    m_listeners.emplace_back(event, std::move(listener));
 }
 
 void UIElement::TakeHits(bool takes) {
@@ -63,29 +59,66 @@ void UIElement::SetNodeActive(int32_t node, bool active) {
     if (const auto object = GetNode(node)) object->SetActive(active);
 }
 
-template <class T>
-Ref<T> UIElement::Require(int32_t node) const {
-    const Ref<T> component = FindComponent<T>(node);
-    if (!component && GetNode(node))
-        LogManager::FormatError("UIElement {0} the node {1}: lack of components<{2}>!", Name(), node,
-                                Engine::ShortName(typeid(T)));
-    return component;
+void UIElement::Trigger(int32_t node, std::string_view state) const {
+    UITriggers::Set(GetNode(node), state);
 }
 
-void UIElement::AddButtonCallback(int32_t node, Engine::Delegate<void()> callback) {
-    if (const auto button = Require<Engine::Button>(node)) button->Clicked.Add(std::move(callback));
+template <class T>
+Ref<SceneObject> UIElement::Require(int32_t node) const {
+    const Ref<SceneObject> object = GetNode(node);
+    if (!object || object->GetComponent<T>()) return object;
+    LogManager::FormatError("UIElement {0} the node {1}: lack of components<{2}>!", Name(), node,
+                            Engine::ShortName(typeid(T)));
+    return {};
+}
+
+using Set = UIComponentManager;
+
+void UIElement::AddButtonCallback(int32_t node, Call callback) {
+    Set::ButtonAddClickListener(Require<Engine::Button>(node), std::move(callback));
+}
+void UIElement::AddDownUpCallback(int32_t node, Call down, Call up) {
+    const auto object = Require<UIDownUpHandler>(node);
+    const auto handler = object ? object->GetComponent<UIDownUpHandler>() : Ref<UIDownUpHandler>();
+    if (!handler) return;
+    handler->onDown.Add(std::move(down));
+    handler->onUp.Add(std::move(up));
+}
+void UIElement::AddToggleCallback(int32_t node, Engine::Delegate<void(bool)> callback) {
+    if (const auto object = Require<Engine::Toggle>(node))
+        object->GetComponent<Engine::Toggle>()->Changed.Add(std::move(callback));
 }
 void UIElement::SetTextContent(int32_t node, std::string_view text) {
-    if (const auto label = Require<Engine::Text>(node)) label->SetText(text);
+    Set::TextSetContent(Require<Engine::Text>(node), text);
 }
-void UIElement::SetImageSprite(int32_t node, Ref<const Engine::Picture> sprite) {
-    if (const auto image = Require<Engine::Image>(node)) image->SetSprite(std::move(sprite));
-}
-void UIElement::SetRawImageTexture(int32_t node, Ref<const Engine::Picture> texture) {
-    if (const auto image = Require<Engine::RawImage>(node)) image->SetTexture(std::move(texture));
+void UIElement::SetImageSprite(int32_t node, Ref<const Engine::Picture> sprite, bool temp) {
+    (temp ? &Set::ImageSetTemporaryResource : &Set::ImageSetResource)(Require<Engine::Image>(node), std::move(sprite));
 }
 void UIElement::SetImageFillAmount(int32_t node, float amount) {
-    if (const auto image = Require<Engine::Image>(node)) image->SetFillAmount(amount);
+    Set::ImageSetFillAmount(Require<Engine::Image>(node), amount);
+}
+void UIElement::SetRawImageTexture(int32_t node, Ref<const Engine::Picture> texture) {
+    Set::TextureSetResource(Require<Engine::RawImage>(node), std::move(texture));
+}
+void UIElement::SetRawImageUVRect(int32_t node, const Engine::Rect& part) {
+    Set::TextureSetUVRect(Require<Engine::RawImage>(node), part);
+}
+void UIElement::SetButton(int32_t node, bool on) {
+    Set::ButtonSetEnable(Require<Engine::Button>(node), on);
+}
+
+Ref<const Engine::Picture> UIElement::LoadPicture(int32_t node, const std::string& address) const {
+    if (address.empty()) return {};
+    auto picture = Engine::Picture::Load(address);
+    if (!picture)
+        LogManager::FormatError("UIElement {0} the node {1} failure load resource: {2}", Name(), node, address);
+    return picture;
+}
+void UIElement::SetImageResource(int32_t node, const std::string& address, bool temp) {
+    if (const auto picture = LoadPicture(node, address)) SetImageSprite(node, picture, temp);
+}
+void UIElement::SetRawImageResource(int32_t node, const std::string& address) {
+    if (const auto picture = LoadPicture(node, address)) SetRawImageTexture(node, picture);
 }
 
 }  // namespace Varnok

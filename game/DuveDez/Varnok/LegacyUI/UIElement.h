@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/Render/Picture.h"
-#include "engine/Scene/SceneObject.h"
-#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIListener.h"
 
 namespace Varnok {
 
@@ -10,7 +9,11 @@ namespace Varnok {
 // template gives the path of each. Operations on a number without a node do nothing.
 //
 // A class that overrides Awake or OnDestroy calls the one of its base first.
-class UIElement : public Engine::Component {
+class UIElement : public UIListener {
+    template <class T>
+    using Ref = Engine::Ref<T>;
+    using Call = Engine::Delegate<void()>;
+
 public:
     // Its number, and the layer it hangs in. -1 for what is part of another panel.
     int32_t UIID() const { return m_UIID; }
@@ -34,41 +37,46 @@ protected:
     // The name of the table; empty for none.
     virtual std::string NodeFilename() const { return {}; }
 
-    // Until the panel is destroyed.
-    template <class... T>
-    void Listen(const Event<T...>& event, const std::type_identity_t<ListenerOf<T...>>& listener) {
-        ListenTo(event.Name, listener);
-    }
-    void ListenTo(std::string_view event, Listener listener);
-
     void UIShow() { Object().SetActive(true); }
     void UIHide() { Object().SetActive(false); }
     void ShowNode(int32_t node) { SetNodeActive(node, true); }
     void HideNode(int32_t node) { SetNodeActive(node, false); }
-    Engine::Ref<Engine::SceneObject> GetNode(int32_t node) const;
+    void SetNodeActive(int32_t node, bool active);
+    // How it looks in that state: UITriggers.
+    void Trigger(int32_t node, std::string_view state) const;
+    Ref<Engine::SceneObject> GetNode(int32_t node) const;
     template <class T>
-    Engine::Ref<T> FindComponent(int32_t node) const {
+    Ref<T> FindComponent(int32_t node) const {
         const auto object = GetNode(node);
-        return object ? object->GetComponent<T>() : Engine::Ref<T>();
+        return object ? object->GetComponent<T>() : Ref<T>();
     }
 
     // A node without the component that these need is an error in the log.
-    void AddButtonCallback(int32_t node, Engine::Delegate<void()> callback);
+    void AddButtonCallback(int32_t node, Call callback);
+    void AddDownUpCallback(int32_t node, Call down, Call up);
+    void AddToggleCallback(int32_t node, Engine::Delegate<void(bool on)> callback);
     void SetTextContent(int32_t node, std::string_view text);
-    void SetImageSprite(int32_t node, Engine::Ref<const Engine::Picture> sprite);
-    void SetRawImageTexture(int32_t node, Engine::Ref<const Engine::Picture> texture);
+    // With `temp`, in place of the usual one until ImageNullTemporaryResource takes it away.
+    void SetImageSprite(int32_t node, Ref<const Engine::Picture> sprite, bool temp = false);
+    void SetImageResource(int32_t node, const std::string& address, bool temp = false);
     void SetImageFillAmount(int32_t node, float amount);
+    void SetRawImageTexture(int32_t node, Ref<const Engine::Picture> texture);
+    void SetRawImageResource(int32_t node, const std::string& address);
+    void SetRawImageUVRect(int32_t node, const Engine::Rect& part);
+    void ButtonEnabled(int32_t node) { SetButton(node, true); }
+    void ButtonDisabled(int32_t node) { SetButton(node, false); }
 
 private:
     void TakeHits(bool takes);
     void FillNodes();
-    void SetNodeActive(int32_t node, bool active);
+    void SetButton(int32_t node, bool on);
+    Ref<const Engine::Picture> LoadPicture(int32_t node, const std::string& address) const;
+    // The node, if it has a T.
     template <class T>
-    Engine::Ref<T> Require(int32_t node) const;
+    Ref<Engine::SceneObject> Require(int32_t node) const;
 
     int32_t m_UIID = -1, m_LayerID = -1;
-    std::map<int32_t, Engine::Ref<Engine::SceneObject>> m_IntNodes;
-    std::vector<std::pair<std::string_view, Listener>> m_listeners;
+    std::map<int32_t, Ref<Engine::SceneObject>> m_IntNodes;
 };
 
 }  // namespace Varnok

@@ -31,7 +31,8 @@ const UIParameter* FindParameter(int32_t uiID) {
 
 void AddParameter(int32_t id, const Engine::Json& row) {
     const std::string what = "the config ui( " + Engine::ToText(id) + " ) ";
-    if (id < 0) return LogManager::Error("UIManager repeat to add " + what + "or null data!");
+    if (id < 0 || s_parameters.contains(id))
+        return LogManager::Error("UIManager repeat to add " + what + "or null data!");
     try {
         UIParameter parameter;
         JsonExtension::ReadRow(id, row, UIParameter::Fields(), &parameter);
@@ -90,26 +91,26 @@ void UIManager::HideElement(int32_t uiID) {
     if (const auto element = GetUIElement(uiID)) element->UIExit();
 }
 
-// --- The stack. Panels on it may have been destroyed meanwhile.
+// --- The stack
 
 void UIManager::PushElement(int32_t uiID) {
     const Ref<UIElement> element = GetUIElement(uiID);
     if (!element) return;
-    if (!ms_Stack.empty() && ms_Stack.back()) ms_Stack.back()->UIPause();
+    TopPause();
     ms_Stack.push_back(element);
     element->UIEnter();
 }
 
 void UIManager::PopElement(int32_t uiID) {
-    if (!ms_Stack.empty() && ms_Stack.back().Get()->UIID() == uiID) PopElement();
+    if (!ms_Stack.empty() && ms_Stack.back()->UIID() == uiID) PopElement();
 }
 
 void UIManager::PopElement() {
     if (ms_Stack.empty()) return;
     const Ref<UIElement> top = ms_Stack.back();
     ms_Stack.pop_back();
-    if (top) top->UIExit();
-    if (!ms_Stack.empty() && ms_Stack.back()) ms_Stack.back()->UIResume();
+    top->UIExit();
+    TopResume();
 }
 
 void UIManager::ClearStack() {
@@ -119,8 +120,16 @@ void UIManager::ClearStack() {
 }
 
 void UIManager::ClearElements() {
-    ms_Elements.clear();
     ms_Stack.clear();
+    for (const auto& [uiID, element] : std::exchange(ms_Elements, {}))
+        if (element) element->Object().Destroy();
+}
+
+void UIManager::RemoveUIElement(UIElement& element) {
+    std::erase_if(ms_Elements, [&](const auto& made) { return made.second.Get() == &element; });
+    const bool wasOnTop = !ms_Stack.empty() && ms_Stack.back().Get() == &element;
+    std::erase_if(ms_Stack, [&](const Ref<UIElement>& stacked) { return stacked.Get() == &element; });
+    if (wasOnTop) TopResume();
 }
 
 }  // namespace Varnok

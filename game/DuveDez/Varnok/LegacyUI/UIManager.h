@@ -15,19 +15,31 @@ public:
     static void Initialize();
     static void ShowElement(int32_t uiID);
     static void HideElement(int32_t uiID);
+    static void ShowRoot() { ShowElement(0); }
+
+    // --- The stack, whatever the table says
+    static void PushElement(int32_t uiID);
     // Also when somebody else is on top: then nothing happens.
     static void PopElement(int32_t uiID);
     static void PopElement();
     static void ClearStack();
+    static Engine::Ref<UIElement> TopPeek() { return ms_Stack.empty() ? Engine::Ref<UIElement>() : ms_Stack.back(); }
+    static void TopPause() {
+        if (const auto top = TopPeek()) top->UIPause();
+    }
+    static void TopResume() {
+        if (const auto top = TopPeek()) top->UIResume();
+    }
+
     // Made when it is first asked for; none, and an error in the log, when it can't be.
     static Engine::Ref<UIElement> GetUIElement(int32_t uiID);
 
-    // Forgets them; a change of scenes has destroyed the objects.
+    // With the scene that they belong to; the root in which they hang stays.
     static void ClearElements();
-    static void RemoveUIElement(int32_t uiID) { ms_Elements.erase(uiID); }
+    // Called by a panel that is destroyed.
+    static void RemoveUIElement(UIElement& element);
 
 private:
-    static void PushElement(int32_t uiID);
     static inline std::map<int32_t, Engine::Ref<UIElement>> ms_Elements;
     static inline std::vector<Engine::Ref<UIElement>> ms_Stack;
 };

@@ -1,54 +1,133 @@
 #include "game/DuveDez/Varnok/LegacyUI/UINumbers.h"
 
+#include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
-#include "engine/Scene/SceneObject.h"
+#include "game/DuveDez/Varnok/LegacyUI/CitadelData.h"
+#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 
 namespace Varnok {
 
 ENGINE_REGISTER(UINumberAssistor, Engine::Component);
-ENGINE_REGISTER(UINumberScrollBar, Engine::Component);
+ENGINE_REGISTER(UINumberScroller, UINumberAssistor);
+ENGINE_REGISTER(UINumberScrollBar, UINumberScroller);
+ENGINE_REGISTER(UICDAssistor, Engine::Component);
+ENGINE_REGISTER(UIScrollElement, UIElement);
+ENGINE_REGISTER(UIUnlimitedResAssistor, UIScrollElement);
+ENGINE_REGISTER(UICurrencyAssistor, UIUnlimitedResAssistor);
+
+void RollingNumber::Set(int32_t number) {
+    m_Current = m_Real = number;
+    m_Cumulative = 0;
+}
+void RollingNumber::RollTo(int32_t number) {
+    if (number < 0) return;
+    m_Real = number;
+    m_Cumulative = 0;
+}
+bool RollingNumber::Advance(float seconds, float wholeWay) {
+    if (m_Current == m_Real) return false;
+    m_Cumulative += seconds;
+    m_Current = Utils::IntLerp(m_Current, m_Real, m_Cumulative / wholeWay);
+    return true;
+}
 
 void UINumberAssistor::Awake() {
     if (!m_Image) m_Image = Object().GetComponent<Engine::Image>();
     if (!m_Text) m_Text = Object().GetComponent<Engine::Text>();
 }
 void UINumberAssistor::SetImage(const std::string& address) {
-    if (m_Image) m_Image->SetSprite(address);
+    if (m_Image && !address.empty()) m_Image->SetSprite(address);
 }
 void UINumberAssistor::RefreshNumber(int32_t number) {
     if (m_Text) m_Text->SetText(Engine::ToText(number));
 }
 
-void UINumberScrollBar::SetImage(const std::string& address) {
-    if (m_Image) m_Image->SetSprite(address);
+void UINumberScroller::SetNumber(int32_t number) {
+    m_Number.Set(number);
+    Refresh();
 }
+void UINumberScroller::Update() {
+    if (m_Number.Advance(Engine::Time::Delta(), m_Time)) Refresh();
+}
+
 void UINumberScrollBar::SetLimit(int32_t limit) {
     if (limit > 0) m_Limit = limit;
     Refresh();
 }
-void UINumberScrollBar::SetNumber(int32_t number) {
-    m_Current = m_Real = number;
-    Refresh();
-}
-void UINumberScrollBar::ScrollingNumber(int32_t number) {
-    if (number < 0) return;
-    m_Real = number;
-    m_Cumulative = 0;
-}
-
-void UINumberScrollBar::Update() {
-    if (m_Current == m_Real) return;
-    m_Cumulative += Engine::Time::Delta();
-    // From what shows now, so it slows down on its way.
-    const float part = m_Cumulative / m_Time;
-    m_Current =
-        part < 0.9999f ? m_Current + static_cast<int32_t>(static_cast<float>(m_Real - m_Current) * part) : m_Real;
-    Refresh();
-}
-
 void UINumberScrollBar::Refresh() {
-    if (m_Text) m_Text->SetText(Engine::ToText(m_Current));
-    if (m_Slider) m_Slider->SetFillAmount(std::min(static_cast<float>(m_Current) / static_cast<float>(m_Limit), 1.0f));
+    UINumberScroller::Refresh();
+    const float part = static_cast<float>(m_Number.Current()) / static_cast<float>(m_Limit);
+    if (m_Slider) m_Slider->SetFillAmount(std::min(part, 1.0f));
+}
+
+// --- Waiting times
+
+void UICDAssistor::On(double beginTime) {
+    m_Enabled = true;
+    m_BeginTime = beginTime;
+    if (m_Control) Object().SetActive(true);
+}
+
+void UICDAssistor::Off() {
+    m_Enabled = false;
+    onEnded.Fire();
+    if (m_Control) Object().SetActive(false);
+}
+
+void UICDAssistor::Update() {
+    if (!m_Enabled) return;
+    const auto elapsed = static_cast<float>(Engine::Time::Real() - m_BeginTime);
+    if (elapsed > m_CDTime) return Off();
+    if (m_Image) m_Image->SetFillAmount(elapsed / m_CDTime);
+    if (m_Text) m_Text->SetText(Engine::Format("{0:0.0}s", m_CDTime - elapsed));
+    onProgress.Fire(elapsed / m_CDTime);
+}
+
+void UICDAssistor::ReleaseReferences() {
+    Component::ReleaseReferences();
+    onEnded.Clear();
+    onProgress.Clear();
+}
+
+// --- Panels
+
+void UIScrollElement::SetNumber(int32_t number) {
+    m_Number.Set(number);
+    RefreshText();
+}
+void UIScrollElement::Update() {
+    if (m_Number.Advance(Engine::Time::Delta(), m_Time)) RefreshText();
+}
+
+void UIUnlimitedResAssistor::Awake() {
+    UIScrollElement::Awake();
+    AddButtonCallback(1, {this, &UIUnlimitedResAssistor::HandleInfoClick});
+    Listen(Events::DatabaseEvent::ChangeResourceNumber, {this, &UIUnlimitedResAssistor::ChangeResNumber});
+}
+
+void UIUnlimitedResAssistor::Start() {
+    if (m_ResID < 1) return;
+    SetImageResource(m_Picture, CoreResManager::ConvertImageName(m_ResID));
+    const auto resource = ICitadelData::Current ? ICitadelData::Current->GetResource(m_ResID) : std::nullopt;
+    if (resource) SetNumber(resource->number);
+}
+
+void UIUnlimitedResAssistor::ChangeResNumber(int32_t resID, int32_t number) {
+    if (resID > 0 && resID == m_ResID) ScrollingNumber(number);
+}
+
+void UIUnlimitedResAssistor::RefreshText() {
+    SetTextContent(m_Picture + 1, Engine::ToText(Current()));
+}
+
+void UIUnlimitedResAssistor::HandleInfoClick() {
+    if (m_ResID > 0) EventDispatcher::TriggerEvent(Events::TipsEvent::GameRes, m_ResID, Object().Position());
+}
+
+void UICurrencyAssistor::Awake() {
+    UIUnlimitedResAssistor::Awake();
+    AddButtonCallback(2, [] { EventDispatcher::TriggerEvent(Events::UIEvent::ShowRechargePanel); });
 }
 
 }  // namespace Varnok

@@ -1,10 +1,10 @@
 #include "game/DuveDez/Varnok/Startup/Driver.h"
 
-#include "engine/Assets/Assets.h"
 #include "engine/Files/Preferences.h"
 #include "engine/Platform/Platform.h"
 #include "game/DotsBase/LogManager.h"
-#include "game/DuveDez/Varnok/Settings/DataManagers.h"
+#include "game/DuveDez/Varnok/LegacyUI/LocalRegistries.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
@@ -46,16 +46,12 @@ void Driver::Initialize() {
 
 void Driver::NotReachableNetwork(std::function<void()> click) {
     LogManager::Error("-----Game Not Reachable Network!-----");
-    const auto root = Engine::SceneObject::FindActive("UIRoot");
-    const auto panel = root ? Engine::Assets::InstantiateNow("UI/LocalMessagePanel.xml", root.Get()) : root;
-    if (!panel) return;
-    panel->FindAnywhere("Message")->GetComponent<Engine::Text>()->SetText(LanguageDataManager::Word(101));
-    const auto button = panel->FindAnywhere("Confirm");
-    button->GetComponentInChildren<Engine::Text>()->SetText(LanguageDataManager::Word(111));
-    button->GetComponent<Engine::Button>()->Clicked.Add([panel, click = std::move(click)] {
-        panel->Destroy();
-        if (click) click();
-    });
+    UIAssistant::ResourcesLoad<UILocalMessagePanel>(
+        UIAssistant::UIType::Node, [click = std::move(click)](UILocalMessagePanel& panel) {
+            panel.SetConfirmCallback(click);
+            panel.Show(UILocalMessagePanel::ShowMode::One, LocalLanguages::GetContent(101),
+                       {LocalLanguages::GetContent(111)});
+        });
 }
 
 void AgreementInitializer::Awake() {

@@ -17,6 +17,8 @@
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/MessageReceiver.h"
@@ -59,6 +61,11 @@ void RegisterStates() {
     StateSet::Initialize();
 }
 
+void PrepareInput() {
+    MouseClickManager::Initialize();
+    InputManager::Initialize();
+}
+
 void ConnectNetwork() {
     NetProtocolManager::Initialize();
     NetBytesReceiveManager::AddReceiver<MessageReceiver>();
@@ -88,7 +95,7 @@ constexpr Phase Phases[] = {
     {"local data", 45, 4, &Nothing},
     {"core database", 50, 5, &Nothing},
     {"config manager", 55, 5, &Nothing},
-    {"input manager", 60, 6, &MouseClickManager::Initialize},
+    {"input manager", 60, 6, &PrepareInput},
     {"set initializer", 65, 6, &RegisterStates},
     {"mesh utils", 70, 7, &Nothing},
     {"ui manager", 75, 7, &PrepareScreen},
@@ -96,7 +103,7 @@ constexpr Phase Phases[] = {
     {nullptr, 84, 8, &Nothing},
     {"entity manager", 88, 8, &Entity2DCreator::Initialize},
     {"perform event manager", 90, 9, &Nothing},
-    {"guide manager", 92, 9, &Nothing},
+    {"guide manager", 92, 9, &GuideInfoManager::Initialize},
     {"time perform manager", 94, 9, &Nothing},
     {"behavior manager", 96, 9, &Nothing},
     {"game manager", 98, 9, &PrepareBattles},
@@ -299,6 +306,7 @@ void BaseInitializer::FixedUpdate() {
 
 void BaseInitializer::OnDestroy() {
     LogManager::Info("-----BaseInitializer Destroy-----");
+    GuideObjectCacheManager::Clear();
     ElementCommonManager::Exit();
 }
 

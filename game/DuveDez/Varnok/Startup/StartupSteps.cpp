@@ -11,6 +11,7 @@
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Events/MessageDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Net/HttpDownloader.h"
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
@@ -57,12 +58,14 @@ void StartupSteps::AddNetwork(Engine::SceneObject& driver) {
 }
 
 void StartupSteps::AddPurchases(Engine::SceneObject& driver) {
+    ShowNetworkTips();
     driver.GetOrAddComponent<ChargeManager>();
 }
 
 void StartupSteps::End() {
     if (!std::exchange(m_Initialize, false)) return;
     StopTicking();
+    UIAssistant::Exit();
     SystemConfig::Exit();
     SystemSwitch::Exit();
     LogManager::Release();

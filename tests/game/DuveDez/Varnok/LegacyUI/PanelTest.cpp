@@ -55,6 +55,21 @@ TEST_F(PanelTest, OnlyTheTopPanelAnswersThePlayer) {
     EXPECT_THAT(Logged.Take(), testing::Contains("UIManager find a nonexistent ui parameter: 77"));
 }
 
+TEST_F(PanelTest, ADestroyedPanelLeavesTheStack) {
+    UIManager::PushElement(2);
+    UIManager::PushElement(1);
+    EXPECT_FALSE(Player.Click("Role2"));
+    UIManager::TopPeek()->Object().DestroyNow();
+    EXPECT_EQ(UIManager::TopPeek()->UIID(), 2);
+    EXPECT_TRUE(Player.Click("Role2"));
+
+    // And all go with their scene.
+    UIManager::ClearElements();
+    Frames(1);
+    EXPECT_FALSE(Player.Has("Role2"));
+    UIManager::PopElement();
+}
+
 TEST_F(PanelTest, AnAccountWithoutAPasswordIsMadeAnew) {
     auto& storage = Engine::ProtectedStorage::Current();
     std::vector<SceneStateID> scenes;
