@@ -172,6 +172,7 @@ void FishManager::CreatePerformFish(const FishElement& element) {
         }
         world.Add(fish, UniqueIDComponent{element.uniqueID});
         world.Add<IdentifyRegisterTag>(fish);
+        world.Add(fish, BoidClassifyComponent{data.classifyID, element.fishValue});
         world.Add(fish, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + data.liveTime});
         if (start) SetOut(world, fish, element.lineData, *start);
         ++ms_FishCount;
