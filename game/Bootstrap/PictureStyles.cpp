@@ -129,6 +129,9 @@ constexpr Symbol Symbols[] = {
     {"Isle_Rank", "Crown", 0xF2C84B},
     {"Isle_RankRewards", "Chest", 0xF2A03A},
     {"Isle_Rules", "Book", 0x3FAE7C},
+    // Weapons of the fishery.
+    {"Weapon_101", "Harpoon", 0xD8484A},
+    {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
