@@ -8,8 +8,8 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishLines.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
-#include "game/DuveDez/Varnok/Lines/LineManagers.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 #include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
@@ -64,23 +64,8 @@ private:
 };
 
 Queue<FishManager::FishElement> s_fish;
+Queue<FishManager::BoidElement> s_boids;
 bool s_loading = false;  // the scene waits until all that are announced so far have come
-
-template <class Element>
-bool Check(const Element& element, const char* action) {
-    if (element.IsValid()) return true;
-    LogManager::FormatError("{0} parameter is invalid: {1}", action, element.Text());
-    return false;
-}
-
-// Its line, as far as it has come. None, and an error in the log, when there is no such line.
-std::optional<LineUtils::Start> FindStart(const FishManager::LineData& line, float passed, const char* who) {
-    if (!LineAddressManager::ExistLine(line.lineName, line.lineIndex)) {
-        LogManager::FormatError("{0} line {1} index {2} was not found!", who, line.lineName, line.lineIndex);
-        return {};
-    }
-    return LineUtils::FindLinePoints(line.lineName, line.lineIndex, line.lineSpeed, passed, false);
-}
 
 void SetOut(World& world, Entity fish, const FishManager::LineData& line, const LineUtils::Start& start) {
     world.Get<Engine::LocalTransform>(fish) = {start.Place.Position, world.Get<Engine::LocalTransform>(fish).Scale,
@@ -104,6 +89,13 @@ int32_t CountLiving(const std::vector<int32_t>& uniqueIDs) {
 
 }  // namespace
 
+std::optional<LineUtils::Start> FishLines::FindStart(const FishManager::LineData& line, float passed, const char* who) {
+    if (LineAddressManager::ExistLine(line.lineName, line.lineIndex))
+        return LineUtils::FindLinePoints(line.lineName, line.lineIndex, line.lineSpeed, passed, false);
+    LogManager::FormatError("{0} line {1} index {2} was not found!", who, line.lineName, line.lineIndex);
+    return {};
+}
+
 std::string FishManager::FishData::Text() const {
     return Engine::Format("fish( {0}-{1}-{2} ) time( {3}-{4}-{5} )", classifyID, fishType, behaviorType, currentTime,
                           liveTime, serverTime);
@@ -122,6 +114,7 @@ std::string FishManager::BoidElement::Text() const {
 void FishManager::Initialize() {
     RemovalRegistrations::Get().DecreaseFish = &DecreaseFishCount;
     EventDispatcher::AddEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
+    EventDispatcher::AddEventListener(FisheryEvents::BossCooperate, &CooperateBossBehavior);
     s_loading = false;
     if (const auto progress = ProgressController::Instance())
         progress->Register([](int32_t, int32_t) { s_loading = true; });
@@ -129,6 +122,7 @@ void FishManager::Initialize() {
 
 void FishManager::Exit() {
     EventDispatcher::RemoveEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
+    EventDispatcher::RemoveEventListener(FisheryEvents::BossCooperate, &CooperateBossBehavior);
     Clear();
 }
 
@@ -140,19 +134,27 @@ void FishManager::Clear() {
 
 void FishManager::ClearQueue() {
     s_fish.Clear();
+    s_boids.Clear();
 }
 
 void FishManager::Tick() {
     if (const auto due = s_fish.TakeDue()) CreateFish(*due);
-    if (!s_loading || !s_fish.IsEmpty()) return;
+    if (const auto due = s_boids.TakeDue()) CreateBoid(*due);
+    if (!s_loading || !s_fish.IsEmpty() || !s_boids.IsEmpty()) return;
     s_loading = false;
     if (const auto progress = ProgressController::Instance()) progress->Step();
 }
 
 void FishManager::AddFish(const FishElement& element) {
-    if (!Check(element, "Add fish")) return;
+    if (!FishLines::Check(element, "Add fish")) return;
     if (ms_Ignore) return LogManager::FormatDebug("Ignore add fish: {0}", element.fishData.classifyID);
     s_fish.Add(element);
+}
+
+void FishManager::AddBoid(const BoidElement& element) {
+    if (!FishLines::Check(element, "Add boid")) return;
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore add boid: {0}", element.fishData.classifyID);
+    s_boids.Add(element);
 }
 
 void FishManager::CreateFish(const FishElement& element) {
@@ -160,11 +162,16 @@ void FishManager::CreateFish(const FishElement& element) {
     CreatePerformFish(element);
 }
 
+void FishManager::CreateBoid(const BoidElement& element) {
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore create boid: {0}", element.fishData.classifyID);
+    CreatePerformBoid(element);
+}
+
 void FishManager::CreatePerformFish(const FishElement& element) {
-    if (!Check(element, "Fish")) return;
+    if (!FishLines::Check(element, "Fish")) return;
     const FishData& data = element.fishData;
     std::optional<LineUtils::Start> start;
-    if (!element.lineData.lineName.empty() && !(start = FindStart(element.lineData, data.currentTime, "Fish"))) return;
+    if (!element.lineData.lineName.empty() && !(start = FishLines::FindStart(element.lineData, data.currentTime, "Fish"))) return;
     EntityConvertCacheManager::InstantiateCache(data.classifyID, [&](World& world, Entity fish) {
         if (data.fishType == FishType::Boss) {
             EventDispatcher::TriggerEvent(FisheryEvents::BossInvade, data.classifyID);

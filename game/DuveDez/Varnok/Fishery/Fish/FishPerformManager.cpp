@@ -86,8 +86,12 @@ void FishPerformManager::PerformElement::Perform() const {
                                      .currentTime = lineTime,
                                      .liveTime = liveTime,
                                      .serverTime = SynchronizationTimeManager::GetServerTime()};
-    for (int32_t i = 0; i < std::min(lines, fishCount); ++i)
-        FishManager::AddFish({UniqueIdentifyManager::GenerateID(), 0, fish, {lineSpeed, lineName, i}});
+    if (boid)
+        FishManager::AddBoid({mc_BoidRadius, fish, {lineSpeed, lineName}, UniqueIdentifyManager::GenerateID(fishCount),
+                              std::vector<int32_t>(fishCount)});
+    else
+        for (int32_t i = 0; i < std::min(lines, fishCount); ++i)
+            FishManager::AddFish({UniqueIdentifyManager::GenerateID(), 0, fish, {lineSpeed, lineName, i}});
 
     const auto events = StringConverter::ParseListAny<int32_t>(eventIDs);
     const auto args = StringConverter::ParseList(eventArgs);
