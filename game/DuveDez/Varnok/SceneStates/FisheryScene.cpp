@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishPerformManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
@@ -27,6 +28,7 @@ class FisheryScene final : public Engine::Component {
         ElementCommonManager::Initialize();
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
+        m_show = Object().GetComponentInChildren<FishPerformManager>();
         for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
             SystemGroupManager::AddSystem(classify);
         Entity2DCreator::Parameter ground;
@@ -40,7 +42,13 @@ class FisheryScene final : public Engine::Component {
         UILayerManager::RebuildRoot({});
         Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
         m_match.emplace(1);
+        EventDispatcher::AddEventListener(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
         Object().AddComponent<ArenaInitializer>();
+    }
+
+    void BeginShow() {
+        m_show->Initialize();
+        m_show->PauseOff();
     }
 
     void Update() override {
@@ -48,6 +56,7 @@ class FisheryScene final : public Engine::Component {
         m_match->Update();
     }
 
+    void ReleaseReferences() override { m_show = nullptr; }
     void OnDestroy() override {
         m_match.reset();
         EntityWorldManager::Exit();
@@ -57,6 +66,7 @@ class FisheryScene final : public Engine::Component {
     }
 
     std::optional<HostedMatch> m_match;
+    Engine::Ref<FishPerformManager> m_show;
 };
 ENGINE_REGISTER(FisheryScene, Engine::Component);
 

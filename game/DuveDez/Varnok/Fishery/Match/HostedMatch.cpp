@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
@@ -40,6 +41,7 @@ struct Task {
 };
 constexpr Task Tasks[] = {{1, 101, 6}, {2, 102, 3}};
 
+constexpr const char* Groups[] = {"TrajectoryGroup", "SwarmGroup"};
 const std::vector<SystemRow>& Systems() {
     static const std::vector<SystemRow> systems = {
         SystemRow::Of<EntityConvertCacheSystem>("FirstSystemGroup"),
@@ -94,9 +96,11 @@ void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
 }  // namespace
 
 HostedMatch::HostedMatch(uint32_t seed) : m_host(FisheryHost::Open(seed)), m_random(seed) {
-    SystemGroups::Attach("TrajectoryGroup");
+    for (const char* group : Groups) SystemGroups::Attach(group);
     EntityWorldManager::Systems().Attach(Systems());
     for (const Part& part : Parts) part.Begin();
+    Engine::AssetHandle<Engine::SceneObject> bullets;
+    m_bullets = AddressManager::InstantiateSync("Fishery/Bullets.xml", bullets);
     m_host->On(NetProtocol::ItemBehavior, &AnswerItem);
     m_host->OnCatch([this](SeatTag who, int32_t id, int32_t kind) { Caught(who, id, kind); });
 
@@ -104,18 +108,22 @@ HostedMatch::HostedMatch(uint32_t seed) : m_host(FisheryHost::Open(seed)), m_ran
     Seat(Player, 1, 101, "You");
     Seat(Guests[0], 2, 102, "Wren");
     Seat(Guests[1], 3, 101, "Bram");
+    for (const int32_t weapon : {101, 102}) GlobalWeaponData::AddWeapon(weapon, {.weaponID = weapon, .skinID = 1});
+    GlobalWeaponData::SetCurrentWeapon(101);
     ArenaManager::Initialize();
     ArenaManager::InitLimitTime(0, 3, 90);
+    ArenaManager::ForEachItems([](int32_t item, int32_t) { ArenaManager::GetData().SetSlotItem(item); });
 }
 
 HostedMatch::~HostedMatch() {
     ArenaManager::Exit();
+    if (m_bullets) m_bullets->Destroy();
     for (const Part& part : std::views::reverse(Parts)) part.End();
     ElementStateManager::Exit();
     GlobalSeatData::Clear();
     m_host->Close();
     EntityWorldManager::Systems().Detach(Systems());
-    SystemGroups::Detach("TrajectoryGroup");
+    for (const char* group : Groups) SystemGroups::Detach(group);
 }
 
 void HostedMatch::Update() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Scene/SceneObject.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Match/FisheryHost.h"
 
@@ -35,6 +36,7 @@ private:
     void LetGuestsPlay();
 
     Engine::Ref<FisheryHost> m_host;
+    Engine::Ref<Engine::SceneObject> m_bullets;  // what weapons shoot with
     Engine::Random m_random;
     std::vector<Shot> m_shots;
     double m_next[std::size(Guests)] = {};  // when they shoot again

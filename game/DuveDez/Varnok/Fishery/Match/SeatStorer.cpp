@@ -3,6 +3,7 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponFactory.h"
+#include "game/DuveDez/VK_Battle/Swarms/BoidAttack.h"
 
 namespace Varnok {
 namespace {
@@ -81,10 +82,14 @@ void SeatStorer::RefreshPlayerWeapon(int32_t playerID, bool initAnim) {
 
 void SeatDataStorer::AddListeners() {
     SeatStorer::AddListeners();
+    EventDispatcher::AddEventListener(FisheryEvents::SeatEnter, {this, &SeatDataStorer::SeatEnter});
+    EventDispatcher::AddEventListener(FisheryEvents::SeatExit, {this, &SeatDataStorer::SeatExit});
     EventDispatcher::AddEventListener(Events::ArenaEvent::MatchEnd, {this, &SeatDataStorer::ArenaEnd});
 }
 void SeatDataStorer::RemoveListeners() {
     SeatStorer::RemoveListeners();
+    EventDispatcher::RemoveEventListener(FisheryEvents::SeatEnter, {this, &SeatDataStorer::SeatEnter});
+    EventDispatcher::RemoveEventListener(FisheryEvents::SeatExit, {this, &SeatDataStorer::SeatExit});
     EventDispatcher::RemoveEventListener(Events::ArenaEvent::MatchEnd, {this, &SeatDataStorer::ArenaEnd});
 }
 
@@ -92,6 +97,17 @@ void SeatDataStorer::MountWeapon(const PlayerPersonalData& player, bool initAnim
     const WeaponData& weapon = player.currentWeapon;
     WeaponFactory::CreateBattleWeapon(weapon.weaponID, weapon.starLevel, weapon.skinID, player.playerID, m_SeatMount,
                                       initAnim, m_Clone);
+}
+
+void SeatDataStorer::SeatEnter(SeatDirection direction) {
+    if (direction == m_Direction) BoidAttackManager::RegisterTargetNode(m_SeatMount);
+}
+void SeatDataStorer::SeatExit(SeatDirection direction) {
+    if (direction == m_Direction) BoidAttackManager::UnregisterTargetNode(m_SeatMount);
+}
+void SeatDataStorer::OnDestroy() {
+    SeatStorer::OnDestroy();
+    SeatExit(m_Direction);
 }
 
 void SeatDataStorer::ArenaEnd() {

@@ -41,14 +41,19 @@ private:
     std::shared_ptr<SeatData> m_Data;
 };
 
-// Carries the weapon of whoever sits there.
+// Carries the weapon of whoever sits there, whom swarms may attack.
 class SeatDataStorer final : public SeatStorer {
+public:
+    void OnDestroy() override;
+
 protected:
     void AddListeners() override;
     void RemoveListeners() override;
     void MountWeapon(const PlayerPersonalData& player, bool initAnim) override;
 
 private:
+    void SeatEnter(SeatDirection direction);
+    void SeatExit(SeatDirection direction);
     void ArenaEnd();  // a clone goes
 };
 
