@@ -187,8 +187,7 @@ ArtifactUINode* ArtifactUIManager::FindNode(SeatTag tag) {
 }
 
 bool ArtifactUIManager::CanShow(const ArtifactParameter& parameter, const ArtifactData& data) {
-    if (data.uiPrefab.empty())
-        LogManager::FormatError("ArtifactUIManager show a no prefab ui: {0}", parameter.type);
+    if (data.uiPrefab.empty()) LogManager::FormatError("ArtifactUIManager show a no prefab ui: {0}", parameter.type);
     return !data.uiPrefab.empty() && FindNode(parameter.tag);
 }
 

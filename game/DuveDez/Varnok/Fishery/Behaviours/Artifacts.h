@@ -3,8 +3,8 @@
 #include "engine/Ecs/Entity.h"
 #include "game/DuveDez/Varnok/Fishery/Behaviours/SpecialBehaviors.h"
 
-// Artifacts: weapons that are won and used once. One flies to its owner, who chooses a special fish; there it does what a
-// special behaviour says. Others see it and its effects.
+// Artifacts: weapons that are won and used once. One flies to its owner, who chooses a special fish; there it does what
+// a special behaviour says. Others see it and its effects.
 namespace Varnok {
 
 // The numbers are those of the special behaviours that hand them out.

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/IdentifyStorer.h"
 #include "game/DuveDez/Varnok/Fishery/Behaviours/SpecialBehaviors.h"
 #include "game/DuveDez/Varnok/Fishery/Hits/PoolEffects.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
@@ -64,13 +65,14 @@ protected:
     }
 
     virtual void HandleHitEffect(const Entities&, const std::vector<Vector3>& positions, SeatTag tag) {
-        for (const Vector3 position : positions) PoolEffects::Show(GetHitEffect(tag), position);
+        for (const Vector3& position : positions) PoolEffects::Show(GetHitEffect(tag), position);
     }
     const std::string& GetHitEffect(SeatTag tag) const { return tag.IsSelf() ? m_TagZeroHitEffect : m_TagHitEffect; }
 
 private:
     static constexpr Event<int32_t> TriggerCounter{Events::BehaviorEvent::TriggerCounter};
-    static constexpr Event<int32_t, int32_t, int32_t, std::vector<int32_t>> Effect{Events::BehaviorEvent::CounterEffect};
+    static constexpr Event<int32_t, int32_t, int32_t, std::vector<int32_t>> Effect{
+        Events::BehaviorEvent::CounterEffect};
 
     int32_t GetUniqueID() const { return m_Storer ? m_Storer->UniqueID() : -1; }
     void Counter(int32_t uniqueID) {
@@ -87,7 +89,11 @@ private:
         if (m_ColliderRadius <= 0) return;
         const Engine::Collider sphere = Engine::Collider::Sphere(m_ColliderRadius);
         EntityCommonManager::ColliderCastMultiQueryByDesc(
-            &sphere, center, center, [this](bool hit, const Hits& hits) { if (hit) Strike(hits); }, desc);
+            &sphere, center, center,
+            [this](bool hit, const Hits& hits) {
+                if (hit) Strike(hits);
+            },
+            desc);
     }
 
     void Strike(const Hits& hits) {

@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
 #include "game/DuveDez/Varnok/Fishery/Hits/PoolEffects.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 
 namespace Varnok {

@@ -2,8 +2,8 @@
 
 #include "game/DuveDez/Varnok/Fishery/Behaviours/SpecialBehaviors.h"
 
-// What a special behaviour places in the water: an effect of the default pool with one of these, and collision assistors
-// below it.
+// What a special behaviour places in the water: an effect of the default pool with one of these, and collision
+// assistors below it.
 namespace Varnok {
 
 // It strikes at once. Other parts of its template end it.

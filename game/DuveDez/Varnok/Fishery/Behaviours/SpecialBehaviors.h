@@ -1,16 +1,18 @@
 #pragma once
 
 #include "engine/Ecs/World.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Hits/AttackElement.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 
 namespace Varnok {
 
 struct SpecialParameter {
-    SeatTag tag;             // whose doing it is
-    int32_t ownerID = 0;     // the element that caused it; 0 for none
-    int32_t uniqueID = 0;    // to verify its hits by
-    float serverTime = 0;    // when it ends
+    SeatTag tag;           // whose doing it is
+    int32_t ownerID = 0;   // the element that caused it; 0 for none
+    int32_t uniqueID = 0;  // to verify its hits by
+    float serverTime = 0;  // when it ends
     SpecialTargetData targetData;
     SpecialSummonData summonData;
 };

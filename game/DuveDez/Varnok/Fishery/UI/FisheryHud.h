@@ -8,8 +8,8 @@ namespace Varnok {
 
 class PlayerPersonalData;
 
-// What both screens of the fishery's battles have: three items at hand, how targets are chosen, and a turret that shoots
-// by itself. They differ in the numbers of their nodes and in where the items come from.
+// What both screens of the fishery's battles have: three items at hand, how targets are chosen, and a turret that
+// shoots by itself. They differ in the numbers of their nodes and in where the items come from.
 class FisheryHud : public UIElement {
 public:
     static constexpr int32_t SlotCount = 3;

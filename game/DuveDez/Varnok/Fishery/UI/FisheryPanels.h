@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Scene/Template.h"
+#include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIElement.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 
@@ -30,15 +31,15 @@ private:
 // Fills a list once with copies of a template, which a T on each of them shows. None, and an error in the log, when the
 // template has no T.
 template <class T>
-Engine::Ref<T> AddEntry(const Engine::Ref<Engine::SceneObject>& original, const Engine::Ref<Engine::SceneObject>& list) {
+Engine::Ref<T> AddEntry(const Engine::Ref<Engine::SceneObject>& original,
+                        const Engine::Ref<Engine::SceneObject>& list) {
     if (!original || !list) return {};
     const auto copy = Engine::Clone(*original, list.Get());
     copy->SetLocalPosition({0, 0, 0});
     copy->SetLocalScale({1, 1, 1});
     copy->SetActive(true);
     auto entry = copy->GetComponent<T>();
-    if (!entry)
-        LogManager::Error("UI " + copy->Name() + ": lack of components<" + Engine::ShortName(typeid(T)) + ">!");
+    if (!entry) LogManager::Error("UI " + copy->Name() + ": lack of components<" + Engine::ShortName(typeid(T)) + ">!");
     return entry;
 }
 

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIComponentManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UITriggers.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 #include "game/DuveDez/Varnok/Timers/TimeRegulator.h"
 
@@ -144,7 +145,8 @@ private:
     }
     void RefreshItemChoose() {
         const auto& data = ArenaManager::GetData();
-        SetTextContent(HintText, Engine::ToText(data.GetSlotPlaceholder()) + "/" + Engine::ToText(data.GetSlotLength()));
+        SetTextContent(HintText,
+                       Engine::ToText(data.GetSlotPlaceholder()) + "/" + Engine::ToText(data.GetSlotLength()));
         Trigger(Hint, data.IsIdleSlot() ? "warning" : "finish");
     }
 

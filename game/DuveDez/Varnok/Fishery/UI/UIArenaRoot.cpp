@@ -3,9 +3,9 @@
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
-#include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 
 namespace Varnok {
@@ -15,18 +15,13 @@ using namespace Events;
 ENGINE_REGISTER(UIArenaRoot, UIElement);
 
 UIArenaRoot::UIArenaRoot()
-    : FisheryHud({.Target = 21,
-                  .Auto = 20,
-                  .Use = 24,
-                  .Image = 27,
-                  .SecondImage = 30,
-                  .UseCount = 39,
-                  .Look = 33,
-                  .Wait = 36}) {}
+    : FisheryHud(
+        {.Target = 21, .Auto = 20, .Use = 24, .Image = 27, .SecondImage = 30, .UseCount = 39, .Look = 33, .Wait = 36}) {
+}
 
 void UIArenaRoot::Awake() {
     FisheryHud::Awake();
-    ms_Instance = this;
+    Current = this;
     m_Regulator.SetPeriodPerSecond(m_ReadyPeriod);
     AddButtonCallback(TargetMode, [] { UIManager::PushElement(202); });
     Listen(FisheryEvents::InformReadyTime, {this, &UIArenaRoot::InformReadyTime});
@@ -36,6 +31,11 @@ void UIArenaRoot::Awake() {
     ListenTo(ArenaEvent::InformTask, {this, &UIArenaRoot::InformTask});
     ListenTo(ArenaEvent::RefreshTaskNumber, {this, &UIArenaRoot::RefreshTaskNumber});
     ListenTo(ArenaEvent::RefreshTaskTime, {this, &UIArenaRoot::RefreshTaskTime});
+}
+
+void UIArenaRoot::OnDestroy() {
+    FisheryHud::OnDestroy();
+    if (Current == this) Current = nullptr;
 }
 
 void UIArenaRoot::UIEnter() {
@@ -163,7 +163,8 @@ bool UIArenaRoot::Use(int32_t slot) {
     const ItemBehaviorParameter* row = ItemDataManager::Instance().GetData(item);
     if (item < 1) return false;
     if (!row || !data.ItemCondition(slot)) {
-        data.ItemPrompt(slot);
+        UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Cache,
+                                         [](UIMessageTips& tips) { tips.Show("次数已经用完!", 2); });
         return false;
     }
     ItemManager::SendItemBehavior(item, BulletIdentifyManager::GenerateBulletID(), -1, {});

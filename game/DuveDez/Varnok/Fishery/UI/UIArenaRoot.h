@@ -1,23 +1,26 @@
 #pragma once
 
+#include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryHud.h"
 #include "game/DuveDez/Varnok/Timers/TimeRegulator.h"
 
 namespace Varnok {
 
 // The screen of a match: its clock and score, the items that were chosen for it, and the tasks that bring a boss.
-class UIArenaRoot final : public FisheryHud {
+class UIArenaRoot final : public FisheryHud, public IArenaScreen {
 public:
     UIArenaRoot();
-    static Engine::Ref<UIArenaRoot> Instance() { return ms_Instance.Lock(); }
 
     // As it is before a match.
-    void ResetUI();
+    void ResetUI() override;
     // The match is over, and the water empties.
-    void ClearingPromptOn() { ShowNode(ClearingPrompt); }
+    void ClearingPromptOn() override { ShowNode(ClearingPrompt); }
     void ClearingPromptOff() { HideNode(ClearingPrompt); }
+    void UIPause() override { FisheryHud::UIPause(); }
+    void UIResume() override { FisheryHud::UIResume(); }
 
     void Awake() override;
+    void OnDestroy() override;
     void UIEnter() override;
 
     float m_ReadyPeriod = 1.05f;  // seconds between two numbers of the countdown
@@ -61,7 +64,6 @@ private:
     void RefreshTaskTime();
     void CloseTasks();
 
-    static inline Engine::Weak<UIArenaRoot> ms_Instance;
     TimeRegulator m_Regulator{1.0f};
     bool m_CountsDown = false;
     double m_DifferenceEnd = 0;  // until then the clock stands still: time was added to the match

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/UI/UIFisheryWeaponRoot.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIComponentManager.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PriorityTargets.h"
 
@@ -66,9 +67,10 @@ private:
         ForEach([&](const WeaponRatio& row) { rows.push_back(row); });
         if (rows.empty() || toggles.empty()) return false;
         if (toggles.size() < rows.size()) {
-            LogManager::FormatError("UIFisheryRatioChoose init ratios ui the number of data( {0} ) is greater than the "
-                                    "number of nodes( {1} )",
-                                    rows.size(), toggles.size());
+            LogManager::FormatError(
+                "UIFisheryRatioChoose init ratios ui the number of data( {0} ) is greater than the "
+                "number of nodes( {1} )",
+                rows.size(), toggles.size());
             return false;
         }
         for (size_t i = 0; i < toggles.size(); ++i) {

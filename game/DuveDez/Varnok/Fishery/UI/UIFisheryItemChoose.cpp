@@ -3,6 +3,7 @@
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/UI/UIFisheryWeaponRoot.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 
 namespace Varnok {
@@ -107,7 +108,8 @@ public:
     }
     // For what is announced only.
     void HandleClickDisplayNullItem() {
-        UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Node, [](UIMessageTips& tips) { tips.Show("敬请期待", 2); });
+        UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Node,
+                                         [](UIMessageTips& tips) { tips.Show("敬请期待", 2); });
     }
 
     Engine::Ref<Engine::SceneObject> m_ParentSkills, m_ParentItems, m_ElementItem;
@@ -188,6 +190,7 @@ private:
     int32_t m_CurrentTips = -1, m_ChooseIndex = -1;
     std::map<int32_t, Engine::Ref<UIFisheryItemElement>> m_Items;
 };
-ENGINE_REGISTER(UIFisheryItemChoose, UIElement).Method("HandleClickDisplayNullItem", &UIFisheryItemChoose::HandleClickDisplayNullItem);
+ENGINE_REGISTER(UIFisheryItemChoose, UIElement)
+    .Method("HandleClickDisplayNullItem", &UIFisheryItemChoose::HandleClickDisplayNullItem);
 
 }  // namespace Varnok

@@ -4,6 +4,7 @@
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIPortraitManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UISwitches.h"
+#include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 

@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponRocker.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UITriggers.h"
 
 namespace Varnok {
 
@@ -43,14 +44,8 @@ void UIFisheryJoystick::Released() {
 // --- The screen
 
 UIFisheryWeaponRoot::UIFisheryWeaponRoot()
-    : FisheryHud({.Target = 7,
-                  .Auto = 6,
-                  .Use = 13,
-                  .Image = 16,
-                  .SecondImage = 19,
-                  .UseCount = 25,
-                  .Look = 28,
-                  .Wait = 31}) {}
+    : FisheryHud(
+        {.Target = 7, .Auto = 6, .Use = 13, .Image = 16, .SecondImage = 19, .UseCount = 25, .Look = 28, .Wait = 31}) {}
 
 void UIFisheryWeaponRoot::Awake() {
     FisheryHud::Awake();
@@ -60,8 +55,9 @@ void UIFisheryWeaponRoot::Awake() {
                                       {RatioChoice, FisheryPanel::Ratios}})
         AddButtonCallback(node, [panel = panel] { UIManager::PushElement(panel); });
     AddButtonCallback(WakeRocker, {this, &UIFisheryWeaponRoot::ArouseRocker});
-    AddDownUpCallback(HoldToFire, [] { EventDispatcher::TriggerEvent(WeaponEvent::SelfManualOn); },
-                      [] { EventDispatcher::TriggerEvent(WeaponEvent::SelfManualOff); });
+    AddDownUpCallback(
+        HoldToFire, [] { EventDispatcher::TriggerEvent(WeaponEvent::SelfManualOn); },
+        [] { EventDispatcher::TriggerEvent(WeaponEvent::SelfManualOff); });
     ListenTo(WeaponEvent::SelfAutoOn, {this, &UIFisheryWeaponRoot::RockerOff});
     SetJoystick(false);
 }
