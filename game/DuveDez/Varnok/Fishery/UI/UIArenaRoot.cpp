@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
+#include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
@@ -23,7 +24,7 @@ void UIArenaRoot::Awake() {
     FisheryHud::Awake();
     Current = this;
     m_Regulator.SetPeriodPerSecond(m_ReadyPeriod);
-    AddButtonCallback(TargetMode, [] { UIManager::PushElement(202); });
+    AddButtonCallback(TargetMode, [] { UIManager::PushElement(FisheryPanel::ArenaTargets); });
     Listen(FisheryEvents::InformReadyTime, {this, &UIArenaRoot::InformReadyTime});
     Listen(FisheryEvents::InformMatchTime, {this, &UIArenaRoot::InformMatchTime});
     Listen(FisheryEvents::AlterMatchTime, {this, &UIArenaRoot::AlterMatchTime});
@@ -41,6 +42,7 @@ void UIArenaRoot::OnDestroy() {
 void UIArenaRoot::UIEnter() {
     FisheryHud::UIEnter();
     ResetUI();
+    UIManager::ShowElement(FisheryPanel::Seats);
 }
 
 void UIArenaRoot::ResetUI() {

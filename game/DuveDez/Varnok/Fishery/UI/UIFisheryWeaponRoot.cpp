@@ -64,6 +64,7 @@ void UIFisheryWeaponRoot::Awake() {
 
 void UIFisheryWeaponRoot::UIEnter() {
     FisheryHud::UIEnter();
+    UIManager::ShowElement(FisheryPanel::Seats);
     if (const auto self = Self("UIFisheryWeaponRoot init ui")) SetRatio(self->currentMultiple);
 }
 
