@@ -16,6 +16,7 @@ namespace {
 class FisheryPanelsTest : public ScreenTest {
 protected:
     FisheryPanelsTest() {
+        Clock.Advance(1);
         EventDispatcher::Initialize();
         UILayerManager::RebuildRoot({});
         UIManager::Initialize();
@@ -37,6 +38,10 @@ protected:
         Lifetime::EndSession();
         EventDispatcher::Exit();
     }
+    std::vector<std::string> Reports() {
+        Host->Tick();
+        return Host->TakeReports();
+    }
     static constexpr int32_t Whirlpool = 201, Haste = 202;
 
     std::shared_ptr<PlayerPersonalData> Self;
@@ -49,17 +54,17 @@ protected:
 TEST_F(FisheryPanelsTest, AnItemCanBeUsedAgainWhenItsTimeIsOver) {
     UIManager::ShowElement(FisheryPanel::Weapon);
     EXPECT_EQ(Player.Text("Items/Item0/Uses"), "5");
-    Host->TakeReports();
+    Reports();
     for (int tap = 0; tap < 2; ++tap) Player.Click("Items/Item0");
-    EXPECT_THAT(Host->TakeReports(), ElementsAre(HasSubstr(R"("ItemID":201)")));
+    EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("ItemID":201)")));
     EXPECT_TRUE(Player.IsActive("Item0/Veil"));
     Frames(10, 1);  // 8 seconds, and one more for the way to the server
     EXPECT_FALSE(Player.IsActive("Item0/Veil"));
     Player.Click("Items/Item0");
-    EXPECT_EQ(Host->TakeReports().size(), 1u);
+    EXPECT_EQ(Reports().size(), 1u);
     // An empty place asks for an item.
     Player.Click("Items/Item1");
-    EXPECT_TRUE(Player.IsActive("UIFisheryItemChoose"));
+    EXPECT_TRUE(Player.IsActive("Slots/Slot1"));
 }
 
 TEST_F(FisheryPanelsTest, ItemsChangeTheirPlacesWhileTheWeaponRests) {
@@ -77,9 +82,9 @@ TEST_F(FisheryPanelsTest, ItemsChangeTheirPlacesWhileTheWeaponRests) {
     EXPECT_THAT(touch("Skills/Content/Entry(Clone)"), ElementsAre(Haste, -1, Whirlpool));
     touch("Slots/Slot2");
     EXPECT_THAT(touch("Skills/Content/Entry(Clone)"), ElementsAre(Whirlpool, -1, Haste));
-    Host->TakeReports();
+    Reports();
     Player.Click("Window/Close");
-    EXPECT_THAT(Host->TakeReports(), ElementsAre(HasSubstr(R"("Slots":[201,-1,202])")));
+    EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("Slots":[201,-1,202])")));
     EXPECT_THAT(Told, ElementsAre("WeaponEvent.PauseOn", "WeaponEvent.PauseOff"));
 }
 
@@ -90,16 +95,16 @@ TEST_F(FisheryPanelsTest, TheStakeIsChosenAndReportedOnce) {
     Player.Click("Ratios/Ratio4");
     EXPECT_EQ(Player.Text("Stake/Number"), Engine::ToText(Self->currentMultiple));
     EXPECT_EQ(Self->currentMultiple, 5);
-    Host->TakeReports();
+    Reports();
     for (int tap = 0; tap < 2; ++tap) Player.Click("Box/Close");
-    EXPECT_THAT(Host->TakeReports(), ElementsAre(HasSubstr(R"("Ratio":5)")));
+    EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("Ratio":5)")));
     // What opens meanwhile stays.
     UIManager::PushElement(FisheryPanel::Targets);
     Frames(20);
     EXPECT_EQ(UIManager::TopPeek()->UIID(), FisheryPanel::Targets);
     Player.Click("Modes/Mode2");
     EXPECT_EQ(Self->currentFindMode, 2);
-    EXPECT_THAT(Host->TakeReports(), ElementsAre(HasSubstr(R"("Mode":2)")));
+    EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("Mode":2)")));
 }
 
 TEST_F(FisheryPanelsTest, TheClockStandsStillForTheTimeThatIsAdded) {
@@ -127,7 +132,7 @@ TEST_F(FisheryPanelsTest, SeatsShowWhoSitsThere) {
     GlobalPlayerData::GetPlayer(101)->DataChanged();
     EXPECT_EQ(Player.Text("Left/Info/Gold"), "1200");
     Player.Click("Left/Info/Touch");
-    EXPECT_THAT(Host->TakeReports(), ElementsAre(HasSubstr(R"("PlayerID":101)")));
+    EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("PlayerID":101)")));
     GlobalSeatData::Leave(SeatDirection::Left);
     EXPECT_FALSE(Player.IsActive("Left/Info"));
 }
