@@ -138,6 +138,9 @@ constexpr Symbol Symbols[] = {
     {"find_target_mode_1", "Eye", 0x6FCB74},
     {"find_target_mode_2", "Eye", 0xE0803A},
     {"find_target_mode_3", "Eye", 0xA45FD6},
+    // Weapons of the fishery.
+    {"Weapon_101", "Harpoon", 0xD8484A},
+    {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
@@ -338,6 +341,12 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
+        {"Fishery/Fish/Clown", DrawnKind::Symbol, 128, 128, "Fish", 0xF58A32},
+        {"Fishery/Fish/Herring", DrawnKind::Symbol, 160, 160, "Herring", 0x6C93C8},
+        {"Fishery/Fish/Turtle", DrawnKind::Symbol, 192, 192, "Turtle", 0x4E9A5A},
+        {"Fishery/Fish/Shark", DrawnKind::Symbol, 384, 384, "Shark", 0x5B7690},
+        {"CharacterPic/Fish_", DrawnKind::Symbol, 64, 64, "Fish", 0xF2B530},
+        {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
         {"CharacterPic/Level_", DrawnKind::Scenery, 512, 512},
@@ -351,6 +360,7 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
         {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
+        {"MapTexture/Sea", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
         {"MapTexture/meadow", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},

@@ -50,6 +50,28 @@ void AcquireArtifact(const SpecialBehavior& special, const SpecialParameter& par
                               .acquirePos = place});
 }
 
+// "3001,12,2.5,30;...": their kind, how many, the radius of the swarm, and how far in front of the camera it begins.
+void SwarmBattle(const SpecialBehavior& special, const SpecialParameter& parameter) {
+    PlaceObject(special, parameter);
+    const float live = parameter.serverTime - SynchronizationTimeManager::GetServerTime();
+    if (live <= 0) return;
+    const Vector3 origin = CameraCenterLocator::LocatorPosition();
+    for (const std::string_view group : Engine::Split(special.extra, ";")) {
+        const auto fields = Engine::Split(group, ",");
+        if (fields.size() < 4) continue;
+        const auto number = [&](size_t index) { return Engine::Parse<float>(Engine::Trim(fields[index])).value_or(0); };
+        FishManager::CreateEffectBoid({.tag = parameter.tag,
+                                       .classifyID = static_cast<int32_t>(number(0)),
+                                       .uniqueID = parameter.uniqueID,
+                                       .verifyID = parameter.uniqueID,
+                                       .count = static_cast<int32_t>(number(1)),
+                                       .radius = number(2),
+                                       .liveTime = live,
+                                       .initialPos = origin - Vector3(0, 0, number(3)),
+                                       .targetPos = parameter.targetData.position});
+    }
+}
+
 void Summon(const SpecialBehavior& special, const SpecialParameter& parameter) {
     const auto speed = Engine::Parse<float>(Engine::Trim(Engine::Split(special.extra, ",").front()));
     if (!speed || parameter.summonData.classifyID <= 0) return;
@@ -72,7 +94,7 @@ const std::unordered_map<std::string_view, Kind> Kinds = {
     {"Popup", &PlaceObject},
     {"ChaseBite", &ChaseBite},
     {"Artifact", &AcquireArtifact},
-    {"SwarmBattle", &PlaceObject},
+    {"SwarmBattle", &SwarmBattle},
     {"Summon", &Summon},
 };
 

@@ -45,7 +45,7 @@ bool CanLock(const PlayerPersonalData& player, int32_t chips, const Item&) {
 // --- Why not?
 
 void Say(const char* text) {
-    RequestNotices::ShowText(text, 2);
+    RequestNotices::ShowTips(text, 2);
 }
 void Silence(const Item&) {}
 void LackChip(const Item&) {

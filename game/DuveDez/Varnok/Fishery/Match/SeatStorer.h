@@ -41,20 +41,15 @@ private:
     std::shared_ptr<SeatData> m_Data;
 };
 
-// Carries the weapon of whoever sits there, which swarms may attack.
+// Carries the weapon of whoever sits there.
 class SeatDataStorer final : public SeatStorer {
-public:
-    void OnDestroy() override;
-
 protected:
     void AddListeners() override;
     void RemoveListeners() override;
     void MountWeapon(const PlayerPersonalData& player, bool initAnim) override;
 
 private:
-    void SeatEnter(SeatDirection direction);
-    void SeatExit(SeatDirection direction);
-    void ArenaEnd();
+    void ArenaEnd();  // a clone goes
 };
 
 // Shows no weapon.

@@ -50,8 +50,8 @@ void WeaponTurret::Update() {
     Engine::DebugLines::Add(from, from + m_VerticalMount->Forward() * glm::distance(from, m_TargetPos), {1, 0, 1});
 }
 void WeaponTurret::TurnImpl(bool smooth) {
-    if (!m_VerticalMount || !m_HorizontalMount) return;
-    if (m_VerticalTurn) {
+    if (!m_HorizontalMount) return;
+    if (m_VerticalTurn && m_VerticalMount) {
         TurnPart(*m_VerticalMount, m_VerticalSpeed, smooth);
         m_VerticalMount->SetLocalAngles({Limit(m_VerticalMount->LocalAngles().x, m_HorizontalLimit), 0, 0});
     }

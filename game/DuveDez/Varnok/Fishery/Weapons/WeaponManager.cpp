@@ -172,6 +172,7 @@ void WeaponManager::SendHit(const HitReport& report) {
 }
 
 void WeaponCacheManager::Initialize() {
+    ms_Regulator.SetPeriodPerSecond(1);
     EventDispatcher::AddEventListener(Names::SendCaches, &ImmediateSendCaches);
 }
 void WeaponCacheManager::Exit() {
@@ -179,8 +180,7 @@ void WeaponCacheManager::Exit() {
     ImmediateSendCaches();
 }
 void WeaponCacheManager::Tick() {
-    static TimeRegulator second(true, 1);
-    if (!ms_Pause && second.IsReady()) ImmediateSendCaches();
+    if (!ms_Pause && ms_Regulator.IsReady()) ImmediateSendCaches();
 }
 void WeaponCacheManager::Clear() {
     ms_Caches.clear();

@@ -4,6 +4,7 @@
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Hits/AttackElement.h"
+#include "game/DuveDez/Varnok/Timers/TimeRegulator.h"
 
 namespace Varnok {
 
@@ -70,6 +71,7 @@ public:
 
 private:
     static inline bool& ms_Pause = PerSession(false);
+    static inline TimeRegulator ms_Regulator{true};
     static inline std::vector<std::string>& ms_Caches = PerSession();
     static inline std::vector<HitReport>& ms_Hits = PerSession();
 };
