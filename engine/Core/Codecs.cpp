@@ -4,6 +4,8 @@
 #include <openssl/hmac.h>
 #include <zlib.h>
 
+#include <sstream>
+
 #include "engine/Core/Text.h"
 
 namespace Engine {
@@ -68,10 +70,19 @@ std::string Hex(std::string_view bytes) {
 }
 
 std::string Md5(std::string_view bytes) {
+    std::istringstream stream{std::string(bytes)};
+    return Md5(stream);
+}
+
+std::string Md5(std::istream& bytes) {
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    if (EVP_DigestInit_ex(context.get(), EVP_md5(), nullptr) != 1)
+        throw std::runtime_error("MD5 is switched off on this system");
+    for (std::vector<char> part(1 << 16); bytes.read(part.data(), std::ssize(part)) || bytes.gcount();)
+        EVP_DigestUpdate(context.get(), part.data(), static_cast<size_t>(bytes.gcount()));
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;
-    if (EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr) != 1)
-        throw std::runtime_error("MD5 is switched off on this system");
+    EVP_DigestFinal_ex(context.get(), digest, &size);
     return Hex({reinterpret_cast<char*>(digest), size});
 }
 

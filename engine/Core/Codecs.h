@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@ namespace Engine {
 
 std::string Hex(std::string_view bytes);                               // lower case
 std::string Md5(std::string_view bytes);                               // as 32 hexadecimal digits in lower case
+std::string Md5(std::istream& bytes);                                  // of what is left in it, however long that is
 std::string HmacSha256(std::string_view key, std::string_view bytes);  // 32 bytes
 uint32_t Crc32(std::string_view bytes);
 

@@ -39,8 +39,8 @@ void FirstMaterials(Player& player, Msg::S2CGetItems& items) {
         item->SetNum(count);
     };
     for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers())
-        for (const auto& [piece, count] : SoldierConfig::Get(static_cast<int32_t>(soldier->Id()))->fragment)
-            add(piece, static_cast<uint32_t>(count));
+        if (const auto* row = SoldierConfig::Get(static_cast<int32_t>(soldier->Id())))
+            for (const auto& [piece, count] : row->fragment) add(piece, static_cast<uint32_t>(count));
     for (const int32_t stone :
          {ItemId::RareReforging, ItemId::EpicReforging, ItemId::LegendReforging, ItemId::ChampionReforging})
         add(stone, 10);

@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Tween/Tween.h"
+#include "engine/UI/Canvas.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
@@ -220,7 +221,11 @@ void UIFormBase::CleanMemory() {
 // --- Animations
 
 void UIFormBase::OpenEffect() {
-    if (const UiConfig* config = ConfigOf(*this)) PlayUiAnimation(config->openAnimationType, *config, {});
+    const UiConfig* config = ConfigOf(*this);
+    if (config && config->openAnimationType)
+        PlayUiAnimation(config->openAnimationType, *config, {});
+    else if (const auto group = Object().GetComponent<Engine::CanvasGroup>())
+        group->SetAlpha(1);  // templates begin unseen, for those that fade in
     CloseGuideAI();
     if (PlayGuide) mGuideActor = PlayGuide(GetGuideAIName(), this);
 }

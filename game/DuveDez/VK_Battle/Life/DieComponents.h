@@ -5,6 +5,7 @@
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Systems.h"
 #include "game/DuveDez/Varnok/Events/Events.h"
+#include "game/DuveDez/Varnok/Trajectories/ScalePulses.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
 
 // How units of the fishing and swarm battles die and are hit. Those of other battles have a Die2DComponent.
@@ -29,7 +30,7 @@ inline constexpr Event<DieEventCoreArg, DieEventExtraArg> TriggerDead{Events::Be
 struct DieComponent {
     bool stopMoving = false;
     bool trigger = false;  // its event is still to come
-    int32_t deathType = 0;
+    int32_t deathType = 0;  // 1 dissolves, 2 shrinks, too, 3 plays its animation, and others shrink
     // Seconds from its death to its removal and to the event, which comes first; and both on the clock of real time.
     float removeTime = 0, triggerTime = 0;
     float removeRealTime = 0, triggerRealTime = 0;
@@ -37,9 +38,6 @@ struct DieComponent {
 
     void Dead(float realTime);
 };
-
-// How a death can show.
-struct ScaleTag {};  // it shrinks; DissolveTag: it dissolves
 
 struct HitTag {};
 struct SimpleHitTag {};

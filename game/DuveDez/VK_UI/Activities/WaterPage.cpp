@@ -115,6 +115,7 @@ Engine::Task<> WaterPage::Wish() {
     for (Prize& prize : mWaterTreasureData->Items())
         if (prize->Id() == reply->Item()->Id()) prize = reply->Item();
     mWaterTreasureData->SetEffectInfo(reply->EffectInfo());
+    if (const auto* blessing = Blessing()) ShowTips(Language(blessing->EffectText), 3);
     ShowAgain();
     // With the best of it gone, the player may want all the others back.
     constexpr int32_t Best = 4;

@@ -18,6 +18,7 @@
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
@@ -303,8 +304,7 @@ Engine::Task<> StorageUIForm::Sell(const ItemConfig& item) {
     const auto& sold = request.Items().emplace_back(std::make_shared<Msg::Item>());
     sold->SetId(static_cast<uint32_t>(item.id));
     sold->SetNum(static_cast<uint32_t>(mSellCount));
-    const auto reply = co_await Ask(request);
-    if (reply) VKTools::ShowRewardItems(reply->Items());
+    co_await Claim(request);
 }
 
 }  // namespace VK_UI

@@ -20,6 +20,7 @@
 #include "game/DuveDez/VK_UI/Chat/ChatReds.h"
 #include "game/DuveDez/VK_UI/Chat/VarnokMsgUIItem.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
 
@@ -202,10 +203,9 @@ Engine::Task<> ChatLeftUIItem::ShowTargetSmallTeam() {
 Engine::Task<> ChatLeftUIItem::TeamTakeChatReward() {
     Msg::C2STeamTakeChatReward request;
     request.SetOnlyId(mInfo->TeamSmallInfo()->OnlyId());
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Claim(request);
     if (!reply) co_return;
     TeamDesUIFormState::Standing()->TakeChatOnlyIds().push_back(request.OnlyId());
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) OfferAnswer();
     PostTrigger("UpdateChatRed");
 }
@@ -235,9 +235,8 @@ Engine::Task<> ChatLeftUIItem::TakeThankReward() {
     request.SetChatOnlyId(help->OnlyId());
     request.SetChatType(mInfo->ChatType());
     request.SetTargetRoleId(mInfo->TextInfo()->PlayerInfo()->RoleId());
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Claim(request);
     if (!reply) co_return;
-    VKTools::ShowRewardItems(reply->Items());
     help->SetIsLogic(true);
     if (IsAlive()) OfferAnswer();
     PostTrigger("UpdateChatRed");

@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
@@ -190,10 +191,9 @@ void CityUIform::OpenBuildDes() {
 
 Engine::Task<> CityUIform::TakeAll() {
     if (MainUIFormState::CityTime() < LeastToTake) co_return;
-    const auto reply = co_await Msg::Ask<Msg::C2SBuildOneKeyTake>();
+    const auto reply = co_await Claim<Msg::C2SBuildOneKeyTake>();
     if (!reply) co_return;
     if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) RefreshForgingData();
 }
 

@@ -10,6 +10,7 @@
 #include "game/DuveDez/VK_UI/City/CityIncome.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
@@ -54,9 +55,8 @@ void CollectUIGroup::Open(Take type) {
 }
 
 Engine::Task<> CollectUIGroup::TakeFast() {
-    const auto reply = co_await Msg::Ask<Msg::C2SBuildFastTake>();
+    const auto reply = co_await Claim<Msg::C2SBuildFastTake>();
     if (!reply) co_return;
-    VKTools::ShowRewardItems(reply->Items());
     if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
     if (IsAlive()) SetText(m_RemainTime, FastTakesLeft());
 }

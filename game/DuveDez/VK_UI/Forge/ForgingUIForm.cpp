@@ -60,6 +60,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });
     for (const Extra& extra : mExtras) {
         const auto* row = ItemConfig::Get(extra.Item);
+        if (!row) continue;
         extra.Icon->SetSprite(VKTools::GetItemIconByStr(row->icon));
         SetText(extra.Name, row->Names());
         VKTools::AddListener(extra.IconButton,
@@ -103,7 +104,8 @@ void ForgingUIForm::ChangeMaterial() {
     for (const Extra& extra : mExtras) {
         if (!extra.Select->IsOn()) continue;
         currentMaterial = extra.Item;
-        m_selectdMaterialIcon->SetSprite(VKTools::GetItemIconByStr(ItemConfig::Get(extra.Item)->icon));
+        if (const auto* row = ItemConfig::Get(extra.Item))
+            m_selectdMaterialIcon->SetSprite(VKTools::GetItemIconByStr(row->icon));
     }
     SetShow(m_selectdMaterialIcon, currentMaterial != 0);
     RefreshData();

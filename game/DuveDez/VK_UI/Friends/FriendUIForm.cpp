@@ -18,6 +18,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Friends/FriendReds.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Widgets/PlayerNodes.h"
@@ -157,9 +158,8 @@ Engine::Task<> FriendUIForm::GiveFriendOne(uint64_t id) {
 Engine::Task<> FriendUIForm::ReceiveOne(uint64_t id) {
     Msg::C2SFriendTakeVit request;
     request.SetTargetRoleId(id);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Claim(request);
     if (!reply) co_return;
-    VKTools::ShowRewardItems(reply->Items());
     if (const auto one = Find(id)) {
         one->Info()->SetTakeVitTime(Now());
         mGetFriendsInfo->SetTakeVitNum(mGetFriendsInfo->TakeVitNum() + 1);

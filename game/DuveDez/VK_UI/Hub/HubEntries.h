@@ -9,7 +9,7 @@ namespace VK_UI {
 // HubDot in a file of its own.
 struct HubEntry {
     const char* Node;           // its button; the lock on it is called <Node>Lock
-    const char* Form;           // by name; as long as there is no such screen, the player is told so
+    const char* Form;           // by name; as long as there is no such screen, the way is hidden
     int32_t Function = 0;       // a FunctionId that opens it; 0 for what is there from the start
     const char* Dot = nullptr;  // the red dot, when it isn't called <Node>Red
 };

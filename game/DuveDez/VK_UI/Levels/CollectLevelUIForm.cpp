@@ -21,6 +21,7 @@
 #include "game/DuveDez/VK_UI/Ranks/RankReds.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -163,11 +164,10 @@ void CollectLevelUIForm::ShowTakeReward() {
 }
 
 Engine::Task<> CollectLevelUIForm::TakeReward() {
-    const auto reply = co_await Msg::Ask<Msg::C2SResourceBarrierTakePhaseReward>();
+    const auto reply = co_await Claim<Msg::C2SResourceBarrierTakePhaseReward>();
     if (!reply) co_return;
     TakenMapId = static_cast<int32_t>(reply->BarrierId());
     TakeInit();
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) ShowTakeReward();
 }
 

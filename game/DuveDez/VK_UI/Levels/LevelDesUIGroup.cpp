@@ -15,6 +15,7 @@
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
@@ -110,12 +111,11 @@ void m_LevelDesUIGroup::ShowBonuses(const MapDesConfig& level) {
 Engine::Task<> m_LevelDesUIGroup::TakeBonus(int32_t level) {
     Msg::C2STakeBarrierAdoptAward request;
     request.SetConfigId(static_cast<uint32_t>(level));
-    const auto reply = co_await Msg::Ask(request);
+    const auto reply = co_await Claim(request);
     if (!reply) co_return;
     AccountInfo::GetInstance().ChangeBarrierAdoptAward(static_cast<int32_t>(reply->ConfigId()),
                                                        static_cast<int32_t>(reply->TakeNum()));
     if (reply->TakeNum() <= 2) ShowTips(Language("关卡加成解锁成功"));
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive() && mLevel && mLevel->id == level) ShowBonuses(*mLevel);
 }
 

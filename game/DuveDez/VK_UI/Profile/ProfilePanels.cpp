@@ -9,6 +9,7 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/PlayerSettings.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
 
@@ -79,8 +80,7 @@ Engine::Task<> CodePanel::Redeem() {
         ShowTips(Language("367"));
         co_return;
     }
-    const auto reply = co_await Ask(request);
-    if (reply) VKTools::ShowRewardItems(reply->Items());
+    co_await Claim(request);
 }
 
 // --- Settings

@@ -13,6 +13,7 @@
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
+#include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
 
@@ -163,11 +164,10 @@ Engine::Task<> TalentNewUIForm::ResetTalent() {
         ShowTips(Language("72"));
         co_return;
     }
-    const auto reply = co_await Msg::Ask<Msg::C2SResetTalent>();
+    const auto reply = co_await Claim<Msg::C2SResetTalent>();
     if (!reply) co_return;
     mActTalentIds->clear();
     AccountInfo::GetInstance().TalentNewActivation();
-    VKTools::ShowRewardItems(reply->Items());
     if (IsAlive()) LoadPanel();
 }
 

@@ -17,6 +17,12 @@ Engine::Task<Msg::Answer<typename Request::Reply>> Claim(const Request& request)
     co_return reply;
 }
 template <class Request>
+Engine::Task<Msg::Answer<typename Request::Reply>> Claim() {
+    const Request request;
+    const auto claiming = Claim(request);
+    co_return co_await claiming;
+}
+template <class Request>
 void Claim(const Request&& request) = delete;  // a request has to have a name, as Ask says
 
 }  // namespace VK_UI

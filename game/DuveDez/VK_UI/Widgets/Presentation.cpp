@@ -5,7 +5,10 @@
 #include "engine/Input/Input.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/FigureGraphic.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
 #include "game/DuveDez/VK_UI/Rules/Language.h"
+#include "game/DuveDez/VK_UI/UIFormBase.h"
 
 namespace VK_UI {
 
@@ -16,6 +19,8 @@ ENGINE_REGISTER(TipAnimation, Engine::Component);
 ENGINE_REGISTER(AutoSetImageSizeByMask, Engine::Component);
 ENGINE_REGISTER(VideoAutoDestroy, Engine::Component);
 ENGINE_REGISTER(TapScreenEffect, Engine::Component);
+ENGINE_REGISTER(SpineAniControl, Engine::Component);
+ENGINE_REGISTER(ShowHeroDetailScripts, Engine::Component);
 
 // --- A node that comes
 
@@ -149,6 +154,18 @@ void TapScreenEffect::Update() {
 void TapScreenEffect::ReleaseReferences() {
     mTap = {};
     Component::ReleaseReferences();
+}
+
+void SpineAniControl::Update() {
+    const auto figure = Object().GetComponent<Engine::FigureGraphic>();
+    Engine::SkeletonPlayer* const player = figure ? figure->Player() : nullptr;
+    if (player && player->Current(0)->IsComplete && !player->Current(0)->Loop) player->Play(0, "idel", true);
+}
+
+void ShowHeroDetailScripts::Start() {
+    UIFormBase::AddClick(Object().GetComponent<Engine::Button>(), [id = soldierId] {
+        VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Boxed(SoldierConfig::Get(id)));
+    });
 }
 
 }  // namespace VK_UI

@@ -85,4 +85,18 @@ private:
     double m_end = 0;
 };
 
+// A figure that stands again once it has done something.
+class SpineAniControl final : public Engine::Component {
+public:
+    void Update() override;
+};
+
+// Its button describes a soldier.
+class ShowHeroDetailScripts final : public Engine::Component {
+public:
+    void Start() override;
+    int32_t soldierId = 0;
+    ENGINE_RECORD(ShowHeroDetailScripts, soldierId)
+};
+
 }  // namespace VK_UI

@@ -6,6 +6,7 @@
 #include "engine/Scene/Component.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/PathUtils.h"
 
 namespace Varnok {
 namespace {
@@ -28,13 +29,6 @@ Engine::Routine Build(std::string package, StreamAssetsUtils::Progress progress,
     LogManager::Info("Apk load streamingAssetsInfo from jar finished.");
     s_index = std::move(index);
     if (finished) finished();
-}
-
-// With "*" for any characters and "?" for one.
-bool Fits(std::string_view name, std::string_view pattern) {
-    if (pattern.empty()) return name.empty();
-    if (pattern[0] == '*') return Fits(name, pattern.substr(1)) || (!name.empty() && Fits(name.substr(1), pattern));
-    return !name.empty() && (pattern[0] == '?' || pattern[0] == name[0]) && Fits(name.substr(1), pattern.substr(1));
 }
 
 std::string AsFolder(std::string_view path) {
@@ -69,14 +63,14 @@ bool StreamAssetsUtils::DirectoryExists(std::string_view path) {
 std::vector<std::string> StreamAssetsUtils::GetFiles(std::string_view path, std::string_view pattern, Search search) {
     if (!DirectoryExists(path)) throw std::runtime_error("there is no folder " + std::string(path));
     const std::string folder = AsFolder(path);
-    const std::string wanted = pattern.empty() ? "*" : Engine::ToLower(pattern);
     std::vector<std::string> files;
     for (const ReadInfo& entry : s_index->Entries()) {
         if (!entry.Path.starts_with(folder)) continue;
         const std::string_view rest = std::string_view(entry.Path).substr(folder.size());
         const size_t slash = rest.rfind('/');
         if (slash != rest.npos && search == Search::TopDirectoryOnly) continue;
-        if (Fits(Engine::ToLower(slash == rest.npos ? rest : rest.substr(slash + 1)), wanted))
+        if (PathUtils::FitsWildcard(slash == rest.npos ? rest : rest.substr(slash + 1),
+                                    pattern.empty() ? "*" : pattern))
             files.push_back(entry.Path);
     }
     return files;

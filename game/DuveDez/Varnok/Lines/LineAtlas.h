@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/DuveDez/Varnok/Containers/IDGenerator.h"
+#include "game/DuveDez/Varnok/Containers/RecordManagers.h"
 #include "game/DuveDez/Varnok/Containers/SceneRows.h"
 
 // Which lines of movement the scenes need, so that they can be read while a scene loads.
@@ -32,6 +34,31 @@ public:
 protected:
     std::string DataFilename() const override { return mc_Filename; }
     void AddData(int32_t id, const Engine::Json& row) override;
+};
+
+// The same, said while the game runs.
+class LineAtlasNetManager : public NetDataManager<LineAtlasNetManager, SceneLineAtlas> {
+public:
+    void AddLine(int32_t sceneID, const std::string& lineName);
+    void ClearLines();
+    void ClearLines(int32_t sceneID);
+    bool ExistLines(int32_t sceneID) const;
+
+private:
+    IntIDGenerator m_IDGenerator;
+};
+
+// Reads the lines of a scene as one step of its loading: name the scene, then call Initialize.
+class LineCacheManager {
+public:
+    static void RegisterScene(int32_t sceneID) { ms_SceneID = sceneID; }
+    static void Initialize(const Engine::Ref<Engine::Component>& owner);
+    static void Exit() {}
+
+private:
+    static void OverallProgress(int32_t current, int32_t total);
+    static void OverallFinished();
+    static inline int32_t ms_SceneID = -1;
 };
 
 }  // namespace Varnok

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
 
+#include <map>
 #include <thread>
 
 #include "engine/Core/Log.h"
@@ -96,13 +97,15 @@ std::optional<LocalCacheManager::FileData> LocalCacheManager::FindCacheFile(cons
     return found == s_listing.Files.end() ? std::nullopt : std::optional(found->second);
 }
 
-void LocalCacheManager::FindDeleteFiles(VersionData& versionData) {
-    if (!s_filled) return;
-    for (const std::string& path : s_listing.Members[Bundles]) {
-        const std::string bundle =
-            path.ends_with(ManifestEnd) ? path.substr(0, path.size() - ManifestEnd.size()) : path;
-        if (!versionData.fileMap.contains(bundle)) versionData.deleteList.push_back(path);
-    }
+std::vector<std::string> LocalCacheManager::FindDeleteFiles(
+    const std::function<bool(const std::string& name)>& isListed) {
+    std::vector<std::string> names;
+    if (!s_filled) return names;
+    std::ranges::copy_if(s_listing.Members[Bundles], std::back_inserter(names), [&](const std::string& path) {
+        const bool isManifest = path.ends_with(ManifestEnd);
+        return !isListed(isManifest ? path.substr(0, path.size() - ManifestEnd.size()) : path);
+    });
+    return names;
 }
 
 void LocalCacheManager::DeleteResourceFiles() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,11 +16,6 @@ public:
         std::string hash;
         int32_t size = 0;  // bytes
     };
-    // What the server lists, and what the client shall delete.
-    struct VersionData {
-        std::map<std::string, FileData> fileMap;
-        std::vector<std::string> deleteList;
-    };
 
     static void Initialize() { FillCacheFileInfo(); }
     static void Exit() { Clear(); }
@@ -30,8 +25,8 @@ public:
     static bool IsFilled();
 
     static std::optional<FileData> FindCacheFile(const std::string& path);
-    // Adds the cached resources that the server doesn't list any more.
-    static void FindDeleteFiles(VersionData& versionData);
+    // The cached resources that the server doesn't list any more. The text beside a bundle goes with it.
+    static std::vector<std::string> FindDeleteFiles(const std::function<bool(const std::string& name)>& isListed);
 
     static void DeleteResourceFiles();
     static void DeletePatchFiles();

@@ -117,6 +117,7 @@ bool SystemConfig::Initialize() {
     s_addresses.clear();
     s_ports.clear();
     s_serversPending = true;
+    s_version.clear();
     try {
         LoadConfig();
         return true;

@@ -12,16 +12,6 @@ namespace {
 
 bool s_read = false;
 
-std::string WordOf(UpgradeMode mode) {
-    const std::string word = Engine::ToLower(Engine::ToText(mode));
-    return word == "program" || word == "data" || word == "middle" || word == "online" ? word : "test";
-}
-UpgradeMode ModeOf(std::string_view word) {
-    for (const UpgradeMode mode : {UpgradeMode::Program, UpgradeMode::Data, UpgradeMode::Middle, UpgradeMode::Online})
-        if (word == WordOf(mode)) return mode;
-    return UpgradeMode::Test;
-}
-
 std::string Packaged() {
     return ResourceManager::FindResourcesConfigFile("SystemSwitch");
 }
@@ -38,6 +28,18 @@ void EachLine(std::string_view text, F&& read) {
 }
 
 }  // namespace
+
+std::string ConvertUpgradeMode(UpgradeMode mode) {
+    const std::string word = Engine::ToLower(Engine::ToText(mode));
+    return word == "program" || word == "data" || word == "middle" || word == "online" ? word : "test";
+}
+
+UpgradeMode ConvertUpgradeMode(std::string_view mode) {
+    const std::string word = Engine::ToLower(Engine::Trim(mode));
+    for (const UpgradeMode known : {UpgradeMode::Program, UpgradeMode::Data, UpgradeMode::Middle, UpgradeMode::Online})
+        if (word == ConvertUpgradeMode(known)) return known;
+    return UpgradeMode::Test;
+}
 
 SystemSwitch::State& SystemSwitch::All() {
     static State state;
@@ -80,7 +82,7 @@ bool SystemSwitch::Apply(std::string_view text) {
         else if (key == "logmode")
             all.LogMode = LogManager::ConvertHideMode(value);
         else if (key == "upgrademode")
-            all.Upgrade = ModeOf(value);
+            all.Upgrade = ConvertUpgradeMode(value);
         else
             return;
         any = true;
@@ -93,7 +95,7 @@ void SystemSwitch::Save() {
     FileUtils::SaveText(file, "ReleaseMode:" + ConvertSwitch(ReleaseMode()) + "\nLocalMode:"
                                   + ConvertSwitch(LocalMode()) + "\nAutoUpgradePack:" + ConvertSwitch(AutoUpgradePack())
                                   + "\nLogMode:" + LogManager::ConvertHideMode(LogHideMode())
-                                  + "\nUpgradeMode:" + WordOf(UpgradeMode()));
+                                  + "\nUpgradeMode:" + ConvertUpgradeMode(UpgradeMode()));
     LogManager::Info("SystemSwitch save switch file( " + file + " )");
 }
 
@@ -110,7 +112,7 @@ void SystemSwitch::HideNoErrorLog() {
 UpgradeMode SystemSwitch::GetOriginalUpgradeMode() {
     std::optional<Varnok::UpgradeMode> first;
     EachLine(Packaged(), [&](std::string_view key, std::string_view value) {
-        if (key == "upgrademode" && !first) first = ModeOf(value);
+        if (key == "upgrademode" && !first) first = ConvertUpgradeMode(value);
     });
     return first.value_or(UpgradeMode::Middle);
 }
@@ -128,7 +130,7 @@ void SystemSwitch::Log() {
     LogManager::FormatInfo(
         "SystemSwitch: FirstGame={0} ReleaseMode={1} LocalMode={2} AutoPack={3} LogMode={4} UpgradeMode={5}",
         FirstGame(), ReleaseMode(), LocalMode(), AutoUpgradePack(), LogManager::ConvertHideMode(LogHideMode()),
-        WordOf(UpgradeMode()));
+        ConvertUpgradeMode(UpgradeMode()));
 }
 
 }  // namespace Varnok

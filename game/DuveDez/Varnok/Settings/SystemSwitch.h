@@ -8,6 +8,9 @@ namespace Varnok {
 
 // Which servers the client talks to.
 ENGINE_ENUM(UpgradeMode, int32_t, Program = 0, Test = 1, Data = 5, Middle = 10, Online = 15)
+// As files name them, in any case; what they don't know is Test.
+std::string ConvertUpgradeMode(UpgradeMode mode);
+UpgradeMode ConvertUpgradeMode(std::string_view mode);
 
 // How the client runs. The switches come with the game, in "Config/SystemSwitch.txt"; the first run copies them to the
 // cache folder, and that copy counts from then on. Read when they are first asked for. Main thread only.

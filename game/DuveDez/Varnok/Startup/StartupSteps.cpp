@@ -16,6 +16,7 @@
 #include "game/DuveDez/Varnok/Net/NetBytesReceiveManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Net/Services/ChargeManager.h"
+#include "game/DuveDez/Varnok/Patch/ApplicationPack.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
@@ -65,6 +66,7 @@ void StartupSteps::AddPurchases(Engine::SceneObject& driver) {
 void StartupSteps::End() {
     if (!std::exchange(m_Initialize, false)) return;
     StopTicking();
+    ApplicationPackManager::Exit();
     UIAssistant::Exit();
     SystemConfig::Exit();
     SystemSwitch::Exit();

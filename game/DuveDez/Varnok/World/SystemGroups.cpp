@@ -230,7 +230,7 @@ const std::vector<Group>& Groups() {
          {"LineMoveSystem", "LinePositionMoveSystem", "LineIntervalMoveSystem", "LineClipPlaybackSystem",
           "LineTranslationPlaybackSystem", "PathFindSystem", "PathMoveSystem", "PathWayMoveSystem", "MoveArcSystem",
           "MoveLinearSystem", "MoveLaserSystem", "ImpactSystem", "RandomLinearMoveSystem", "DistanceMoveSystem",
-          "InclineSystem", "ShakeSystem"},
+          "InclineSystem", "ShakeSystem", "ScaleSystem"},
          {}},
         {"PreTransformGroup",
          Classify::Battle,

@@ -1,5 +1,7 @@
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
+#include "game/DuveDez/Varnok/Lines/LineAtlas.h"
 #include "game/DuveDez/Varnok/Lines/LineManagers.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonExtension.h"
 #include "game/DuveDez/Varnok/World/ToolManager.h"
@@ -130,6 +132,26 @@ TEST_F(LineTest, LinesAreReadAheadOneAFrame) {
     }
     LineAddressManager::Preload({}, {"A"}, finished, progress);
     EXPECT_EQ(told, "1/3 2/3 3/3 .1/1 .");
+}
+
+TEST_F(LineTest, TheLinesOfASceneAreAStepOfItsLoading) {
+    Write("Line/LineA.json", Lines);
+    auto& scenes = LineAtlasNetManager::Instance();
+    for (const char* name : {"A", "A", ""}) scenes.AddLine(3, name);
+    EXPECT_THAT(scenes.GetData(3)->GetLines(), ElementsAre("A", "A"));
+    const auto controller = SceneObject::Create("Progress")->AddComponent<ProgressController>();
+    int32_t finished = 0;
+    const ProgressController::ProgressFinish finish = [&](int32_t steps) { finished += steps; };
+    controller->RegisterFinish(finish);
+    for (const int32_t scene : {3, 4}) {
+        LineCacheManager::RegisterScene(scene);
+        LineCacheManager::Initialize(controller);
+        Frames(5);
+        controller->Clear();
+    }
+    EXPECT_EQ(finished, 2);
+    scenes.ClearLines();
+    EXPECT_FALSE(scenes.ExistLines(3));
 }
 
 TEST_F(LineTest, EditedLinesAreAFileOfLines) {

@@ -178,11 +178,11 @@ TEST_F(ConfigTest, TheCacheKnowsWhatAVersionNoLongerNeeds) {
     EXPECT_EQ(hash("Config.xml"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(hash("log/1.txt"), "none");
 
-    LocalCacheManager::VersionData version;
-    version.fileMap["assets/ui.bundle"];
-    version.fileMap["assets/torn.bundle"];
-    LocalCacheManager::FindDeleteFiles(version);
-    EXPECT_THAT(version.deleteList, testing::ElementsAre("assets/old.bundle", "assets/old.bundle.manifest"));
+    const auto isListed = [](const std::string& name) {
+        return name == "assets/ui.bundle" || name == "assets/torn.bundle";
+    };
+    EXPECT_THAT(LocalCacheManager::FindDeleteFiles(isListed),
+                testing::ElementsAre("assets/old.bundle", "assets/old.bundle.manifest"));
 
     SystemSwitch::SwitchTest();
     LocalCacheManager::DeleteVersionRelationFiles();

@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Movement/PathFinding.h"
 #include "game/DuveDez/Varnok/Trajectories/Inclines.h"
 #include "game/DuveDez/Varnok/Trajectories/Paths.h"
+#include "game/DuveDez/Varnok/Trajectories/ScalePulses.h"
 #include "game/DuveDez/Varnok/Trajectories/Shakes.h"
 #include "game/DuveDez/Varnok/Trajectories/Wander.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -168,6 +169,21 @@ TEST_F(EntityMoveTest, AShakeEndsWhereItBegan) {
     EXPECT_TRUE(furthest > 0.1f && furthest <= 1) << furthest;
     EXPECT_EQ(At(part), Vector3(2, 0, 0));
     EXPECT_FALSE(World().Has<ShakeTag>(part));
+}
+
+TEST_F(EntityMoveTest, APulseEndsAtItsSizeHoweverLongTheFrames) {
+    for (const float frame : {0.05f, 0.3f}) {
+        const Entity mover = Put({}, 0);
+        float& size = World().Get<LocalTransform>(mover).Scale;
+        size = 0.5f;
+        World().Add(mover, ScaleLinearComponent());
+        World().Add<ScaleTag>(mover);
+        float greatest = 0;
+        for (int i = 0; i < 20; ++i, Step(frame)) greatest = std::max(greatest, size);
+        EXPECT_EQ(greatest, 1) << frame;
+        EXPECT_EQ(size, 0.5f) << frame;
+        EXPECT_FALSE(World().Has<ScaleTag>(mover));
+    }
 }
 
 TEST_F(EntityMoveTest, AFigureLeansToTheSideThatItTurnsTo) {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/Core/Task.h"
+
+namespace Varnok {
+
+// A file on its way from a web server. What has arrived stays, and the next try goes on behind it, also after a restart
+// of the game. Tries are repeated after growing pauses, up to a limit. Main thread only.
+//
+//     const auto receiving = Receive({.Url = url, .File = file, .MD5 = digest});
+//     if (co_await receiving != TransferEnd::Arrived) ...
+struct FileTransfer {
+    std::string Url;
+    std::string File;
+    // What has to arrive; empty and -1 when nobody has said it.
+    std::string MD5 = {};
+    int64_t Size = -1;
+    std::function<void(int64_t received, int64_t total)> Progress = {};
+
+    bool IsComplete() const;  // the file is there, and is the right one
+};
+
+enum class TransferEnd { Arrived, Unreachable, NotFound, Damaged };
+
+// A file that turned out to be the wrong one is deleted.
+Engine::Task<TransferEnd> Receive(FileTransfer transfer);
+Engine::Task<std::optional<std::string>> ReceiveText(std::string url);
+
+}  // namespace Varnok

@@ -1,0 +1,56 @@
+#include "game/DuveDez/Varnok/Startup/UpgradeInitializer.h"
+
+#include "engine/Core/Class.h"
+#include "game/DuveDez/Varnok/Patch/ApplicationPack.h"
+#include "game/DuveDez/Varnok/Patch/UpgradeManager.h"
+#include "game/DuveDez/Varnok/Patch/UpgradeTexts.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
+#include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
+#include "game/DuveDez/Varnok/Startup/Driver.h"
+#include "game/DuveDez/Varnok/Startup/GameInitializer.h"
+
+namespace Varnok {
+namespace {
+
+void UpgradeProgress(int64_t current, int64_t total) {
+    if (total > 0) ProgressAssistant::ProgressUpdate(static_cast<float>(current) / static_cast<float>(total));
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UpgradeInitializer, Engine::Component);
+
+void UpgradeInitializer::Awake() {
+    LocalCacheManager::Initialize();
+}
+
+void UpgradeInitializer::Start() {
+    const Engine::Ref<UpgradeInitializer> self = this;
+    UpgradeManager::Initialize({.Finished = [self] { self->FirstFinished(); },
+                                .Progress = UpgradeProgress,
+                                .PackFinished = PackFinished,
+                                .Unreachable = Driver::NotReachableNetwork});
+}
+
+void UpgradeInitializer::OnDestroy() {
+    UpgradeManager::Exit();
+    UpgradeJsonManager::Exit();
+    LocalCacheManager::Exit();
+}
+
+void UpgradeInitializer::FirstFinished() {
+    ProgressAssistant::ProgressRollback();
+    UpgradeJsonManager::Initialize([self = Engine::Ref(this)] { self->UpgradeFinished(); }, UpgradeProgress);
+}
+
+void UpgradeInitializer::UpgradeFinished() {
+    Object().AddComponent<GameInitializer>();
+    Object().Destroy(*this);
+}
+
+void UpgradeInitializer::PackFinished(const std::string& packPath) {
+    UpgradeManager::DeleteOldVersionFiles();
+    ApplicationPackManager::InstallApplicationPack(packPath);
+}
+
+}  // namespace Varnok
