@@ -139,6 +139,8 @@ constexpr Symbol Symbols[] = {
     {"find_target_mode_2", "Eye", 0xE0803A},
     {"find_target_mode_3", "Eye", 0xA45FD6},
     // Weapons of the fishery.
+    {"StormHammer", "Hammer", 0x4AA8F0},
+    {"PoisonBomb", "Potion", 0x7FBF4D},
     {"Weapon_101", "Harpoon", 0xD8484A},
     {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.
