@@ -2,6 +2,7 @@
 #include "engine/Core/Time.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Swarms/Boids.h"
 
 using namespace Varnok;
@@ -31,7 +32,7 @@ void Step(benchmark::State& state, int workers) {
         world.Add(rock, LocalTransform{{30 * i + 50, 10 * (i % 3), 0}, 1, {}});
         world.Add(rock, BoidObstacleComponent{.idBlob = all});
     }
-    EntityWorldManager::Systems().Attach(BoidSystems());
+    for (const char* group : {"TrajectoryGroup", "SwarmGroup"}) SystemGroups::Attach(group);
     const auto step = [&] {
         clock.Advance(0.02);
         EntityWorldManager::Update(0.02f, 1);

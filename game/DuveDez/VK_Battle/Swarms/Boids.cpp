@@ -10,11 +10,11 @@
 #include "game/DuveDez/Varnok/Lines/LineManagers.h"
 #include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace Varnok {
 
-using Engine::Baker, Engine::Entity, Engine::LocalTransform, Engine::SystemRow, Engine::Vector2, Engine::Vector3,
-    Engine::World;
+using Engine::Baker, Engine::Entity, Engine::LocalTransform, Engine::Vector2, Engine::Vector3, Engine::World;
 
 // --- Where cells want to
 
@@ -168,21 +168,13 @@ class BoidGroupSystem final : public Engine::System {
     }
 };
 
-}  // namespace
-
-std::span<const SystemRow> BoidSystems() {
-    static constexpr const char* Group = "PreTransformGroup";
-    static const SystemRow rows[] = {
-        SystemRow::Of<BoidGroupSystem>(Group),   SystemRow::Of<LineMoveSystem>(Group),
-        SystemRow::Of<FocusBoidSystem>(Group),   SystemRow::Of<FocusFastBoidSystem>(Group),
-        SystemRow::Of<ScatterBoidSystem>(Group), SystemRow::Of<ScatterFastBoidSystem>(Group),
-    };
-    return rows;
-}
+VARNOK_SYSTEM(BoidGroupSystem);
+VARNOK_SYSTEM_AS("FocusBoidSystem", FocusBoidSystem);
+VARNOK_SYSTEM_AS("FocusFastBoidSystem", FocusFastBoidSystem);
+VARNOK_SYSTEM_AS("ScatterBoidSystem", ScatterBoidSystem);
+VARNOK_SYSTEM_AS("ScatterFastBoidSystem", ScatterFastBoidSystem);
 
 // --- What scenes hold
-
-namespace {
 
 ENGINE_REGISTER(BoidMoveAuthoring, Authoring);
 ENGINE_REGISTER(BoidClassifyAuthoring, Authoring);

@@ -6,7 +6,7 @@
 // Swarms of many small fish, which come as a group and follow a line:
 //     world.Add(group, BoidLeaderComponent{.loop = true, .speed = 3, .blob = line});
 //     world.Add(group, BoidGroupComponent{.cellCount = 500, .initialRadius = 8, .cellEntity = prototype});
-// No list has their systems: attach BoidSystems().
+// Their systems are in SwarmGroup, and those that lead them in TrajectoryGroup.
 namespace Varnok {
 
 // Whom a cell follows: the leader of its group, or a point of its own on a line. The fast ones turn at once.
@@ -102,9 +102,6 @@ using FocusBoidSystem = FlockSystem<SlowBoidFlocks<BoidFollowComponent, BoidFocu
 using FocusFastBoidSystem = FlockSystem<BoidFlocks<BoidFollowComponent, BoidFocusFastTag>>;
 using ScatterBoidSystem = FlockSystem<SlowBoidFlocks<BoidLinearComponent, BoidScatterTag>>;
 using ScatterFastBoidSystem = FlockSystem<BoidFlocks<BoidLinearComponent, BoidScatterFastTag>>;
-
-// Lets the groups come, leads them along their lines, and moves the cells.
-std::span<const Engine::SystemRow> BoidSystems();
 
 // --- What scenes hold
 

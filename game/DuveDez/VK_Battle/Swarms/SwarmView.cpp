@@ -15,7 +15,7 @@ class SwarmView : public Engine::Component {
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
-        EntityWorldManager::Systems().Attach(BoidSystems());
+        for (const char* group : {"TrajectoryGroup", "SwarmGroup"}) SystemGroups::Attach(group);
         Picture("MapTexture/Sea.png", {192, 108}, 50);
         m_fish = Picture("CharacterPic/Fish_Sardine.png", {1, 1}, 0);
         m_rock = Picture("CharacterPic/Rock.png", {12, 12}, 10);

@@ -1,7 +1,6 @@
 #include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
 
 #include "engine/Ecs/CommandBuffer.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
@@ -10,7 +9,7 @@
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
-#include "game/DuveDez/VK_Battle/Motion/DirectionMovers.h"
+#include "game/DuveDez/VK_Battle/Swarms/Hunting.h"
 
 namespace Varnok {
 
@@ -153,36 +152,23 @@ public:
 
     void Go(Entity self) {
         auto& own = m_world.Get<SwarmBattleComponent>(self);
-        auto& place = m_world.Get<LocalTransform>(self);
+        const Vector3 here = m_world.Get<LocalTransform>(self).Position;
         own.attackTime += m_world.Delta();
         if (own.battleMode == SwarmBattleMode::Position) {
-            if (DistSq(place.Position, own.destination) > own.destRangeSqr)
-                return Approach(self, place, own.destination);
+            if (DistSq(here, own.destination) > own.destRangeSqr) return Approach(m_world, self, own.destination);
             own.battleMode = SwarmBattleMode::Target;
         } else if (own.battleMode == SwarmBattleMode::Target)
-            Hunt(self, own, place);
+            Hunt(self, own, here);
     }
 
 private:
-    void Hunt(Entity self, SwarmBattleComponent& own, LocalTransform& place) {
+    void Hunt(Entity self, SwarmBattleComponent& own, Vector3 here) {
         const bool isReady = own.attackTime >= own.attackInterval;
         if (!EntityCommonManager::IsNoOutsideClickEntity(own.target)) {
-            if (isReady && own.targetQueryType != SwarmTargetQueryType::WaitManual) Search(self, own, place.Position);
-            return;
-        }
-        const LocalTransform* target = m_world.Find<LocalTransform>(own.target);
-        if (!target) {
-            own.target = {};
-            return;
-        }
-        const Vector3 there = target->Position;
-        if (!isReady) {
-            if (there != place.Position)
-                TurnTowards(place.Rotation, there - place.Position, own.attackTurnSpeed * m_world.Delta());
-        } else if (DistSq(there, place.Position) <= own.attackRangeSqr)
-            Attack(self, own, there);
-        else
-            Approach(self, place, there);
+            if (isReady && own.targetQueryType != SwarmTargetQueryType::WaitManual) Search(self, own, here);
+        } else if (Varnok::Hunt(m_world, self, own.target, isReady, own.attackRangeSqr, own.attackTurnSpeed)
+                   == HuntStep::Strikes)
+            Attack(self, own, m_world.Get<LocalTransform>(own.target).Position);
     }
 
     void Search(Entity self, SwarmBattleComponent& own, Vector3 here) {
@@ -199,8 +185,7 @@ private:
 
     void Attack(Entity self, SwarmBattleComponent& own, Vector3 there) {
         own.attackTime = 0;
-        m_commands.Add<AnimStateChangeTag>(self);
-        m_commands.Add(self, AnimLinkComponent{AnimStateID::Attack});
+        ShowStrike(m_commands, self, AnimStateID::Attack);
         ElementHitManager::Hit(own.target);
         if (!m_world.Get<TagIDComponent>(self).IsSelf()) return;
         const int32_t kind = m_world.Get<BoidClassifyComponent>(self).classifyID;
@@ -209,14 +194,6 @@ private:
             NetworkMessageManager::DelaySendHit(own.attackSendDelay, kind, id, own.targetUniqueID, there);
         else
             NetworkMessageManager::SendHit(kind, id, own.targetUniqueID, there);
-    }
-
-    // The way that it looks, not straight there.
-    void Approach(Entity self, LocalTransform& place, Vector3 there) {
-        const auto& speed = m_world.Get<SpeedComponent>(self);
-        if (there != place.Position)
-            TurnTowards(place.Rotation, there - place.Position, speed.currentTurn * m_world.Delta());
-        GoForward(place, speed.currentMove * m_world.Delta());
     }
 
     World& m_world;

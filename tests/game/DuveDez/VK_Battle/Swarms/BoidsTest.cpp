@@ -4,6 +4,7 @@
 #include "engine/Ecs/Baking.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -13,7 +14,9 @@ namespace {
 
 class BoidsTest : public Battle {
 protected:
-    BoidsTest() { EntityWorldManager::Systems().Attach(BoidSystems()); }
+    BoidsTest() {
+        for (const char* group : {"TrajectoryGroup", "SwarmGroup"}) SystemGroups::Attach(group);
+    }
 
     static LineRef Line(std::vector<Vector3> points) {
         const float length = TrajectoryUtils::CalculateLineLength(points);
