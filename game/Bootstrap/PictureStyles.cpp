@@ -129,7 +129,18 @@ constexpr Symbol Symbols[] = {
     {"Isle_Rank", "Crown", 0xF2C84B},
     {"Isle_RankRewards", "Chest", 0xF2A03A},
     {"Isle_Rules", "Book", 0x3FAE7C},
+    // The fishery: items, an empty place for one, and whom the turret looks for.
+    {"items_usage_0", "Points", 0x8C9BB0},
+    {"items_usage_100", "Points", 0x8C9BB0},
+    {"items_usage_201", "Again", 0x3AA8B8},
+    {"items_usage_202", "Bolt", 0xF2C84B},
+    {"find_target_mode_0", "Eye", 0x8C9BB0},
+    {"find_target_mode_1", "Eye", 0x6FCB74},
+    {"find_target_mode_2", "Eye", 0xE0803A},
+    {"find_target_mode_3", "Eye", 0xA45FD6},
     // Weapons of the fishery.
+    {"StormHammer", "Hammer", 0x4AA8F0},
+    {"PoisonBomb", "Potion", 0x7FBF4D},
     {"Weapon_101", "Harpoon", 0xD8484A},
     {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.

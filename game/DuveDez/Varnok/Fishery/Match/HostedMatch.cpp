@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Behaviours/Artifacts.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/Bosses.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/ElementStateManager.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishLooks.h"
@@ -28,10 +29,12 @@ namespace {
 
 using Engine::SystemRow;
 
-constexpr int32_t Shark = 104;    // the boss, of the table "Fish"
+constexpr int32_t Turtle = 103;   // of the table "Fish"; it leaves an artifact
+constexpr int32_t Shark = 104;    // the boss
 constexpr float SharkLives = 40;  // seconds, if nobody catches it
 constexpr float HuntLasts = 9;    // seconds, once it is caught
 constexpr int32_t HuntAward = 60;
+constexpr float ArtifactLasts = 20;
 constexpr float Reload = 1.4f, Flight = 0.5f;  // of the guests' shots, in seconds
 constexpr float Pause = 6;                     // between two matches
 
@@ -63,6 +66,8 @@ constexpr Part Parts[] = {
     {&FishStateSet::Initialize, &FishStateSet::Exit}, {&FishManager::Initialize, &FishManager::Exit},
     {&BossManager::Initialize, &BossManager::Exit},   {&WeaponManager::Initialize, &WeaponManager::Exit},
     {&ItemManager::Initialize, &ItemManager::Exit},   {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
+    {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
+    {&ArtifactManager::Initialize, &ArtifactManager::Exit},
     {&ArenaStateSet::Initialize, &ArenaStateSet::Exit}};
 
 double Now() {
@@ -157,9 +162,19 @@ void HostedMatch::Begin() {
 
 void HostedMatch::Caught(SeatTag who, int32_t uniqueID, int32_t kind) {
     if (uniqueID == m_boss) return LetHunt(who);
+    if (kind == Turtle && who.IsSelf()) GiveArtifact(who);
     for (const Task& task : Tasks)
         if (kind == task.Fish) ArenaManager::GetTaskData().AccumulationCompleteNumber(task.Id, 1);
     EventDispatcher::TriggerEvent(Events::ArenaEvent::RefreshTaskNumber);
+}
+
+void HostedMatch::GiveArtifact(SeatTag who) {
+    const int32_t id = UniqueIdentifyManager::GenerateID();
+    const float now = SynchronizationTimeManager::GetServerTime();
+    const ArtifactType type = m_random.Int(2) == 0 ? ArtifactType::StormHammer : ArtifactType::PoisonBomb;
+    EventDispatcher::TriggerEvent(
+        FisheryEvents::TriggerSpecial, static_cast<int32_t>(type),
+        SpecialParameter{.tag = who.Wire(), .uniqueID = id, .serverTime = now + ArtifactLasts});
 }
 
 void HostedMatch::SendBoss() {

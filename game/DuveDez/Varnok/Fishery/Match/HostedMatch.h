@@ -7,8 +7,8 @@
 namespace Varnok {
 
 // Everything that a match needs on one machine, from its making to its end: the rules, the world's systems, and a host.
-// He seats the player and two guests who play by themselves, sets tasks, and sends the boss when they are done. A caught
-// boss hunts for whoever caught it.
+// He seats the player and two guests who play by themselves, sets tasks, and sends the boss when they are done. A
+// turtle leaves the player an artifact, and a boss hunts for whoever caught it.
 //
 // The world and the scene with its seats come first. Who has it updates it in each frame.
 class HostedMatch {
@@ -31,6 +31,7 @@ private:
 
     void Begin();
     void Caught(SeatTag who, int32_t uniqueID, int32_t kind);
+    void GiveArtifact(SeatTag who);
     void SendBoss();
     void LetHunt(SeatTag who);
     void LetGuestsPlay();
