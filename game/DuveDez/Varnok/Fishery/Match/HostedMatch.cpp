@@ -89,6 +89,7 @@ void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
     const auto player = GlobalPlayerData::GetPlayer(tag);
     player->name = name;
     player->seatID = seat;
+    player->headID = 120000 + seat;
     player->currentGold = 500;
     player->currentMultiple = 1;
     player->currentWeapon = {.weaponID = weapon, .skinID = 1};
