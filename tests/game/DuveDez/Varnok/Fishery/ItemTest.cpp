@@ -26,8 +26,11 @@ protected:
 TEST_F(FisheryItemTest, TheWhirlpoolFollowsTheFingerAndHitsTheFishInIt) {
     const Entity near = Target(1, {1, 0, 0}), far = Target(2, {12, 0, 0});
     Pass(0.1);
-    EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, 201, UseFor(3));
+    GlobalPlayerData::GetSelf()->currentItem.AddItemChip(201, 1);
+    ItemManager::SendItemBehavior(201, 9, -1, {});   // lasts 4 seconds
+    ItemManager::SendItemBehavior(201, 10, -1, {});  // one too many
     Pass(1);
+    EXPECT_EQ(Engine::SceneObject::FindComponents<ItemElement>().size(), 1);
     EXPECT_TRUE(World().Has<DieTag>(near));
     EXPECT_FALSE(World().Has<DieTag>(far));
     Press({12, 0, 0});
@@ -37,7 +40,7 @@ TEST_F(FisheryItemTest, TheWhirlpoolFollowsTheFingerAndHitsTheFishInIt) {
     EXPECT_THAT(Reports(NetProtocol::ItemHit),
                 HasSubstr(R"({"ItemID":201,"VerifyID":9,"HitUniqueIDs":[1],"ID":9201})"));
     EXPECT_TRUE(Engine::SceneObject::FindComponent<ItemElement>());
-    Pass(1.2);
+    Pass(2.2);
     EXPECT_FALSE(Engine::SceneObject::FindComponent<ItemElement>()) << "its time is over";
 
     const Entity late = Target(3, {12, 1, 0});
