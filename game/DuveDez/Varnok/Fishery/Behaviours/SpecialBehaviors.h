@@ -13,8 +13,8 @@ struct SpecialParameter {
     int32_t ownerID = 0;   // the element that caused it; 0 for none
     int32_t uniqueID = 0;  // to verify its hits by
     float serverTime = 0;  // when it ends
-    SpecialTargetData targetData;
-    SpecialSummonData summonData;
+    SpecialTargetData targetData{};
+    SpecialSummonData summonData{};
 };
 
 namespace FisheryEvents {
