@@ -33,7 +33,7 @@ class FisheryScene final : public Engine::Component {
             SystemGroupManager::AddSystem(classify);
         Entity2DCreator::Parameter ground;
         ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({36, 21}, {1, "MapTexture/Sea.png", 1000}, ground);
+        Entity2DCreator::CreateEntity({36, 21}, {1, "Fishery/Water.png", 1000}, ground);
     }
 
     void Start() override {
