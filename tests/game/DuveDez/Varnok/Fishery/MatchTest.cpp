@@ -1,3 +1,4 @@
+#include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
