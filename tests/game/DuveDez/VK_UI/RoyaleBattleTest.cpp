@@ -5,6 +5,7 @@
 #include "game/DuveDez/Config/Battle/WaveConfig.h"
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
 #include "game/DuveDez/Msg/ChickenSettlement.h"
+#include "game/DuveDez/Msg/Equipment.h"
 #include "game/DuveDez/Msg/S2CChickenBattleBoss.h"
 #include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
@@ -212,13 +213,18 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         Msg::S2CChickenBattleEnd end;
         end.SetSettlementInfo(std::make_shared<Msg::ChickenSettlement>());
         auto& result = *end.SettlementInfo();
-        result.SetRank(2);
+        result.SetRank(1);
         result.SetOldDan(1);
         result.SetCurDan(2);
         result.SetBeforePoint(90);
         result.SetPoint(130);
         result.SetMatchType(2);
         result.RankInfos() = RoyaleNews::Room(3)->TeamInfos();
+        for (const uint32_t id : {30001, 30004}) {
+            const auto& won = result.Equips().emplace_back(std::make_shared<Msg::Equipment>());
+            won->SetId(id);
+            won->SetLevel(1);
+        }
         RoyaleNews::Tell(end);
         RoyaleNews::Tell(end);
         game.See("m_showUpSection");
