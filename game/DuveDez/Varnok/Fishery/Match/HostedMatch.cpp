@@ -176,7 +176,7 @@ void HostedMatch::SendBoss() {
                            .classifyID = Shark,
                            .liveTime = SharkLives,
                            .serverTime = SynchronizationTimeManager::GetServerTime()},
-                          {.lineSpeed = 2.5f, .lineName = "Shark"}});
+                          {.lineSpeed = 1.7f, .lineName = "Shark"}});
 }
 
 void HostedMatch::LetHunt(SeatTag who) {

@@ -2,6 +2,7 @@
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/FishComponent.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -14,31 +15,35 @@ namespace {
 
 class MatchTest : public PlaythroughTest {};
 
-// Holds the pointer on the fish that is nearest to the middle.
+// Holds the pointer on the fish that is worth most.
 class Angler {
 public:
-    explicit Angler(Playthrough& game) : m_game(game) {}
-
-    void Play(double seconds) {
-        for (const double end = Engine::Time::Real() + seconds; Engine::Time::Real() < end; m_game.Frame(1.0 / 30)) {
-            const Engine::World& world = EntityWorldManager::World();
-            float nearest = 1e9f;
-            Vector3 at{};
-            for (const Engine::Entity fish : world.Entities(FishManager::FishDesc())) {
-                const Vector3 place = world.Get<Engine::LocalTransform>(fish).Position;
-                const float distance = glm::dot(place, place);
-                if (CameraManager::WithinViewport(place) && distance < nearest) nearest = distance, at = place;
-            }
-            if (nearest > 1e8f) continue;
-            Engine::Input& player = Engine::Application::Player();
-            player.MovePointer(Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(at)));
-            if (!player[Engine::PointerButton::Left].Held) player.Press(Engine::PointerButton::Left);
-        }
-    }
+    Angler() : m_id(Engine::Frame::Join(Engine::FramePhase::Input, &Aim)) {}
+    ~Angler() { Engine::Frame::Leave(m_id); }
 
 private:
-    Playthrough& m_game;
+    static void Aim() {
+        const Engine::World& world = EntityWorldManager::World();
+        int32_t best = 0;
+        Vector3 at{};
+        for (const Engine::Entity fish : world.Entities(FishManager::FishDesc())) {
+            const Vector3 place = world.Get<Engine::LocalTransform>(fish).Position;
+            const int32_t value = world.Get<FishComponent>(fish).value;
+            if (value > best && CameraManager::WithinViewport(place)) best = value, at = place;
+        }
+        if (best == 0) return;
+        Engine::Input& player = Engine::Application::Player();
+        player.MovePointer(Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(at)));
+        if (!player[Engine::PointerButton::Left].Held) player.Press(Engine::PointerButton::Left);
+    }
+
+    const int m_id;
 };
+
+// Alike in every run.
+void Pass(Playthrough& game, int seconds) {
+    for (int frame = 0; frame < seconds * 30; ++frame) game.Frame(1.0 / 30);
+}
 
 int64_t Gold(SeatTag who) {
     return GlobalPlayerData::GetPlayer(who)->currentGold;
@@ -55,13 +60,13 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t, BossParameter) { boss += "hunts "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossEnd, [&](int32_t, BossParameter) { boss += "goes "; });
 
-        Angler angler(game);
-        angler.Play(18);
+        const Angler angler;
+        Pass(game, 18);
         game.Picture("fishery");
-        EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
+        std::cerr<<"score "<<ArenaManager::GetData().GetScore()<<" gold "<<Gold(0)<<"\n";EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
         for (const int32_t guest : HostedMatch::Guests) EXPECT_NE(Gold(guest), 500);
-        angler.Play(68);
-        EXPECT_EQ(boss, "comes hunts goes ");
+        Pass(game, 68);
+        std::cerr<<"boss "<<boss<<"\n";EXPECT_EQ(boss, "comes hunts goes ");
 
         game.Until("the end", [] { return ArenaManager::CurrentState() == ArenaStateID::Clearing; });
         game.Pass(1);
