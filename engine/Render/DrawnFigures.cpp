@@ -85,7 +85,9 @@ Vector2 AddWeapon(Build& build, const Look& look, Vector2 shoulder, Vector2 hand
     turn = -12 - 8 * move.Step - (move.Blow < 0 ? 120 : 50) * move.Blow;
     const float angle = turn * DegreesToRadians, c = std::cos(angle), s = std::sin(angle);
     const Vector2 arm = hand - shoulder, fist = shoulder + Vector2(c * arm.x - s * arm.y, s * arm.x + c * arm.y);
-    for (const ThingPart& part : Weapon(look, fist))
+    // A shaft slides back through the fist, or its end would leave the picture.
+    const float slide = (look.Has("Spear") ? 0.25f : look.Has("Staff") ? 0.2f : 0.07f) * std::abs(move.Blow);
+    for (const ThingPart& part : Weapon(look, fist + Vector2(0, slide)))
         build.Add(Turn(part.Form, fist, -12 + (move.Blow < 0 ? 35 : 105) * move.Blow), part.Tint);
     return fist;
 }

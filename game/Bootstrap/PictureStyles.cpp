@@ -111,6 +111,11 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    // Ranks of the battle royale.
+    {"VarnokRank_1", "Shield", 0xB98B62},
+    {"VarnokRank_2", "Shield", 0xAEB9C8},
+    {"VarnokRank_3", "Shield", 0xF2C84B},
+    {"VarnokRank_4", "Crown", 0xF2B530},
     // The trial island.
     {"Isle_Camp", "Duel", 0x7A1F18},
     {"Isle_Boss", "Crown", 0xF2B530},
@@ -275,6 +280,13 @@ constexpr std::pair<const char*, uint32_t> Resources[] = {
     {"Coins", 0xD98149},   {"Stone", 0xAEB9C8},  {"Leaf", 0x7FBF4D},    {"Crystal", 0xD8484A},
     {"Crystal", 0x4A86D8}, {"Hammer", 0xB98B62}, {"Feather", 0x6C4BB0}, {"Crystal", 0xF2B530}};
 
+// What players of a battle royale throw at each other, by its number.
+constexpr std::pair<const char*, uint32_t> Events[] = {
+    {"People", 0x7FBF4D}, {"Clover", 0x4FAE55},  {"Hammer", 0xD8484A}, {"Eye", 0xD8484A},    {"Stone", 0x8C9BB0},
+    {"Boot", 0x3AA8B8},   {"Feather", 0x8C9BB0}, {"Helmet", 0xF2A03A}, {"Book", 0x8A6BC0},   {"Spark", 0xF2B530},
+    {"Flag", 0x4A86D8},   {"Flag", 0xA45FD6},    {"Glove", 0x4FAE55},  {"Temple", 0x6C8BE0},
+};
+
 }  // namespace
 
 void Bootstrap::SetPictureStyles() {
@@ -298,6 +310,9 @@ void Bootstrap::SetPictureStyles() {
          {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0}})
         styles.push_back(
             {"SkillIcon/BossBuff_" + std::to_string(buff), DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
+    for (size_t i = std::size(Events); i > 0; --i)  // 12 before 1
+        styles.push_back({"SkillIcon/Event_" + std::to_string(i), DrawnKind::Emblem, 128, 128, Events[i - 1].first,
+                          Events[i - 1].second});
     for (size_t i = 0; i < std::size(Resources); ++i)
         styles.push_back({"CharacterPic/Collect_" + std::to_string(i + 1), DrawnKind::Symbol, 128, 128,
                           Resources[i].first, Resources[i].second});
