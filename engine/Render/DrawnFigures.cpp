@@ -507,9 +507,10 @@ Thing Bell(const Look& look, const Move& move) {
 Thing Fish(const Look& look, const Move& move) {
     Build build;
     const bool isShark = look.Has("Shark");
-    const Vector2 middle(0.55f, 0.58f), half = isShark            ? Vector2(0.33f, 0.125f)
-                                               : look.Has("Long") ? Vector2(0.36f, 0.13f)
-                                                                  : Vector2(0.31f, 0.22f);
+    const Vector2 middle(isShark ? 0.6f : 0.55f, 0.58f);
+    const Vector2 half = isShark            ? Vector2(0.31f, 0.12f)
+                         : look.Has("Long") ? Vector2(0.36f, 0.13f)
+                                            : Vector2(0.31f, 0.22f);
     const Colour fins = Dark(look.Main, 0.3f), belly = Light(look.Main, isShark ? 0.75f : 0.5f);
     const auto at = [&](float x, float y) { return middle + half * Vector2(x, y); };
 

@@ -14,6 +14,7 @@
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 
 namespace Varnok {
 namespace {
@@ -22,6 +23,7 @@ namespace {
 // since the game itself doesn't run.
 class FisheryScene final : public Engine::Component {
     void Awake() override {
+        VK_UI::UISetting::LoadLanguage();
         EventDispatcher::Initialize();
         AddressManager::Initialize();
         AddressCacheManager::Initialize();

@@ -15,7 +15,7 @@ namespace {
 
 class MatchTest : public PlaythroughTest {};
 
-// Holds the pointer on the fish that is worth most.
+// Holds the pointer on the fish that is worth most, and lifts it now and then: who was stopped begins anew.
 class Angler {
 public:
     Angler() : m_id(Engine::Frame::Join(Engine::FramePhase::Input, &Aim)) {}
@@ -34,7 +34,10 @@ private:
         if (best == 0) return;
         Engine::Input& player = Engine::Application::Player();
         player.MovePointer(Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(at)));
-        if (!player[Engine::PointerButton::Left].Held) player.Press(Engine::PointerButton::Left);
+        if (!player[Engine::PointerButton::Left].Held)
+            player.Press(Engine::PointerButton::Left);
+        else if (Engine::Time::FrameCount() % 60 == 0)
+            player.Release(Engine::PointerButton::Left);
     }
 
     const int m_id;
@@ -63,10 +66,10 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         const Angler angler;
         Pass(game, 18);
         game.Picture("fishery");
-        std::cerr<<"score "<<ArenaManager::GetData().GetScore()<<" gold "<<Gold(0)<<"\n";EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
+        EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
         for (const int32_t guest : HostedMatch::Guests) EXPECT_NE(Gold(guest), 500);
         Pass(game, 68);
-        std::cerr<<"boss "<<boss<<"\n";EXPECT_EQ(boss, "comes hunts goes ");
+        EXPECT_EQ(boss, "comes hunts goes ");
 
         game.Until("the end", [] { return ArenaManager::CurrentState() == ArenaStateID::Clearing; });
         game.Pass(1);
