@@ -32,7 +32,6 @@ private:
         Bound<Engine::Slider> Slider;
     };
     void Show(Side& side, const Msg::CommonPlayerInfo& player, int32_t tier);
-    void MapInfo();
 
     void Prepare();  // the next bout
     void Begin();
