@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/VK_UI/Battle/BattleForm.h"
 #include "game/DuveDez/VK_UI/Battle/BuffUIGroup.h"
+#include "game/DuveDez/VK_UI/Battle/DebugWindow.h"
 #include "game/DuveDez/VK_UI/Battle/KillAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
@@ -64,6 +65,7 @@ private:
     Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
     Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
     Panel<TintUIGroup> m_Tint{this, "mask"};
+    Panel<DebugWindow> m_Debug{this, "m_DebugWindow"};
     Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
     Bound<Button> m_Setting{this, "m_Setting"};
 

@@ -1,16 +1,25 @@
 #include <mutex>
 
 #include "engine/Net/LoopbackServer.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
+#include "game/DuveDez/Config/Battle/WaveConfig.h"
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
 #include "game/DuveDez/Msg/ChickenSettlement.h"
+#include "game/DuveDez/Msg/Equipment.h"
 #include "game/DuveDez/Msg/S2CChickenBattleBoss.h"
 #include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
+#include "game/DuveDez/Varnok/Entities/Identity.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
+#include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
+#include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_UI/BattleRoyale/Battle/ThrownEvents.h"
 #include "game/DuveDez/VK_UI/BattleRoyale/Battle/VarnokChooseCardUIForm.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 #include "server/Frame.h"
@@ -204,13 +213,18 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         Msg::S2CChickenBattleEnd end;
         end.SetSettlementInfo(std::make_shared<Msg::ChickenSettlement>());
         auto& result = *end.SettlementInfo();
-        result.SetRank(2);
+        result.SetRank(1);
         result.SetOldDan(1);
         result.SetCurDan(2);
         result.SetBeforePoint(90);
         result.SetPoint(130);
         result.SetMatchType(2);
         result.RankInfos() = RoyaleNews::Room(3)->TeamInfos();
+        for (const uint32_t id : {30001, 30004}) {
+            const auto& won = result.Equips().emplace_back(std::make_shared<Msg::Equipment>());
+            won->SetId(id);
+            won->SetLevel(1);
+        }
         RoyaleNews::Tell(end);
         RoyaleNews::Tell(end);
         game.See("m_showUpSection");
@@ -226,4 +240,123 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Until("the lobby", [] { return !InGamingData::mbBatting; });
         expect("a pause is left over", !GameManager::TimeScalePause());
     });
+}
+
+// --- What the events do
+
+namespace {
+
+// What a wave brings within some seconds.
+struct WaveLook {
+    std::set<int32_t> Monsters, Kinds;  // that have come
+    int32_t Atk = 0, Life = 0;
+    float Size = 0, Speed = 0, Reduction = 0;
+    Engine::Vector4 Colour{};
+    int32_t Soldiers = 0;
+
+    void Look() {
+        const Engine::World& world = EntityWorldManager::World();
+        for (const Engine::Entity monster : world.Entities(MonsterManager::MonsterDesc())) {
+            const int32_t kind = world.Get<ClassifyComponent>(monster).classifyID;
+            Kinds.insert(kind);
+            if (!Monsters.insert(world.Get<UniqueIDComponent>(monster).identify).second || kind != 40001) continue;
+            const auto& attributes = world.Get<VK_Battle::AttributeDataComponent>(monster);
+            Atk = attributes.atk();
+            Reduction = attributes.damageReduction();
+            Life = world.Get<HealthComponent>(monster).limit();
+            Size = world.Get<Engine::LocalTransform>(monster).Scale;
+            Speed = world.Get<SpeedComponent>(monster).baseMove;
+            Colour = world.Get<AFPropertyColorComponent>(monster).Value;
+        }
+        Soldiers = std::max(Soldiers, SoldierManager::FindSoldierNumber().Alive);
+    }
+    std::string Besides(const WaveLook& plain) const {
+        std::string text;
+        const auto add = [&](const std::string& what) { text += (text.empty() ? "" : ", ") + what; };
+        const auto percent = [&](const char* what, double now, double before) {
+            if (const auto change = std::lround((now / before - 1) * 100))
+                add(Engine::Format("{0} {1}%", what, change));
+        };
+        if (Kinds.size() > plain.Kinds.size())
+            add("others come");
+        else if (Monsters.size() != plain.Monsters.size())
+            add(Monsters.size() > plain.Monsters.size() ? "more come" : "fewer come");
+        percent("attack", Atk, plain.Atk);
+        percent("life", Life, plain.Life);
+        percent("size", Size, plain.Size);
+        percent("speed", Speed, plain.Speed);
+        if (Reduction != plain.Reduction) add(Engine::Format("hurt less by {0}", Reduction - plain.Reduction));
+        if (Colour != plain.Colour) add("tinted");
+        if (Soldiers > plain.Soldiers) add("soldiers help");
+        return text;
+    }
+};
+
+void ThrowAll(Bot::Game& game) {
+    Bot::EnterAccount(6, 1);
+    Msg::S2CChickenState news;
+    news.SetBattleRoomInfo(RoyaleNews::Room(1, 3));
+    news.BattleRoomInfo()->SetBossLv(60);  // for exact percentages
+    RoyaleNews::Tell(news);
+    game.Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
+    game.Until("the end of its first wave", [] { return MonsterManager::GetTime() > 4; });
+    const Engine::Entity hero = PlayerSelfDatabase::entity;
+    Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
+    Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+
+    VK_UI::ThrownEvents events;
+    const auto fight = [&](const BattleEffectConfig* late = nullptr) {
+        BattleTimerManger::ResetBattleTime();
+        BattleTimerManger::StartBattle();
+        events.BeginWave(*VarnokBatchConfig::Get(1));
+        if (late) events.Add(*late);
+        WaveLook look;
+        game.Until("some monsters", [&] {
+            look.Look();
+            return MonsterManager::IsBornTime(8);
+        });
+        MonsterManager::Exit();
+        events.EndWave();
+        for (int i = 0; i < 5; ++i) game.Frame();  // they go
+        return look;
+    };
+    const WaveLook plain = fight();
+    std::string told;
+    for (const auto& event : DataConfig::Get<BattleEffectDataConfig>().values) {
+        events.Add(*event);
+        told += Engine::Format("{0}: {1}", event->id, fight().Besides(plain));
+        for (int wave = 1; wave < event->lasting; ++wave) told += ", again " + fight().Besides(plain);
+        told += fight().Besides(plain) + "\n";
+    }
+    told += "late: " + fight(BattleEffectConfig::Get(1)).Besides(plain) + fight().Besides(plain) + "\n";
+    std::cerr << told;
+    std::_Exit(0);
+}
+
+}  // namespace
+
+// In each of its waves, and not afterwards; who throws late changes the wave that has begun.
+TEST_F(PlaythroughTest, EachThrownEventDoesWhatItsCardSays) {
+    const auto play = [] {
+        Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
+        Engine::Content::SetFolder(ProjectRoot() + "/content");
+        Bot::Run(&ThrowAll);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), testing::HasSubstr(R"(
+1: more come
+2: life 30%, size 30%, again life 30%, size 30%
+3: others come
+4: attack 30%, tinted, again attack 30%, tinted
+5: hurt less by 20, tinted, again hurt less by 20, tinted
+6: speed 25%
+7: others come
+8: others come
+9: more come, attack 15%, tinted, again more come, attack 15%, tinted, again more come, attack 15%, tinted
+10: more come
+11: soldiers help
+12: soldiers help, again soldiers help
+13: attack -25%, again attack -25%
+14: fewer come
+late: more come
+)"));
 }

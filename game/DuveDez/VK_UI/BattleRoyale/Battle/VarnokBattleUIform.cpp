@@ -156,6 +156,7 @@ void VarnokBattleUIform::TimeIsOver() {
 void VarnokBattleUIform::OnHeroDie(Entity hero) {
     VK_Battle::LifeParts::StopHeroAI(hero);
     Report();
+    ReportLife();  // also between waves
     After(0.3, Clock::Real, [this] { Go(Step::Watching); });
 }
 

@@ -96,6 +96,7 @@ void VarnokChooseCardUIForm::OnInit(const Value& userdata) {
     });
     show();
     UIFormBase::OnInit(userdata);
+    if (RoyaleMatch::Now == RoyaleMatch::Step::Over) Close();  // while this was loading
 }
 
 void VarnokChooseCardUIForm::SelectEvent(const BattleEffectConfig& event) {

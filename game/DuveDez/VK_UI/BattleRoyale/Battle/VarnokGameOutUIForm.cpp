@@ -33,6 +33,7 @@ void VarnokGameOutUIForm::OnInit(const Value& userdata) {
     ShowClock();
     UpdateTeamBossHp();
     UIFormBase::OnInit(userdata);
+    if (RoyaleMatch::Now == RoyaleMatch::Step::Over) Close();  // while this was loading
 }
 
 void VarnokGameOutUIForm::ShowClock() {

@@ -1,4 +1,5 @@
 #include "engine/App/SpriteRenderer.h"
+#include "game/DuveDez/Varnok/Fishery/Weapons/WeaponRocker.h"
 #include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "tests/game/DuveDez/Varnok/Fishery/WeaponFixture.h"
 
@@ -138,6 +139,14 @@ TEST_F(WeaponTest, ShotsOfOthersAreRepeatedOneAfterTheOtherAndNotReported) {
     EXPECT_EQ(bullets(), 0);
     EXPECT_TRUE(World().Has<HitTag>(fish));
     EXPECT_EQ(Reports(NetProtocol::BulletExpend) + Reports(NetProtocol::InformOthers) + TakeShots(), "");
+
+    // Lightning stays between two shots, and until nothing more has come for two seconds.
+    const auto other = Weapon(102, 102);
+    for (const double wait : {0.7, 0.7, 2.1}) {
+        EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, SeatTag(102), {{102, 0, {0, 5, 0}}});
+        Pass(wait);
+        EXPECT_EQ(bullets(), wait < 1 ? 1 : 0);
+    }
 }
 
 TEST_F(WeaponTest, EachKindOfBulletHitsAFishAndReportsIt) {
@@ -257,4 +266,43 @@ TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
     Release();
     Pass(0.6);
     EXPECT_FALSE(flame);
+}
+
+TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {
+    const auto weapon = Weapon(101);
+    Target(1, {6, 0, 0});
+    Pass(0.1);
+    std::vector<bool> fish;
+    EventDispatcher::AddEventListener(FisheryEvents::RefreshWeaponSight,
+                                      [&](const SightRefreshData& sight) { fish.push_back(sight.isFish); });
+    const auto aim = [](Vector3 place) {
+        WeaponRockerManager::UpdateScreenPosition(Engine::CameraView::Main()->Current().WorldToScreen(place));
+    };
+    WeaponRockerManager::On();
+    aim({-6, 0, 0});
+    aim({6, 0, 0});
+    EXPECT_THAT(fish, ElementsAre(false, true));
+    const Vector3 way = weapon->FindSocket(0)->Forward();
+    EXPECT_NEAR(way.x / way.y, 0.6f, 0.02f);
+    Press({});
+    Pass(1);
+    EXPECT_EQ(TakeShots(), "");
+    WeaponRockerManager::Off();
+    Pass(0.1);
+    EXPECT_NE(TakeShots(), "");
+    Release();
+}
+
+TEST_F(WeaponTest, WeaponsRestDuringAFightAndWhenTheirSeatIsTold) {
+    const auto mine = Weapon(101), clone = Weapon(101, 0, true), other = Weapon(101, 101);
+    for (const char* seat : {"Bottom", "Left", "Right"})
+        Add(Engine::Format("<Object><WeaponUIListener m_Direction='{0}'/></Object>", seat));
+    Pass(0.1);
+    const auto on = [&] { return std::tuple(mine->IsOn(), clone->IsOn(), other->IsOn()); };
+    EventDispatcher::TriggerEvent(Events::FightEvent::FightBegin);
+    EXPECT_EQ(on(), std::tuple(false, false, false));
+    EventDispatcher::TriggerEvent(Events::FightEvent::FightEnd);
+    EXPECT_EQ(on(), std::tuple(true, true, true));
+    EventDispatcher::TriggerEvent(FisheryEvents::WeaponOff, SeatTag(100));  // the player's real number
+    EXPECT_EQ(on(), std::tuple(false, false, true));
 }

@@ -47,11 +47,11 @@ uint64_t SendLetter(Society& all) {
 }
 const Due s_letter(SendLetter);
 
-// As he hears of them next.
+// As he is told next; a new day brings other things, too.
 uint32_t Diamonds(SecondPlayer& player) {
     while (const auto news = player.Hear<Msg::S2COpObject>())
-        if (news->Item() && news->Item()->Update().at(0)->Id() == uint32_t(ItemId::Diamonds))
-            return news->Item()->Update()[0]->Num();
+        for (const auto& item : news->Item()->Update())
+            if (item->Id() == ItemId::Diamonds) return item->Num();
     return 0;
 }
 
