@@ -129,6 +129,20 @@ constexpr Symbol Symbols[] = {
     {"Isle_Rank", "Crown", 0xF2C84B},
     {"Isle_RankRewards", "Chest", 0xF2A03A},
     {"Isle_Rules", "Book", 0x3FAE7C},
+    // The fishery: items, an empty place for one, and whom the turret looks for.
+    {"items_usage_0", "Points", 0x8C9BB0},
+    {"items_usage_100", "Points", 0x8C9BB0},
+    {"items_usage_201", "Again", 0x3AA8B8},
+    {"items_usage_202", "Bolt", 0xF2C84B},
+    {"find_target_mode_0", "Eye", 0x8C9BB0},
+    {"find_target_mode_1", "Eye", 0x6FCB74},
+    {"find_target_mode_2", "Eye", 0xE0803A},
+    {"find_target_mode_3", "Eye", 0xA45FD6},
+    // Weapons of the fishery.
+    {"StormHammer", "Hammer", 0x4AA8F0},
+    {"PoisonBomb", "Potion", 0x7FBF4D},
+    {"Weapon_101", "Harpoon", 0xD8484A},
+    {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
@@ -329,6 +343,10 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
+        {"Fishery/Fish/Clown", DrawnKind::Symbol, 128, 128, "Fish", 0xF58A32},
+        {"Fishery/Fish/Herring", DrawnKind::Symbol, 160, 160, "Herring", 0x6C93C8},
+        {"Fishery/Fish/Turtle", DrawnKind::Symbol, 192, 192, "Turtle", 0x4E9A5A},
+        {"Fishery/Fish/Shark", DrawnKind::Symbol, 384, 384, "Shark", 0x5B7690},
         {"CharacterPic/Fish_", DrawnKind::Symbol, 64, 64, "Fish", 0xF2B530},
         {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
