@@ -87,57 +87,6 @@ Thing FingerRing(Colour accent) {
             {Polygon({{0.36f, 0.16f}, {0.64f, 0.16f}, {0.72f, 0.28f}, {0.5f, 0.47f}, {0.28f, 0.28f}}), accent},
             {Polygon({{0.42f, 0.2f}, {0.58f, 0.2f}, {0.5f, 0.33f}}), Lerp(accent, White, 0.55f)}};
 }
-// Swims to the right.
-Thing Fish(Colour accent) {
-    const Shape body = Common(Circle({0.56f, 0.2f}, 0.52f), Circle({0.56f, 0.8f}, 0.52f));
-    return {{Polygon({{0.26f, 0.5f}, {0.04f, 0.26f}, {0.1f, 0.5f}, {0.04f, 0.74f}}, 0.02f), Dark(accent)},
-            {Polygon({{0.44f, 0.34f}, {0.56f, 0.12f}, {0.72f, 0.34f}}, 0.02f), Dark(accent)},
-            {body, accent},
-            {Common(body, Box({0.55f, 0.75f}, {0.5f, 0.16f})), Light(accent)},
-            {Circle({0.82f, 0.45f}, 0.05f), White},
-            {Circle({0.835f, 0.45f}, 0.028f), Black}};
-}
-Thing Herring(Colour accent) {
-    const Shape body = Common(Circle({0.55f, 0.06f}, 0.6f), Circle({0.55f, 0.94f}, 0.6f));
-    return {{Polygon({{0.2f, 0.5f}, {0.03f, 0.3f}, {0.1f, 0.5f}, {0.03f, 0.7f}}, 0.015f), Dark(accent)},
-            {Polygon({{0.46f, 0.38f}, {0.52f, 0.2f}, {0.66f, 0.38f}}, 0.015f), Dark(accent)},
-            {Polygon({{0.48f, 0.62f}, {0.46f, 0.78f}, {0.6f, 0.62f}}, 0.015f), Dark(accent)},
-            {body, accent},
-            {Common(body, Box({0.5f, 0.8f}, {0.5f, 0.25f})), Light(accent, 0.7f)},
-            {Common(body, Stroke({0.1f, 0.46f}, {0.8f, 0.46f}, 0.015f)), Dark(accent)},
-            {Circle({0.84f, 0.46f}, 0.038f), White},
-            {Circle({0.85f, 0.46f}, 0.022f), Black}};
-}
-Thing Turtle(Colour accent) {  // from above
-    const Colour skin = Lerp(accent, Hex(0xE8D890), 0.55f);
-    const Shape shell = Stretch(Circle({0.46f, 0.5f}, 0.27f), {0.46f, 0.5f}, {1.2f, 1});
-    Thing thing;
-    for (const float side : {-1.0f, 1.0f}) {
-        const auto at = [&](float x, float y) { return Vector2(x, 0.5f + side * y); };
-        thing.push_back({Polygon({at(0.6f, 0.2f), at(0.52f, 0.46f), at(0.66f, 0.42f), at(0.74f, 0.14f)}, 0.03f), skin});
-        thing.push_back({Polygon({at(0.26f, 0.14f), at(0.1f, 0.3f), at(0.2f, 0.34f), at(0.36f, 0.2f)}, 0.03f), skin});
-    }
-    thing.push_back({Circle({0.84f, 0.5f}, 0.1f), skin});
-    thing.push_back({shell, Dark(accent)});
-    thing.push_back({Grow(shell, -0.03f), accent});
-    for (const float x : {0.3f, 0.46f, 0.62f})
-        thing.push_back({Stretch(Circle({x, 0.5f}, 0.07f), {x, 0.5f}, {0.9f, 1.2f}), Light(accent, 0.3f)});
-    for (const float y : {0.45f, 0.55f}) thing.push_back({Circle({0.88f, y}, 0.018f), Black});
-    return thing;
-}
-Thing Shark(Colour accent) {
-    const Shape body = Common(Circle({0.54f, -0.12f}, 0.78f), Circle({0.54f, 1.1f}, 0.76f));
-    Thing thing = {{Polygon({{0.14f, 0.5f}, {0.0f, 0.16f}, {0.08f, 0.48f}, {0.03f, 0.72f}}, 0.01f), Dark(accent, 0.2f)},
-                   {Polygon({{0.44f, 0.38f}, {0.46f, 0.12f}, {0.62f, 0.38f}}, 0.015f), Dark(accent, 0.2f)},
-                   {body, accent},
-                   {Common(body, Box({0.5f, 0.8f}, {0.5f, 0.24f})), Light(accent, 0.75f)},
-                   {Polygon({{0.58f, 0.56f}, {0.44f, 0.84f}, {0.68f, 0.6f}}, 0.015f), Dark(accent, 0.2f)},
-                   {Polygon({{0.8f, 0.56f}, {0.95f, 0.54f}, {0.84f, 0.62f}}, 0.01f), Hex(0x7A2430)},
-                   {Circle({0.83f, 0.46f}, 0.024f), White},
-                   {Circle({0.836f, 0.46f}, 0.014f), Black}};
-    for (const float x : {0.68f, 0.72f, 0.76f}) thing.push_back({Stroke({x, 0.46f}, {x - 0.01f, 0.55f}, 0.006f), Dark(accent)});
-    return thing;
-}
 Thing BigStar(Colour accent) {
     return {{Star({0.5f, 0.53f}, 5, 0.44f, 0.2f), Gold}, {Star({0.5f, 0.53f}, 5, 0.26f, 0.12f), accent}};
 }
@@ -611,8 +560,7 @@ constexpr Named Things[] = {
     {"Staff", Staff},         {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
     {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
     {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
-    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},       {"Fish", Fish},       {"Herring", Herring},
-    {"Turtle", Turtle},       {"Shark", Shark},
+    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},
 
     {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},

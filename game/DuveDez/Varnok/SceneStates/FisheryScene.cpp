@@ -14,6 +14,7 @@
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 
 namespace Varnok {
 namespace {
@@ -22,6 +23,7 @@ namespace {
 // since the game itself doesn't run.
 class FisheryScene final : public Engine::Component {
     void Awake() override {
+        VK_UI::UISetting::LoadLanguage();
         EventDispatcher::Initialize();
         AddressManager::Initialize();
         AddressCacheManager::Initialize();
@@ -33,7 +35,7 @@ class FisheryScene final : public Engine::Component {
             SystemGroupManager::AddSystem(classify);
         Entity2DCreator::Parameter ground;
         ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({36, 21}, {1, "MapTexture/Sea.png", 1000}, ground);
+        Entity2DCreator::CreateEntity({36, 21}, {1, "Fishery/Water.png", 1000}, ground);
     }
 
     void Start() override {

@@ -6,15 +6,13 @@
 // How fish look in the water.
 namespace Varnok {
 
-// A flat picture; on an object below that of the fish, since the fish itself turns to where it swims. A sheet of frames
-// plays again and again.
+// A figure that swims, reels and dies; on an object below that of the fish, since the fish itself turns to where it
+// swims.
 class PictureAuthoring final : public Authoring {
 public:
     std::string picture;
     int32_t width = 1, height = 1;
-    int32_t across = 1, down = 1;  // frames
-    float seconds = 1;             // for all frames
-    ENGINE_RECORD(PictureAuthoring, picture, width, height, across, down, seconds)
+    ENGINE_RECORD(PictureAuthoring, picture, width, height)
 };
 
 // Where it can be hit.
@@ -24,7 +22,7 @@ public:
     ENGINE_RECORD(BodyAuthoring, radius)
 };
 
-// Whoever was hit flashes, for as long as its HitComponent says. For PostTransformGroup.
+// Whoever was hit reels, for as long as its HitComponent says. For PostTransformGroup.
 class HitLookSystem final : public Engine::System {
 public:
     void Create(Engine::World&) override;

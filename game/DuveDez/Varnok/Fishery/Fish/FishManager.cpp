@@ -4,6 +4,7 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Effects/TimePerformManager.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
@@ -86,6 +87,17 @@ int32_t CountLiving(const std::vector<int32_t>& uniqueIDs) {
         return element && UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc());
     }));
 }
+
+// The fish of a show. They come also while fish are ignored.
+[[maybe_unused]] const bool s_filled = TimePerformManager::CreateFish.Fill(
+    [](const TimePerformManager::Element& element, const std::vector<int32_t>& ids) {
+        const FishData fish{.classifyID = element.classifyID, .liveTime = element.liveTime};
+        const FishManager::LineData line{element.lineSpeed, element.lineName};
+        if (ids.size() == 1)
+            FishManager::CreatePerformFish({ids.front(), 0, fish, line});
+        else
+            FishManager::CreatePerformBoid({element.radius, fish, line, ids, std::vector<int32_t>(ids.size())});
+    });
 
 }  // namespace
 

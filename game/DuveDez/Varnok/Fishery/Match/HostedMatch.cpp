@@ -74,21 +74,11 @@ double Now() {
     return Engine::Time::Real();
 }
 
-void AnswerItem(const NetReceiveData& use) {
-    const int32_t id = use.Get<int32_t>("ItemID");
-    ItemBehaviorParameter item;
-    if (!ItemDataManager::Instance().GetData(id, item)) return;
-    EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, id,
-                                  {.tag = SeatTag::Self(),
-                                   .verifyID = use.Get<int32_t>("VerifyID"),
-                                   .targetID = use.Get<int32_t>("TargetID"),
-                                   .serverTime = SynchronizationTimeManager::GetServerTime() + item.duration});
-}
-
 void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
     const auto player = GlobalPlayerData::GetPlayer(tag);
     player->name = name;
     player->seatID = seat;
+    player->headID = 120000 + seat;
     player->currentGold = 500;
     player->currentMultiple = 1;
     player->currentWeapon = {.weaponID = weapon, .skinID = 1};
@@ -106,7 +96,6 @@ HostedMatch::HostedMatch(uint32_t seed) : m_host(FisheryHost::Open(seed)), m_ran
     for (const Part& part : Parts) part.Begin();
     Engine::AssetHandle<Engine::SceneObject> bullets;
     m_bullets = AddressManager::InstantiateSync("Fishery/Bullets.xml", bullets);
-    m_host->On(NetProtocol::ItemBehavior, &AnswerItem);
     m_host->OnCatch([this](SeatTag who, int32_t id, int32_t kind) { Caught(who, id, kind); });
 
     GlobalPlayerData::RegisterSelf(Player);
@@ -158,6 +147,8 @@ void HostedMatch::Begin() {
     for (const Task& task : Tasks) tasks.AddEntry({.id = task.Id, .total = task.Number});
     ArenaManager::TaskOn();
     EventDispatcher::TriggerEvent(Events::ArenaEvent::InformTask);
+    ItemData& charges = GlobalPlayerData::GetSelf()->currentItem;
+    ArenaManager::ForEachItems([&](int32_t item, int32_t uses) { charges.AddItemChip(item, uses); });
 }
 
 void HostedMatch::Caught(SeatTag who, int32_t uniqueID, int32_t kind) {
@@ -185,7 +176,7 @@ void HostedMatch::SendBoss() {
                            .classifyID = Shark,
                            .liveTime = SharkLives,
                            .serverTime = SynchronizationTimeManager::GetServerTime()},
-                          {.lineSpeed = 2.5f, .lineName = "Shark"}});
+                          {.lineSpeed = 1.7f, .lineName = "Shark"}});
 }
 
 void HostedMatch::LetHunt(SeatTag who) {

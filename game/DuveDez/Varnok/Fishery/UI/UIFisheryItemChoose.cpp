@@ -70,7 +70,7 @@ public:
         for (int32_t slot = 0; slot < SlotCount; ++slot) {
             AddButtonCallback(Select + slot, [this, slot] { ChooseSlot(slot); });
             if (const auto wait = FindComponent<UICDAssistor>(Wait + slot))
-                wait->onEnded.Add([this, slot] { Trigger(Look + slot, "nom"); });
+                wait->onEnded.Add([this, slot] { ShowSlot(slot); });
         }
         Listen(ItemTouched, {this, &UIFisheryItemChoose::HandleItemChoose});
         ListenTo(UIEvent::RefreshItemPanel, {this, &UIFisheryItemChoose::RefreshAllDisplayItems});
@@ -94,8 +94,7 @@ public:
         FisheryCover::UIEnter();
         m_CurrentTips = m_ChooseIndex = -1;
         for (const auto& [id, entry] : m_Items) entry->RefreshUI();
-        const auto self = GlobalPlayerData::GetSelf();
-        for (int32_t slot = 0; self && slot < SlotCount; ++slot) ShowSlot(slot, self->currentItem.GetSlotItem(slot));
+        for (int32_t slot = 0; slot < SlotCount; ++slot) ShowSlot(slot);
     }
     void UIExit() override {
         UIHide();
@@ -118,7 +117,9 @@ public:
 private:
     std::string NodeFilename() const override { return "UIFisheryItemChoose"; }
 
-    void ShowSlot(int32_t slot, int32_t item) {
+    void ShowSlot(int32_t slot) {
+        const auto self = GlobalPlayerData::GetSelf();
+        const int32_t item = self ? self->currentItem.GetSlotItem(slot) : -1;
         const ItemBehaviorParameter* row = ItemDataManager::Instance().GetData(item);
         if (!row || !ItemDataManager::Instance().ExistShowItem(item)) return Trigger(Look + slot, "unload");
         SetImageResource(Picture + slot, ItemManager::ConvertItemImageName(item));

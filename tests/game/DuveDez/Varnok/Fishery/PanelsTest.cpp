@@ -92,7 +92,7 @@ TEST_F(FisheryPanelsTest, TheStakeIsChosenAndReportedOnce) {
     UIManager::ShowElement(FisheryPanel::Weapon);
     UIManager::PushElement(FisheryPanel::Ratios);
     Frames(1);
-    Player.Click("Ratios/Ratio4");
+    Player.Click("Ratios/Ratio1");
     EXPECT_EQ(Player.Text("Stake/Number"), Engine::ToText(Self->currentMultiple));
     EXPECT_EQ(Self->currentMultiple, 5);
     Reports();

@@ -49,7 +49,8 @@ TEST_F(SpecialBehaviorTest, ABombStrikesThoseAroundItWhenItsTimeHasCome) {
     Trigger(Storm, 0);
     Pass(0.5);
     EXPECT_FALSE(World().Has<HitTag>(far));
-    EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit), R"({"BehaviorID":31,"VerifyID":77,"HitUniqueIDs":[1],"ID":10005})");
+    EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit),
+              R"({"BehaviorID":31,"VerifyID":77,"HitUniqueIDs":[1],"ID":10005})");
 }
 
 TEST_F(SpecialBehaviorTest, AnArtifactStrikesTheFishThatThePlayerChooses) {
@@ -95,5 +96,6 @@ TEST_F(SpecialBehaviorTest, AChargedFishStrikesItsNeighbours) {
               R"({"BehaviorID":100,"SelfUniqueID":50,"HitUniqueIDs":"1","ID":11007})");
     EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit), "");
     Pass(0.4);
-    EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit), R"({"BehaviorID":100,"VerifyID":9,"HitUniqueIDs":[1],"ID":10005})");
+    EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit),
+              R"({"BehaviorID":100,"VerifyID":9,"HitUniqueIDs":[1],"ID":10005})");
 }

@@ -24,6 +24,8 @@ protected:
         using namespace Varnok;
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         Logic::MainManager::Init();
+        Reload<AttackUnitParameterManager, WeaponParameterManager, ItemDataManager>();
+        Errors();  // their names are known already
         Add(R"(<Object name="Camera" position="0,0,-100"><CameraView Size="13"/><CameraCenterLocator/></Object>)");
         Add(R"(<Object name="Sender"><NetCacheSendManager m_Period="0"/></Object>)");
         Add(R"(<Object name="Pools"><EffectPoolManager databaseName="EffectPools"/></Object>)");
@@ -106,5 +108,10 @@ protected:
     Engine::Time::Manual Clock;
 
 private:
+    // Tests before this one may have had other tables.
+    template <class... Table>
+    static void Reload() {
+        ((Table::Instance().Exit(), Table::Instance().InitInstance()), ...);
+    }
     std::vector<std::string> m_reports;
 };
