@@ -114,7 +114,7 @@ void SeeMembers(Playthrough& game, size_t count) {
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
-        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,32");
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55");
         OpenRoyale(game);
         std::optional<SecondPlayer> berta(std::in_place, "berta");
         SharedTime time(game);
@@ -213,8 +213,10 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         ASSERT_TRUE(own);
 
         // The hero falls, and the others go on.
-        Kill(Varnok::PlayerSelfDatabase::entity);
-        game.See("m_ExitButton");
+        game.Until("the fall of the hero", [&] {
+            if (!Varnok::PlayerMaker::msDead) Kill(Varnok::PlayerSelfDatabase::entity);  // a card may bring him back
+            return game.Has("m_ExitButton") && game.IsActive("m_ExitButton");
+        });
         game.Pass(1);
         game.Picture("royale-out");
         time.Fight(9);
