@@ -242,13 +242,14 @@ void RoyaleMatch::BeginWave(uint32_t wave) {
 // What the wave will do to him, and the event that he throws before it. Later waves are harder, and so is one with
 // events on him.
 void RoyaleMatch::PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin) {
-    constexpr int32_t blows = 5, rest = 250, least = 20, most = 50, harder = 10;
+    constexpr int32_t blows = 5, rest = 250, least = 20, most = 50, harder = 14;
     const auto wave = static_cast<int32_t>(Room().Wave());
+    const auto awkwardness = static_cast<int32_t>(80 + robot.PlayerInfo()->RoleId() * 37 % 41);  // percent
     int32_t life = std::min(robot.CurHp() + (wave > 1 ? rest : 0), RobotLife);
     robot.SetCurHp(life);
     robot.HpChange().clear();
     for (int32_t blow = 1; blow <= blows; ++blow) {
-        life -= m_random.Int(least, most + harder * wave) * (4 + Burdens(robot)) / 4;
+        life -= m_random.Int(least, most + harder * wave) * (4 + Burdens(robot)) / 4 * awkwardness / 100;
         const auto& change = robot.HpChange().emplace_back(std::make_shared<Msg::ChickenRobotHpChange>());
         change->SetTriggerTime(begin + SecondsOf(Step::Battle) * static_cast<uint64_t>(blow) / (blows + 1));
         change->SetHp(std::max(life, 0));
@@ -290,7 +291,7 @@ void RoyaleMatch::PlayRobots() {
             Live(role, life, RobotLife);
             const auto boss = BossOf(*TeamOf(role), Room().Wave());
             if (changes.size() < withBoss && Stands(player))
-                HitBoss(role, boss->BossMaxHp() / 100 * static_cast<uint32_t>(m_random.Int(8, 26)));
+                HitBoss(role, boss->BossMaxHp() / 100 * static_cast<uint32_t>(m_random.Int(13, 32)));
         }
     }
 }
