@@ -238,6 +238,16 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
     Play([](Playthrough& game) {
         const ChangedParam steps(ParamId::RoyaleSteps, "30,20,30");
         OpenRoyale(game);
+        for (const auto& [way, screen, close] : {std::tuple("m_RankBtn", "RankUIForm(Clone)", "m_return"),
+                                                 {"m_TaskBtn", "TaskUIForm(Clone)", "m_return"},
+                                                 {"m_ShopBtn", "ShopUIForm(Clone)", "m_return"}}) {
+            game.Press(way);
+            game.See(screen);
+            game.Pass(2);
+            game.Picture("royale-" + std::string(screen, 4));
+            game.Press(std::string(screen) + "/" + close);
+            game.Until("the way back", [&, screen = screen] { return !game.Has(screen); });
+        }
         SharedTime time(game);
         game.Press("m_MatchMode");
         game.Press("m_Start");
