@@ -17,6 +17,14 @@ class FisheryPanelsTest : public ScreenTest {
 protected:
     FisheryPanelsTest() {
         Clock.Advance(1);
+        // A test without any content may have asked for them first.
+        const auto read = [](auto& table) {
+            table.Exit();
+            table.InitInstance();
+        };
+        read(ItemDataManager::Instance());
+        read(ItemUIManager::Instance());
+        read(WeaponRatioManager::Instance());
         EventDispatcher::Initialize();
         UILayerManager::RebuildRoot({});
         UIManager::Initialize();
