@@ -62,13 +62,15 @@ struct Part {
     void (*Begin)();
     void (*End)();
 };
-constexpr Part Parts[] = {
-    {&FishStateSet::Initialize, &FishStateSet::Exit}, {&FishManager::Initialize, &FishManager::Exit},
-    {&BossManager::Initialize, &BossManager::Exit},   {&WeaponManager::Initialize, &WeaponManager::Exit},
-    {&ItemManager::Initialize, &ItemManager::Exit},   {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
-    {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
-    {&ArtifactManager::Initialize, &ArtifactManager::Exit},
-    {&ArenaStateSet::Initialize, &ArenaStateSet::Exit}};
+constexpr Part Parts[] = {{&FishStateSet::Initialize, &FishStateSet::Exit},
+                          {&FishManager::Initialize, &FishManager::Exit},
+                          {&BossManager::Initialize, &BossManager::Exit},
+                          {&WeaponManager::Initialize, &WeaponManager::Exit},
+                          {&ItemManager::Initialize, &ItemManager::Exit},
+                          {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
+                          {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
+                          {&ArtifactManager::Initialize, &ArtifactManager::Exit},
+                          {&ArenaStateSet::Initialize, &ArenaStateSet::Exit}};
 
 double Now() {
     return Engine::Time::Real();
