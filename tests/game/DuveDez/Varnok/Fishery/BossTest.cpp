@@ -25,7 +25,8 @@ TEST_F(BossTest, WhatItIsToWinIsDividedAmongTheHuntsThatAreStillToCome) {
             <Item Name="SubTrack"><Signals><Item Time="1"/><Item Time="2"/><Item Time="4"/></Signals></Item>
             </Tracks></TimelinePlayer></Object>)")
                 ->GetComponent<BossElement>();
-        boss->RefreshParameter({.uniqueID = 7,
+        boss->RefreshParameter({.tag = 0,
+                                .uniqueID = 7,
                                 .classifyID = 104,
                                 .verifyID = 8,
                                 .expectAward = 60,
@@ -49,7 +50,7 @@ TEST_F(BossTest, ItsHelpersComeInPartsThatGoOnWhereTheLastHasEnded) {
     for (int part = 0; part < 4; ++part) {
         FishManager::CooperateBossBehavior(7, 3, 2, 10);
         for (const Engine::Entity group : World().Entities(Engine::All<BoidGroupComponent>())) {
-            for (const int32_t id : World().Get<BoidGroupComponent>(group).properties->uniqueIDs)
+            for (const int32_t id : World().Get<BoidGroupComponent>(group).properties->identifies)
                 came += std::to_string(id);
             came += ' ';
             World().Destroy(group);
@@ -61,8 +62,12 @@ TEST_F(BossTest, ItsHelpersComeInPartsThatGoOnWhereTheLastHasEnded) {
 
 TEST_F(BossTest, AProgrammeSendsOneFishDownEachLineAndNoneThatHardlyLives) {
     Kind(5, 1);
-    FishPerformManager::PerformElement row{
-        .classifyID = 5, .fishCount = 50, .liveTime = 11, .lineSpeed = 2, .lineList = "Reef"};
+    FishPerformManager::PerformElement row;
+    row.classifyID = 5;
+    row.fishCount = 50;
+    row.liveTime = 11;
+    row.lineSpeed = 2;
+    row.lineList = "Reef";
     row.Perform();
     row.liveTime = FishPerformManager::PerformElement::mc_MinLive;
     row.Perform();
