@@ -262,6 +262,10 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
         for (const size_t place : {2, 5, 8, 1}) Drag(game, "m_soldier/CitySoldierUIItem(Clone)", place);
         game.Picture("arena-editor");
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_xiangxi");
+        game.Pass(1);
+        game.Picture("arena-details");
+        game.Press("m_DetailUIForm/m_close1");
         game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
         game.See("ArenaBattleStartUIForm(Clone)/m_teamNum");
         game.Until("the field", [&] { return !game.IsActive("LoadingWindow"); });

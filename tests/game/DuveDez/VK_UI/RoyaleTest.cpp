@@ -261,6 +261,7 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
         game.See("m_Start");
+        EXPECT_FALSE(game.IsActive("m_showlanding"));
     });
 }
 
