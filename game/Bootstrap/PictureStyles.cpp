@@ -33,7 +33,7 @@ constexpr Symbol Symbols[] = {
     {"ArenaRank_5", "Shield", 0x6C8BF0},
     {"ArenaRank_6", "Crown", 0xF2B530},
     {"Bond_22", "People", 0x5DA868},
-    {"Bond_23", "Hearts", 0xD8484A},
+    {"Bond_23", "Heart", 0xD8484A},
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
     {"Item_224", "Coins", 0x3AA8B8},   // shells of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina

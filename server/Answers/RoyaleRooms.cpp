@@ -38,9 +38,6 @@ using RoomRef = std::shared_ptr<Msg::KeptRoyaleRoom>;
 constexpr size_t Places = 2;
 constexpr uint64_t SearchTime = 6;  // seconds, until robots fill the match
 
-uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
-    return player->PlayerInfo()->RoleId();
-}
 bool IsIn(const Msg::KeptRoyaleRoom& room, uint64_t role) {
     return std::ranges::count(room.Info()->PlayerInfos(), role, RoleOf) > 0;
 }
@@ -313,6 +310,9 @@ std::shared_ptr<Msg::ChatChickenRoomInfo> OpenRoyaleRoom(Player& player) {
     return told;
 }
 
+uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
+    return player->PlayerInfo()->RoleId();
+}
 std::shared_ptr<Msg::ChickenPlayerInfo> NewRoyalePlayer(uint64_t role) {
     auto player = std::make_shared<Msg::ChickenPlayerInfo>();
     player->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());
