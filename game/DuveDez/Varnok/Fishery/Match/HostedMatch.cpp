@@ -38,7 +38,7 @@ constexpr int32_t HuntAward = 60;
 constexpr float ArtifactLasts = 20;
 constexpr float Reload = 1.4f, Flight = 0.5f;  // of the guests' shots, in seconds
 constexpr float Preparation = 15;              // at the most, after a pause
-constexpr float Pause = 3;                     // between two matches
+constexpr float Pause = 7;                     // after a match, whose last word takes 5 of them
 
 // So many of a kind are to be caught before the boss comes; he doesn't wait longer than for half of the match.
 struct Task {
