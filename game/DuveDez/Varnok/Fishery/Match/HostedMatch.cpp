@@ -44,7 +44,7 @@ constexpr float Pause = 7;                     // after a match, whose last word
 struct Task {
     int32_t Id, Fish, Number;
 };
-constexpr Task Tasks[] = {{1, 101, 6}, {2, 102, 3}};
+constexpr Task Tasks[] = {{1, 101, 12}, {2, 102, 6}};
 
 constexpr const char* Groups[] = {"TrajectoryGroup", "SwarmGroup"};
 const std::vector<SystemRow>& Systems() {
@@ -203,7 +203,7 @@ void HostedMatch::SendBoss() {
                            .classifyID = Shark,
                            .liveTime = SharkLives,
                            .serverTime = SynchronizationTimeManager::GetServerTime()},
-                          {.lineSpeed = 1.7f, .lineName = "Shark"}});
+                          {.lineSpeed = 2.f, .lineName = "Shark"}});
 }
 
 void HostedMatch::LetHunt(SeatTag who) {
