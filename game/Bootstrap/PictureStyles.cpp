@@ -33,7 +33,7 @@ constexpr Symbol Symbols[] = {
     {"ArenaRank_5", "Shield", 0x6C8BF0},
     {"ArenaRank_6", "Crown", 0xF2B530},
     {"Bond_22", "People", 0x5DA868},
-    {"Bond_23", "Hearts", 0xD8484A},
+    {"Bond_23", "Heart", 0xD8484A},
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
     {"Item_224", "Coins", 0x3AA8B8},   // shells of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina
@@ -363,6 +363,7 @@ void Bootstrap::SetPictureStyles() {
         // Items of the fishery, an empty place for one, whom the turret looks for, who sits there, and artifacts.
         {"items_usage_201", DrawnKind::Symbol, 128, 128, "Again", 0x3AA8B8},
         {"items_usage_202", DrawnKind::Symbol, 128, 128, "Bolt", 0xF2C84B},
+        {"items_usage_203", DrawnKind::Symbol, 128, 128, "Flame", 0xE0803A},
         {"items_usage_", DrawnKind::Symbol, 128, 128, "Points", 0x8C9BB0},
         {"find_target_mode_1", DrawnKind::Symbol, 128, 128, "Eye", 0x6FCB74},
         {"find_target_mode_2", DrawnKind::Symbol, 128, 128, "Eye", 0xE0803A},

@@ -131,6 +131,9 @@ void ArenaBattleUIform::Begin() {
                                            .time = Always,
                                            .areaSize = m_field->enchantmentSize},
                                           Vector3(middle, 0)});
+    if (const auto camera = Varnok::CameraManager::MainCamera())  // nearer to where they meet
+        Engine::Tweens::Start(camera, camera->Size, m_field->battleCameraSize, 1, Clock::Game,
+                              [camera](float size) { camera->Size = size; });
     m_bout = Bout::Runs;
     InGamingData::msBattleState = EBattleState::eStarted;
     BattleTimerManger::StartBattle();

@@ -25,9 +25,10 @@ ArenaResultUIForm::Change::Change(ArenaResultUIForm* form, const std::string& na
       Now(form, "m_point/" + name + "/m_" + name + "numE"),
       Difference(form, "m_point/" + name + "/m_" + name + "numAdd") {}
 
-void ArenaResultUIForm::Change::Show(uint32_t before, uint32_t now, const std::string& change, bool isWorse) const {
-    SetText(Before, before ? std::to_string(before) : "-");
-    SetText(Now, std::to_string(now));
+void ArenaResultUIForm::Change::Show(const std::string& before, const std::string& now, const std::string& change,
+                                     bool isWorse) const {
+    SetText(Before, before);
+    SetText(Now, now);
     SetText(Difference, change);
     const Engine::Colour colour =
         isWorse ? Engine::Colour(0.9f, 0.34f, 0.3f, 1) : Engine::Colour(0.43f, 0.8f, 0.45f, 1);
@@ -57,12 +58,14 @@ void ArenaResultUIForm::OnInit(const Value& userdata) {
 void ArenaResultUIForm::SetPoint(const Msg::S2CAreaBattleEnd& end) {
     const auto difference = [](uint32_t from, uint32_t to) { return static_cast<int64_t>(to) - from; };
     const int64_t points = difference(end.BeforePoint(), end.CurPoint());
-    m_point.Show(end.BeforePoint(), end.CurPoint(), Engine::Format(points < 0 ? "{0}" : "+{0}", points), points < 0);
+    m_point.Show(std::to_string(end.BeforePoint()), std::to_string(end.CurPoint()),
+                 Engine::Format(points < 0 ? "{0}" : "+{0}", points), points < 0);
     // The smaller a place, the better. Who had none can't have lost it.
     const int64_t places = difference(end.CurRank(), end.BeforeRank());
     const bool hadPlace = end.BeforeRank() != 0;
-    m_rank.Show(end.BeforeRank(), end.CurRank(), !hadPlace ? "-" : Engine::Format(places < 0 ? "{0}" : "+{0}", places),
-                hadPlace && places < 0);
+    const auto place = [](uint32_t rank) { return rank ? std::to_string(rank) : "-"; };
+    m_rank.Show(place(end.BeforeRank()), place(end.CurRank()),
+                !hadPlace ? "-" : Engine::Format(places < 0 ? "{0}" : "+{0}", places), hadPlace && places < 0);
 }
 
 // Both armies, each with its hero.

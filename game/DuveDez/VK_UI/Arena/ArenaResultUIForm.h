@@ -18,7 +18,7 @@ private:
     // What the player had, and has now.
     struct Change {
         Change(ArenaResultUIForm* form, const std::string& name);
-        void Show(uint32_t before, uint32_t now, const std::string& change, bool isWorse) const;
+        void Show(const std::string& before, const std::string& now, const std::string& change, bool isWorse) const;
         Bound<Text> Before, Now, Difference;
     };
     void SetPoint(const Msg::S2CAreaBattleEnd& end);

@@ -13,8 +13,13 @@
 #include "game/DuveDez/Msg/C2SAreaBattleEnd.h"
 #include "game/DuveDez/Msg/C2SAreaSetLineup.h"
 #include "game/DuveDez/Msg/C2SAreaStartBattle.h"
+#include "game/DuveDez/Msg/C2SAreaTakeDanReward.h"
+#include "game/DuveDez/Msg/C2SAreaTakeOnHookReward.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/Mail.h"
+#include "game/DuveDez/Msg/S2CNewMail.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
@@ -24,6 +29,7 @@
 #include "game/DuveDez/VK_UI/State/ArenaState.h"
 #include "server/Arena.h"
 #include "server/Clock.h"
+#include "server/GameServer.h"
 #include "tests/bot/BotTest.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/SecondPlayer.h"
@@ -189,6 +195,40 @@ void Attack(SecondPlayer& player, uint64_t other, bool wins) {
 
 }  // namespace
 
+TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    SecondPlayer anna("anna", server.GameAddress()), berta("berta", server.GameAddress());
+    Attack(anna, berta.RoleId(), true);
+
+    const Msg::C2SAreaTakeOnHookReward idle;
+    EXPECT_FALSE(anna.Ask(idle));  // an hour has to pass
+    Server::ClockAhead = 5 * 3600;
+    const auto hours = anna.Ask(idle);
+    ASSERT_TRUE(hours);
+    EXPECT_GE(hours->Items().at(0)->Num(), 5);
+    EXPECT_FALSE(anna.Ask(idle));
+
+    const auto take = [&](uint32_t tier) {
+        Msg::C2SAreaTakeDanReward request;
+        request.TakeIds() = {tier};
+        return anna.Ask(request) != nullptr;
+    };
+    EXPECT_TRUE(take(1));
+    EXPECT_FALSE(take(1));
+    EXPECT_FALSE(take(2));  // he isn't there yet
+
+    EXPECT_EQ(anna.Ask(Msg::C2SApplyAreaInfo())->VictoryNum(), 1);
+    Server::ClockAhead = 7 * Server::ADay;
+    EXPECT_EQ(anna.Ask(Msg::C2SApplyAreaInfo())->VictoryNum(), 0);
+    const auto letter = anna.Hear<Msg::S2CNewMail>();
+    ASSERT_TRUE(letter);
+    EXPECT_EQ(letter->Mail()->ConfigId(), 4);
+    EXPECT_FALSE(letter->Mail()->AwardList().empty());
+    Server::ClockAhead = 0;
+}
+
 TEST_F(PlaythroughTest, AFightInTheArena) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
@@ -222,6 +262,10 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
         for (const size_t place : {2, 5, 8, 1}) Drag(game, "m_soldier/CitySoldierUIItem(Clone)", place);
         game.Picture("arena-editor");
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_xiangxi");
+        game.Pass(1);
+        game.Picture("arena-details");
+        game.Press("m_DetailUIForm/m_close1");
         game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
         game.See("ArenaBattleStartUIForm(Clone)/m_teamNum");
         game.Until("the field", [&] { return !game.IsActive("LoadingWindow"); });

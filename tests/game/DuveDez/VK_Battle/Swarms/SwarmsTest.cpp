@@ -13,7 +13,7 @@
 #include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
-using Engine::Entity, Engine::LocalTransform, Engine::SystemRow, Engine::Vector3;
+using Engine::Entity, Engine::LocalTransform, Engine::Vector3;
 
 namespace {
 
@@ -23,11 +23,7 @@ using SwarmsTest = Battle;
 
 TEST_F(SwarmsTest, TheyDriftFlockAndFightUntilNobodyIsLeft) {
     Engine::Time::Manual clock;
-    const SystemRow rows[] = {SystemRow::Of<SwarmGentlySystem>("CommonLogicGroup", 100),
-                              SystemRow::Of<SwarmMoveToBattleSystem>("CommonLogicGroup", 101),
-                              SystemRow::Of<SwarmMoveSystem>("CommonLogicGroup", 102),
-                              SystemRow::Of<SwarmBattleSystem>("CommonLogicGroup", 103)};
-    EntityWorldManager::Systems().Attach(rows);
+    SystemGroups::Attach("SwarmGroup");
     Engine::World& world = World();
     const auto put = [&](Vector3 place, int32_t id) {
         const Entity entity = world.Create();
