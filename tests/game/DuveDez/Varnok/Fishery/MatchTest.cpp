@@ -20,7 +20,10 @@ class MatchTest : public PlaythroughTest {};
 class Angler {
 public:
     Angler() : m_id(Engine::Frame::Join(Engine::FramePhase::Input, &Aim)) {}
-    ~Angler() { Engine::Frame::Leave(m_id); }
+    ~Angler() {
+        Engine::Frame::Leave(m_id);
+        Engine::Application::Player().Release(Engine::PointerButton::Left);
+    }
 
 private:
     static void Aim() {
@@ -68,7 +71,7 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t, BossParameter) { boss += "hunts "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossEnd, [&](int32_t, BossParameter) { boss += "goes "; });
 
-        const Angler angler;
+        std::optional<Angler> angler(std::in_place);
         for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 50);
         Pass(game, 6);
         game.Picture("fishery");
@@ -77,11 +80,18 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50);
         EXPECT_EQ(boss, "comes hunts goes ");
 
-        Until(game, ArenaStateID::Clearing);
-        Pass(game, 1);
+        game.Until("the end", [] { return ArenaManager::CurrentState() == ArenaStateID::Clearing; });
         EXPECT_EQ(FishManager::GetFishCount(), 0);
         EXPECT_EQ(EntityWorldManager::World().Count(FishManager::FishDesc()), 0);
+
+        game.See("UIArenaPrepare");
+        angler.reset();
+        Pass(game, 1);
+        game.Node("Weapons/Viewport/Content")->Children().back()->SetName("Second");
+        game.Press("Weapons/Viewport/Content/Second");
+        game.Press("UIArenaPrepare/Start");
         Until(game, ArenaStateID::Match);
+        EXPECT_EQ(GlobalPlayerData::GetSelf()->currentWeapon.weaponID, 102);
         EXPECT_EQ(ArenaManager::GetData().GetScore(), 0);
     });
 }
