@@ -179,7 +179,6 @@ private:
             if (part.failed()) problem += "\n" + std::to_string(part.line_number()) + ": " + part.message();
         }
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
-        std::fflush(stdout);  // what failed
         std::_Exit(problem.empty() ? 0 : 1);
     }
 
