@@ -21,6 +21,7 @@ void AddPictures(SpriteList& sprites) {
         if (one->Turns != 0) place = glm::rotate(place, glm::radians(one->Turns * age), Vector3(0, 0, 1));
         sprites.Add(one->m_material, Mesh::Quad(1), glm::scale(place, {one->Width, one->Height, 1}));
         sprites.Set(Property::TimeManual, age);
+        sprites.Set(Property::Color, Vector4(one->Colour.r, one->Colour.g, one->Colour.b, one->Colour.a));
     }
 }
 
@@ -30,7 +31,6 @@ void SpriteRenderer::Awake() {
     material->Set(Property::Horizontal, static_cast<float>(Across));
     material->Set(Property::Vertical, static_cast<float>(Down));
     material->Set(Property::TimeTotal, Seconds);
-    material->Set(Property::Color, Colour);
     m_material = material;
 }
 void SpriteRenderer::OnEnable() {

@@ -24,6 +24,24 @@ Thing Sword(Colour accent) {
                    {Circle({0.5f, 0.9f}, 0.05f), accent}};
     return Turned(thing, 45);
 }
+Thing Harpoon(Colour accent) {  // a gun that points up
+    return {{Stroke({0.5f, 0.12f}, {0.5f, 0.5f}, 0.03f), Steel},
+            {Polygon({{0.5f, 0.02f}, {0.6f, 0.18f}, {0.5f, 0.14f}, {0.4f, 0.18f}}), Steel},
+            {Polygon({{0.41f, 0.24f}, {0.59f, 0.24f}, {0.66f, 0.72f}, {0.34f, 0.72f}}, 0.03f), Dark(accent)},
+            {Polygon({{0.44f, 0.27f}, {0.52f, 0.27f}, {0.54f, 0.7f}, {0.4f, 0.7f}}, 0.02f), accent},
+            {Circle({0.5f, 0.72f}, 0.2f), Wood},
+            {Ring({0.5f, 0.72f}, 0.16f, 0.03f), Gold}};
+}
+Thing Coil(Colour accent) {  // the same for lightning
+    Thing thing = {{Stroke({0.5f, 0.2f}, {0.5f, 0.7f}, 0.05f), Steel}};
+    for (const float y : {0.3f, 0.42f, 0.54f})
+        thing.push_back({Stroke({0.5f - y / 3, y}, {0.5f + y / 3, y}, 0.035f), Gold});
+    thing.push_back({Circle({0.5f, 0.14f}, 0.1f), accent});
+    thing.push_back({Circle({0.47f, 0.11f}, 0.035f), Light(accent)});
+    thing.push_back({Circle({0.5f, 0.74f}, 0.19f), Dark(accent)});
+    thing.push_back({Ring({0.5f, 0.74f}, 0.15f, 0.03f), Steel});
+    return thing;
+}
 Thing Shield(Colour accent) {
     const Shape plate = Common(Common(Circle({0.22f, 0.38f}, 0.56f), Circle({0.78f, 0.38f}, 0.56f)),
                                Box({0.5f, 0.6f}, {0.4f, 0.45f}, 0.04f));
@@ -68,6 +86,16 @@ Thing FingerRing(Colour accent) {
     return {{Ring({0.5f, 0.62f}, 0.23f, 0.085f), Gold},
             {Polygon({{0.36f, 0.16f}, {0.64f, 0.16f}, {0.72f, 0.28f}, {0.5f, 0.47f}, {0.28f, 0.28f}}), accent},
             {Polygon({{0.42f, 0.2f}, {0.58f, 0.2f}, {0.5f, 0.33f}}), Lerp(accent, White, 0.55f)}};
+}
+// Swims to the right.
+Thing Fish(Colour accent) {
+    const Shape body = Common(Circle({0.56f, 0.2f}, 0.52f), Circle({0.56f, 0.8f}, 0.52f));
+    return {{Polygon({{0.26f, 0.5f}, {0.04f, 0.26f}, {0.1f, 0.5f}, {0.04f, 0.74f}}, 0.02f), Dark(accent)},
+            {Polygon({{0.44f, 0.34f}, {0.56f, 0.12f}, {0.72f, 0.34f}}, 0.02f), Dark(accent)},
+            {body, accent},
+            {Common(body, Box({0.55f, 0.75f}, {0.5f, 0.16f})), Light(accent)},
+            {Circle({0.82f, 0.45f}, 0.05f), White},
+            {Circle({0.835f, 0.45f}, 0.028f), Black}};
 }
 Thing BigStar(Colour accent) {
     return {{Star({0.5f, 0.53f}, 5, 0.44f, 0.2f), Gold}, {Star({0.5f, 0.53f}, 5, 0.26f, 0.12f), accent}};
@@ -542,7 +570,7 @@ constexpr Named Things[] = {
     {"Staff", Staff},         {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
     {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
     {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
-    {"Milestone", Milestone},
+    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},       {"Fish", Fish},
 
     {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},

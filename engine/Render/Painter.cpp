@@ -454,6 +454,8 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
     colour.a *= sprites.Float(sprite, Property::Alpha, 1);
     Quad page{};
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
+    static const PropertyId scroll = PropertyOf("_Scroll");
+    const float begin = sprites.Float(sprite, scroll, 0);  // where the picture begins
 
     const auto across = [&](size_t segment) {
         const Vector2 along = glm::normalize(Vector2(points[segment + 1] - points[segment]));
@@ -469,7 +471,7 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
         for (const int side : {0, 1}) {
             Corner& corner = corners[size_t(side)];
             corner.Position = toClip * Vector4(points[i] + Vector3(side ? reach : -reach, 0), 1);
-            corner.Uv = {length / sprite.Width * sprite.Material->TextureScale.x, float(side)};
+            corner.Uv = {begin + length / sprite.Width * sprite.Material->TextureScale.x, float(side)};
             corner.Page = page.Source == PicturePage ? float(page.Page + 1) : 0;
             corner.Part = page.Uv;
             corner.Side = side ? 1.0f : -1.0f;

@@ -129,6 +129,9 @@ constexpr Symbol Symbols[] = {
     {"Isle_Rank", "Crown", 0xF2C84B},
     {"Isle_RankRewards", "Chest", 0xF2A03A},
     {"Isle_Rules", "Book", 0x3FAE7C},
+    // Weapons of the fishery.
+    {"Weapon_101", "Harpoon", 0xD8484A},
+    {"Weapon_102", "Coil", 0x4AA8F0},
     // Signs.
     {"lock", "Lock", 0xE3B341},
     {"Potential_Icon", "BigStar", 0x4A86D8},  // what a star brings
@@ -329,6 +332,8 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
+        {"CharacterPic/Fish_", DrawnKind::Symbol, 64, 64, "Fish", 0xF2B530},
+        {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
         {"CharacterPic/Level_", DrawnKind::Scenery, 512, 512},
@@ -342,6 +347,7 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
         {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
+        {"MapTexture/Sea", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
         {"MapTexture/meadow", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},

@@ -90,10 +90,14 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     Engine::SharedSphereRandom().Seed(battle.Seed);
     constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
     const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
-    EnterAccount(battle.Growth, battle.Level);
-    Msg::S2CBarrierBattleStart start;
-    start.SetConfigId(static_cast<uint32_t>(battle.Level));
-    VK_UI::StartLevel(start);
+    EnterAccount(battle.Growth, battle.Island ? 1 : battle.Level);
+    if (battle.Island) {
+        AttackCamp(battle);
+    } else {
+        Msg::S2CBarrierBattleStart start;
+        start.SetConfigId(static_cast<uint32_t>(battle.Level));
+        VK_UI::StartLevel(start);
+    }
     Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
 
     Outcome outcome;

@@ -15,6 +15,7 @@ struct Battle {
     int32_t Growth = 0;  // how many levels the player has passed and made use of: see Account.cpp
     uint32_t Seed = 1;
     bool IsNew = false;  // he plays for the first time, too
+    int32_t Island = 0;  // the difficulty of a trial island; Level is then the strength of one of its camps
 };
 
 struct Outcome {
@@ -70,5 +71,7 @@ std::vector<double> MeasureFullBattle(Game& game);
 
 // Makes the account of this client one that has grown so far, as the server would tell it.
 void EnterAccount(int32_t growth, int32_t level);
+// Attacks a camp of the trial island, with the army that a run has by then.
+void AttackCamp(const Battle& battle);
 
 }  // namespace Bot

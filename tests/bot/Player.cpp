@@ -79,7 +79,8 @@ std::optional<Vector2> Player::Wanted() const {
             return Vector2(
                 button->Object().ToWorld(Vector3(Engine::Rectangle::Of(button->Object())->Area().Centre(), 0)));
     const auto soldiers = SoldierManager::FindSoldierNumber();
-    if (!m_isNew && soldiers.Sum - soldiers.Alive >= 3) return m_finger.PointOf("m_ReviveButton");
+    if (!m_isNew && soldiers.Sum - soldiers.Alive >= 3 && m_finger.IsActive("m_ReviveButton"))
+        return m_finger.PointOf("m_ReviveButton");
     return {};
 }
 

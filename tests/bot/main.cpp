@@ -23,11 +23,12 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
   --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds, at best of N times
+  --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
-    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0;
+    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0;
     std::vector<int32_t> Levels;
 };
 
@@ -36,7 +37,7 @@ Wishes Read(int argc, char** argv) {
     const std::pair<std::string_view, int32_t*> switches[] = {
         {"--growth", &wishes.Growth}, {"--seeds", &wishes.Seeds},     {"--new", &wishes.New},
         {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
-        {"--speed", &wishes.Speed}};
+        {"--island", &wishes.Island}, {"--speed", &wishes.Speed}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -130,6 +131,7 @@ int main(int argc, char** argv) {
     Wishes wishes = Read(argc, argv);
     if (wishes.Speed) return ShowSpeed(wishes.Speed);
     if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
+    if (wishes.Island) std::erase_if(wishes.Levels, [](int32_t strength) { return strength > 9; });
     const auto run = [&](const auto& tell, const Bot::Battle& battle) {
         Engine::Jobs::SetWorkers(wishes.Workers);
         if (wishes.Workers > 1) Engine::Jobs::SetLeastShared({});
@@ -164,8 +166,10 @@ int main(int argc, char** argv) {
     for (const int32_t level : wishes.Levels)
         for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
             if (children.size() >= most) take();
-            const Bot::Battle battle{level, wishes.Growth < 0 ? level - 1 : wishes.Growth, static_cast<uint32_t>(seed),
-                                     wishes.New > 0};
+            // Who plays on an island has passed the first half of the story, and more for each difficulty.
+            const int32_t usual = wishes.Island ? 5 + wishes.Island : level - 1;
+            const Bot::Battle battle{level, wishes.Growth < 0 ? usual : wishes.Growth, static_cast<uint32_t>(seed),
+                                     wishes.New > 0, wishes.Island};
             children.push_back(Start([&](const auto& tell) { run(tell, battle); }));
         }
     while (!children.empty()) take();

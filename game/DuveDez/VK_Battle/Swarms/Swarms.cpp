@@ -1,21 +1,15 @@
 #include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
 
-#include "engine/Core/Time.h"
 #include "engine/Ecs/CommandBuffer.h"
-#include "game/DuveDez/Varnok/Animation/AnimationComponents.h"
 #include "game/DuveDez/Varnok/Collision/CollisionQueries.h"
-#include "game/DuveDez/Varnok/Containers/MergedIndices.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
-#include "game/DuveDez/Varnok/Entities/UnitTags.h"
-#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
-#include "game/DuveDez/VK_Battle/Motion/Destinations.h"
-#include "game/DuveDez/VK_Battle/Motion/DirectionMovers.h"
+#include "game/DuveDez/VK_Battle/Swarms/Hunting.h"
 
 namespace Varnok {
 
@@ -71,97 +65,6 @@ void SwarmMoveToBattleSystem::Update(World& world) {
         if (now < cell.moveTimeLimit) return;
         commands.Add<SwarmBattleTag>(entity);
         commands.Remove<SwarmMoveTag>(entity);
-    });
-}
-
-// --- The flock
-
-namespace {
-
-const Engine::Query Flocks =
-    Engine::All<SwarmMoveTag, SwarmMoveComponent, DestinationComponent, SpeedComponent, LocalTransform>()
-        .None<RemoveTag, IgnoreMoveTag>();
-
-Vector3 InPlane(BoidMovementAxis plane, Vector3 v) {
-    if (plane == BoidMovementAxis::XY) v.z = 0;
-    if (plane == BoidMovementAxis::XZ) v.y = 0;
-    if (plane == BoidMovementAxis::YZ) v.x = 0;
-    return v;
-}
-
-}  // namespace
-
-size_t SwarmMoveSystem::CubeHash::operator()(const Cube& cube) const {
-    uint64_t hash = 0;
-    for (const int32_t part : cube)
-        hash = (hash ^ static_cast<uint32_t>(part)) * 0x9E3779B97F4A7C15u, hash ^= hash >> 32;
-    return hash;
-}
-
-void SwarmMoveSystem::Element::Tick() {
-    const float delta = Engine::Time::SmoothDelta();
-    m_RealDistance += (Swarm.neighbourDistance - m_RealDistance) * std::clamp(delta / m_DistanceSmoothRate, 0.0f, 1.0f);
-    m_DistanceSmoothRate += std::clamp(delta, 0.0f, 1.0f) * (1 - m_DistanceSmoothRate);
-}
-
-void SwarmMoveSystem::Create(World&) {
-    Require(Flocks);
-}
-
-struct SwarmMoveSystem::MergeCellsJob {
-    std::vector<Cell>& Cells;
-
-    void ExecuteFirst(int32_t index) const {
-        Cell& cell = Cells[static_cast<size_t>(index)];
-        cell.First = index;
-        cell.Positions = cell.Position;
-        cell.Headings = cell.Heading;
-    }
-    void ExecuteNext(int32_t cellIndex, int32_t index) const {
-        Cell &first = Cells[static_cast<size_t>(cellIndex)], &cell = Cells[static_cast<size_t>(index)];
-        cell.First = cellIndex;
-        ++first.Count;
-        first.Positions += cell.Position;
-        first.Headings += cell.Heading;
-    }
-};
-
-void SwarmMoveSystem::Gather(World& world) {
-    const std::vector<SwarmMoveComponent> swarms = world.Distinct<SwarmMoveComponent>(Flocks);
-    std::erase_if(m_Elements, [&](const Element& element) { return !std::ranges::count(swarms, element.Swarm); });
-    for (const SwarmMoveComponent& swarm : swarms)
-        if (!std::ranges::count(m_Elements, swarm, &Element::Swarm)) m_Elements.push_back({swarm});
-    for (Element& element : m_Elements) element.Tick();
-
-    m_cubes.clear();
-    m_cells.clear();
-    world.Each(Flocks, [&](const LocalTransform& place, const SwarmMoveComponent& swarm) {
-        const auto element = std::ranges::find(m_Elements, swarm, &Element::Swarm);
-        const Vector3 cube = glm::floor(place.Position / element->m_RealDistance);
-        m_cubes.insert({{static_cast<int32_t>(element - m_Elements.begin()), static_cast<int32_t>(cube.x),
-                         static_cast<int32_t>(cube.y), static_cast<int32_t>(cube.z)},
-                        static_cast<int32_t>(m_cells.size())});
-        m_cells.push_back({InPlane(swarm.moveAxis, place.Position),
-                           InPlane(swarm.moveAxis, Engine::Rotate(place.Rotation, Engine::Axis::Forward))});
-    });
-    JobUniqueHashExtensions::Schedule(MergeCellsJob{m_cells}, m_cubes, 64);
-}
-
-void SwarmMoveSystem::Update(World& world) {
-    Gather(world);
-    const float delta = std::min(world.Delta(), 0.05f);
-    world.EachParallel(Flocks, [&](Engine::Place number, LocalTransform& place, const SpeedComponent& speed,
-                                   const DestinationComponent& destination) {
-        const Cell& cell = m_cells[static_cast<size_t>(number.Index)];
-        const Cell& around = m_cells[static_cast<size_t>(cell.First)];
-        const Vector3 &position = cell.Position, &heading = cell.Heading;
-        const Vector3 apart = Engine::Normalize(position * around.Count - around.Positions);
-        const Vector3 together = Engine::Normalize(around.Headings / around.Count - heading);
-        const Vector3 there = Engine::Normalize(destination.position - position);
-        const Vector3 wanted = Engine::Normalize(apart + together + 2.0f * there);
-        const Vector3 way = Engine::Normalize(heading + (wanted - heading) * delta);
-        place.Rotation = Engine::LookRotation(way);
-        place.Position += way * (speed.currentMove * delta);
     });
 }
 
@@ -249,36 +152,23 @@ public:
 
     void Go(Entity self) {
         auto& own = m_world.Get<SwarmBattleComponent>(self);
-        auto& place = m_world.Get<LocalTransform>(self);
+        const Vector3 here = m_world.Get<LocalTransform>(self).Position;
         own.attackTime += m_world.Delta();
         if (own.battleMode == SwarmBattleMode::Position) {
-            if (DistSq(place.Position, own.destination) > own.destRangeSqr)
-                return Approach(self, place, own.destination);
+            if (DistSq(here, own.destination) > own.destRangeSqr) return Approach(m_world, self, own.destination);
             own.battleMode = SwarmBattleMode::Target;
         } else if (own.battleMode == SwarmBattleMode::Target)
-            Hunt(self, own, place);
+            Hunt(self, own, here);
     }
 
 private:
-    void Hunt(Entity self, SwarmBattleComponent& own, LocalTransform& place) {
+    void Hunt(Entity self, SwarmBattleComponent& own, Vector3 here) {
         const bool isReady = own.attackTime >= own.attackInterval;
         if (!EntityCommonManager::IsNoOutsideClickEntity(own.target)) {
-            if (isReady && own.targetQueryType != SwarmTargetQueryType::WaitManual) Search(self, own, place.Position);
-            return;
-        }
-        const LocalTransform* target = m_world.Find<LocalTransform>(own.target);
-        if (!target) {
-            own.target = {};
-            return;
-        }
-        const Vector3 there = target->Position;
-        if (!isReady) {
-            if (there != place.Position)
-                TurnTowards(place.Rotation, there - place.Position, own.attackTurnSpeed * m_world.Delta());
-        } else if (DistSq(there, place.Position) <= own.attackRangeSqr)
-            Attack(self, own, there);
-        else
-            Approach(self, place, there);
+            if (isReady && own.targetQueryType != SwarmTargetQueryType::WaitManual) Search(self, own, here);
+        } else if (Varnok::Hunt(m_world, self, own.target, isReady, own.attackRangeSqr, own.attackTurnSpeed)
+                   == HuntStep::Strikes)
+            Attack(self, own, m_world.Get<LocalTransform>(own.target).Position);
     }
 
     void Search(Entity self, SwarmBattleComponent& own, Vector3 here) {
@@ -295,8 +185,7 @@ private:
 
     void Attack(Entity self, SwarmBattleComponent& own, Vector3 there) {
         own.attackTime = 0;
-        m_commands.Add<AnimStateChangeTag>(self);
-        m_commands.Add(self, AnimLinkComponent{AnimStateID::Attack});
+        ShowStrike(m_commands, self, AnimStateID::Attack);
         ElementHitManager::Hit(own.target);
         if (!m_world.Get<TagIDComponent>(self).IsSelf()) return;
         const int32_t kind = m_world.Get<BoidClassifyComponent>(self).classifyID;
@@ -305,14 +194,6 @@ private:
             NetworkMessageManager::DelaySendHit(own.attackSendDelay, kind, id, own.targetUniqueID, there);
         else
             NetworkMessageManager::SendHit(kind, id, own.targetUniqueID, there);
-    }
-
-    // The way that it looks, not straight there.
-    void Approach(Entity self, LocalTransform& place, Vector3 there) {
-        const auto& speed = m_world.Get<SpeedComponent>(self);
-        if (there != place.Position)
-            TurnTowards(place.Rotation, there - place.Position, speed.currentTurn * m_world.Delta());
-        GoForward(place, speed.currentMove * m_world.Delta());
     }
 
     World& m_world;

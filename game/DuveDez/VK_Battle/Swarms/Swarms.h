@@ -1,10 +1,9 @@
 #pragma once
 
-#include <unordered_map>
-
-#include "engine/Ecs/Transforms.h"
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Varnok/World/Bakers.h"
+#include "game/DuveDez/VK_Battle/Motion/Destinations.h"
+#include "game/DuveDez/VK_Battle/Swarms/Flocks.h"
 
 // Many small units of one kind. They drift for a while, flock to their destination, and then fight each for himself;
 // who finds nobody to fight leaves. The tags say how far they are. No list has the systems of this header.
@@ -15,15 +14,10 @@ struct SwarmMoveTag {};
 struct SwarmBattleTag {};
 struct SwarmBattleTargetTag {};  // they may attack it
 
-// Both times are on the clock of SynchronizationTimeManager.
 struct SwarmGentlyComponent {
-    float endRealTime = 0;
-};
-struct CellComponent {
-    float moveTimeLimit = 0;
+    float endRealTime = 0;  // on the clock of SynchronizationTimeManager
 };
 
-ENGINE_ENUM(BoidMovementAxis, int32_t, XYZ = 0, XY = 1, XZ = 2, YZ = 3)
 // The units with equal values are one swarm.
 struct SwarmMoveComponent {
     BoidMovementAxis moveAxis = BoidMovementAxis::XYZ;
@@ -91,34 +85,14 @@ class SwarmMoveToBattleSystem final : public Engine::System {
     void Update(Engine::World& world) override;
 };
 
-// Each turns away from the middle of those around it, to where they look and to the destination.
-class SwarmMoveSystem final : public Engine::System {
-    void Create(Engine::World&) override;
-    void Update(Engine::World& world) override;
-
-    struct Element {
-        SwarmMoveComponent Swarm;
-        float m_RealDistance = 0.1f;  // grows to what the swarm has
-        float m_DistanceSmoothRate = 10;
-        void Tick();
-    };
-    using Cube = std::array<int32_t, 4>;  // of which swarm, and where
-    struct CubeHash {
-        size_t operator()(const Cube& cube) const;
-    };
-    struct Cell {
-        Engine::Vector3 Position, Heading;
-        int32_t First = 0;  // the one that counts for all in its cube:
-        float Count = 1;
-        Engine::Vector3 Positions{}, Headings{};  // summed up
-    };
-    struct MergeCellsJob;
-    void Gather(Engine::World& world);
-
-    std::vector<Element> m_Elements;
-    std::unordered_multimap<Cube, int32_t, CubeHash> m_cubes;  // of this frame, like the next
-    std::vector<Cell> m_cells;
+struct SwarmFlocks : FlockRule<SwarmMoveComponent, DestinationComponent, SwarmMoveTag> {
+    static constexpr bool Grows = true;
+    static Engine::Vector3 TargetOf(const Frame&, const Engine::LocalTransform&, const SpeedComponent&,
+                                    const DestinationComponent& destination) {
+        return destination.position;
+    }
 };
+using SwarmMoveSystem = FlockSystem<SwarmFlocks>;
 
 class SwarmBattleSystem final : public Engine::System {
     void Update(Engine::World& world) override;

@@ -49,11 +49,11 @@ void GuideUIForm::Place() {
     frame->SetSize(high - low + Vector2(20, 20));
     frame->SetAnchoredPosition(middle);
 
-    // Beside it, where there is more room, and never over the edge of the screen.
+    // Below it, where nothing is that explains it, as long as there is room; never over the edge of the screen.
     const auto bubble = m_Bubble->GetComponent<Rectangle>();
     const Vector2 room = (Object().GetComponent<Rectangle>()->Size() - bubble->Size()) / 2.f - Vector2(24, 24);
     const float away = (frame->Size().y + bubble->Size().y) / 2 + 20;
-    const Vector2 place(middle.x, middle.y + (middle.y > 0 ? -away : away));
+    const Vector2 place(middle.x, middle.y + (middle.y - away > -room.y ? -away : away));
     bubble->SetAnchoredPosition(glm::clamp(place, -room, room));
 }
 

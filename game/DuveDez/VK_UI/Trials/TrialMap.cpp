@@ -264,6 +264,20 @@ void TrialMapPanel::DrawPath(const TrialMapConfig& tile) {
     }
 }
 
+Engine::Ref<Engine::Button> TrialMapPanel::ButtonOn(POS cell) {
+    if (!m_pointedAt) {
+        const auto node = SceneObject::Create("m_pointedAt", &m_drag_layer->Object());
+        node->AddComponent<Image>()->SetAlpha(0);
+        m_pointedAt = node->AddComponent<Button>();
+        auto* place = Engine::Rectangle::Of(*node);
+        place->SetAnchors({0, 0}, {0, 0});
+        place->SetSize(Vector2(mCellSize));
+    }
+    Engine::Rectangle::Of(m_pointedAt->Object())->SetAnchoredPosition(GetPos(cell));
+    AddClick(m_pointedAt, [this, cell] { Chosen.Fire(cell); });
+    return m_pointedAt;
+}
+
 // --- The player's figure
 
 Engine::Task<> TrialMapPanel::ResetRole() {

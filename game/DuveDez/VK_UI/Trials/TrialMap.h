@@ -81,6 +81,8 @@ public:
     Task<bool> Walk(std::vector<POS> way);
     POS RolePos() const { return mRolePos; }
     void ShowTips(POS cell, const std::string& text);  // a word that rises from there
+    // Something to point at, which takes the tap like the cell below it. There is one; it moves.
+    Ref<Button> ButtonOn(POS cell);
 
 private:
     static Engine::Vector2 GetPos(POS cell);  // its middle
@@ -98,6 +100,7 @@ private:
     int32_t m_build = 0;
     POS mRolePos;
     Ref<SceneObject> mPlayer;
+    Ref<Button> m_pointedAt;
 
     Bound<SceneObject> m_map_block{this, "m_map_block"};
     Bound<SceneObject> m_line_root{this, "m_line_root"};

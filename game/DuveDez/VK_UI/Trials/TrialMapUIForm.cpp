@@ -6,6 +6,7 @@
 #include "game/DuveDez/Config/IdRanges.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
@@ -35,8 +36,7 @@ ENGINE_REGISTER(TrialMapUIForm, UIFormBase)
 
 namespace {
 
-constexpr int32_t TrialMapId = 50001;  // where all its battles are fought
-constexpr int32_t Patience = 30;       // seconds for the server
+constexpr int32_t Patience = 30;  // seconds for the server
 
 int32_t CostOf(const std::vector<POS>& way) {
     return way.empty() ? 0 : ParamConfig::GetInt(ParamId::StepCost) * (static_cast<int32_t>(way.size()) - 1);
@@ -112,6 +112,18 @@ Engine::Task<> TrialMapUIForm::OnStart() {
     const Task<> role = m_map->ResetRole();
     co_await role;
     if (IsAlive()) m_map->ResetMapPostionByRole();
+}
+
+// The first friends and the first enemies, as long as they are there.
+Engine::Ref<Engine::Button> TrialMapUIForm::GetGuideButton(const std::string& memberName) {
+    const std::tuple<const char*, POS, ETileType> steps[] = {{"friends", {7, 25}, ETileType::eFriend},
+                                                             {"camp", {9, 25}, ETileType::eEnemy}};
+    for (const auto& [name, place, kind] : steps) {
+        const auto* cell = m_map->CellAt(place);
+        if (memberName == name && HasRun() && !m_isWalking && cell && cell->mCellConfig->tileType == kind)
+            return m_map->ButtonOn(place);
+    }
+    return {};
 }
 
 void TrialMapUIForm::OnClose(const Value& userdata) {
@@ -267,7 +279,7 @@ Engine::Task<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyD
     const auto going = Go(std::move(way));
     const auto reply = co_await going;
     if (!reply) co_return;
-    BattleKind::Enter(MapType::Trial, TrialMapId);
+    BattleKind::Enter(MapType::Trial, MapIds::Island);
 }
 
 }  // namespace VK_UI

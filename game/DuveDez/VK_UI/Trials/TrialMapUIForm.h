@@ -13,6 +13,7 @@ public:
     void OnClose(const Value& userdata) override;
 
     Task<> OnStart();  // the run has begun
+    Ref<Button> GetGuideButton(const std::string& memberName) override;
     void UpdataMap() { m_map->UpdataMap(); }
 
     // Walks onto a camp of enemies, and fights there.

@@ -11,7 +11,8 @@ struct OrcaAgentGroupComponent {
     float overTime = 0;  // on the clock of SynchronizationTimeManager
     float initialZ = 0, initialRadius = 0;
     Engine::Vector3 initialPosition;
-    Engine::Entity cellEntity;  // the template
+    Engine::Entity cellEntity;                                // the template
+    std::shared_ptr<const std::vector<int32_t>> uniqueIDs{};  // new ones when missing
 };
 
 // A unit of a scene that joins the avoidance.
@@ -33,6 +34,7 @@ public:
     int32_t count = 100;
     float z = 0, radius = 10, liveTime = 600;
     Engine::Ref<Engine::SceneObject> cellPrefab;
+    std::vector<int32_t> uniqueIDs;  // new ones when missing
     ENGINE_RECORD(OrcaAgentGroupAuthoring, count, z, radius, liveTime, cellPrefab)
 };
 

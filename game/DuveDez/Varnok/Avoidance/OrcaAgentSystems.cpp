@@ -58,8 +58,13 @@ class OrcaAgentGroupSystem : public Engine::System {
         for (const Entity entity : world.Entities(m_groups)) {
             const OrcaAgentGroupComponent group = world.Get<OrcaAgentGroupComponent>(entity);
             const Engine::Vector3 centre(Engine::Vector2(group.initialPosition), group.initialZ);
+            size_t number = 0;
             for (const Entity unit : world.Copy(group.cellEntity, group.cellCount)) {
-                world.Add(unit, UniqueIDComponent{UniqueIdentifyManager::GenerateID()});
+                if (group.uniqueIDs && number < group.uniqueIDs->size()) {
+                    world.Add(unit, UniqueIDComponent{(*group.uniqueIDs)[number++]});
+                    world.Add<IdentifyRegisterTag>(unit);
+                } else
+                    world.Add(unit, UniqueIDComponent{UniqueIdentifyManager::GenerateID()});
                 world.Add(unit, PlaceIn(unit, centre, group.initialRadius));
             }
             world.Destroy(group.cellEntity);
@@ -93,7 +98,7 @@ const Engine::Baker<OrcaAgentAuthoring> OrcaAgentBaker([](const OrcaAgentAuthori
                                          .radius = from.radius,
                                          .annulusObst = from.annulusObst,
                                          .arriveDist = from.arriveDist});
-    world.Add(to, UniqueIDComponent{UniqueIdentifyManager::GenerateID()});
+    if (!world.Has<UniqueIDComponent>(to)) world.Add(to, UniqueIDComponent{UniqueIdentifyManager::GenerateID()});
     world.Add(to, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + from.liveTime});
     LocalTransform place = world.Get<LocalTransform>(to);
     place.Position.z = from.z;
@@ -108,9 +113,10 @@ const Engine::Baker<OrcaAgentGroupAuthoring> OrcaAgentGroupBaker([](const OrcaAg
                                           : "Orca agent group bake data is null!");
         return EntityBakerManager::DestroyEntity(world, to);
     }
-    world.Add(to, OrcaAgentGroupComponent{from.count, SynchronizationTimeManager::GetServerTime() + from.liveTime,
-                                          from.z, from.radius, world.Get<LocalTransform>(to).Position,
-                                          Engine::Bake(world, *from.cellPrefab, true)});
+    world.Add(to, OrcaAgentGroupComponent{
+                      from.count, SynchronizationTimeManager::GetServerTime() + from.liveTime, from.z, from.radius,
+                      world.Get<LocalTransform>(to).Position, Engine::Bake(world, *from.cellPrefab, true),
+                      from.uniqueIDs.empty() ? nullptr : std::make_shared<const std::vector<int32_t>>(from.uniqueIDs)});
 });
 
 }  // namespace

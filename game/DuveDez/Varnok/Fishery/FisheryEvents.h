@@ -49,6 +49,13 @@ struct AttackUnitElement {
     Engine::Vector3 position;
 };
 
+// What the sight of the player's weapon lies on.
+struct SightRefreshData {
+    bool isFish = false;
+    Engine::Entity entity;
+    Engine::Vector3 position;
+};
+
 }  // namespace Varnok
 
 namespace Varnok::FisheryEvents {
@@ -74,6 +81,13 @@ inline constexpr Event<SeatTag> WeaponOff{Events::WeaponEvent::WeaponOff};
 inline constexpr Event<int32_t> LackUnitExpend{Events::WeaponEvent::LackUnitExpend};  // attack unit
 inline constexpr Event<SeatDirection> TurretShow{Events::WeaponEvent::TurretShow};
 inline constexpr Event<SeatDirection> TurretHide{Events::WeaponEvent::TurretHide};
+inline constexpr Event<SeatDirection> SwordShow{Events::WeaponEvent::SwordShow};
+inline constexpr Event<SeatDirection> SwordHide{Events::WeaponEvent::SwordHide};
+inline constexpr Event<int32_t> SelfUnitExpend{Events::WeaponEvent::SelfUnitExpend};  // attack unit
+inline constexpr Event<SeatTag> StopAttack{Events::WeaponEvent::StopAttack};
+inline constexpr Event<SeatTag, int32_t> ChangeLinear{Events::WeaponEvent::ChangeLinear};  // another look of its laser
+inline constexpr Event<Engine::Vector3> OutsideRange{Events::WeaponEvent::OutsideRange};
+inline constexpr Event<SightRefreshData> RefreshWeaponSight{Events::UIEvent::RefreshWeaponSight};
 
 // --- The match. Times are what is left and the limit, in seconds.
 inline constexpr Event<float, float> InformPrepareTime{Events::ArenaEvent::InformPrepareTime};

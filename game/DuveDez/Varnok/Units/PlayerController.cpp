@@ -8,7 +8,6 @@ namespace Varnok {
 
 using Engine::Vector3;
 
-ENGINE_REGISTER(ShootParameters, Engine::Component);
 ENGINE_REGISTER(PlayerController, Engine::Component);
 
 void PlayerController::Awake() {

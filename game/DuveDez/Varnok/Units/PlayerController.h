@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Varnok/Animation/AnimDataStorer.h"
-#include "game/DuveDez/Varnok/Fishery/ShootParameters.h"
+#include "game/DuveDez/Varnok/Fishery/IShootController.h"
 
 namespace Varnok {
 
@@ -57,7 +57,7 @@ public:
     int32_t m_MoveAnimID = -1, m_AttackAnimID = -1;  // how fast it goes ahead, and sideways
     Engine::Ref<AnimDataStorer> m_AnimStorer;
     std::vector<Engine::Ref<Engine::SceneObject>> m_Sockets;
-    std::vector<Engine::Ref<ShootParameters>> m_Parameters;
+    std::vector<Engine::Ref<ShootState>> m_Parameters;
     ENGINE_RECORD(PlayerController, m_MoveSpeed, m_MoveAnimID, m_AttackAnimID, m_AnimStorer, m_Sockets, m_Parameters)
 
 private:

@@ -2,9 +2,11 @@
 
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 
 namespace Varnok {
 namespace {
@@ -32,6 +34,22 @@ FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
             if (const auto* unit = units.GetData(std::stoi(*fired.As<std::string>())))  // "unit,verify id"
                 Pay(SeatTag::Self(), -int64_t(unit->expend) * StakeOf(GlobalPlayerData::GetSelf()));
         for (const Engine::Json& hit : report["UnitHits"]->Elements()) Judge(SeatTag::Self(), HitsOf(hit));
+    });
+    // Whoever has a charge of an item gets it, and an empty seat if it needs one.
+    On(NetProtocol::ItemBehavior, [](const NetReceiveData& report) {
+        const auto id = report.Get<int32_t>("ItemID");
+        const ItemBehaviorParameter* item = ItemDataManager::Instance().GetData(id);
+        ItemData& mine = GlobalPlayerData::GetSelf()->currentItem;
+        if (!item || mine.GetItemChip(id) < 1) return;
+        mine.AddItemChip(id, mine.GetItemChip(id) - 1);
+        ItemParameter use;
+        use.tag = SeatTag::Self();
+        use.verifyID = report.Get<int32_t>("VerifyID");
+        use.targetID = report.Get<int32_t>("TargetID");
+        use.serverTime = SynchronizationTimeManager::GetServerTime() + item->duration;
+        for (int32_t seat = 1; seat <= GlobalSeatData::Limit && use.targetSeat < 0; ++seat)
+            if (!GlobalPlayerData::FindPlayer(seat)) use.targetSeat = seat;
+        EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, id, use);
     });
     const Handler judge = [this](const NetReceiveData& report) { Judge(SeatTag::Self(), HitsOf(report.Jtoken())); };
     using enum NetProtocol;

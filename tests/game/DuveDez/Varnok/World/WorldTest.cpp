@@ -185,10 +185,11 @@ TEST_F(BattleWorldTest, TheEndOfAWorldIsToldOnceItIsOver) {
 
 TEST(SystemGroups, EverySystemHasItsPlaceInTheTable) {
     EXPECT_THAT(SystemGroups::Unlisted(), testing::ElementsAre());
-    EXPECT_THAT(SystemGroups::InFrameOrder(),
-                testing::ElementsAre("FirstSystemGroup", "BeginSimulation", "Contacts", "ToolSystemGroup",
-                                     "OtherSystemGroup", "LobbySystemGroup", "CommonLogicGroup", "VarnokLogicGroup",
-                                     "BoidSystemGroup", "DebugLogicGroup", "SyncShaderGroup", "TrajectoryGroup",
-                                     "PreTransformGroup", "Transforms", "PostTransformGroup", "StatsSystemGroup",
-                                     "LastSystemGroup", "EndSimulation", "BeginPresentation", "LateSystemGroup"));
+    EXPECT_THAT(
+        SystemGroups::InFrameOrder(),
+        testing::ElementsAre("FirstSystemGroup", "BeginSimulation", "Contacts", "ToolSystemGroup", "OtherSystemGroup",
+                             "LobbySystemGroup", "CommonLogicGroup", "VarnokLogicGroup", "BoidSystemGroup",
+                             "DebugLogicGroup", "SyncShaderGroup", "TrajectoryGroup", "SwarmGroup", "PreTransformGroup",
+                             "Transforms", "PostTransformGroup", "StatsSystemGroup", "LastSystemGroup", "EndSimulation",
+                             "BeginPresentation", "LateSystemGroup"));
 }

@@ -33,6 +33,6 @@ protected:
 };
 
 // A way to shoot; the shooter drives it.
-class ShootParameters : public StateBehaviour<IShootController*> {};
+using ShootState = StateBehaviour<IShootController*>;
 
 }  // namespace Varnok

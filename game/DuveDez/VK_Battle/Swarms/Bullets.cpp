@@ -1,0 +1,70 @@
+#include "game/DuveDez/VK_Battle/Swarms/Bullets.h"
+
+#include "engine/Contacts/ContactEvent.h"
+#include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+
+namespace Varnok {
+
+using Engine::Entity, Engine::LocalToWorld, Engine::Vector3, Engine::World;
+
+namespace {
+
+const Engine::Query Bullets =
+    Engine::All<BulletTag, CollisionComponent, BulletComponent, LocalToWorld>().None<RemoveTag>();
+const Engine::Query Fish = Engine::All<FishTag, CollisionComponent, HealthComponent, LocalToWorld>().None<RemoveTag>();
+
+}  // namespace
+
+bool BulletComponent::Spend() {
+    if (vanish) return false;
+    vanish = --pierce < 1;
+    return true;
+}
+
+void BulletCollisionSystem::Create(World&) {
+    Require(Bullets);
+    Require(Fish);
+}
+
+void BulletCollisionSystem::Update(World& world) {
+    struct Target {
+        Vector3 Place;
+        float Radius;
+        HealthComponent* Health;
+    };
+    std::vector<Target> fish;
+    world.Each(Fish, [&](const LocalToWorld& place, const CollisionComponent& body, HealthComponent& health) {
+        fish.push_back({Vector3(place.Value[3]), body.radius, &health});
+    });
+    world.Each(Bullets, [&](const LocalToWorld& place, const CollisionComponent& body, BulletComponent& bullet) {
+        for (const Target& target : fish) {
+            const Vector3 way = target.Place - Vector3(place.Value[3]);
+            const float reach = body.radius + target.Radius;
+            if (glm::dot(way, way) > reach * reach) continue;
+            if (!bullet.Spend()) return;
+            target.Health->current -= bullet.power;
+        }
+    });
+}
+
+void BulletPhysicsCollisionSystem::Update(World& world) {
+    static const Engine::Query touching =
+        Engine::All<BulletTag, BulletComponent, Engine::StatefulTriggerEvent>().None<RemoveTag>();
+    world.Each(touching, [&](Entity entity, BulletComponent& bullet, Engine::Buffer<Engine::StatefulTriggerEvent> met) {
+        for (const Engine::StatefulTriggerEvent& event : met) {
+            const Entity fish = event.GetOtherEntity(entity);
+            const auto* id = world.Find<UniqueIDComponent>(fish);
+            if (event.State == Engine::StatefulEventState::Exit || !id || !world.Has<FishTag>(fish)) continue;
+            if (!bullet.Spend()) return;
+            if (auto* collision = world.Find<BulletCollisionComponent>(entity)) collision->collisionMode = 1;
+            AddIdentifyElement(HitIdentifyBufElement{bullet.identify, id->identify});
+        }
+    });
+}
+
+VARNOK_SYSTEM(BulletCollisionSystem);
+VARNOK_SYSTEM(BulletPhysicsCollisionSystem);
+
+}  // namespace Varnok

@@ -1,0 +1,18 @@
+#include "game/DuveDez/Varnok/Fishery/Hits/AttackElement.h"
+
+#include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
+
+namespace Varnok {
+
+int32_t AttackHits::Mark(const std::vector<Engine::Entity>& entities) {
+    int32_t fish = 0;
+    for (const Engine::Entity entity : entities) {
+        if (!FishManager::IsFish(entity)) continue;
+        ElementHitManager::Hit(entity);
+        ++fish;
+    }
+    return fish;
+}
+
+}  // namespace Varnok
