@@ -6,7 +6,8 @@
 #include "game/DuveDez/VK_Battle/Swarms/Flocks.h"
 
 // Many small units of one kind. They drift for a while, flock to their destination, and then fight each for himself;
-// who finds nobody to fight leaves. The tags say how far they are. No list has the systems of this header.
+// who finds nobody to fight leaves. The tags say how far they are. The systems are in
+// SwarmGroup; a SwarmGroupComponent brings such units.
 namespace Varnok {
 
 struct SwarmGentlyTag {};
@@ -77,7 +78,6 @@ private:
     static inline SwarmTarget& ms_Target = PerBattle();
 };
 
-// All for CommonLogicGroup.
 class SwarmGentlySystem final : public Engine::System {
     void Update(Engine::World& world) override;
 };

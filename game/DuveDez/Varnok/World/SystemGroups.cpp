@@ -235,6 +235,7 @@ const std::vector<Group>& Groups() {
         {"SwarmGroup",
          Classify::Unknown,
          {"BoidGroupSystem", "FocusBoidSystem", "FocusFastBoidSystem", "ScatterBoidSystem", "ScatterFastBoidSystem",
+          "SwarmGroupSystem", "SwarmGentlySystem", "SwarmMoveToBattleSystem", "SwarmMoveSystem", "SwarmBattleSystem",
           "ChaseBiteSystem", "DevourBiteSystem", "BlackholeSystem", "BulletCollisionSystem",
           "BulletPhysicsCollisionSystem"},
          {}},
