@@ -19,6 +19,8 @@ enum ErrorId : uint32_t {
     InvalidRequest = 1008,
     NotAnswered = 1009,  // the server doesn't know this request yet
     NotLoggedIn = 1010,
+    WrongTarget = 1011,  // he has fallen, or the event isn't for him
+    ClosedNow = 1012,
 };
 
 }  // namespace Server

@@ -85,7 +85,9 @@ Vector2 AddWeapon(Build& build, const Look& look, Vector2 shoulder, Vector2 hand
     turn = -12 - 8 * move.Step - (move.Blow < 0 ? 120 : 50) * move.Blow;
     const float angle = turn * DegreesToRadians, c = std::cos(angle), s = std::sin(angle);
     const Vector2 arm = hand - shoulder, fist = shoulder + Vector2(c * arm.x - s * arm.y, s * arm.x + c * arm.y);
-    for (const ThingPart& part : Weapon(look, fist))
+    // A shaft slides back through the fist, or its end would leave the picture.
+    const float slide = (look.Has("Spear") ? 0.25f : look.Has("Staff") ? 0.2f : 0.07f) * std::abs(move.Blow);
+    for (const ThingPart& part : Weapon(look, fist + Vector2(0, slide)))
         build.Add(Turn(part.Form, fist, -12 + (move.Blow < 0 ? 35 : 105) * move.Blow), part.Tint);
     return fist;
 }
@@ -502,6 +504,68 @@ Thing Bell(const Look& look, const Move& move) {
     return std::move(build.Parts);
 }
 
+Thing Fish(const Look& look, const Move& move) {
+    Build build;
+    const bool isShark = look.Has("Shark");
+    const Vector2 middle(isShark ? 0.6f : 0.55f, 0.58f);
+    const Vector2 half = isShark            ? Vector2(0.31f, 0.12f)
+                         : look.Has("Long") ? Vector2(0.36f, 0.13f)
+                                            : Vector2(0.31f, 0.22f);
+    const Colour fins = Dark(look.Main, 0.3f), belly = Light(look.Main, isShark ? 0.75f : 0.5f);
+    const auto at = [&](float x, float y) { return middle + half * Vector2(x, y); };
+
+    // Seen from the side, a tail that swings grows longer and shorter.
+    const float tail = -1.45f - 0.16f * move.Step, fork = isShark ? 1.5f : 1.05f;
+    build.Add(Polygon({at(-0.8f, 0), at(tail, -fork), at(tail + 0.2f, 0), at(tail, fork * 0.8f)}, 0.012f), fins);
+    build.Add(Polygon({at(-0.25f, -0.75f), at(-0.15f, isShark ? -2.1f : -1.5f), at(0.35f, -0.8f)}, 0.012f), fins);
+    const Shape body = Join(Oval(middle, half), Polygon({at(-0.5f, -0.7f), at(-1.05f, 0), at(-0.5f, 0.7f)}, 0.02f));
+    build.Add(body, look.Main);
+    build.Add(Common(body, Oval(at(0.1f, 1), half * Vector2(1.05f, 0.75f))), belly);
+    if (look.Has("Stripes"))
+        for (const float x : {-0.45f, 0.2f}) build.Add(Common(body, Box(at(x, 0), {0.035f, 0.4f}, 0.02f)), White);
+
+    // The mouth opens to bite.
+    const float open = std::max(0.0f, -move.Blow) * 0.09f + 0.012f;
+    const Vector2 mouth = at(0.98f, 0.25f);
+    build.Add(Common(body, Polygon({mouth + Vector2(0.05f, -open), mouth + Vector2(-0.12f, 0),
+                                    mouth + Vector2(0.05f, open)})),
+              Ink);
+    if (isShark) build.Teeth(mouth + Vector2(-0.08f, -open * 0.5f), 0.09f, 3, 0.02f + open * 0.4f);
+    if (isShark || look.Has("Angry")) {
+        build.Eyes(at(0.52f, -0.3f), 0, 0.032f, Glow);
+    } else {
+        build.Add(Circle(at(0.55f, -0.22f), 0.045f), White);
+        build.Add(Circle(at(0.6f, -0.22f), 0.026f), Ink);
+    }
+    build.Add(
+        Turn(Polygon({at(0.15f, 0.2f), at(-0.25f, 0.95f), at(-0.02f, 0.25f)}, 0.014f), at(0.1f, 0.2f), 24 * move.Step),
+        fins);
+    return std::move(build.Parts);
+}
+
+Thing Turtle(const Look& look, const Move& move) {
+    Build build;
+    const Colour skin = Light(look.Main, 0.35f);
+    const auto flipper = [&](Vector2 root, Vector2 tip, float turn, const Colour& colour) {
+        build.Add(Turn(Polygon({root + Vector2(-0.05f, 0), tip, root + Vector2(0.07f, 0.02f)}, 0.03f), root, turn),
+                  colour);
+    };
+    flipper({0.66f, 0.66f}, {0.56f, 0.9f}, -26 * move.Step, Dark(skin));
+    flipper({0.28f, 0.66f}, {0.14f, 0.82f}, 20 * move.Step, Dark(skin));
+    const Vector2 head(0.85f + 0.05f * move.Blow, 0.52f);
+    build.Add(Stroke({0.7f, 0.6f}, head, 0.06f), skin);
+    build.Add(Oval(head, {0.1f, 0.08f}), skin);
+    build.Add(Circle(head + Vector2(0.03f, -0.02f), 0.024f), White);
+    build.Add(Circle(head + Vector2(0.038f, -0.02f), 0.014f), Ink);
+    const Shape shell = Common(Oval({0.47f, 0.68f}, {0.32f, 0.3f}), Box({0.47f, 0.5f}, {0.4f, 0.2f}));
+    build.Add(Stroke({0.19f, 0.69f}, {0.75f, 0.69f}, 0.035f), Light(look.Main, 0.6f));
+    build.Add(shell, look.Main);
+    for (const Vector2& plate : {Vector2(0.3f, 0.6f), Vector2(0.47f, 0.53f), Vector2(0.64f, 0.6f)})
+        build.Add(Common(shell, Star(plate, 6, 0.085f, 0.074f)), Dark(look.Main, 0.3f));
+    flipper({0.6f, 0.68f}, {0.42f, 0.94f}, 30 * move.Step, skin);
+    return std::move(build.Parts);
+}
+
 enum class End : uint8_t { Topples, TurnsOver, Melts };
 struct Body {
     std::string_view Name;
@@ -523,6 +587,8 @@ constexpr Body Bodies[] = {
     {"Golem", Golem, End::Topples, 0.27f, false, 0.94f},
     {"Ogre", Ogre, End::Topples, 0.27f, false, 0.88f},
     {"Bell", Bell, End::Topples, 0.27f, true},
+    {"Fish", Fish, End::TurnsOver, 0.36f, true},
+    {"Turtle", Turtle, End::TurnsOver, 0.36f, true},
 };
 
 float Ease(float t) {

@@ -87,16 +87,6 @@ Thing FingerRing(Colour accent) {
             {Polygon({{0.36f, 0.16f}, {0.64f, 0.16f}, {0.72f, 0.28f}, {0.5f, 0.47f}, {0.28f, 0.28f}}), accent},
             {Polygon({{0.42f, 0.2f}, {0.58f, 0.2f}, {0.5f, 0.33f}}), Lerp(accent, White, 0.55f)}};
 }
-// Swims to the right.
-Thing Fish(Colour accent) {
-    const Shape body = Common(Circle({0.56f, 0.2f}, 0.52f), Circle({0.56f, 0.8f}, 0.52f));
-    return {{Polygon({{0.26f, 0.5f}, {0.04f, 0.26f}, {0.1f, 0.5f}, {0.04f, 0.74f}}, 0.02f), Dark(accent)},
-            {Polygon({{0.44f, 0.34f}, {0.56f, 0.12f}, {0.72f, 0.34f}}, 0.02f), Dark(accent)},
-            {body, accent},
-            {Common(body, Box({0.55f, 0.75f}, {0.5f, 0.16f})), Light(accent)},
-            {Circle({0.82f, 0.45f}, 0.05f), White},
-            {Circle({0.835f, 0.45f}, 0.028f), Black}};
-}
 Thing BigStar(Colour accent) {
     return {{Star({0.5f, 0.53f}, 5, 0.44f, 0.2f), Gold}, {Star({0.5f, 0.53f}, 5, 0.26f, 0.12f), accent}};
 }
@@ -570,7 +560,7 @@ constexpr Named Things[] = {
     {"Staff", Staff},         {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
     {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
     {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
-    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},       {"Fish", Fish},
+    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},
 
     {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},

@@ -111,6 +111,11 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    // Ranks of the battle royale.
+    {"VarnokRank_1", "Shield", 0xB98B62},
+    {"VarnokRank_2", "Shield", 0xAEB9C8},
+    {"VarnokRank_3", "Shield", 0xF2C84B},
+    {"VarnokRank_4", "Crown", 0xF2B530},
     // The trial island.
     {"Isle_Camp", "Duel", 0x7A1F18},
     {"Isle_Boss", "Crown", 0xF2B530},
@@ -275,6 +280,13 @@ constexpr std::pair<const char*, uint32_t> Resources[] = {
     {"Coins", 0xD98149},   {"Stone", 0xAEB9C8},  {"Leaf", 0x7FBF4D},    {"Crystal", 0xD8484A},
     {"Crystal", 0x4A86D8}, {"Hammer", 0xB98B62}, {"Feather", 0x6C4BB0}, {"Crystal", 0xF2B530}};
 
+// What players of a battle royale throw at each other, by its number.
+constexpr std::pair<const char*, uint32_t> Events[] = {
+    {"People", 0x7FBF4D}, {"Clover", 0x4FAE55},  {"Hammer", 0xD8484A}, {"Eye", 0xD8484A},    {"Stone", 0x8C9BB0},
+    {"Boot", 0x3AA8B8},   {"Feather", 0x8C9BB0}, {"Helmet", 0xF2A03A}, {"Book", 0x8A6BC0},   {"Spark", 0xF2B530},
+    {"Flag", 0x4A86D8},   {"Flag", 0xA45FD6},    {"Glove", 0x4FAE55},  {"Temple", 0x6C8BE0},
+};
+
 }  // namespace
 
 void Bootstrap::SetPictureStyles() {
@@ -298,6 +310,9 @@ void Bootstrap::SetPictureStyles() {
          {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0}})
         styles.push_back(
             {"SkillIcon/BossBuff_" + std::to_string(buff), DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
+    for (size_t i = std::size(Events); i > 0; --i)  // 12 before 1
+        styles.push_back({"SkillIcon/Event_" + std::to_string(i), DrawnKind::Emblem, 128, 128, Events[i - 1].first,
+                          Events[i - 1].second});
     for (size_t i = 0; i < std::size(Resources); ++i)
         styles.push_back({"CharacterPic/Collect_" + std::to_string(i + 1), DrawnKind::Symbol, 128, 128,
                           Resources[i].first, Resources[i].second});
@@ -332,7 +347,27 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
-        {"CharacterPic/Fish_", DrawnKind::Symbol, 64, 64, "Fish", 0xF2B530},
+        // Items of the fishery, an empty place for one, whom the turret looks for, who sits there, and artifacts.
+        {"items_usage_201", DrawnKind::Symbol, 128, 128, "Again", 0x3AA8B8},
+        {"items_usage_202", DrawnKind::Symbol, 128, 128, "Bolt", 0xF2C84B},
+        {"items_usage_", DrawnKind::Symbol, 128, 128, "Points", 0x8C9BB0},
+        {"find_target_mode_1", DrawnKind::Symbol, 128, 128, "Eye", 0x6FCB74},
+        {"find_target_mode_2", DrawnKind::Symbol, 128, 128, "Eye", 0xE0803A},
+        {"find_target_mode_3", DrawnKind::Symbol, 128, 128, "Eye", 0xA45FD6},
+        {"find_target_mode_", DrawnKind::Symbol, 128, 128, "Eye", 0x8C9BB0},
+        {"m101.", DrawnKind::Symbol, 128, 128, "Harpoon", 0xD8484A},
+        {"m102.", DrawnKind::Symbol, 128, 128, "Coil", 0x4AA8F0},
+        {"portrait_pic_", DrawnKind::Head, 160, 160},
+        {"portrait_frame_", DrawnKind::Nothing, 160, 160},
+        {"Fishery/Artifacts/StormHammer", DrawnKind::Symbol, 192, 192, "Hammer", 0x4AA8F0},
+        {"Fishery/Artifacts/PoisonBomb", DrawnKind::Symbol, 192, 192, "Potion", 0x7FBF4D},
+        {"Fishery/Fish/Sardine", DrawnKind::Portrait, 64, 64, "Fish Long", 0xF2B530},
+        {"Fishery/Fish/Clown", DrawnKind::Portrait, 256, 256, "Fish Stripes", 0xF0702A},
+        {"Fishery/Fish/Herring", DrawnKind::Portrait, 256, 256, "Fish Long", 0x5A9AC8},
+        {"Fishery/Fish/Turtle", DrawnKind::Portrait, 256, 256, "Turtle", 0x4F9A6A},
+        {"Fishery/Fish/Shark", DrawnKind::Portrait, 512, 512, "Fish Shark", 0x5F7488},
+        {"Fishery/Fish/", DrawnKind::Portrait, 256, 256, "Fish", 0xD65FA6},
+        {"Fishery/Water", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
         {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
@@ -347,7 +382,6 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
         {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
-        {"MapTexture/Sea", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
         {"MapTexture/meadow", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},

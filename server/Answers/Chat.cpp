@@ -14,6 +14,7 @@
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Royale.h"
 #include "server/Society.h"
 #include "server/Teams.h"
 
@@ -34,6 +35,12 @@ void Announce(Player& player, std::vector<ChatRef>& channel, const ChatRef& mess
 // Who says it, and when, is known here. Notices come from the server alone.
 void SendChatMessage(Player& player, const Msg::C2SSendChatMessage& request, Msg::S2CSendChatMessage& reply) {
     const auto& words = request.Info() ? request.Info()->TextInfo() : nullptr;
+    if (request.Info() && static_cast<Channel>(request.Info()->ChatType()) == Channel::Recruiting) {
+        const auto message = Said(player, Channel::Recruiting);
+        message->SetChickenRoomInfo(OpenRoyaleRoom(player));
+        reply.SetInfo(message);
+        return Announce(player, player.Others().Common<Msg::AllChatInfo>().ServerChat(), message);
+    }
     if (!words || (words->Text().empty() && !words->Expression()) || words->Text().size() > LongestText)
         throw Refusal{InvalidRequest};
     const auto channel = static_cast<Channel>(request.Info()->ChatType());
@@ -45,6 +52,10 @@ void SendChatMessage(Player& player, const Msg::C2SSendChatMessage& request, Msg
         Announce(player, heard.WorldChat(), message);
     } else if (channel == Channel::Server) {
         Announce(player, heard.ServerChat(), message);
+    } else if (channel == Channel::Room) {
+        Msg::S2CSendChatMessage news;
+        news.SetInfo(message);
+        if (Player* mate = RoyaleMate(player)) mate->Push(news);
     } else if (channel == Channel::Team) {
         if (!TeamOf(player)) throw Refusal{NoSuchTeam};
         SayInTeam(player, message);

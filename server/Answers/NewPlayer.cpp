@@ -14,8 +14,6 @@ void FirstTickets(Player&, Info& info) {
 
 const Beginning s_beginnings[] = {
     Beginning(FirstTickets),
-    Beginning(&Info::ChickenInfo, &Info::SetChickenInfo),
-    Beginning(&Info::ChickenLoginInfo, &Info::SetChickenLoginInfo),
     Beginning(&Info::ChatInfo, &Info::SetChatInfo),
     Beginning(&Info::RoleTeamInfo, &Info::SetRoleTeamInfo),
     Beginning(&Info::BorrowSoldierInfo, &Info::SetBorrowSoldierInfo),

@@ -21,6 +21,7 @@
 #include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
+#include "server/Royale.h"
 #include "server/Society.h"
 
 namespace Server {
@@ -81,7 +82,7 @@ Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
         case 1: return DamageOf(player, request.BossId());
         case 2: return {player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId()};
         case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
-        case 4: return Invented(player, 4, 60);
+        case 4: return {RoyalePoints(player)};
         case 5: return Invented(player, request.Difficulty() * 4, 90);
         case 6: return SprintOf(player);
         default: return {};

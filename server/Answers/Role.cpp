@@ -46,6 +46,7 @@
 #include "server/Payments.h"
 #include "server/Pools.h"
 #include "server/Ranks.h"
+#include "server/Royale.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -100,6 +101,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         TellTime(player);
         Msg::S2CLoginInfo login(player.State<Msg::S2CLoginInfo>());
         login.SetChatInfo(RecentChat(player));
+        TellRoyale(player, login);
         player.Push(login);
         player.Push(FriendsOf(player));
         player.Push(ApplicantsOf(player));

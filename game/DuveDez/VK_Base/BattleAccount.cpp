@@ -14,9 +14,9 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 
 namespace VK_Base {
 namespace {
@@ -73,7 +73,7 @@ void BattleAccount::ChooseHero() {
         TakeAccountHero();
     } else {
         // There, the hero was picked in the room.
-        if (const auto& self = VK_UI::VarnokBattleUIformState::msSelfPlayerInfo)
+        if (const auto self = VK_UI::RoyaleMatch::Self())
             PlayerSelfDatabase::heroID = static_cast<int32_t>(self->HeroId());
         else
             LOG::logError("挑战前未初始自己英雄数据 VarnokBattleUIform.msSelfPlayerInfo==null");

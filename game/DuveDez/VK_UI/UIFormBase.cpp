@@ -103,7 +103,9 @@ void UIFormBase::OnDestroy() {
     ClearTrigger();
 }
 
+// The end of panels, too, that have never been shown.
 void UIFormBase::ReleaseReferences() {
+    ClearTrigger();
     CloseGuideAI();
     m_Parent = {};
     View::ReleaseReferences();

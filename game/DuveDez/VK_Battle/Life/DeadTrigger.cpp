@@ -170,6 +170,10 @@ int64_t DamageTaken(Entity boss) {
 }
 
 void WinLevel(Entity boss) {
+    if (InGamingData::InVarnok()) {  // where the wave goes on for everybody
+        LifeParts::LastBossFell(DamageTaken(boss));
+        return;
+    }
     EBattleState& state = InGamingData::msBattleState;
     if (state == EBattleState::eWin || state == EBattleState::eFail) return;
     state = EBattleState::eWin;

@@ -30,7 +30,7 @@ using namespace AI::SkillAI;
 struct Hurt {
     Entity Unit;
     HealthComponent Health;  // as it is after the hits so far
-    int32_t Lost = 0;
+    int32_t Lost = 0;        // by what happens here
     bool IsHit = false;
 
     bool IsDead() const { return Health.current < 1; }
@@ -53,7 +53,7 @@ void TakeLife(Hurt& hurt, const HPReductionBuffer& hit) {
 
     const int32_t lost = std::clamp(AmountOf(hurt, hit), 0, hurt.Health.current);
     hurt.Health.current -= lost;
-    hurt.Lost += lost;
+    if (!hit.isMirrored) hurt.Lost += lost;
     hurt.IsHit = true;
     if (hurt.IsDead()) TriggerBus::PostTrigger(OnDead, {hurt.Unit}, true);
 

@@ -30,7 +30,7 @@ struct LifeParts {
     static inline Hook<int32_t, Entity> InvokeSimpleItem{"VKTools.InvokeSimpleItem"};
 
     // --- The form of the battle, whichever is open. BattleParts has ShowBossHp.
-    static inline Hook<Entity, int32_t> UpdateBossHp{"VarnokBattleUIform.UpdateBossHp"};
+    static inline Hook<Entity, int32_t> UpdateBossHp{"VarnokBattleUIform.UpdateBossHp"};  // lost, but for mirrored hits
     static inline Hook<> ResetBossHp{"ResetBossHp"};
     static inline Hook<> HeroUnderAttack{"HeroUnderAttack"};
     static inline Hook<Entity> CheckAliveCount{"TrialBattleUIform.CheckAliveCount"};

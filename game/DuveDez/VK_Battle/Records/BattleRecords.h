@@ -117,6 +117,7 @@ struct HPReductionBuffer {
     DamageType damageType = DamageType::Strike;
     bool ignore = false;  // without a number
     bool bBeheaded = false;
+    bool isMirrored = false;  // somebody else's, in the same fight on another machine
 };
 struct HPRestoredBuffer {
     static constexpr int BufferRoom = 4;

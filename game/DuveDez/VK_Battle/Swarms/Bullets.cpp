@@ -3,6 +3,9 @@
 #include "engine/Contacts/ContactEvent.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Effects/EcsEffectManager.h"
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
+#include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 
 namespace Varnok {
@@ -15,7 +18,18 @@ const Engine::Query Bullets =
     Engine::All<BulletTag, CollisionComponent, BulletComponent, LocalToWorld>().None<RemoveTag>();
 const Engine::Query Fish = Engine::All<FishTag, CollisionComponent, HealthComponent, LocalToWorld>().None<RemoveTag>();
 
+const Engine::Baker<BulletAuthoring> BulletBaker([](const BulletAuthoring& from, World& world, Entity to) {
+    const int32_t hitEffect = EcsEffectManager::RegisterEffect(from.generalEffect);
+    world.Add<BulletTag>(to);
+    world.Add(to, BulletComponent{.pierce = from.pierce, .power = from.power});
+    world.Add(to, ShootEffectComponent{EcsEffectManager::RegisterEffect(from.shootEffect), from.shootTime});
+    world.Add(to, BulletCollisionComponent{from.showEffect, 0, hitEffect, hitEffect, from.hitTime});
+    world.Add(to, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + from.liveTime});
+});
+
 }  // namespace
+
+ENGINE_REGISTER(BulletAuthoring, Authoring);
 
 bool BulletComponent::Spend() {
     if (vanish) return false;
@@ -64,6 +78,14 @@ void BulletPhysicsCollisionSystem::Update(World& world) {
     });
 }
 
+void BulletCollisionEffectSystem::Update(World& world) {
+    static const Engine::Query hitting = Engine::All<Engine::LocalTransform, BulletCollisionComponent>();
+    world.Each(hitting, [](Entity, BulletCollisionComponent& bullet) {
+        if (bullet.showEffect && bullet.collisionMode >= 1 && bullet.collisionMode <= 3) bullet.collisionMode = 0;
+    });
+}
+
+VARNOK_SYSTEM(BulletCollisionEffectSystem);
 VARNOK_SYSTEM(BulletCollisionSystem);
 VARNOK_SYSTEM(BulletPhysicsCollisionSystem);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Varnok/Collision/RayClosestTagHitCollector.h"
+#include "game/DuveDez/Varnok/World/Bakers.h"
 #include "game/DuveDez/Varnok/World/SynchronizationEntity.h"
 
 // Bullets that are entities, and the fish that they hit. The systems are in SwarmGroup.
@@ -20,6 +21,9 @@ struct BulletCollisionComponent {
     int32_t collisionMode = 0;  // 1 once it has hit
     int32_t effectID = 0, critEffectID = 0, effectTime = 0;
 };
+struct ShootEffectComponent {
+    int32_t effectID = 0, effectTime = 0;  // milliseconds
+};
 struct CollisionComponent {
     float radius = 0;
 };
@@ -27,6 +31,15 @@ struct CollisionComponent {
 struct HitIdentifyBufElement {
     static constexpr int BufferRoom = 10;
     int32_t srcID = 0, destID = 0;
+};
+
+class BulletAuthoring final : public Authoring {
+public:
+    bool showEffect = false;
+    int32_t power = 1, pierce = 1, shootTime = 1000, hitTime = 1000;  // milliseconds
+    float liveTime = 10;                                              // seconds
+    std::string shootEffect, generalEffect;
+    ENGINE_RECORD(BulletAuthoring, showEffect, power, pierce, shootTime, hitTime, liveTime, shootEffect, generalEffect)
 };
 
 // By their distance: a fish loses the power of each bullet.
@@ -37,6 +50,11 @@ class BulletCollisionSystem final : public Engine::System {
 
 // By their colliders: the hits are left for others. For after the contact steps.
 class BulletPhysicsCollisionSystem final : public SynchronizationSystemBase {
+    void Update(Engine::World& world) override;
+};
+
+// Those whose effects show forget that they have hit.
+class BulletCollisionEffectSystem final : public Engine::System {
     void Update(Engine::World& world) override;
 };
 

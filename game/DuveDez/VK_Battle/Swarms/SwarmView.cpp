@@ -16,8 +16,8 @@ class SwarmView : public Engine::Component {
         Entity2DCreator::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         for (const char* group : {"TrajectoryGroup", "SwarmGroup"}) SystemGroups::Attach(group);
-        Picture("MapTexture/Sea.png", {192, 108}, 50);
-        m_fish = Picture("CharacterPic/Fish_Sardine.png", {1, 1}, 0);
+        Picture("Fishery/Water.png", {192, 108}, 50);
+        m_fish = Picture("Fishery/Fish/Sardine.png", {1, 1}, 0);
         m_rock = Picture("CharacterPic/Rock.png", {12, 12}, 10);
         for (const Entity picture : {m_fish, m_rock}) EntityWorldManager::World().Add<Engine::Prototype>(picture);
         for (const auto& child : Object().Children()) Engine::Bake(EntityWorldManager::World(), *child.Get());

@@ -1,41 +1,22 @@
 #pragma once
 
-#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
-#include "game/DuveDez/VK_UI/Battle/BuffUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/KillAreaUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/PlayerMessAreaUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/SkillTalkUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/StageAreaUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/TimeUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/TintUIGroup.h"
-#include "game/DuveDez/VK_UI/Battle/UIVarnokRevive.h"
+#include "game/DuveDez/VK_UI/Battle/FieldForm.h"
 #include "game/DuveDez/VK_UI/Guides/BattleLessons.h"
-#include "game/DuveDez/VK_UI/State/BattleFormData.h"
 #include "game/DuveDez/VK_UI/State/GameEndMode.h"
 
 namespace VK_UI {
 
 // The screen of a battle of the story, of a collect level, or against a boss.
-class BattleUIform : public BattleForm {
+class BattleUIform : public FieldForm {
 public:
     void OnInit(const Value& userdata) override;
-    void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
 
-    void StartMap(const MapConfig& map, float seconds) override;
-    void HeroUnderAttack() override;
+    void StartMap(const MapConfig& map, float seconds) override { StartField(map, seconds); }
     void OnHeroDie(Entity hero) override;
-    void ShowBossHp(Entity boss, int32_t id) override;
-    void ResetBossHp() override;
-    void SSRShow(const SoldierConfig& soldier) override;
-    void ShowLotOfMonsterComing(const CameraConfiguration& event) override;
-    void FadeTint(ScreenTint tint, float alpha, float seconds) override;
-    void UpdateEnhancementAfterKillSkillData() override { m_Buffs->UpdateEnhancementAfterKillSkillData(); }
-    void StartChallenge(float seconds, Call end) override { m_Clock->StartChallenge(seconds, std::move(end)); }
 
 private:
     void EndBattle(GameEndMode mode);
+    void TimeIsOver() override { EndBattle(GameEndMode::TimeOut); }
 
     // --- The hero's death
     void PlayerRebornOrNot();
@@ -43,54 +24,11 @@ private:
     void Return();
     void GiveUp();
 
-    // --- Camera and banners
-    void MoveCamera();
-    void ShowBoss(const CameraConfiguration& event);
-    void ShowAttackTip();
-
-    void Command(int32_t mode);
-
-    float m_CameraFirstSize = 0;
-    float m_CameraChangeSpeed = 0, m_CameraFinalSize = 0;  // of the zoom under way; a speed of 0 for none
-    std::vector<CameraConfiguration> m_CameraConfiguration;
-    bool m_IsAttackTold = false;
-
-    Panel<PlayerMessAreaUIGroup> m_Player{this, "PlayerMessAreaUIGroup"};
-    Panel<TimeUIGroup> m_Clock{this, "TimeDb"};
-    Panel<StageAreaUIGroup> m_Stage{this, "StageAreaUIGroup"};
-    Panel<BuffUIGroup> m_Buffs{this, "BuffContent"};
-    Panel<KillAreaUIGroup> m_Kills{this, "m_killArea"};
-    Panel<SkillAreaUIGroup> m_Skills{this, "SkillArea"};
-    Panel<SkillTalkUIGroup> m_Talk{this, "SkillTalkUIGroup"};
-    Panel<Varnok::UIVarnokRevive> m_Revive{this, "UIVarnokRevive"};
-    Panel<Varnok::UIVarnokSoldierNumber> m_Soldiers{this, "UIVarnokSoldierNumber"};
     Panel<m_BattleUIFormRookieUIGroup> m_Lessons{this, "m_BattleUIFormRookieUIGroup"};
-    Panel<TintUIGroup> m_Tint{this, "mask"};
-    Bound<Image> m_HeroUnderAttack{this, "m_HeroUnderAttack"};
-    Bound<Button> m_Setting{this, "m_Setting"};
-
-    Bound<Button> m_GeneralModel{this, "PlayerModelArea/m_GeneralModel"};
-    Bound<Button> m_AttackModel{this, "PlayerModelArea/m_AttackModel"};
-    Bound<Button> m_GuardModel{this, "PlayerModelArea/m_GuardModel"};
-    Engine::BoundList<SceneObject> m_Chosen{this, "PlayerModelArea/m_Chosen{0}", 0, 2};
-    Bound<SceneObject> m_attackModtip{this, "PlayerModelArea/m_AttackModel/m_attackModtip"};
-
-    Ref<AI::Timer> m_Portrait;
-    Bound<Engine::CanvasGroup> m_SSRShowPage{this, "m_SSRShowPage"};
-    Bound<Image> m_SSRimage{this, "m_SSRShowPage/m_SSRimage"};
-    Bound<SceneObject> m_LotsofMonsterComing{this, "monstercoming/m_LotsofMonsterComing"};
-    Bound<SceneObject> m_RewardWave{this, "monstercoming/m_RewardWave"};
-    Bound<SceneObject> m_BossComingUI{this, "monstercoming/m_BossComingUI"};
-    Bound<Image> m_BOSSImage{this, "monstercoming/m_BossComingUI/m_BOSSImage"};
-    Bound<Image> m_Occupation{this, "monstercoming/m_BossComingUI/m_Occupation"};
-    Bound<Text> m_OccupationName{this, "monstercoming/m_BossComingUI/m_OccupationName"};
-    Bound<Text> m_BossDes{this, "monstercoming/m_BossComingUI/m_BossDes"};
-    Bound<Text> m_BossTextInBossUI{this, "monstercoming/m_BossComingUI/m_BossTextInBossUI"};
-
-    Bound<SceneObject> m_RebornTips{this, "monstercoming/m_RebornTips"};
-    Bound<Button> m_CancelReborn{this, "monstercoming/m_RebornTips/m_CancelReborn"};
-    Bound<Button> m_ReBorn{this, "monstercoming/m_RebornTips/m_ReBorn"};
-    Bound<Text> m_ADCardNum{this, "monstercoming/m_RebornTips/m_ADCardNum"};
+    Bound<SceneObject> m_RebornTips{this, "m_RebornTips"};
+    Bound<Button> m_CancelReborn{this, "m_RebornTips/m_CancelReborn"};
+    Bound<Button> m_ReBorn{this, "m_RebornTips/m_ReBorn"};
+    Bound<Text> m_ADCardNum{this, "m_RebornTips/m_ADCardNum"};
 };
 
 }  // namespace VK_UI

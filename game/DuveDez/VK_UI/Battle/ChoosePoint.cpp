@@ -2,7 +2,8 @@
 #include "engine/Scene/SceneObject.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIClicks.h"
 #include "game/DuveDez/VK_Battle/Support/SkillButtons.h"
-#include "game/DuveDez/VK_UI/Battle/BattleUIform.h"
+#include "game/DuveDez/VK_UI/Battle/BattleForm.h"
+#include "game/DuveDez/VK_UI/Battle/SkillAreaUIGroup.h"
 #include "game/DuveDez/VK_UI/VKUIManager.h"
 
 // Some skills work where the player taps.
@@ -13,7 +14,7 @@ using Answer = std::function<void(Engine::Vector3 point)>;
 
 // Covers the battle, and answers with the first place that is tapped.
 void OpenChooseClickPoint(const Answer& answer) {
-    const auto battle = VK_UI::VKUIManager::Get<VK_UI::BattleUIform>();
+    const auto battle = VK_UI::VKUIManager::Get<VK_UI::BattleForm>();
     if (!battle) return;
     const auto cover = Engine::Assets::InstantiateNow("Battle/ChooseClickPoint.xml", &battle->Object());
     if (!cover) return;

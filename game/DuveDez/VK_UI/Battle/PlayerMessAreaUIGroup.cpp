@@ -30,7 +30,7 @@ void PlayerMessAreaUIGroup::OnInit(const Value& userdata) {
     AppendTrigger<std::string>("_SET_GAME_SPEED_", [this](const std::string& speed) {
         if (!ResetGameSpeed(speed, false)) LOG::logError("错误的速度时间倍率 : " + speed + ", (应为字符串 1, 1.5, 2)");
     });
-    const bool unlocked = VKTools::IsLockPanel(FunctionId::GameSpeed);
+    const bool unlocked = VKTools::IsLockPanel(FunctionId::GameSpeed) && !InGamingData::InVarnok();
     if (!unlocked) AppendTrigger("_UNLOCK_GAME_SPEED_", [this] { SetShow(m_GameSpeed, true); });
     SetShow(m_GameSpeed, unlocked);
     ResetGameSpeed(unlocked ? Preferences::Current().GetText(SpeedKey, "1") : "1", true);
@@ -61,6 +61,7 @@ void PlayerMessAreaUIGroup::NextSpeed() {
 }
 
 bool PlayerMessAreaUIGroup::ResetGameSpeed(const std::string& speedSet, bool errorStringParamApply1) {
+    if (InGamingData::InVarnok() && speedSet != "1") return ResetGameSpeed("1", true);  // all play equally fast
     const bool valid = speedSet == "1" || speedSet == "1.5" || speedSet == "2";
     if (!valid && !errorStringParamApply1) return false;
     InGamingData::currentTimeScale = speedSet == "1.5" && valid ? 1.5f : speedSet == "2" ? 2.f : 1.f;

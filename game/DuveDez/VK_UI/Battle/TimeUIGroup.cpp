@@ -11,7 +11,9 @@ static std::string MinutesAndSeconds(int32_t seconds) {
 }
 
 void TimeUIGroup::Start(float seconds) {
-    if (seconds > 0) m_Limit = seconds;
+    if (seconds <= 0) return;
+    m_Limit = seconds;
+    m_ShownSecond = -1;
 }
 
 bool TimeUIGroup::IsOver() {
@@ -20,10 +22,9 @@ bool TimeUIGroup::IsOver() {
     const float left = std::max(*m_Limit - Varnok::MonsterManager::GetTime(), 0.f);
     if (const auto second = static_cast<int32_t>(left); std::exchange(m_ShownSecond, second) != second) {
         SetText(m_GameTimeNow, MinutesAndSeconds(second));
-        if (left < Hurry) {
-            m_GameTimeNow->SetColour({1, 0.25f, 0.2f, 1});
-            m_GameTimeNow->SetFontSize(42);
-        }
+        const bool hurries = left < Hurry;
+        m_GameTimeNow->SetColour(hurries ? Engine::Colour(1, 0.25f, 0.2f, 1) : Engine::Colour(1, 1, 1, 1));
+        m_GameTimeNow->SetFontSize(hurries ? 42 : 38);
     }
     if (left > 0) return false;
     m_Limit.reset();

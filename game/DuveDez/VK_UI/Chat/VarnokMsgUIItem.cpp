@@ -25,7 +25,7 @@ Engine::Task<bool> AcceptInvitation(uint64_t host) {
     request.SetRoleId(host);
     const auto reply = co_await Ask(request);
     if (!reply || !reply->RoomInfo()) co_return false;
-    VarnokTeamUIFormState::mRoomData = reply->RoomInfo();
+    VarnokTeamUIFormState::SetRoom(reply->RoomInfo());
     VKUIManager::Open("VarnokTeamUIForm", UIScene::OutSide, reply->RoomInfo()->MatchType());
     co_return true;
 }

@@ -19,6 +19,14 @@ using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
 static bool s_isAsking = false;
 
+void LetDrop(int32_t boss, const Msg::Equipment& piece) {
+    auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(piece));
+    const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
+    info->onlyId = static_cast<uint64_t>(number);
+    InGamingData::equipDropMonster[boss].push_back({info->id, number});
+    InGamingData::Equipments.push_back(std::move(info));
+}
+
 void EnterBattle(const MapDesConfig& level, MapType kind,
                  const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops) {
     InGamingData::mapWeightUpSoldier = level.weightUpSoldier;
@@ -29,13 +37,7 @@ void EnterBattle(const MapDesConfig& level, MapType kind,
 
     InGamingData::equipDropMonster.clear();
     for (const auto& drop : drops)
-        for (const auto& piece : drop->Equips()) {
-            auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(*piece));
-            const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
-            info->onlyId = static_cast<uint64_t>(number);
-            InGamingData::equipDropMonster[static_cast<int32_t>(drop->BossId())].push_back({info->id, number});
-            InGamingData::Equipments.push_back(std::move(info));
-        }
+        for (const auto& piece : drop->Equips()) LetDrop(static_cast<int32_t>(drop->BossId()), *piece);
     VKTools::Report("enter_barrier", {std::to_string(level.id)});
     BattleKind::Enter(kind, level.id);
 }

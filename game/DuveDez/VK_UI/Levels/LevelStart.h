@@ -12,6 +12,9 @@ namespace VK_UI {
 void EnterBattle(const MapDesConfig& level, MapType kind,
                  const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops = {});
 
+// A boss of this kind drops it when he dies in the battle under way.
+void LetDrop(int32_t boss, const Msg::Equipment& piece);
+
 // Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
 // nothing.
 Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);

@@ -3,137 +3,110 @@
 #include "game/DuveDez/Msg/C2SChickenStartMatch.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenAcceptInvite.h"
-#include "game/DuveDez/Msg/S2CChickenBattleBoss.h"
-#include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
-#include "game/DuveDez/Msg/S2CChickenEndMatch.h"
-#include "game/DuveDez/Msg/S2CChickenHpChange.h"
 #include "game/DuveDez/Msg/S2CChickenKickPlayer.h"
-#include "game/DuveDez/Msg/S2CChickenLoading.h"
-#include "game/DuveDez/Msg/S2CChickenPrepare.h"
 #include "game/DuveDez/Msg/S2CChickenQuitTeam.h"
-#include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
-#include "game/DuveDez/Msg/S2CChickenSelectHero.h"
-#include "game/DuveDez/Msg/S2CChickenSendBox.h"
 #include "game/DuveDez/Msg/S2CChickenStartMatchBefore.h"
-#include "game/DuveDez/Msg/S2CChickenState.h"
+#include "game/DuveDez/Msg/S2CGetChickenInfo.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/OwnReply.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
-#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 
 namespace VK_UI {
 namespace {
 
-using Varnok::Push, Varnok::PushPart;
+using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
+using Team = VarnokTeamUIFormState;
 
-constexpr uint32_t HeroPick = 3, Loading = 4, Battle = 5;  // states of a room
-constexpr const char *Team = "VarnokTeamUIForm", *Match = "VarnokMatchUIForm";
+constexpr const char* Room = "VarnokTeamUIForm";
 
 const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     VarnokGameUIFormState::mLoginInfo = login;
-    // A player who left in the middle of a battle royale goes back there.
-    const auto& royale = login->ChickenLoginInfo();
-    const auto room = royale ? royale->RoomInfo() : nullptr;
-    if (room && room->State() == HeroPick) {
-        VarnokMatchUIFormState::mChickenEndMatch = room;
-        VK_Base::RookieGuideData::mNeedOpenUI = VK_Base::RookieGuideData::ePickHero;
-    } else if (room && room->State() == Loading) {
-        VarnokVSUIFormState::mLoadChicken = room;
-        VK_Base::RookieGuideData::mNeedOpenUI = VK_Base::RookieGuideData::eLoad;
-    }
 });
 
-// --- The team before the match
+// --- Who is in the room. Each message also answers the player who has asked for the change.
 
-const Push s_accepted([](const Msg::S2CChickenAcceptInvite& message) {
-    VarnokTeamUIFormState::mRoomData = message.RoomInfo();
-    if (FormHooks::IsOpen(Team))
-        FormHooks::Call(Team, "UpdatePanel", {});
-    else if (message.RoomInfo())
-        FormHooks::Open(Team, message.RoomInfo()->MatchType());
+const Push s_joined([](const Msg::S2CChickenAcceptInvite& message) {
+    Team::SetRoom(message.RoomInfo());
+    if (message.RoomInfo() && !FormHooks::IsOpen(Room)) FormHooks::Open(Room, message.RoomInfo()->MatchType());
+});
+const OwnReply s_hasJoined([](const Msg::S2CChickenAcceptInvite& message) {
+    return message.RoomInfo() && !message.RoomInfo()->PlayerInfos().empty()
+           && message.RoomInfo()->PlayerInfos().back()->PlayerInfo()->RoleId() == OwnRole();
 });
 const Push s_kicked([](const Msg::S2CChickenKickPlayer& message) {
-    if (message.TargetRoleId() == OwnRole()) FormHooks::Call(Team, "Close", {});
+    if (message.TargetRoleId() != OwnRole()) return;
+    Team::SetRoom(nullptr);
+    FormHooks::Call(Room, "Close", {});
 });
-const Push s_left([](const Msg::S2CChickenQuitTeam& message) {
-    if (const auto& room = VarnokTeamUIFormState::mRoomData) {
-        std::erase_if(room->PlayerInfos(), [&](const auto& member) {
-            return member->PlayerInfo() && member->PlayerInfo()->RoleId() == message.RoleId();
-        });
-    }
-    FormHooks::Call(Team, "UpdatePanel", {});
+const OwnReply s_hasKicked([](const Msg::S2CChickenKickPlayer& message) {
+    return message.TargetRoleId() != OwnRole();
 });
+const Push s_left([](const Msg::S2CChickenQuitTeam& message) { Team::Remove(message.RoleId()); });
+const OwnReply s_hasLeft([](const Msg::S2CChickenQuitTeam& message) { return message.RoleId() == OwnRole(); });
 
-void ShowMatching(const Msg::S2CChickenStartMatch& message) {
-    FormHooks::Call(Team, "ShoeStartMatching", static_cast<int32_t>(message.NeedTime()));
-}
-const Push s_matching([](const Msg::S2CChickenStartMatch& message) {
+// --- They look for a match
+
+const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
     FormHooks::Call("VarnokResultUIForm", "ClosePanel", {});
-    if (!FormHooks::IsOpen(Team)) return;
-    if (message.IsMatch()) return ShowMatching(message);
-    FormHooks::Call(Team, "HideEndMatching", {});
-    VarnokTeamUIFormState::mRoomData = message.RoomInfo();
-    FormHooks::Call(Team, "UpdatePanel", {});
+    if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
+    Team::SetMatching(message);
 });
 const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message) {
     Msg::C2SChickenStartMatchOK answer;
     answer.SetSourceRoleId(message.SourceRoleId());
     answer.SetTargetRoleId(message.TargetRoleId());
-    answer.SetErrorId(FormHooks::IsOpen(Team) ? 0 : 1);
-    FormHooks::SendWithReconnect(answer);
+    answer.SetErrorId(FormHooks::IsOpen(Room) ? 0 : 1);
+    Send(answer);
 });
 
 Engine::Task<> StartMatching() {
     Msg::C2SChickenStartMatch request;
     request.SetIsMatch(true);
     const auto reply = co_await Ask(request);
-    if (reply) ShowMatching(*reply);
+    if (reply) Team::SetMatching(reply);
 }
 const Push s_allReady([](const Msg::S2CChickenStartMatchOK& message) {
     if (message.RoleId() == OwnRole()) StartMatching();
 });
 
-// --- Heroes, loading, battle
-
-const Push s_matched([](const Msg::S2CChickenEndMatch& message) {
-    if (!message.Room() || message.Room()->State() != HeroPick) return;
-    VarnokMatchUIFormState::mChickenEndMatch = message.Room();
-    FormHooks::Open(Match, {});
-});
-const Push s_heroPicked([](const Msg::S2CChickenSelectHero& message) {
-    VarnokMatchUIFormState::mOtherHeroId[message.RoleId()] = message.HeroId();
-    FormHooks::Call(Match, "UpdateHead", {});
-});
-const Push s_prepared([](const Msg::S2CChickenPrepare& message) {
-    VarnokMatchUIFormState::mAlready[message.RoleId()] = true;
-    FormHooks::Call(Match, "UpdateAlready", {});
-});
-const Push s_loading([](const Msg::S2CChickenLoading& message) {
-    VarnokVSUIFormState::mPlayerLoadings[message.RoleId()] = static_cast<int32_t>(message.Rate());
-    FormHooks::Call("VarnokVSUIForm", "UpdateLoading", {});
-});
-const Push s_state([](const std::shared_ptr<Msg::S2CChickenState>& message) {
-    const auto& room = message->BattleRoomInfo();
-    if (!room) return;
-    if (room->State() == HeroPick) {
-        VarnokMatchUIFormState::mChickenEndMatch = room;
-        FormHooks::Call(Match, "Countdown", {});
-    } else if (room->State() == Loading) {
-        VarnokVSUIFormState::mLoadChicken = room;
-        FormHooks::Open("VarnokVSUIForm", {});
-    } else if (room->State() == Battle) {
-        FormHooks::SendUIMessage(room->IsNewWave() ? "VarnokStartWaveBattle" : "VarnokUpdateBattle", message);
-    }
-});
-
-// Only the open battle screen wants these.
-const Push s_health([](const Msg::S2CChickenHpChange&) {});
-const Push s_boss([](const Msg::S2CChickenBattleBoss&) {});
-const Push s_event([](const Msg::S2CChickenSelectEvent&) {});
-const Push s_end([](const Msg::S2CChickenBattleEnd&) {});
-const Push s_box([](const Msg::S2CChickenSendBox&) {});
-
 }  // namespace
+
+void VarnokTeamUIFormState::SetRoom(std::shared_ptr<Msg::ChickenRoomInfo> room) {
+    mRoomData = std::move(room);
+    mMatching = nullptr;
+    AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
+}
+void VarnokTeamUIFormState::Remove(uint64_t roleId) {
+    if (!mRoomData) return;
+    const auto gone = std::ranges::find(mRoomData->PlayerInfos(), roleId,
+                                        [](const auto& member) { return member->PlayerInfo()->RoleId(); });
+    if (gone != mRoomData->PlayerInfos().end()) mRoomData->PlayerInfos().erase(gone);
+    SetRoom(mRoomData);
+}
+void VarnokTeamUIFormState::SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
+    mMatching = message->IsMatch() ? message : nullptr;
+    AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
+}
+
+// --- The player's standing
+
+std::shared_ptr<Msg::ChickenDBInfo> VarnokGameUIFormState::Record() {
+    if (!mLoginInfo) mLoginInfo = std::make_shared<Msg::S2CLoginInfo>();
+    if (!mLoginInfo->ChickenInfo()) mLoginInfo->SetChickenInfo(std::make_shared<Msg::ChickenDBInfo>());
+    return mLoginInfo->ChickenInfo();
+}
+uint32_t VarnokGameUIFormState::Rank() {
+    return mChickenInfo ? mChickenInfo->Rank() : 0;
+}
+void VarnokGameUIFormState::TakeResult(const Msg::ChickenSettlement& result) {
+    Record()->SetMaxDan(std::max(Record()->MaxDan(), result.CurDan()));
+    mUpSection = mUpSection || result.CurDan() > result.OldDan();
+    if (!mChickenInfo) return;
+    mChickenInfo->SetRank(result.CurDan());
+    mChickenInfo->SetPoint(static_cast<uint32_t>(std::max(result.Point(), 0)));
+}
+
 }  // namespace VK_UI

@@ -1,37 +1,36 @@
 #pragma once
 
 #include <memory>
-#include <unordered_map>
 
 #include "game/BaseHot/Data/Lifetime.h"
+#include "game/BaseHot/Triggers/TriggerBus.h"
 #include "game/DuveDez/Msg/MsgFwd.h"
 
-// What the screens of the battle royale know even while they are closed.
+// What the screens before and after a battle royale know even while they are closed. The match itself is RoyaleMatch.
 namespace VK_UI {
 
 struct VarnokGameUIFormState {
     static inline std::shared_ptr<Msg::S2CLoginInfo>& mLoginInfo = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetChickenInfo>& mChickenInfo = PerSession();  // null before the first visit
+    static inline bool& mUpSection = PerSession();  // the player has risen, which his next visit celebrates
+
+    static std::shared_ptr<Msg::ChickenDBInfo> Record();  // what he has reached and taken
+    static uint32_t Rank();                               // 0 when the server hasn't told
+    // After a match.
+    static void TakeResult(const Msg::ChickenSettlement& result);
 };
 
+// Those who are matched together. The first one leads.
 struct VarnokTeamUIFormState {
-    static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomData = PerSession();
-};
+    static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomData = PerSession();  // null for a player alone
+    static inline bool& mbRanked = PerSession();
+    static inline std::shared_ptr<Msg::S2CChickenStartMatch>& mMatching = PerSession();  // null while none runs
 
-struct VarnokMatchUIFormState {
-    // The room whose heroes are being picked.
-    static inline std::shared_ptr<Msg::ChickBattleRoom>& mChickenEndMatch = PerSession();
-    static inline std::unordered_map<uint64_t, uint32_t>& mOtherHeroId = PerSession();  // by role
-    static inline std::unordered_map<uint64_t, bool>& mAlready = PerSession();
+    static void SetRoom(std::shared_ptr<Msg::ChickenRoomInfo> room);
+    static void Remove(uint64_t roleId);
+    // That the search for a match has begun or ended.
+    static void SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message);
 };
-
-struct VarnokVSUIFormState {
-    static inline std::shared_ptr<Msg::ChickBattleRoom>& mLoadChicken = PerSession();
-    static inline std::unordered_map<uint64_t, int32_t>& mPlayerLoadings = PerSession();  // percent, by role
-};
-
-struct VarnokBattleUIformState {
-    // The player, as the room knows him.
-    static inline std::shared_ptr<Msg::ChickenPlayerInfo>& msSelfPlayerInfo = PerSession();
-};
+inline constexpr AI::Event<> RoyaleRoomChanged{"ROYALE_ROOM"};
 
 }  // namespace VK_UI

@@ -33,7 +33,7 @@ struct ItemParameter {
     int32_t verifyID = -1, targetID = -1;
     int32_t targetSeat = -1;
     float serverTime = -1;  // when its effect ends
-    Engine::Vector3 targetPos;
+    Engine::Vector3 targetPos{};
 
     static const ItemParameter Null;
     bool operator==(const ItemParameter& other) const {

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
+#include "game/DuveDez/Varnok/Utilities/NodeUtils.h"
 
 namespace Varnok {
 
@@ -71,6 +72,7 @@ Ref<UIElement> UIManager::GetUIElement(int32_t uiID) {
         object->Destroy();
         return {};
     }
+    GameObjectExtension::TrimCloneNameSuffix(*object);  // guides look for it by name
     UILayerManager::AttachUI(*object, parameter->layer);
     element->Signature(uiID, parameter->layer);
     return ms_Elements[uiID] = element;

@@ -6,6 +6,7 @@
 #include "game/DuveDez/Varnok/Effects/PerformEvents.h"
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/Net/NetProtocolManager.h"
 #include "game/DuveDez/Varnok/Scenes/SceneLoadManager.h"
 #include "game/DuveDez/Varnok/SceneStates/SceneStateSet.h"
@@ -53,6 +54,8 @@ void ToolDriver::PreInitialize() {
 Engine::Routine ToolDriver::InitializeServices() {
     Data::GameDataController::Initialize(this, {}, {});
     co_yield Wait::Frame();
+    InputManager::Initialize();
+    co_yield Wait::Frame();
     SceneStateSet::Initialize();
     co_yield Wait::Frame();
     NetProtocolManager::Initialize();
@@ -68,11 +71,16 @@ void ToolDriver::Update() {
     StartupSteps::Tick();
 }
 
+void ToolDriver::LateUpdate() {
+    InputManager::Tick();
+}
+
 void ToolDriver::FrameTimerTick() {
     StartupSteps::FixedTick();
 }
 
 void ToolDriver::OnDestroy() {
+    InputManager::Exit();
     StartupSteps::StopTicking();
 }
 

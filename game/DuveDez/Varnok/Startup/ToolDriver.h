@@ -11,6 +11,7 @@ class ToolDriver : public Engine::Component {
 public:
     void Awake() override;
     void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
     bool IsSingle() const override { return true; }
 

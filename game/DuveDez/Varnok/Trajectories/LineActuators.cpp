@@ -7,7 +7,9 @@
 
 namespace Varnok {
 
-ENGINE_REGISTER(LineActuator, Engine::Component);
+ENGINE_REGISTER(LineActuator, Engine::Component)
+    .Method("MoveOn", &LineActuator::MoveOn)
+    .Method("MoveOff", &LineActuator::MoveOff);
 ENGINE_REGISTER(LineMoveActuator, LineActuator);
 ENGINE_REGISTER(LinePositionActuator, LineMoveActuator);
 ENGINE_REGISTER(LineOnceMoveActuator, LineMoveActuator);

@@ -285,7 +285,10 @@ class MoverShow : public Engine::Component {
     static Engine::Ref<SceneObject> MakeFigure(int number) {
         const auto figure = SceneObject::Create("Figure");
         figure->SetActive(false);
-        figure->AddComponent<Engine::SpriteRenderer>()->Sprite = "CharacterPic/Fish_" + std::to_string(number) + ".png";
+        constexpr const char* Kinds[] = {"Clown", "Herring", "Turtle"};
+        const auto picture = figure->AddComponent<Engine::SpriteRenderer>();
+        picture->Sprite = Engine::Format("Fishery/Fish/{0}.png", Kinds[number % 3]);
+        picture->Width = picture->Height = 1.3f;
         const auto trail = figure->AddComponent<Engine::TrailRenderer>();
         trail->Seconds = 2;
         trail->Width = 0.1f;

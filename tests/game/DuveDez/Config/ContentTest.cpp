@@ -112,7 +112,7 @@ TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapData
 TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] goods, award goods
 TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award goods
 TrialSegmentDataConfig       level TrialEnemyLevelDataConfig
-VarnokBatchDataConfig        id MonsterDataConfig, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig
+VarnokBatchDataConfig        levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig
 VarnokMapDataConfig          Name text, id VarnokMapDesDataConfig, bossId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig
 VarnokMapDesDataConfig       Name text, mapRule text, bossId MonsterDataConfig, startBattleLuckList LuckDataConfig
 WishEffectDataConfig         EffectText text

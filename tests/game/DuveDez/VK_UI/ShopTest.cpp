@@ -12,11 +12,13 @@
 #include "game/DuveDez/Msg/WeChatInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_UI/Pass/PassProgress.h"
+#include "game/DuveDez/VK_UI/Pass/PassUIForm.h"
 #include "game/DuveDez/VK_UI/Recharge/PayTool.h"
 #include "game/DuveDez/VK_UI/Recharge/PayUIForm.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/RewardTools.h"
+#include "server/Clock.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
@@ -122,11 +124,12 @@ void Tell(const char* command) {
     request.SetContent(command);
     Ask(request);
 }
-void PayStandInMoney(Playthrough& game) {
+// What is bought may come at once, or open something.
+void PayStandInMoney(Playthrough& game, bool comes = true) {
     game.Press("Sheet/m_Button_buy");
     game.Press("m_Confirm");
     game.Press("m_Pay");
-    game.Press("m_barImg");  // what came
+    if (comes) game.Press("m_barImg");
 }
 
 }  // namespace
@@ -232,5 +235,53 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Picture("first-payments");
         game.Press("m_get");  // twelve yuan are enough for the first day
         game.See("m_barImg");
+    });
+}
+
+// A fund and the card of the pass pay back, a wish at the spring brings something, and a new season begins anew.
+TEST_F(PlaythroughTest, WhatLastsIsBoughtOnce) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* command : {"story 9", "city 4", "item 2 5000", "item 12 3"}) Tell(command);
+        game.Press("m_Shop");
+        game.Press("button6");
+        game.Press("m_FundPanel/Offer/m_Button_buy");
+        PayStandInMoney(game, false);
+        game.See("m_FundPanel/Offer/m_bought");
+        const int32_t diamonds = VKTools::GetDiamondNum();
+        game.Press("m_Button_get_all");
+        game.Press("m_barImg");
+        EXPECT_GT(VKTools::GetDiamondNum(), diamonds);
+        game.Press("m_return");
+
+        game.Press("m_Pass");
+        game.Press("m_open");
+        game.Press("m_Lvup");
+        game.Press("m_seniorBuy");
+        PayStandInMoney(game, false);
+        game.Until("the card", [] { return Pass::HasCard(); });
+        game.Pass(1);
+        game.Picture("pass-bought");
+        VKUIManager::CloseUI<PassUIForm>();
+
+        game.Press("m_Brqd");
+        game.Press("Water");
+        game.See("m_WishBtn");
+        game.Pass(1);
+        game.Picture("spring");
+        game.Press("m_WishBtn");
+        game.Press("m_barImg");
+        EXPECT_EQ(VKTools::GetItemNum(12), 2);
+        game.Pass(1);
+        game.Picture("spring-wish");
+    });
+    Play([](Playthrough& game) {
+        Server::ClockAhead = 60 * static_cast<int64_t>(Server::ADay);
+        game.Press("m_StartButton");
+        game.Press("m_Pass");
+        game.Press("m_open");
+        game.SeeText("m_Level", "0");
+        EXPECT_FALSE(Pass::HasCard());
     });
 }

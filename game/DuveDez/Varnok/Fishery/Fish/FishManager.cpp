@@ -3,11 +3,17 @@
 #include <deque>
 
 #include "engine/Core/Random.h"
+#include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Effects/TimePerformManager.h"
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishLines.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
+#include "game/DuveDez/Varnok/Movement/MovementComponents.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
+#include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
 #include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
@@ -59,12 +65,19 @@ private:
 };
 
 Queue<FishManager::FishElement> s_fish;
+Queue<FishManager::BoidElement> s_boids;
+bool s_loading = false;  // the scene waits until all that are announced so far have come
 
-template <class Element>
-bool Check(const Element& element, const char* action) {
-    if (element.IsValid()) return true;
-    LogManager::FormatError("{0} parameter is invalid: {1}", action, element.Text());
-    return false;
+void SetOut(World& world, Entity fish, const FishManager::LineData& line, const LineUtils::Start& start) {
+    world.Get<Engine::LocalTransform>(fish) = {start.Place.Position, world.Get<Engine::LocalTransform>(fish).Scale,
+                                               start.Place.Rotation};
+    world.Add(fish, LineMoveComponent{
+                        {.index = start.Place.Index, .time = Engine::Time::Real(), .clipBlob = start.Line}});
+    SpeedComponent speed{.currentTurn = 4, .currentRate = 1, .baseTurn = 4};
+    if (const auto* own = world.Find<SpeedComponent>(fish)) speed = *own;
+    speed.currentMove = speed.baseMove = line.lineSpeed;
+    world.Add(fish, speed);
+    world.Add<LineOnceTag>(fish);
 }
 
 // The living fish of these ids.
@@ -75,7 +88,25 @@ int32_t CountLiving(const std::vector<int32_t>& uniqueIDs) {
     }));
 }
 
+// The fish of a show. They come also while fish are ignored.
+[[maybe_unused]] const bool s_filled = TimePerformManager::CreateFish.Fill(
+    [](const TimePerformManager::Element& element, const std::vector<int32_t>& ids) {
+        const FishData fish{.classifyID = element.classifyID, .liveTime = element.liveTime};
+        const FishManager::LineData line{element.lineSpeed, element.lineName};
+        if (ids.size() == 1)
+            FishManager::CreatePerformFish({ids.front(), 0, fish, line});
+        else
+            FishManager::CreatePerformBoid({element.radius, fish, line, ids, std::vector<int32_t>(ids.size())});
+    });
+
 }  // namespace
+
+std::optional<LineUtils::Start> FishLines::FindStart(const FishManager::LineData& line, float passed, const char* who) {
+    if (LineAddressManager::ExistLine(line.lineName, line.lineIndex))
+        return LineUtils::FindLinePoints(line.lineName, line.lineIndex, line.lineSpeed, passed, false);
+    LogManager::FormatError("{0} line {1} index {2} was not found!", who, line.lineName, line.lineIndex);
+    return {};
+}
 
 std::string FishManager::FishData::Text() const {
     return Engine::Format("fish( {0}-{1}-{2} ) time( {3}-{4}-{5} )", classifyID, fishType, behaviorType, currentTime,
@@ -94,9 +125,16 @@ std::string FishManager::BoidElement::Text() const {
 
 void FishManager::Initialize() {
     RemovalRegistrations::Get().DecreaseFish = &DecreaseFishCount;
+    EventDispatcher::AddEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
+    EventDispatcher::AddEventListener(FisheryEvents::BossCooperate, &CooperateBossBehavior);
+    s_loading = false;
+    if (const auto progress = ProgressController::Instance())
+        progress->Register([](int32_t, int32_t) { s_loading = true; });
 }
 
 void FishManager::Exit() {
+    EventDispatcher::RemoveEventListener(FisheryEvents::BossAwait, &CreateAwaitBoss);
+    EventDispatcher::RemoveEventListener(FisheryEvents::BossCooperate, &CooperateBossBehavior);
     Clear();
 }
 
@@ -108,16 +146,27 @@ void FishManager::Clear() {
 
 void FishManager::ClearQueue() {
     s_fish.Clear();
+    s_boids.Clear();
 }
 
 void FishManager::Tick() {
     if (const auto due = s_fish.TakeDue()) CreateFish(*due);
+    if (const auto due = s_boids.TakeDue()) CreateBoid(*due);
+    if (!s_loading || !s_fish.IsEmpty() || !s_boids.IsEmpty()) return;
+    s_loading = false;
+    if (const auto progress = ProgressController::Instance()) progress->Step();
 }
 
 void FishManager::AddFish(const FishElement& element) {
-    if (!Check(element, "Add fish")) return;
+    if (!FishLines::Check(element, "Add fish")) return;
     if (ms_Ignore) return LogManager::FormatDebug("Ignore add fish: {0}", element.fishData.classifyID);
     s_fish.Add(element);
+}
+
+void FishManager::AddBoid(const BoidElement& element) {
+    if (!FishLines::Check(element, "Add boid")) return;
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore add boid: {0}", element.fishData.classifyID);
+    s_boids.Add(element);
 }
 
 void FishManager::CreateFish(const FishElement& element) {
@@ -125,9 +174,16 @@ void FishManager::CreateFish(const FishElement& element) {
     CreatePerformFish(element);
 }
 
+void FishManager::CreateBoid(const BoidElement& element) {
+    if (ms_Ignore) return LogManager::FormatDebug("Ignore create boid: {0}", element.fishData.classifyID);
+    CreatePerformBoid(element);
+}
+
 void FishManager::CreatePerformFish(const FishElement& element) {
-    if (!Check(element, "Fish")) return;
+    if (!FishLines::Check(element, "Fish")) return;
     const FishData& data = element.fishData;
+    std::optional<LineUtils::Start> start;
+    if (!element.lineData.lineName.empty() && !(start = FishLines::FindStart(element.lineData, data.currentTime, "Fish"))) return;
     EntityConvertCacheManager::InstantiateCache(data.classifyID, [&](World& world, Entity fish) {
         if (data.fishType == FishType::Boss) {
             EventDispatcher::TriggerEvent(FisheryEvents::BossInvade, data.classifyID);
@@ -135,7 +191,9 @@ void FishManager::CreatePerformFish(const FishElement& element) {
         }
         world.Add(fish, UniqueIDComponent{element.uniqueID});
         world.Add<IdentifyRegisterTag>(fish);
+        world.Add(fish, BoidClassifyComponent{data.classifyID, element.fishValue});
         world.Add(fish, TimeToLiveComponent{SynchronizationTimeManager::GetServerTime() + data.liveTime});
+        if (start) SetOut(world, fish, element.lineData, *start);
         ++ms_FishCount;
     });
 }

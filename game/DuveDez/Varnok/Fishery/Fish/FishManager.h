@@ -30,7 +30,8 @@ public:
     };
     struct LineData {
         float lineSpeed = 0;
-        std::string lineName;  // empty for none
+        std::string lineName;   // of the group; empty for none
+        int32_t lineIndex = 0;  // in the group
         std::string Text() const;
     };
     struct FishElement {
@@ -63,11 +64,49 @@ public:
 
     // --- From any thread
     static void AddFish(const FishElement& element);
+    static void AddBoid(const BoidElement& element);
 
     // --- At once. Those of a show come also while fish are ignored.
     static void CreateFish(const FishElement& element);
+    static void CreateBoid(const BoidElement& element);
     static void CreatePerformFish(const FishElement& element);
+    static void CreatePerformBoid(const BoidElement& element);
     static void AddToolFish(const FishData& fishData, const LineData& lineData);
+    static void AddToolBoid(int32_t count, float radius, const FishData& fishData, const LineData& lineData);
+    // To look at: it follows a leader, and stays.
+    static void CreateExhibitionBoid(int32_t classifyID, const LineData& line, int32_t count, float radius, bool loop);
+
+    // --- Bosses, as scene objects
+    using BossCreated = std::function<void(const Engine::Ref<Engine::SceneObject>& boss)>;
+    static void CreateBossObj(int32_t uniqueID, const BossParameter& parameter, const BossCreated& created);
+    static void CreateAwaitBoss(int32_t classifyID, Engine::Vector3 position);  // "BossEvent.BossAwait"
+
+    // Fish that help a boss. He calls a part of them each time, in their order.
+    struct TargetData {
+        int32_t ClassifyID = 0;
+        std::string LineName;
+        float LineSpeed = 0;
+        std::vector<int32_t> UniqueIDs;
+    };
+    struct TargetElement {
+        int32_t OwnerID = 0;
+        float ServerTime = 0;
+        std::vector<TargetData> Targets;
+        size_t Released = 0;  // of all their fish
+    };
+    static void AddTargetElement(const TargetElement& element);
+    // "BehaviorEvent.BossBehaviorCooperate": one part of so many.
+    static void CooperateBossBehavior(int32_t ownerID, int32_t divisor, float radius, float liveTime);
+    static void CreateTargetBoid(const BoidElement& element);
+
+    // A swarm that somebody sends at a target.
+    struct EffectData {
+        SeatTag tag;
+        int32_t classifyID = 0, uniqueID = 0, verifyID = 0, count = 0;
+        float radius = 0, liveTime = 0;
+        Engine::Vector3 initialPos{}, targetPos{};
+    };
+    static void CreateEffectBoid(const EffectData& effect);
 
     static bool IsFish(Engine::Entity entity);
     static const Engine::Query& FishDesc();  // all that live
@@ -81,6 +120,7 @@ public:
     // They are gone without dying.
     static void ClearAllFish();
     static void ClearFish();  // those that swim alone
+    static void ClearBoid();  // swarms
     static void OutsideClearAllFish() { ClearAllFish(); }
     static void OutsideClearNoPerformFish();  // but for those of a show
 
@@ -93,6 +133,25 @@ private:
     static void Ignore(bool ignore, const char* state);
     static inline bool ms_Ignore = false;
     static inline int32_t ms_FishCount = 0;
+};
+
+// Lets a swarm come to look at, for as long as its object exists.
+class ExhibitionFishBoid final : public Engine::Component {
+public:
+    void Start() override;
+    void OnDestroy() override;
+
+    bool m_Loop = true;
+    uint32_t m_ShowDelay = 1000;  // milliseconds
+    int32_t m_ClassifyID = 0, m_Count = 10;
+    float m_LineSpeed = 1, m_InitialRadius = 10;
+    std::string m_LineName;
+    ENGINE_RECORD(ExhibitionFishBoid, m_Loop, m_ShowDelay, m_ClassifyID, m_Count, m_LineSpeed, m_InitialRadius,
+                  m_LineName)
+
+private:
+    void Show();
+    uint32_t m_TimerID = 0;
 };
 
 }  // namespace Varnok

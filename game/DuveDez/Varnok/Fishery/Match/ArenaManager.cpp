@@ -7,6 +7,7 @@
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "game/DuveDez/Varnok/States/StateMachine.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 
@@ -213,6 +214,10 @@ int32_t ArenaManager::Data::GetItemNumber(int32_t slot) const {
 }
 int32_t ArenaManager::Data::UseItemNumber(int32_t slot) {
     return Check(slot, "use item number") ? --m_Slots[slot].Uses : 0;
+}
+
+void ArenaManager::Data::ItemPrompt(int32_t) {
+    RequestNotices::ShowText("次数已经用完!", 2);
 }
 
 // --- The boss and what comes before him

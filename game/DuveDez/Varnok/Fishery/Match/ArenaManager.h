@@ -55,6 +55,7 @@ public:
         int32_t GetItemNumber(int32_t slot) const;
         int32_t UseItemNumber(int32_t slot);  // what is left
         bool ItemCondition(int32_t slot) const { return IsSlot(slot) && m_Slots[slot].Uses > 0; }
+        static void ItemPrompt(int32_t slot);  // tells the player that it is used up
 
         int32_t GetScore() const { return m_Score; }
         void SetScore(int32_t score) { m_Score = score; }

@@ -5,7 +5,9 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
+#include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 
 namespace Varnok {
@@ -94,6 +96,10 @@ void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs) {
         const int32_t stake = StakeOf(player);
         FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
         Pay(who, int64_t(fish.value) * stake);
+        if (who.IsSelf()) ArenaManager::SetMatchScore(ArenaManager::GetData().GetScore() + fish.value * stake);
+        BoidClassifyComponent kind;
+        EntityCommonManager::QueryComponent(element->GetEntity(), kind);
+        if (m_caught) m_caught(who, id, kind.classifyID);
     }
 }
 

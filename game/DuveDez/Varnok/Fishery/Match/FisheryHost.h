@@ -19,6 +19,7 @@ namespace Varnok {
 class FisheryHost final : public NetBaseConnector {
 public:
     using Handler = std::function<void(const NetReceiveData& report)>;
+    using Catch = std::function<void(SeatTag who, int32_t uniqueID, int32_t classifyID)>;
 
     explicit FisheryHost(uint32_t seed);
     static Engine::Ref<FisheryHost> Open(uint32_t seed);
@@ -29,6 +30,8 @@ public:
     void On(NetProtocol id, Handler handler) { m_handlers[id] = std::move(handler); }
     // The texts of all reports since the last call.
     std::vector<std::string> TakeReports() { return std::exchange(m_reports, {}); }
+
+    void OnCatch(Catch caught) { m_caught = std::move(caught); }
 
     // Somebody has hit these fish.
     void Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs);
@@ -41,6 +44,7 @@ public:
 private:
     Engine::Random m_random;
     std::unordered_map<NetProtocol, Handler> m_handlers;
+    Catch m_caught;
     std::deque<std::string> m_arrived;
     std::vector<std::string> m_reports;
 };

@@ -41,7 +41,7 @@ private:
     std::shared_ptr<SeatData> m_Data;
 };
 
-// Carries the weapon of whoever sits there, which swarms may attack.
+// Carries the weapon of whoever sits there, whom swarms may attack.
 class SeatDataStorer final : public SeatStorer {
 public:
     void OnDestroy() override;
@@ -54,7 +54,7 @@ protected:
 private:
     void SeatEnter(SeatDirection direction);
     void SeatExit(SeatDirection direction);
-    void ArenaEnd();
+    void ArenaEnd();  // a clone goes
 };
 
 // Shows no weapon.

@@ -21,8 +21,10 @@ bool IsMounted(const WeaponAttackUnit& unit) {
     return !unit.bullet.empty() && unit.bullet.front().mount;
 }
 
-void PutOn(SceneObject& effect, const SceneObject& mount) {
-    effect.SetParent(const_cast<SceneObject*>(&mount));
+// Nothing when the mount has gone meanwhile.
+void PutOn(SceneObject& effect, const Ref<SceneObject>& mount) {
+    if (!mount) return;
+    effect.SetParent(mount.Get());
     effect.SetLocalPosition({});
     effect.SetLocalRotation({1, 0, 0, 0});
 }
@@ -240,14 +242,13 @@ void AttackCycle::Shoot(const WeaponAttackUnit& unit, const ClickData& target, b
 }
 
 void AttackCycle::MuzzleEffect(const std::string& effect, const Ref<SceneObject>& mount) const {
-    PoolEffects::Borrow(effect,
-                        [mount, tag = SeatTag(Shooter()->Tag()), clone = Shooter()->IsClone()](const auto& made) {
-                            if (mount) PutOn(*made, *mount);
-                            if (const auto revert = made->template GetComponent<EffectMouseUpRevert>())
-                                revert->Signature(tag.Wire());
-                            if (const auto audio = made->template GetComponent<EffectAudioController>())
-                                audio->Signature(tag.Wire(), clone);
-                        });
+    const int32_t tag = Shooter()->Tag();
+    const bool clone = Shooter()->IsClone();
+    PoolEffects::Borrow(effect, [=](const Ref<SceneObject>& made) {
+        PutOn(*made, mount);
+        if (const auto revert = made->GetComponent<EffectMouseUpRevert>()) revert->Signature(tag);
+        if (const auto audio = made->GetComponent<EffectAudioController>()) audio->Signature(tag, clone);
+    });
 }
 
 void AttackCycle::FreeBullet(const std::string& effect, const SceneObject& mount, const WeaponAttackUnit& unit,
@@ -270,7 +271,7 @@ void AttackCycle::MountBullet(const std::string& effect, const Ref<SceneObject>&
         return;
     }
     PoolEffects::Borrow(effect, [=, by = m_Name, attack = std::weak_ptr(m_MountBullet)](const Ref<SceneObject>& made) {
-        if (mount) PutOn(*made, *mount);
+        PutOn(*made, mount);
         const auto bullet = shot.SetUp(*made, by);
         if (!bullet) return;
         if (const auto bullets = attack.lock())
@@ -280,7 +281,8 @@ void AttackCycle::MountBullet(const std::string& effect, const Ref<SceneObject>&
     });
 }
 void AttackCycle::ClearMountBullet() {
-    for (const auto& [id, bullet] : *std::exchange(m_MountBullet, std::make_shared<Mounted>()))
+    const auto bullets = std::exchange(m_MountBullet, std::make_shared<Mounted>());
+    for (const auto& [id, bullet] : *bullets)
         if (bullet) bullet->ForceRevert();
 }
 

@@ -139,6 +139,22 @@ protected:
     Entity m_bosses[2];
 };
 
+// The player's mate fights the same boss on his own machine, and the others fight on.
+TEST_F(VictoryTest, ATeamsBossReportsWhatHeLostHereAndEndsNothing) {
+    Replace(LifeParts::UpdateBossHp, [this](Entity, int32_t lost) { Note("lost " + std::to_string(lost)); });
+    InGamingData::mMapType = MapType::Varnok;
+    World().Set(m_bosses[0], Varnok::HealthComponent{.current = 100, .limitValue = 100});
+    World().Buffer<HPReductionBuffer>(m_bosses[0]).Add({.value = 30, .ignore = true});
+    World().Buffer<HPReductionBuffer>(m_bosses[0]).Add({.value = 50, .ignore = true, .isMirrored = true});
+    Pass();
+    EXPECT_EQ(Life(m_bosses[0]), 20);
+    EXPECT_EQ(Notes(), "lost 30");
+    for (const Entity boss : m_bosses) Kill(boss);
+    EXPECT_EQ(InGamingData::msBattleState, EBattleState::eStarted);
+    EXPECT_EQ(Engine::Time::Scale(), 1);
+    InGamingData::mMapType = MapType::MainLevel;
+}
+
 TEST_F(VictoryTest, TheLastFinalBossEndsTheLevelEvenIfHisLootFails) {
     Kill(m_bosses[0]);
     EXPECT_EQ(InGamingData::msBattleState, EBattleState::eStarted);

@@ -71,6 +71,20 @@ TEST_F(BulletsTest, TouchesAreLeftForWhoeverReportsThem) {
     EXPECT_TRUE(World().Get<BulletComponent>(bullet).vanish);
 }
 
+TEST_F(BulletsTest, OneFromATemplateForgetsItsHitOnlyWhenItsEffectsShow) {
+    for (const bool shows : {false, true}) {
+        const auto object = Engine::SceneObject::Create("Bullet");
+        const auto authoring = object->AddComponent<BulletAuthoring>();
+        authoring->showEffect = shows;
+        authoring->pierce = 4;
+        const Entity bullet = Engine::Bake(World(), *object);
+        EXPECT_EQ(World().Get<BulletComponent>(bullet).pierce, 4);
+        World().Get<BulletCollisionComponent>(bullet).collisionMode = 1;
+        Frame();
+        EXPECT_EQ(World().Get<BulletCollisionComponent>(bullet).collisionMode, shows ? 0 : 1);
+    }
+}
+
 TEST_F(BulletsTest, ABlackHoleDrawsInWhatIsNearAndPushesAwayWhatIsFar) {
     const auto pulled = [](float x, float max) {
         const Entity entity = At({x, 0, 0});

@@ -137,3 +137,48 @@ TEST_F(FisheryItemTest, WhatItemsSendOutHitsOnceAndIsGone) {
         Pass(0.1);
     }
 }
+
+TEST_F(FisheryItemTest, EachKindOfItemHitsInItsWay) {
+    const struct {
+        const char *Kind, *Hit;
+        NetProtocol Report;
+    } cases[] = {
+        {"<ItemArrowRain/>", "\\[[123],[123],[123]\\]", NetProtocol::ItemHit},
+        {"<ItemSummonLineation/>", "\\[2", NetProtocol::ItemHit},  // which the player points at
+        {"<ItemBeamBall "
+         "m_SendDelay='0'><m_Thunders><Item>A</Item><Item>B</Item></m_Thunders></ItemBeamBall>",
+         "\\[[123],[123]\\]", NetProtocol::ItemHit},
+        {"<ItemChangeState m_TenthsOfFew='2'/>", "\\[[123],[123]\\]", NetProtocol::StateHit},
+    };
+    for (const auto& [kind, hit, id] : cases) {
+        SCOPED_TRACE(kind);
+        for (int32_t fish = 1; fish <= 3; ++fish) Target(fish, {2.5f * fish, 0, 0});
+        Pass(0.1);
+        const auto object = Add(Engine::Format(
+            "<Object active='false'>{0}<CommonCollisionStorer m_Mode='Sphere'><m_Parameter sphereRadius='8'/>"
+            "</CommonCollisionStorer><ItemCollisionAssistor m_Owner='.'/><Object name='A'><EntityLineTracker/></Object>"
+            "<Object name='B'><EntityLineTracker/></Object></Object>",
+            kind));
+        object->SetActive(true);
+        const auto item = object->GetComponent<ItemElement>();
+        item->Use(201, UseFor(1));
+        item->OnBorrow();
+        Press({5, 0, 0});
+        Pass(1.2);
+        Release();
+        EXPECT_THAT(Reports(id), testing::ContainsRegex(hit));
+        EXPECT_FALSE(object);
+        FishManager::Clear();
+        Pass(0.1);
+    }
+}
+
+TEST_F(FisheryItemTest, TorpedoesLeaveTheWeaponAndFindTheirFish) {
+    const auto weapon = Weapon(101);
+    const Entity left = Target(1, {-6, 0, 0}), right = Target(2, {6, 3, 0});
+    Pass(0.1);
+    EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, 203, UseFor(2));
+    Pass(4);
+    EXPECT_TRUE(World().Has<DieTag>(left) && World().Has<DieTag>(right));
+    EXPECT_THAT(Errors(), IsEmpty());
+}

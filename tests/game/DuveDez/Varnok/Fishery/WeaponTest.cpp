@@ -1,3 +1,6 @@
+#include "engine/App/SpriteRenderer.h"
+#include "game/DuveDez/Varnok/Fishery/Weapons/WeaponRocker.h"
+#include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "tests/game/DuveDez/Varnok/Fishery/WeaponFixture.h"
 
 using namespace Varnok;
@@ -136,6 +139,14 @@ TEST_F(WeaponTest, ShotsOfOthersAreRepeatedOneAfterTheOtherAndNotReported) {
     EXPECT_EQ(bullets(), 0);
     EXPECT_TRUE(World().Has<HitTag>(fish));
     EXPECT_EQ(Reports(NetProtocol::BulletExpend) + Reports(NetProtocol::InformOthers) + TakeShots(), "");
+
+    // Lightning stays between two shots, and until nothing more has come for two seconds.
+    const auto other = Weapon(102, 102);
+    for (const double wait : {0.7, 0.7, 2.1}) {
+        EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, SeatTag(102), {{102, 0, {0, 5, 0}}});
+        Pass(wait);
+        EXPECT_EQ(bullets(), wait < 1 ? 1 : 0);
+    }
 }
 
 TEST_F(WeaponTest, EachKindOfBulletHitsAFishAndReportsIt) {
@@ -201,4 +212,97 @@ TEST_F(WeaponTest, ABulletThatPiercesHitsOneFishAfterTheOther) {
     Pass(1.5);
     EXPECT_THAT(Reports(NetProtocol::BulletExpend), HasSubstr("\"HitUniqueIDs\":[1,2,3]"));
     EXPECT_FALSE(object) << "the third was the last";
+}
+
+TEST_F(WeaponTest, ATurretTurnsToItsTargetWithinItsLimits) {
+    const auto turret =
+        Add("<Object><WeaponTurret m_VerticalMount='Base/Barrel' m_HorizontalMount='Base' m_VerticalLimit='-45,45' "
+            "m_HorizontalLimit='-30,30'/><Object name='Base'><Object name='Barrel'/></Object></Object>");
+    const auto barrel = turret->Find("Base/Barrel");
+    const struct {
+        Vector3 Target;
+        float Up, Sideways;  // in degrees
+    } cases[] = {{{0, 0, 9}, 0, 0},  {{0, 9, 9}, 30, 0},      {{9, 0, 9}, 0, 45},
+                 {{9, 0, 1}, 0, 45}, {{-1, 0, 9}, 0, -6.34f}, {{0, -1, 9}, -6.34f, 0}};
+    for (const auto& [target, up, sideways] : cases) {
+        turret->GetComponent<WeaponTurret>()->SetMomentTarget(target);
+        turret->GetComponent<WeaponTurret>()->SetMomentTarget(target);  // the barrel comes first, so it lags behind
+        const Vector3 way = barrel->Forward();
+        EXPECT_NEAR(std::asin(way.y) * Engine::RadiansToDegrees, up, 0.1f) << Engine::ToText(target);
+        EXPECT_NEAR(std::atan2(way.x, way.z) * Engine::RadiansToDegrees, sideways, 0.1f) << Engine::ToText(target);
+    }
+}
+
+TEST_F(WeaponTest, AControllerShootsInTheWayThatItHasChosen) {
+    const Entity fish = Target(1, {0, 4, 0});
+    const auto shooter =
+        Add("<Object><PlayerController><m_Parameters><Item>Idle</Item><Item>Gun</Item></m_Parameters>"
+            "<m_Sockets><Item>Muzzle</Item></m_Sockets></PlayerController><Object name='Muzzle'/>"
+            "<Object name='Idle'><ShootParameters/></Object><Object name='Gun'><ShootParameters><m_Units>"
+            "<Item uniqueID='101' delay='0.2' total='0.5'><bullet><Item bulletID='101' "
+            "initialVelocity='20'/></bullet></Item>"
+            "</m_Units></ShootParameters></Object></Object>");
+    Pass(0.5);
+    EXPECT_FALSE(World().Has<HitTag>(fish));
+    shooter->GetComponent<PlayerController>()->ChangeParameter(1);
+    Pass(0.5);
+    EXPECT_TRUE(World().Has<HitTag>(fish));
+    EXPECT_EQ(Reports(NetProtocol::BulletExpend), "") << "it shoots for nobody";
+}
+
+TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
+    const auto flame = Add("<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>"),
+               wave = Add(
+                   "<Object><WeaponPulsewave m_FadeOutSpeed='9' m_ScaleSpeed='9' m_ScaleSize='3,3,3'/><SpriteRenderer/>"
+                   "</Object>");
+    for (const auto& object : {flame, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    Press({});
+    Pass(0.2);
+    EXPECT_GT(flame->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0.4f);
+    Pass(1);
+    EXPECT_EQ(wave->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0);
+    EXPECT_GT(wave->LocalScale().x, 2.5f);
+    EXPECT_TRUE(flame);
+    Release();
+    Pass(0.6);
+    EXPECT_FALSE(flame);
+}
+
+TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {
+    const auto weapon = Weapon(101);
+    Target(1, {6, 0, 0});
+    Pass(0.1);
+    std::vector<bool> fish;
+    EventDispatcher::AddEventListener(FisheryEvents::RefreshWeaponSight,
+                                      [&](const SightRefreshData& sight) { fish.push_back(sight.isFish); });
+    const auto aim = [](Vector3 place) {
+        WeaponRockerManager::UpdateScreenPosition(Engine::CameraView::Main()->Current().WorldToScreen(place));
+    };
+    WeaponRockerManager::On();
+    aim({-6, 0, 0});
+    aim({6, 0, 0});
+    EXPECT_THAT(fish, ElementsAre(false, true));
+    const Vector3 way = weapon->FindSocket(0)->Forward();
+    EXPECT_NEAR(way.x / way.y, 0.6f, 0.02f);
+    Press({});
+    Pass(1);
+    EXPECT_EQ(TakeShots(), "");
+    WeaponRockerManager::Off();
+    Pass(0.1);
+    EXPECT_NE(TakeShots(), "");
+    Release();
+}
+
+TEST_F(WeaponTest, WeaponsRestDuringAFightAndWhenTheirSeatIsTold) {
+    const auto mine = Weapon(101), clone = Weapon(101, 0, true), other = Weapon(101, 101);
+    for (const char* seat : {"Bottom", "Left", "Right"})
+        Add(Engine::Format("<Object><WeaponUIListener m_Direction='{0}'/></Object>", seat));
+    Pass(0.1);
+    const auto on = [&] { return std::tuple(mine->IsOn(), clone->IsOn(), other->IsOn()); };
+    EventDispatcher::TriggerEvent(Events::FightEvent::FightBegin);
+    EXPECT_EQ(on(), std::tuple(false, false, false));
+    EventDispatcher::TriggerEvent(Events::FightEvent::FightEnd);
+    EXPECT_EQ(on(), std::tuple(true, true, true));
+    EventDispatcher::TriggerEvent(FisheryEvents::WeaponOff, SeatTag(100));  // the player's real number
+    EXPECT_EQ(on(), std::tuple(false, false, true));
 }

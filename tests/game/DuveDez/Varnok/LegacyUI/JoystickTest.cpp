@@ -1,8 +1,8 @@
 #include "game/DuveDez/Varnok/LegacyUI/Joysticks.h"
 
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/Movement/DestinationManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/ShootParameters.h"
+#include "game/DuveDez/Varnok/Movement/DestinationManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerController.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "tests/engine/UI/ScreenFixture.h"

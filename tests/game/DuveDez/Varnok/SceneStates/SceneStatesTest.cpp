@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 #include "tests/game/DuveDez/Varnok/Scenes/SceneLoadFixture.h"
@@ -20,33 +21,22 @@ using VK_UI::VKUIManager;
 
 namespace VK_UI {
 
-// Stands in for the forms of other battles, which aren't built yet.
-class BattleStandIn : public UIFormBase {
+// The screen of a battle that does what a test says.
+class KeptBattleUIform final : public UIFormBase {
 public:
     enum { Opens, Fails, KeepsLoading };
     static inline int Manner = Opens;
     static inline bool IsKept = false;
 
     bool NeedCache() const override { return IsKept; }
-
-protected:
-    void Begin(const Value& data) {
+    void OnInit(const Value& data) override {
         if (Manner == Fails) throw std::runtime_error("no such screen");
         if (Manner == Opens) UIFormBase::OnInit(data);
     }
 };
-
-// The linker refuses the one that is built: delete it here.
-#define STAND_IN(Form)                           \
-    class Form final : public BattleStandIn {    \
-        void OnInit(const Value& data) override; \
-    };                                           \
-    void Form::OnInit(const Value& data) {       \
-        Begin(data);                             \
-    }                                            \
-    ENGINE_REGISTER(Form, Engine::Component)
-STAND_IN(VarnokBattleUIform);
-STAND_IN(ArenaBattleUIform);
+ENGINE_REGISTER(KeptBattleUIform, Engine::Component);
+constexpr auto KeptBattle = static_cast<MapType>(99);
+const bool s_kept = BattleKind::Add({.Type = KeptBattle, .Screen = "KeptBattleUIform"});
 
 }  // namespace VK_UI
 
@@ -54,7 +44,7 @@ namespace {
 
 class SceneStatesTest : public SceneLoadTest {
 protected:
-    using Form = VK_UI::BattleStandIn;
+    using Form = VK_UI::KeptBattleUIform;
 
     SceneStatesTest() {
         VK_UI::UseFormTemplates();
@@ -114,7 +104,7 @@ protected:
         EXPECT_FALSE(InGamingData::mbBatting || InGamingData::InBattle()) << what;
         EXPECT_EQ(InGamingData::msBattleState, EBattleState::eReady) << what;
         EXPECT_FALSE(PlayerSelfDatabase::ExistEntity()) << what;
-        for (const char* kind : {"", "Mini", "Varnok", "Arena", "Trial"})
+        for (const char* kind : {"", "Mini", "Varnok", "Arena", "Trial", "Kept"})
             EXPECT_FALSE(VKUIManager::GetByName(kind + std::string("BattleUIform"))) << what;
     }
     const Engine::Ref<StateMachine<SceneStateID>> Machine = Engine::Make<StateMachine<SceneStateID>>();
@@ -152,13 +142,12 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
     const struct {
         MapType Kind;
         const char* Form;
-        bool MakesItsHeroes;
     } kinds[] = {
-        {MapType::MainLevel, "BattleUIform", false},      {MapType::Collect, "BattleUIform", false},
-        {MapType::Boss, "BattleUIform", false},           {MapType::Varnok, "VarnokBattleUIform", false},
-        {MapType::MiniBattle, "MiniBattleUIform", false}, {MapType::Arena, "ArenaBattleUIform", true},
+        {MapType::MainLevel, "BattleUIform"},      {MapType::Collect, "BattleUIform"},
+        {MapType::Boss, "BattleUIform"},           {MapType::Varnok, "VarnokBattleUIform"},
+        {MapType::MiniBattle, "MiniBattleUIform"},
     };
-    for (const auto& [kind, form, makesItsHeroes] : kinds) {
+    for (const auto& [kind, form] : kinds) {
         const std::string name = Engine::ToText(kind);
         NewAccount();
         InGamingData::mMapType = kind;
@@ -167,8 +156,8 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
         Go(SceneStateID::Varnok);
         EXPECT_TRUE(VKUIManager::GetByName(form)) << name;
         EXPECT_TRUE(EntityWorldManager::Initialized() && InGamingData::mbBatting) << name;
-        EXPECT_EQ(PlayerSelfDatabase::ExistEntity(), !makesItsHeroes) << name;
-        EXPECT_EQ(InGamingData::msBattleState == EBattleState::eStarted, !makesItsHeroes) << name;
+        EXPECT_TRUE(PlayerSelfDatabase::ExistEntity()) << name;
+        EXPECT_EQ(InGamingData::msBattleState, EBattleState::eStarted) << name;
         EXPECT_FALSE(IsLoading()) << name;
 
         Go(SceneStateID::Lobby);
@@ -189,15 +178,15 @@ TEST_F(SceneStatesTest, ABattleThatCantBeginEndsInTheLobbyWithAWord) {
         {"no hero", [] { VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->heroId = 1; }},
         {"a screen that fails",
          [] {
-             InGamingData::mMapType = MapType::Varnok;
+             InGamingData::mMapType = VK_UI::KeptBattle;
              Form::Manner = Form::Fails;
          }},
         {"a screen that closes while it loads",
          [] {
-             InGamingData::mMapType = MapType::Varnok;
+             InGamingData::mMapType = VK_UI::KeptBattle;
              Form::Manner = Form::KeepsLoading;
              AI::Timer::WaitSecond(
-                 700, [] { VKUIManager::GetByName("VarnokBattleUIform")->Close(); }, true);
+                 700, [] { VKUIManager::GetByName("KeptBattleUIform")->Close(); }, true);
          }},
     };
     for (const auto& [what, breakIt] : faults) {
@@ -240,9 +229,9 @@ TEST_F(SceneStatesTest, ABattleThatIsLeftEarlyNeverBegins) {
 
 TEST_F(SceneStatesTest, FormsThatWereKeptGoBetweenStates) {
     Form::IsKept = true;
-    VKUIManager::Open("ArenaBattleUIform", VK_UI::UIScene::Battle);
+    VKUIManager::Open("KeptBattleUIform", VK_UI::UIScene::Battle);
     Pass(10);
-    const auto form = VKUIManager::GetByName("ArenaBattleUIform");
+    const auto form = VKUIManager::GetByName("KeptBattleUIform");
     ASSERT_TRUE(form);
     form->Close();
     Pass(60);

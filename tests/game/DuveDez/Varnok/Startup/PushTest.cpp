@@ -3,9 +3,9 @@
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
-#include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/State/TaskState.h"
@@ -61,7 +61,7 @@ TEST_F(PushTest, LogInInformationMayLackAnyPart) {
     EXPECT_TRUE(Push(353, info));
     EXPECT_EQ(std::pair(ForbiddenUIFormState::mEpicLockCount, ForbiddenUIFormState::mLegendLockCount), std::pair(3, 5));
     EXPECT_EQ(VK_Base::RookieGuideData::mNeedOpenUI, VK_Base::RookieGuideData::eLoad);
-    EXPECT_TRUE(VarnokVSUIFormState::mLoadChicken);
+    EXPECT_TRUE(RoyaleMatch::Room);
 
     AccountInfo::RecreateInstance();
     EXPECT_FALSE(TalentNewUIFormState::mActTalentIds) << "what belongs to an account goes with it";
@@ -69,26 +69,16 @@ TEST_F(PushTest, LogInInformationMayLackAnyPart) {
 }
 
 TEST_F(PushTest, UpdatesForClosedScreensAreStored) {
-    Msg::S2CChickenSelectHero hero;
-    hero.SetRoleId(7);
-    hero.SetHeroId(10001);
-    Msg::S2CChickenLoading loading;
-    loading.SetRoleId(7);
-    loading.SetRate(40);
     Msg::S2CTaskInfoUpdate tasks;
     tasks.Tasks().push_back(std::make_shared<Msg::TaskInfo>());
     tasks.Tasks().front()->SetId(3);
     tasks.Tasks().front()->SetCount(2);
     Msg::S2CUpdateRoleTeamInfo team;
     team.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
-    EXPECT_TRUE(Push(323, hero));
-    EXPECT_TRUE(Push(329, loading));
     EXPECT_TRUE(Push(79, tasks));
     EXPECT_TRUE(Push(455, team));
     EXPECT_TRUE(Push(285, Msg::S2CAuctionOffer()));
     EXPECT_TRUE(Push(317, Msg::S2CChickenQuitTeam()));
-    EXPECT_EQ(VarnokMatchUIFormState::mOtherHeroId.at(7), 10001u);
-    EXPECT_EQ(VarnokVSUIFormState::mPlayerLoadings.at(7), 40);
     tasks.Tasks().front()->SetCount(5);
     EXPECT_TRUE(Push(79, tasks));
     EXPECT_EQ(TaskUIFormState::mTaskData->TaskInfos().size(), 1u);

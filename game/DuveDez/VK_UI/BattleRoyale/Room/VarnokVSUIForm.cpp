@@ -1,0 +1,66 @@
+#include "game/DuveDez/VK_UI/BattleRoyale/Room/VarnokVSUIForm.h"
+
+#include "engine/Core/Random.h"
+#include "game/DuveDez/Msg/C2SChickenLoading.h"
+#include "game/DuveDez/Msg/ChickBattleRoom.h"
+#include "game/DuveDez/Msg/S2CChickenLoading.h"
+#include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/BattleRoyale/Room/RankedItems.h"
+#include "game/DuveDez/VK_UI/State/LoginState.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(VarnokVSUIForm, UIFormBase).Method("Close", &UIFormBase::CloseByName);
+
+void VarnokVSUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    if (!RoyaleMatch::Room) return;
+    Hear(RoyalePlayersChanged, [this] { UpdateLoading(); });
+    ShowPlayers();
+    UpdateLoading();
+    auto& random = Engine::SharedRandom();
+    After(0.5, Clock::Game, [this, step = random.Int(40, 60)] { GoOn(mOwn + step); });
+    After(2, Clock::Game, [this, step = random.Int(20, 40)] { GoOn(mOwn + step); });
+    After(3, Clock::Game, [this] { GoOn(100); });
+}
+
+Engine::Task<> VarnokVSUIForm::ShowPlayers() {
+    for (const auto& team : RoyaleMatch::Teams()) {
+        m_team[static_cast<int>(team.Place) + 1]->SetColour(team.Colour());
+        SetShow(m_own[static_cast<int>(team.Place) + 1], team.IsOwn);
+        for (size_t i = 0; i < 2; ++i) {
+            const auto& slot = m_player[static_cast<int>(team.Place * 2 + i) + 1];
+            const auto filling =
+                FillItems<RankedHeadUIItem>(slot, std::vector{team.Info->PlayerInfos()[i]},
+                                            [](RankedHeadUIItem& head, const auto&) { SetShow(head.mOut, false); });
+            if (!co_await filling) co_return;
+        }
+    }
+}
+
+void VarnokVSUIForm::UpdateLoading() {
+    for (const auto& team : RoyaleMatch::Teams())
+        for (size_t i = 0; i < 2; ++i) {
+            const auto& player = *team.Info->PlayerInfos()[i];
+            const uint64_t role = player.PlayerInfo()->RoleId();
+            const int32_t percent = RoyaleMatch::IsRobot(role) ? 100
+                                    : role == OwnRole()        ? mOwn
+                                                               : static_cast<int32_t>(player.LoginRate());
+            SetText(m_progress[static_cast<int>(team.Place * 2 + i) + 1], std::to_string(percent) + "%");
+        }
+}
+
+void VarnokVSUIForm::GoOn(int32_t percent) {
+    mOwn = percent;
+    UpdateLoading();
+    SendLoading(percent);
+}
+
+Engine::Task<> VarnokVSUIForm::SendLoading(int32_t percent) {
+    Msg::C2SChickenLoading request;
+    request.SetRate(static_cast<uint32_t>(percent));
+    const auto reply = co_await Ask(request);
+    if (reply) RoyaleMatch::Take(*reply);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,76 @@
+#include "engine/Ecs/Baking.h"
+#include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
+#include "game/DuveDez/Varnok/Assets/AddressManager.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
+#include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
+#include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
+#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishPerformManager.h"
+#include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
+#include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
+#include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/Startup/StartupSteps.h"
+#include "game/DuveDez/Varnok/World/EntityConvertManager.h"
+#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
+
+namespace Varnok {
+namespace {
+
+// One match after the other at the water of its object: the scene "Fishery". It brings all services that a match needs,
+// since the game itself doesn't run.
+class FisheryScene final : public Engine::Component {
+    void Awake() override {
+        VK_UI::UISetting::LoadLanguage();
+        EventDispatcher::Initialize();
+        AddressManager::Initialize();
+        AddressCacheManager::Initialize();
+        ElementCommonManager::Initialize();
+        EntityWorldManager::Initialize();
+        Entity2DCreator::Initialize();
+        m_show = Object().GetComponentInChildren<FishPerformManager>();
+        for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
+            SystemGroupManager::AddSystem(classify);
+        Entity2DCreator::Parameter ground;
+        ground.matrixParam.position = {0, 0, 50};
+        Entity2DCreator::CreateEntity({36, 21}, {1, "Fishery/Water.png", 1000}, ground);
+    }
+
+    void Start() override {
+        EffectPoolManager::Initialize();
+        UIManager::Initialize();
+        UILayerManager::RebuildRoot({});
+        Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
+        m_match.emplace(1);
+        EventDispatcher::AddEventListener(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
+        Object().AddComponent<ArenaInitializer>();
+    }
+
+    void BeginShow() {
+        m_show->Initialize();
+        m_show->PauseOff();
+    }
+
+    void Update() override {
+        StartupSteps::Tick();
+        m_match->Update();
+    }
+
+    void ReleaseReferences() override { m_show = nullptr; }
+    void OnDestroy() override {
+        m_match.reset();
+        EntityWorldManager::Exit();
+        Entity2DCreator::Exit();
+        ElementCommonManager::Exit();
+        StartupSteps::StopTicking();
+    }
+
+    std::optional<HostedMatch> m_match;
+    Engine::Ref<FishPerformManager> m_show;
+};
+ENGINE_REGISTER(FisheryScene, Engine::Component);
+
+}  // namespace
+}  // namespace Varnok

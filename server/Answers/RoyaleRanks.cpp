@@ -1,0 +1,162 @@
+// What players have reached in the battle royale, and what that brings.
+#include "engine/Core/Numbers.h"
+#include "game/DuveDez/Config/Economy/PassConfig.h"
+#include "game/DuveDez/Config/RoyaleIds.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/C2SChickenQuitBattleEnd.h"
+#include "game/DuveDez/Msg/C2SChickenTakeDanReward.h"
+#include "game/DuveDez/Msg/C2SGetChickenInfo.h"
+#include "game/DuveDez/Msg/KeptRoyaleRoom.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CChickenQuitBattleEnd.h"
+#include "game/DuveDez/Msg/S2CChickenTakeDanReward.h"
+#include "game/DuveDez/Msg/S2CGetChickenInfo.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Gear.h"
+#include "server/Mail.h"
+#include "server/RoyaleMatch.h"
+#include "server/Tasks.h"
+
+namespace Server {
+namespace {
+
+using Standing = Msg::S2CGetChickenInfo;  // with the result of a match that the player hasn't seen
+
+const RankVarnokConfig& TierOf(uint32_t points) {
+    const auto* tier = RankVarnokConfig::GetRankByCount(static_cast<int32_t>(points));
+    return tier ? *tier : *DataConfig::Get<RankVarnokDataConfig>().values.back();
+}
+
+uint32_t Season() {
+    const SeasonConfig* now = nullptr;
+    for (const auto& season : DataConfig::Get<SeasonDataConfig>().values)
+        if (!now || Engine::ParseOr0<uint64_t>(season->start) <= TimeStamp()) now = season.get();
+    return now ? static_cast<uint32_t>(now->id) : 0;
+}
+
+void FirstStanding(Player&, Standing& standing) {
+    standing.SetPoint(0);
+    standing.SetRank(static_cast<uint32_t>(TierOf(0).id));
+    standing.SetSeasonId(Season());
+}
+void FirstRecord(Player& player, Msg::ChickenDBInfo& record) {
+    record.SetMaxDan(RoyaleTierId(player));
+    record.SetWinNum(0);
+    record.SetFailNum(0);
+}
+Msg::ChickenDBInfo& RecordOf(Player& player) {
+    return *player.State<Msg::S2CLoginInfo>().ChickenInfo();
+}
+
+// --- Seasons and weeks
+
+// What the tier brings at the end of a season; the next one begins a bit lower. Who plays has something each week, too.
+void BeginDay(Player& player, uint64_t last) {
+    constexpr uint32_t seasonMail = 2, weekMail = 14;
+    auto& standing = player.State<Standing>();
+    const RankVarnokConfig& tier = TierOf(standing.Point());
+    const auto& record = RecordOf(player);
+    const bool hasPlayed = record.WinNum() + record.FailNum() > 0;
+    if (hasPlayed && last && WeekAt(last) != WeekAt(TimeStamp()))
+        SendMail(player, weekMail, tier.rewardWeek, {std::to_string(tier.id)});
+    if (const uint32_t season = Season(); standing.SeasonId() != season) {
+        if (hasPlayed) SendMail(player, seasonMail, tier.rewardFinal);
+        const auto* next = DataConfig::Get<RankVarnokDataConfig>().Find(tier.inherit, false);
+        standing.SetSeasonId(season);
+        standing.SetPoint(next ? static_cast<uint32_t>(next->rankStart) : 0);
+        standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
+    }
+}
+
+// --- What the player sees of it
+
+// His client asks from outside of battles. One that still runs goes on without him.
+void GetChickenInfo(Player& player, const Msg::C2SGetChickenInfo&, Standing& reply) {
+    if (RoyaleMatch::Has(player)) {
+        if (RoyaleMatch match = RoyaleMatch::Of(player); match.Now() == RoyaleMatch::Step::Battle) {
+            match.Leave(player.RoleId());
+            RoyaleMatch::Run(player.Others());
+        }
+    }
+    reply.MergeFrom(player.State<Standing>());
+}
+
+void QuitBattleEnd(Player& player, const Msg::C2SChickenQuitBattleEnd& request, Msg::S2CChickenQuitBattleEnd& reply) {
+    player.State<Standing>().SetSettlement(nullptr);
+    reply.SetIsLook(request.IsLook());
+    if (const auto room = RoyaleRoomOf(player); room && !request.IsLook())
+        reply.SetRoomInfo(ShownRoom(player.Others(), *room));
+}
+
+void TakeDanReward(Player& player, const Msg::C2SChickenTakeDanReward& request, Msg::S2CChickenTakeDanReward& reply) {
+    auto& record = RecordOf(player);
+    for (const uint32_t tier : request.Dan()) {
+        if (std::ranges::count(record.TakeDan(), tier)) throw Refusal{TakenAlready};
+        if (tier > record.MaxDan()) throw Refusal{LevelTooLow};
+        Give(player, RowOf<RankVarnokConfig>(tier).rewardFirst, reply.Items());
+        record.TakeDan().push_back(tier);
+    }
+    reply.Dan() = request.Dan();
+}
+
+const Beginning s_beginnings[] = {Beginning(FirstStanding), Beginning(&Msg::S2CLoginInfo::ChickenInfo,
+                                                                      &Msg::S2CLoginInfo::SetChickenInfo, FirstRecord)};
+const NewDay s_newDay(BeginDay);
+const Answer s_answers[] = {Answer(GetChickenInfo), Answer(QuitBattleEnd), Answer(TakeDanReward)};
+
+}  // namespace
+
+uint32_t RoyalePoints(Player& player) {
+    if (!player.IsInvented()) return player.State<Standing>().Point();
+    constexpr uint32_t first = 4, level = 75;
+    const uint32_t city = player.Role().MainLevel();
+    return city < first ? 0 : (city - first + 1) * level + static_cast<uint32_t>(player.RoleId() % level);
+}
+const RankVarnokConfig& RoyaleTier(Player& player) {
+    return TierOf(RoyalePoints(player));
+}
+uint32_t RoyaleTierId(Player& player) {
+    return static_cast<uint32_t>(RoyaleTier(player).id);
+}
+bool MayMeetRanked(Player& one, Player& other) {
+    return std::abs(RoyaleTier(one).bigRank - RoyaleTier(other).bigRank) <= 1;
+}
+
+void KeepRoyaleResult(Player& player, const std::shared_ptr<Msg::ChickenSettlement>& result) {
+    auto& standing = player.State<Standing>();
+    auto& record = RecordOf(player);
+    const auto before = static_cast<int32_t>(standing.Point());
+    int32_t points = before;
+    if (const auto changes = ParamConfig::NewGetInt(ParamId::RoyalePoints, ',');
+        result->MatchType() == RankedRoyale && changes && result->Rank() <= changes->size())
+        points = std::max(points + (*changes)[result->Rank() - 1], 0);
+    const auto tier = static_cast<uint32_t>(TierOf(static_cast<uint32_t>(points)).id);
+    result->SetBeforePoint(before);
+    result->SetPoint(points);
+    result->SetOldDan(standing.Rank());
+    result->SetCurDan(tier);
+    std::vector<std::shared_ptr<Msg::Item>> told;
+    Receive<Equipments>(player, result->Equips(), told);
+
+    standing.SetPoint(static_cast<uint32_t>(points));
+    standing.SetRank(tier);
+    standing.SetSettlement(result);
+    record.SetMaxDan(std::max(record.MaxDan(), tier));
+    const bool hasWon = result->Rank() == 1;
+    record.SetWinNum(record.WinNum() + hasWon);
+    record.SetFailNum(record.FailNum() + !hasWon);
+    record.RecentlyRoleIds().clear();
+    for (const auto& team : result->RankInfos())
+        for (const auto& one : team->PlayerInfos())
+            if (const uint64_t role = one->PlayerInfo()->RoleId(); role >= Robots && role != player.RoleId())
+                record.RecentlyRoleIds().push_back(role);
+    Reach(player, Deed::RoyaleRank, tier);
+    if (hasWon) Count(player, Deed::Victory);
+}
+std::shared_ptr<Msg::ChickenSettlement> RoyaleResultOf(Player& player) {
+    return player.State<Standing>().Settlement();
+}
+
+}  // namespace Server
