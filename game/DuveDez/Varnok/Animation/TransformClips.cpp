@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Animation/TransformClips.h"
 
 #include "engine/Animation/Animator.h"
+#include "engine/Core/Numbers.h"
 #include "game/DuveDez/Varnok/Trajectories/LineMoves.h"
 
 namespace Varnok {
