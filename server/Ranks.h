@@ -9,4 +9,7 @@ void PushFirstWinners(Player& player);
 // He has won a level for the first time, and maybe before everybody else. Call it before that is kept.
 void NoteFirstWinner(Player& player, uint32_t level);
 
+// Who has points in the sprint that runs, the best first.
+std::vector<Player*> SprintRanking(Society& all);
+
 }  // namespace Server

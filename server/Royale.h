@@ -33,6 +33,7 @@ std::shared_ptr<Msg::ChatChickenRoomInfo> OpenRoyaleRoom(Player& player);
 
 // --- Players as the client sees them; what is kept has their roles alone. Robots take the faces of invented players.
 constexpr uint64_t Robots = 100000;  // have roles below
+uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player);
 std::shared_ptr<Msg::ChickenPlayerInfo> ShownRoyalePlayer(Society& all, const Msg::ChickenPlayerInfo& player);
 void ShowRoyaleTeams(Society& all, std::vector<std::shared_ptr<Msg::ChickTeam>>& teams);
 // Whose face, hero and points he has.

@@ -21,21 +21,16 @@
 namespace Server {
 namespace {
 
-constexpr size_t Teams = 4, TeamSize = 2;
 constexpr uint64_t BattleLoads = 5;  // seconds, before the first wave
 constexpr uint64_t Patience = 90;    // with somebody whose line is lost
 constexpr uint64_t LastLook = 12;    // for those who have fallen, before they hear how it ends
-constexpr int32_t RobotLife = 1000;
-constexpr uint32_t Chest = 121;  // for whoever defeats a boss
+constexpr uint32_t Chest = 121;      // for whoever defeats a boss
 constexpr uint32_t PrizeWaves[] = {4, 8};
 
 uint64_t NumberAt(int32_t param, size_t place) {
     const auto numbers = ParamConfig::NewGetInt(param, ',');
     if (!numbers || numbers->empty()) return 0;
     return static_cast<uint64_t>(std::max((*numbers)[std::min(place, numbers->size() - 1)], 0));
-}
-uint64_t SecondsOf(RoyaleMatch::Step step) {
-    return NumberAt(ParamId::RoyaleSteps, static_cast<size_t>(step) - static_cast<size_t>(RoyaleMatch::Step::Heroes));
 }
 
 template <class Row>
@@ -51,18 +46,6 @@ std::vector<uint32_t> SomeOf(size_t count, Engine::Random& random) {
     while (ids.size() < std::min(count, all))
         if (const uint32_t id = AnyOf<Row>(random); !std::ranges::count(ids, id)) ids.push_back(id);
     return ids;
-}
-
-bool Stands(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
-    return player->CurHp() > 0;
-}
-uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
-    return player->PlayerInfo()->RoleId();
-}
-std::shared_ptr<Msg::ChickenBoss> BossOf(const Msg::ChickTeam& team, uint32_t wave) {
-    for (const auto& boss : team.BossHpInfos())
-        if (boss->Wave() == wave) return boss;
-    return nullptr;
 }
 
 bool Holds(const std::vector<uint64_t>& roles, uint64_t role) {
@@ -90,23 +73,8 @@ void RoyaleMatch::Begin(Society& all, uint32_t type, std::vector<Team> teams) {
     kept->Room()->SetMatchType(type);
     RoyaleMatch match(all, kept);
 
-    // Robots take the other places: those who are about as good as the first player.
-    std::vector<uint64_t> robots;
-    for (Player* one : all.Everybody())
-        if (one->IsInvented()
-            && std::ranges::none_of(teams, [&](const Team& team) { return Holds(team, one->RoleId()); }))
-            robots.push_back(one->RoleId() - Robots);
     Player& first = all.Find(teams.front().front());
-    const auto distance = [&](uint64_t robot) {
-        const auto points = static_cast<int32_t>(RoyalePoints(all.Find(robot + Robots)));
-        return std::abs(points - static_cast<int32_t>(RoyalePoints(first))) + match.m_random.Int(200);
-    };
-    std::vector<std::pair<int32_t, uint64_t>> order;
-    for (const uint64_t robot : robots) order.emplace_back(distance(robot), robot);
-    std::ranges::sort(order, std::greater());
-    teams.resize(Teams);
-    for (Team& team : teams)
-        for (; team.size() < TeamSize && !order.empty(); order.pop_back()) team.push_back(order.back().second);
+    match.AddRobots(teams);
     std::ranges::shuffle(teams, std::mt19937(match.m_random.Next()));
 
     Msg::ChickBattleRoom& room = match.Room();
@@ -150,7 +118,13 @@ void RoyaleMatch::Enter(Step step, uint64_t seconds) {
 
 uint64_t RoyaleMatch::Run(Society& all) {
     auto& matches = all.Common<Msg::KeptRoyale>().Matches();
-    std::erase_if(matches, [&](const auto& match) { return !RoyaleMatch(all, match).Go(); });
+    std::erase_if(matches, [&](const auto& match) {
+        try {
+            return !RoyaleMatch(all, match).Go();
+        } catch (const Refusal&) {
+            return true;  // somebody is missing in the tables since it began
+        }
+    });
     return matches.empty() ? 0 : TimeStamp() + 1;
 }
 
@@ -179,13 +153,14 @@ bool RoyaleMatch::Go() {
 
 void RoyaleMatch::NoteAbsence() {
     for (const auto& player : Players()) {
-        if (!IsPlayed(RoleOf(player)) || !Stands(player)) continue;
-        if (HasGone(RoleOf(player)) || m_all.Find(RoleOf(player)).IsHere())
+        const uint64_t role = RoleOf(player);
+        if (!IsPlayed(role)) continue;
+        if (m_all.Find(role).IsHere())
             player->SetOfflineTime(0);
         else if (!player->OfflineTime())
             player->SetOfflineTime(m_now);
-        else if (m_now - player->OfflineTime() > Patience && Now() == Step::Battle)
-            Live(RoleOf(player), 0, player->MaxHp());
+        if (HasGone(role) || (player->OfflineTime() && m_now - player->OfflineTime() > Patience))
+            Live(role, 0, player->MaxHp());
     }
 }
 
@@ -235,71 +210,6 @@ void RoyaleMatch::BeginWave(uint32_t wave) {
     Room().SetIsNewWave(true);
     Enter(Step::Battle, wait + SecondsOf(Step::Battle));
     Room().SetIsNewWave(false);
-}
-
-// --- Robots
-
-// What the wave will do to him, and the event that he throws before it. Later waves are harder, and so is one with
-// events on him.
-void RoyaleMatch::PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin) {
-    constexpr int32_t blows = 5, rest = 250, least = 20, most = 50, harder = 10;
-    const auto wave = static_cast<int32_t>(Room().Wave());
-    int32_t life = std::min(robot.CurHp() + (wave > 1 ? rest : 0), RobotLife);
-    robot.SetCurHp(life);
-    robot.HpChange().clear();
-    for (int32_t blow = 1; blow <= blows; ++blow) {
-        life -= m_random.Int(least, most + harder * wave) * (4 + Burdens(robot)) / 4;
-        const auto& change = robot.HpChange().emplace_back(std::make_shared<Msg::ChickenRobotHpChange>());
-        change->SetTriggerTime(begin + SecondsOf(Step::Battle) * static_cast<uint64_t>(blow) / (blows + 1));
-        change->SetHp(std::max(life, 0));
-        change->SetIsTrigger(false);
-    }
-    robot.TriggerEvents().clear();
-    if (robot.SelectEventIds().empty()) return;
-    const auto& event = robot.TriggerEvents().emplace_back(std::make_shared<Msg::ChickenRobotTriggerEvent>());
-    event->SetEventId(robot.SelectEventIds().front());
-    event->SetTriggerTime(m_now + static_cast<uint64_t>(m_random.Int(2, std::max(int32_t(begin - m_now), 3))));
-}
-
-void RoyaleMatch::PlayRobots() {
-    for (const auto& player : Players()) {
-        const uint64_t role = RoleOf(player);
-        if (IsPlayed(role)) continue;
-        if (Now() != Step::Battle) {
-            // Some take longer than others.
-            if (Holds(m_match->Ready(), role) || m_random.Int(3)) continue;
-            if (Now() == Step::Loading) {
-                Load(role, 100);
-            } else {
-                SetHero(*player, OwnHero(role));
-                Confirm(role, {});
-            }
-            continue;
-        }
-        auto& events = player->TriggerEvents();
-        if (!events.empty() && events.front()->TriggerTime() <= m_now) {
-            const uint32_t event = events.front()->EventId();
-            events.clear();
-            if (MayThrow(*player)) Throw(role, event, 0);
-        }
-        auto& changes = player->HpChange();
-        while (!changes.empty() && changes.front()->TriggerTime() <= m_now) {
-            constexpr size_t withBoss = 2;  // blows, after the boss has come
-            const int32_t life = changes.front()->Hp();
-            changes.erase(changes.begin());
-            Live(role, life, RobotLife);
-            const auto boss = BossOf(*TeamOf(role), Room().Wave());
-            if (changes.size() < withBoss && Stands(player))
-                HitBoss(role, boss->BossMaxHp() / 100 * static_cast<uint32_t>(m_random.Int(8, 26)));
-        }
-    }
-}
-
-int32_t RoyaleMatch::Burdens(const Msg::ChickenPlayerInfo& player) const {
-    return static_cast<int32_t>(std::ranges::count_if(player.Events(), [&](const auto& event) {
-        const auto* row = BattleEffectConfig::Get(static_cast<int32_t>(event->EventId()));
-        return row && row->debuff && static_cast<int32_t>(Room().Wave() - event->Wave()) < row->lasting;
-    }));
 }
 
 // --- What players do
@@ -510,6 +420,17 @@ RoyaleMatch RoyaleMatch::Of(Player& player) {
     return {player.Others(), kept};
 }
 
+uint64_t RoyaleMatch::SecondsOf(Step step) {
+    return NumberAt(ParamId::RoyaleSteps, static_cast<size_t>(step) - static_cast<size_t>(Step::Heroes));
+}
+bool RoyaleMatch::Stands(const PlayerRef& player) {
+    return player->CurHp() > 0;
+}
+std::shared_ptr<Msg::ChickenBoss> RoyaleMatch::BossOf(const Msg::ChickTeam& team, uint32_t wave) {
+    for (const auto& boss : team.BossHpInfos())
+        if (boss->Wave() == wave) return boss;
+    return nullptr;
+}
 RoyaleMatch::Step RoyaleMatch::Now() const {
     return static_cast<Step>(Room().State());
 }

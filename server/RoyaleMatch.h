@@ -50,8 +50,14 @@ private:
 
     static std::shared_ptr<Msg::KeptRoyaleMatch> KeptOf(Player& player);
 
+    static constexpr size_t Teams = 4, TeamSize = 2;
+    static constexpr int32_t RobotLife = 1000;
+
     bool Go();  // false when it has ended
+    void AddRobots(std::vector<Team>& teams);
     void PlayRobots();
+    void Prepare(Msg::ChickenPlayerInfo& robot);
+    void Fight(Msg::ChickenPlayerInfo& robot);
     void SetHero(Msg::ChickenPlayerInfo& player, uint32_t hero);
     uint32_t OwnHero(uint64_t role);
     void PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin);
@@ -63,6 +69,9 @@ private:
     void End();
     std::vector<TeamRef> ByPlace() const;
 
+    static uint64_t SecondsOf(Step step);
+    static bool Stands(const PlayerRef& player);
+    static std::shared_ptr<Msg::ChickenBoss> BossOf(const Msg::ChickTeam& team, uint32_t wave);
     Msg::ChickBattleRoom& Room() const;
     std::vector<PlayerRef> Players() const;
     PlayerRef Find(uint64_t role) const;

@@ -14,17 +14,26 @@ struct Symbol {
 };
 constexpr Symbol Symbols[] = {
     // Money and tickets.
-    {"Item_1", "Coin", 0xD98149},      // copper
-    {"Item_2", "Gem", 0x3FA9F0},       // diamonds
-    {"Item_17", "Gem", 0xF2B530},      // gold diamonds
-    {"Item_3", "Ticket", 0x3AA8B8},    // battle tickets
-    {"Item_4", "Coin", 0x5DA868},      // muster coins
-    {"Item_5", "Logs", 0xA9713F},      // timber
-    {"Item_12", "Coin", 0xF2C84B},     // wishing coins
-    {"Item_16", "Note", 0x5DA868},     // auction notes
-    {"Item_215", "Ticket", 0xA45FD6},  // a seat for an epic
-    {"Item_216", "Ticket", 0xF2A03A},  // and for a legend
-    {"Item_221", "Medal", 0xD8484A},   // honour
+    {"Item_1", "Coin", 0xD98149},         // copper
+    {"Item_2", "Gem", 0x3FA9F0},          // diamonds
+    {"Item_17", "Gem", 0xF2B530},         // gold diamonds
+    {"Item_3", "Ticket", 0x3AA8B8},       // battle tickets
+    {"Item_4", "Coin", 0x5DA868},         // muster coins
+    {"Item_5", "Logs", 0xA9713F},         // timber
+    {"Item_12", "Coin", 0xF2C84B},        // wishing coins
+    {"Item_16", "Note", 0x5DA868},        // auction notes
+    {"Item_215", "Ticket", 0xA45FD6},     // a seat for an epic
+    {"Item_216", "Ticket", 0xF2A03A},     // and for a legend
+    {"Item_221", "Ticket", 0xD8484A},     // the arena's tickets
+    {"Item_28", "Medal", 0xD8484A},       // honour
+    {"ArenaRank_1", "Shield", 0xB87445},  // bronze, and so on
+    {"ArenaRank_2", "Shield", 0xB9C4D4},
+    {"ArenaRank_3", "Shield", 0xF2B530},
+    {"ArenaRank_4", "Shield", 0x5FC3B4},
+    {"ArenaRank_5", "Shield", 0x6C8BF0},
+    {"ArenaRank_6", "Crown", 0xF2B530},
+    {"Bond_22", "People", 0x5DA868},
+    {"Bond_23", "Heart", 0xD8484A},
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
     {"Item_224", "Coins", 0x3AA8B8},   // shells of the island
     {"Item_225", "Bolt", 0x7FBF4D},    // stamina
@@ -53,7 +62,7 @@ constexpr Symbol Symbols[] = {
     {"Item_41", "Points", 0xE0803A},
     // What makes units and things stronger.
     {"Item_11", "Feather", 0x6C8BE0},  // renames
-    {"Item_28", "Chest", 0xA45FD6},
+    {"Item_29", "Chest", 0xA45FD6},
     {"Item_33", "Stone", 0x3AA8F0},
     {"Item_201", "Stone", 0x8FE07A},
     {"Item_202", "Book", 0x3FAE7C},
@@ -306,10 +315,14 @@ void Bootstrap::SetPictureStyles() {
     for (const auto& way : Ways)
         styles.push_back({std::string("Assets/AddressData/VK_Textures/UI/LockUIForm/") + way.Name + ".",
                           DrawnKind::Symbol, 128, 128, way.Thing, way.Colour});
-    for (const auto& [buff, thing, colour] :
-         {std::tuple(1, "Shield", 0xD8484A), {2, "Flame", 0xE0803A}, {3, "Crystal", 0x6FB5E0}})
+    for (const auto& [buff, thing, colour] : {std::tuple(1, "Shield", 0xD8484A),
+                                              {2, "Flame", 0xE0803A},
+                                              {3, "Crystal", 0x6FB5E0},
+                                              {101, "Heart", 0x5DA868},
+                                              {102, "Sword", 0xD8484A},
+                                              {103, "Shield", 0x6FB5E0}})
         styles.push_back(
-            {"SkillIcon/BossBuff_" + std::to_string(buff), DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
+            {"SkillIcon/BossBuff_" + std::to_string(buff) + ".", DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
     for (size_t i = std::size(Events); i > 0; --i)  // 12 before 1
         styles.push_back({"SkillIcon/Event_" + std::to_string(i), DrawnKind::Emblem, 128, 128, Events[i - 1].first,
                           Events[i - 1].second});
@@ -350,6 +363,7 @@ void Bootstrap::SetPictureStyles() {
         // Items of the fishery, an empty place for one, whom the turret looks for, who sits there, and artifacts.
         {"items_usage_201", DrawnKind::Symbol, 128, 128, "Again", 0x3AA8B8},
         {"items_usage_202", DrawnKind::Symbol, 128, 128, "Bolt", 0xF2C84B},
+        {"items_usage_203", DrawnKind::Symbol, 128, 128, "Flame", 0xE0803A},
         {"items_usage_", DrawnKind::Symbol, 128, 128, "Points", 0x8C9BB0},
         {"find_target_mode_1", DrawnKind::Symbol, 128, 128, "Eye", 0x6FCB74},
         {"find_target_mode_2", DrawnKind::Symbol, 128, 128, "Eye", 0xE0803A},

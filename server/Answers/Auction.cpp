@@ -31,6 +31,7 @@
 #include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/Society.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -486,7 +487,8 @@ void AuctionTakeAward(Player& player, const Msg::C2SAuctionTakeAward&, Msg::S2CA
     const auto goods = ParamConfig::NewGetInt(ParamId::AuctionReward, ':');
     if (!IsDayOfOneCoin() || HasVisited(player) || !goods || goods->size() < 2) throw Refusal{TakenAlready};
     player.State<Msg::AuctionVisit>().SetDay(Today());
-    Give(player, {{goods->at(0), goods->at(1)}}, reply.Items());
+    constexpr float Bonus = 11;  // of talents
+    Give(player, {{goods->at(0), goods->at(1) + TalentNumber(player, Bonus, 1)}}, reply.Items());
 }
 
 const Due s_lots(Settle);

@@ -1,6 +1,7 @@
 // The event around a new soldier, and the sprint of those who summon or forge. Both begin again every fortnight, with
 // another soldier and the other kind.
 #include "game/DuveDez/Config/Economy/PassConfig.h"
+#include "game/DuveDez/Config/Ranks/RankConfig.h"
 #include "game/DuveDez/Config/Tasks/ActivityConfig.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/C2SApplyRoleActInfo.h"
@@ -18,6 +19,9 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Mail.h"
+#include "server/Ranks.h"
+#include "server/Society.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -86,12 +90,32 @@ ETaskType Steps() {
     return KindOfSprint() == static_cast<int32_t>(Kind::eCardSummon) ? ETaskType::eCardSummon : ETaskType::eRefresh;
 }
 
-void FirstSprint(Player&, Sprint& sprint) {
-    constexpr uint32_t Summons = 1, Refreshes = 2;
+constexpr uint32_t Summons = 1, Refreshes = 2;
+void FirstSprint(Sprint& sprint) {
     sprint.SetSprintType(Steps() == ETaskType::eCardSummon ? Summons : Refreshes);
     sprint.SetCurRound(1);
     sprint.SetCurTakeAwardConfigId(0);
     sprint.SetEndTime(Now().End);
+}
+
+void FirstSprint(Player&, Sprint& sprint) {
+    FirstSprint(sprint);
+}
+
+// What his place has brought, everybody finds in his mail. The sprint that is kept for all tells which one they ran.
+uint64_t EndSprint(Society& all) {
+    constexpr uint32_t Letter = 10;
+    Sprint& sprint = all.Common<Sprint>();
+    if (sprint.EndTime() > TimeStamp()) return sprint.EndTime();
+    const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
+    for (int32_t place = 1; Player * player : SprintRanking(all)) {
+        const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
+            [=](const auto& row) { return row.type == kind && row.rankup <= place && place <= row.rankdown; });
+        if (reward && !player->IsInvented()) SendMail(*player, Letter, reward->reward, {std::to_string(place)});
+        ++place;
+    }
+    FirstSprint(sprint);
+    return sprint.EndTime();
 }
 
 void ApplySprintInfo(Player& player, const Msg::C2SApplySprintInfo&, Sprint& reply) {
@@ -111,8 +135,9 @@ void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& re
 
 void BeginDay(Player& player, uint64_t last) {
     if (RoundAt(last, EventDays).Number == Now().Number) return;
+    EndSprint(player.Others());  // while his points are there
     FirstEvent(player, EventOf(player));
-    FirstSprint(player, player.State<Sprint>());
+    FirstSprint(player.State<Sprint>());
     for (const auto& row : DataConfig::Get<TaskAwardDataConfig>().values)
         if (row->type == ETaskType::eNewSoldier || row->type == ETaskType::eCardSummon
             || row->type == ETaskType::eRefresh)
@@ -122,6 +147,7 @@ void BeginDay(Player& player, uint64_t last) {
 const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
 const Beginning s_sprint(FirstSprint);
 const NewDay s_day(BeginDay);
+const Due s_end(EndSprint);
 constexpr auto Look = Answer::Kind::Look;
 const Answer s_answers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
                             Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};

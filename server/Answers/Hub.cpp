@@ -1,12 +1,7 @@
-// What the hub asks for when it opens. Most of it belongs to features to come: they have nothing for the player yet,
-// and their answers move to files of their own.
+// What the hub asks for when it opens, and no other screen.
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
-#include "game/DuveDez/Msg/C2SApplyAreaInfo.h"
-#include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
 #include "game/DuveDez/Msg/C2SGetBattleTicket.h"
-#include "game/DuveDez/Msg/S2CApplyAreaInfo.h"
-#include "game/DuveDez/Msg/S2CApplyCouponInfo.h"
 #include "game/DuveDez/Msg/S2CGetBattleTicket.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "server/Answer.h"
@@ -28,15 +23,7 @@ void GetBattleTicket(Player& player, const Msg::C2SGetBattleTicket&, Msg::S2CGet
     if (room > 0) player.ChangeItem(ItemId::BattleTicket, std::min(int64_t(due), room));
 }
 
-template <class Request, class Reply>
-void Nothing(Player&, const Request&, Reply&) {}
-
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {
-    Answer(GetBattleTicket),
-    Answer(Nothing<Msg::C2SApplyAreaInfo, Msg::S2CApplyAreaInfo>, Look),
-    Answer(Nothing<Msg::C2SApplyCouponInfo, Msg::S2CApplyCouponInfo>, Look),
-};
+const Answer s_tickets(GetBattleTicket);
 
 }  // namespace
 }  // namespace Server

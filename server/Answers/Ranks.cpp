@@ -1,8 +1,6 @@
 // The rankings of all players, and who was the first to win a resource level.
 #include "server/Ranks.h"
 
-#include <set>
-
 #include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/Tasks/TaskConfig.h"
@@ -67,14 +65,11 @@ Score Invented(Player& player, uint32_t needed, uint32_t factor) {
 // What summoning or forging has brought in the sprint that runs.
 Score SprintOf(Player& player) {
     if (player.IsInvented()) return Invented(player, 2, 40);
-    const auto type =
-        player.State<Msg::S2CApplySprintInfo>().SprintType() == 1 ? ETaskType::eCardSummon : ETaskType::eRefresh;
-    std::set<int32_t> points;
-    for (const auto& step : DataConfig::Get<TaskAwardDataConfig>().values)
-        if (step->type == type) points.insert(step->GetNeedItemID());
-    Score sum;
-    for (const int32_t item : points) sum.Value += player.ItemCount(static_cast<uint32_t>(item));
-    return sum;
+    using Sprint = Msg::S2CApplySprintInfo;
+    const auto& own = player.State<Sprint>();
+    if (own.EndTime() != player.Others().Common<Sprint>().EndTime()) return {};  // he hasn't been here since the last
+    const auto type = own.SprintType() == 1 ? ETaskType::eCardSummon : ETaskType::eRefresh;
+    return {player.ItemCount(static_cast<uint32_t>(TaskAwardConfig::Find(type).front()->GetNeedItemID()))};
 }
 
 Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
@@ -108,16 +103,20 @@ std::shared_ptr<T> Part(Items items, std::shared_ptr<Msg::RankItem> own) {
     return part;
 }
 
-void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& reply) {
-    std::vector<std::pair<Score, Player*>> order;
-    for (Player* one : player.Others().Everybody())
+using Order = std::vector<std::pair<Score, Player*>>;
+Order OrderOf(Society& all, const Msg::C2SGetRank& request) {
+    Order order;
+    for (Player* one : all.Everybody())
         if (const Score score = ScoreOf(*one, request); score.Value) order.emplace_back(score, one);
     std::ranges::stable_sort(order, std::greater(), [](const auto& one) { return one.first.Value; });
+    return order;
+}
 
+void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& reply) {
     constexpr uint32_t shown = 50;
     Items items;
     auto own = Place(player, ScoreOf(player, request), 0);
-    for (uint32_t rank = 1; const auto& [score, one] : order) {
+    for (uint32_t rank = 1; const auto& [score, one] : OrderOf(player.Others(), request)) {
         if (one == &player) own->RankInfo()->SetRank(rank);
         if (rank <= shown) items.push_back(Place(*one, score, rank));
         ++rank;
@@ -194,6 +193,14 @@ const Answer s_answers[] = {Answer(GetRank, Answer::Kind::Look), Answer(GetResou
                             Answer(TakeResourceRankReward)};
 
 }  // namespace
+
+std::vector<Player*> SprintRanking(Society& all) {
+    Msg::C2SGetRank request;
+    request.SetRankType(6);
+    std::vector<Player*> players;
+    for (const auto& [score, player] : OrderOf(all, request)) players.push_back(player);
+    return players;
+}
 
 void PushFirstWinners(Player& player) {
     Firsts news;

@@ -38,9 +38,6 @@ using RoomRef = std::shared_ptr<Msg::KeptRoyaleRoom>;
 constexpr size_t Places = 2;
 constexpr uint64_t SearchTime = 6;  // seconds, until robots fill the match
 
-uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
-    return player->PlayerInfo()->RoleId();
-}
 bool IsIn(const Msg::KeptRoyaleRoom& room, uint64_t role) {
     return std::ranges::count(room.Info()->PlayerInfos(), role, RoleOf) > 0;
 }
@@ -143,9 +140,10 @@ void Invite(Player& player, const Msg::C2SChickenInvite& request, Msg::S2CChicke
 }
 
 void AcceptInvite(Player& player, const Msg::C2SChickenAcceptInvite& request, Msg::S2CChickenAcceptInvite& reply) {
-    const auto room = Room(player.Others().Find(request.RoleId()));
+    Player& host = player.Others().Find(request.RoleId());
+    const auto room = Room(host);
     const bool mayCome = room->IsOpen() || std::ranges::count(room->Guests(), player.RoleId());
-    if (!mayCome || IsIn(*room, player.RoleId())) throw Refusal{InvalidRequest};
+    if (!mayCome || !host.IsHere() || IsIn(*room, player.RoleId())) throw Refusal{InvalidRequest};
     if (IsFull(*room)) throw Refusal{TeamFull};
     Join(player, room);
     reply.SetRoomInfo(ShownRoom(player.Others(), *room));
@@ -243,10 +241,25 @@ void BeginMatch(Society& all, const Msg::KeptRoyaleRoom& first) {
     RoyaleMatch::Begin(all, first.Info()->MatchType(), teams);
 }
 
+// Whoever leads a room and doesn't come back leaves it to the other one.
+void NoteAbsence(Society& all, const RoomRef& room) {
+    constexpr uint64_t patience = 120;
+    Player& leader = all.Find(RoleOf(room->Info()->PlayerInfos().front()));
+    if (leader.IsHere() || !IsFull(*room))
+        room->Info()->SetOfflineTime(0);
+    else if (!room->Info()->OfflineTime())
+        room->Info()->SetOfflineTime(TimeStamp());
+    else if (TimeStamp() > room->Info()->OfflineTime() + patience)
+        Leave(leader);
+}
+
 uint64_t RunRooms(Society& all) {
+    constexpr uint64_t nextLook = 30;
     uint64_t next = 0;
     auto& rooms = all.Common<Msg::KeptRoyale>().Rooms();
     for (const RoomRef& room : std::vector(rooms)) {
+        NoteAbsence(all, room);
+        if (room->Info()->PlayerInfos().empty()) continue;
         for (const uint64_t guest : std::vector(room->Guests())) {
             Player& invited = all.Find(guest);
             if (invited.IsInvented() && !IsFull(*room)) Join(invited, room);
@@ -256,6 +269,8 @@ uint64_t RunRooms(Society& all) {
         if (const uint64_t due = room->Info()->StartMatch(); due && (!next || due + SearchTime < next))
             next = due + SearchTime;
     }
+    if (!next && std::ranges::any_of(rooms, [](const RoomRef& room) { return IsFull(*room); }))
+        next = TimeStamp() + nextLook;
     return next;
 }
 const Due s_rooms(RunRooms);
@@ -295,6 +310,9 @@ std::shared_ptr<Msg::ChatChickenRoomInfo> OpenRoyaleRoom(Player& player) {
     return told;
 }
 
+uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player) {
+    return player->PlayerInfo()->RoleId();
+}
 std::shared_ptr<Msg::ChickenPlayerInfo> NewRoyalePlayer(uint64_t role) {
     auto player = std::make_shared<Msg::ChickenPlayerInfo>();
     player->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());

@@ -61,6 +61,11 @@ public:
         return Server::Player(m_account).State<T>();
     }
 
+    void Tell(const std::function<void(Server::Player&)>& who) {
+        Server::Player player(m_account);
+        who(player);
+    }
+
     void Win(const MapDesConfig& level) {
         constexpr int32_t enough = 100;
         Server::Player(m_account).ChangeItem(ItemId::BattleTicket, enough);  // he waits for them
@@ -135,7 +140,7 @@ private:
 
 }  // namespace
 
-void EnterAccount(int32_t growth, int32_t level) {
+void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server::Player&)>& more) {
     VK_Base::Data::AccountInfo::RecreateInstance();
     Client client;
     Msg::C2SCreateRole role;
@@ -154,6 +159,7 @@ void EnterAccount(int32_t growth, int32_t level) {
     }
     if (const auto* next = DataConfig::Get<MapDesDataConfig>().Find(growth + 1, false)) client.OpenLevel(*next, last);
     client.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(static_cast<uint32_t>(level - 1));
+    if (more) client.Tell(more);
     client.Enter();
 }
 

@@ -13,7 +13,10 @@
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Config/ArenaIds.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
+#include "game/DuveDez/Msg/ArenaLineupInfo.h"
+#include "game/DuveDez/Msg/AttributeInfo.h"
 #include "game/DuveDez/Msg/S2CBarrierBattleStart.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -26,9 +29,12 @@
 #include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
+#include "game/DuveDez/VK_UI/Arena/ArenaTools.h"
+#include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/FormTemplates.h"
 #include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
+#include "server/Arena.h"
 #include "tests/bot/Player.h"
 
 namespace Bot {
@@ -126,10 +132,53 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     if (outcome.Ended && !outcome.Won) outcome.Life = 0;
     for (const auto& [soldier, kills] : VK_Base::Data::StatisticalData::soldierKillStatistics) outcome.Kills += kills;
     for (int i = 0; i < 200 && outcome.Ended; ++i) Frame();  // the result shows
+    Leave();
+    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    return outcome;
+}
+
+void Game::Leave() {
     SceneStateBase::ChangeTo(SceneStateID::First);
     Until("the end of the battle", [] { return GameManager::IsCurrentScene(SceneStateID::First); });
     NetworkBytesMessageManager::GiveUp();  // there is no server that would answer
-    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+}
+
+Outcome Game::PlayArena(int32_t growth, uint32_t seed, const std::function<bool(float)>& watch) {
+    Engine::SharedRandom().Seed(seed);
+    Engine::SharedSphereRandom().Seed(seed);
+    const Engine::FixedRandomSeeds seeds(seed);
+    auto& fight = InGamingData::mArenaStarBattleData;
+    fight = {};
+    EnterAccount(growth, growth + 1, [&fight](Server::Player& player) {
+        const auto enemy = Server::Arena::FirstLineup(player);
+        const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
+        auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);
+        for (size_t i = 0; i < units.size(); ++i)
+            own->HeroAndSoldierIds()[i] =
+                uint32_t(units[i + ArenaLineup::Columns - 1 - 2 * (i % ArenaLineup::Columns)]);
+        fight.selfTeamInfo = {own};
+        fight.arenaRobotLineupInfo = {enemy};
+        fight.enemyAtts = Server::Arena::WorthOf(player, units);
+        fight.mMapBuff = Server::Arena::BuffOfWeek();
+        fight.myAdd = ArenaLineup::BondsOf(units);
+    });
+    fight.myHelp = fight.enemyHelp = VK_UI::ArenaTools::SkillsOf(fight.selfTeamInfo.front()->SkillIds());
+    InGamingData::mBossBuffConfigList = {fight.mMapBuff};
+    VK_UI::BattleKind::Enter(MapType::Arena, MapIds::Arena);
+    Until("the fight", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
+
+    Outcome outcome;
+    for (int frame = 0; !IsDecided(); ++frame) {
+        constexpr int Second = 50, Longest = 200;
+        if (frame > Longest * Second) throw std::runtime_error("a fight without an end");
+        outcome.Seconds = MonsterManager::GetTime();
+        if (frame % Second == 0) Tell(outcome.Story);
+        if (watch && !watch(outcome.Seconds)) break;
+        Frame();
+    }
+    outcome.Ended = IsDecided();
+    outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
+    Leave();
     return outcome;
 }
 

@@ -7,6 +7,10 @@
 
 #include "engine/Core/Time.h"
 
+namespace Server {
+class Player;
+}
+
 // Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
 namespace Bot {
 
@@ -45,10 +49,15 @@ public:
     // The first battle of a process is the same each time; later ones depend on those before.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
 
+    // What a player with that growth has for an army fights its mirror image, as the arena does it. With `watch` as
+    // above.
+    Outcome PlayArena(int32_t growth, uint32_t seed, const std::function<bool(float seconds)>& watch = {});
+
     // Only in a run that draws; the battle goes on as before.
     static void SavePicture(const std::string& file);
 
 private:
+    void Leave();
     Engine::Time::Manual m_clock;
     double m_now = 0;
 };
@@ -69,8 +78,8 @@ Remains LeftBehind();
 // Seconds of processor time for each frame of a minute with 1,000 monsters who think, and 500 shots.
 std::vector<double> MeasureFullBattle(Game& game);
 
-// Makes the account of this client one that has grown so far, as the server would tell it.
-void EnterAccount(int32_t growth, int32_t level);
+// Makes the account of this client one that has grown so far, as the server would tell it. `more` gets it before that.
+void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server::Player&)>& more = {});
 // Attacks a camp of the trial island, with the army that a run has by then.
 void AttackCamp(const Battle& battle);
 

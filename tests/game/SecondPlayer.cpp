@@ -100,6 +100,7 @@ bool SecondPlayer::Exchange(const Msg::Message& request, Msg::Message& reply) {
 bool SecondPlayer::Wait(int id, Msg::Message& message, std::ptrdiff_t after) {
     std::string frame;
     const bool came = m_inbox->Await([&] {
+        if (!frame.empty()) return true;
         std::ptrdiff_t passed = 0;
         for (auto each = m_inbox->Frames.begin(); each != m_inbox->Frames.end(); ++each) {
             if (IdOf(*each) != id || passed++ < after) continue;
@@ -107,7 +108,7 @@ bool SecondPlayer::Wait(int id, Msg::Message& message, std::ptrdiff_t after) {
             m_inbox->Frames.erase(each);
             return true;
         }
-        return !frame.empty();
+        return false;
     });
     if (!came) return false;
     uint16_t messageId = 0;

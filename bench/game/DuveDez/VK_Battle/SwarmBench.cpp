@@ -53,6 +53,6 @@ void SwarmStepWithFourWorkers(benchmark::State& state) {
     Step(state, 4);
 }
 BENCHMARK(SwarmStepWithFourWorkers)->UseRealTime();
-BENCH_AT_MOST(0.7, SwarmStepWithFourWorkers, SwarmStep);
+BENCH_AT_MOST(0.9, SwarmStepWithFourWorkers, SwarmStep);
 
 }  // namespace

@@ -80,15 +80,15 @@ class BoidGroupSystem final : public Engine::System {
         }
     }
 
+    static SpeedComponent Swimming(float speed) {
+        return {.currentMove = speed, .currentTurn = 1, .currentRate = 1, .baseMove = speed, .baseTurn = 1};
+    }
+
     static void SetOut(World& world, const BoidLeaderComponent& leader) {
         const Entity lead = leader.leadEntity;
         const Vector3 start = leader.blob->GetPoints()[static_cast<size_t>(leader.index)] + leader.offset;
         world.Add(lead, LocalTransform{start, 1, {}});
-        world.Add(lead, SpeedComponent{.currentMove = leader.speed,
-                                       .currentTurn = 1,
-                                       .currentRate = 1,
-                                       .baseMove = leader.speed,
-                                       .baseTurn = 1});
+        world.Add(lead, Swimming(leader.speed));
         world.Add(lead,
                   LineMoveComponent{{leader.mode, leader.index, leader.time, leader.time, leader.offset, leader.blob}});
         if (leader.loop)
@@ -112,9 +112,8 @@ class BoidGroupSystem final : public Engine::System {
         while (glm::dot(away, away) > 1);
         away = InPlane(ranges.moveAxis, away) * group.initialRadius;
         LocalTransform place{group.initialPosition + away, draw(ranges.scale), {}};
-        const Vector3 next =
-            leader.blob
-                ->GetPoints()[std::min(static_cast<size_t>(leader.index) + 1, leader.blob->GetPoints().size() - 1)];
+        const auto& points = leader.blob->GetPoints();
+        const Vector3 next = points[std::min(static_cast<size_t>(leader.index) + 1, points.size() - 1)];
         switch (ranges.initDirection) {
             case BoidInitialDirection::Default:
             case BoidInitialDirection::Movement:
@@ -131,12 +130,7 @@ class BoidGroupSystem final : public Engine::System {
         if (!world.Has<BoidComponent>(cell)) world.Add(cell, BoidComponent{.initialPosition = group.initialPosition});
         world.Add(cell, CellComponent{SynchronizationTimeManager::GetServerTime() + draw(ranges.moveTimeLimit),
                                       ranges.animFactor, draw(ranges.animOffset), place.Scale});
-        if (!world.Has<SpeedComponent>(cell))
-            world.Add(cell, SpeedComponent{.currentMove = leader.speed,
-                                           .currentTurn = 1,
-                                           .currentRate = 1,
-                                           .baseMove = leader.speed,
-                                           .baseTurn = 1});
+        if (!world.Has<SpeedComponent>(cell)) world.Add(cell, Swimming(leader.speed));
         if (group.overTime < BoidGroupComponent::Never)
             world.Add(cell, TimeToLiveComponent{group.overTime + draw(ranges.timeOffset)});
         if (group.bossTarget) world.Add<BossTargetTag>(cell);

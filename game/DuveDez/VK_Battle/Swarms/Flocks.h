@@ -18,12 +18,8 @@ struct CellComponent {
     Engine::Vector3 avoidanceCache{};  // how it got out of the way of an obstacle; fades
 };
 
-// How flocks move. Those whose `Swarm` components are equal are one flock; each member has a `Target`. A kind says what
-// else is its own:
-//     struct SwarmFlocks : FlockRule<SwarmMoveComponent, DestinationComponent, SwarmMoveTag> {
-//         static Engine::Vector3 TargetOf(const Frame&, const LocalTransform&, const SpeedComponent&, const
-//         DestinationComponent&);
-//     };
+// How flocks move. Those whose `Swarm` components are equal are one flock, and its members have a `Target` each. What a
+// kind adds is where that leads: SwarmFlocks (Swarms.h) is a small one.
 template <class S, class T, class Tag>
 struct FlockRule {
     using Swarm = S;
@@ -33,9 +29,10 @@ struct FlockRule {
         double RealTime;
     };
 
-    static constexpr bool Grows = false;  // its members come to know each other little by little
-    static constexpr bool Remembers =
-        false;  // turns as fast as its speed says, and keeps away from obstacles for a while
+    // Its members come to know each other little by little.
+    static constexpr bool Grows = false;
+    // They turn as fast as their speed says, and keep away from an obstacle for a while.
+    static constexpr bool Remembers = false;
 
     static Engine::Query Members() {
         return Engine::All<Tag, Swarm, Target, SpeedComponent, Engine::LocalTransform>()

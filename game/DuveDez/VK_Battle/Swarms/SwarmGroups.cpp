@@ -65,10 +65,6 @@ class SwarmGroupSystem final : public Engine::System {
     }
 };
 VARNOK_SYSTEM(SwarmGroupSystem);
-VARNOK_SYSTEM(SwarmGentlySystem);
-VARNOK_SYSTEM(SwarmMoveToBattleSystem);
-VARNOK_SYSTEM_AS("SwarmMoveSystem", SwarmMoveSystem);
-VARNOK_SYSTEM(SwarmBattleSystem);
 
 }  // namespace
 }  // namespace Varnok

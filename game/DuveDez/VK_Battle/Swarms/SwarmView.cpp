@@ -16,7 +16,7 @@ class SwarmView : public Engine::Component {
         Entity2DCreator::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
         for (const char* group : {"TrajectoryGroup", "SwarmGroup"}) SystemGroups::Attach(group);
-        Picture("Fishery/Water.png", {192, 108}, 50);
+        Picture("Fishery/Water.png", {208, 117}, 50);
         m_fish = Picture("Fishery/Fish/Sardine.png", {1, 1}, 0);
         m_rock = Picture("CharacterPic/Rock.png", {12, 12}, 10);
         for (const Entity picture : {m_fish, m_rock}) EntityWorldManager::World().Add<Engine::Prototype>(picture);
@@ -28,7 +28,7 @@ class SwarmView : public Engine::Component {
         World& world = EntityWorldManager::World();
         // A fish swims to where it looks; its picture looks to the right.
         Dress(world.Entities(Engine::All<BoidTag>().None<Engine::Child>()), m_fish,
-              {{}, 1.2f, Engine::AngleAxis(-90, Engine::Axis::Up)});
+              {{}, 1.9f, Engine::AngleAxis(-90, Engine::Axis::Up)});
         Dress(world.Entities(Engine::All<BoidObstacleTag>().None<Engine::Child>()), m_rock, {{0, 0, 10}, 1, {}});
     }
 

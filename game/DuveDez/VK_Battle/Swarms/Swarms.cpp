@@ -8,6 +8,7 @@
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
+#include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 #include "game/DuveDez/VK_Battle/Swarms/Hunting.h"
 
@@ -217,5 +218,10 @@ void SwarmBattleSystem::Update(World& world) {
     Fight fight(world);
     for (const Entity fighter : fighters) fight.Go(fighter);
 }
+
+VARNOK_SYSTEM(SwarmGentlySystem);
+VARNOK_SYSTEM(SwarmMoveToBattleSystem);
+VARNOK_SYSTEM_AS("SwarmMoveSystem", SwarmMoveSystem);
+VARNOK_SYSTEM(SwarmBattleSystem);
 
 }  // namespace Varnok

@@ -6,8 +6,11 @@
 #include "game/DuveDez/VK_Battle/Swarms/Flocks.h"
 
 // Many small units of one kind. They drift for a while, flock to their destination, and then fight each for himself;
-// who finds nobody to fight leaves. The tags say how far they are. The systems are in
-// SwarmGroup; a SwarmGroupComponent brings such units.
+<<<<<<< HEAD
+// who finds nobody to fight leaves. The tags say how far they are. The systems are in SwarmGroup.
+=======
+// who finds nobody to fight leaves. The tags say how far they are. The systems are in SwarmGroup.
+>>>>>>> main
 namespace Varnok {
 
 struct SwarmGentlyTag {};

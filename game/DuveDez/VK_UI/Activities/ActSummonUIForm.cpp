@@ -140,6 +140,10 @@ void ActSummonUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
+    for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
+        AppendTrigger(news, [this] {
+            if (msS2CApplySprintInfo) ChangePage(m_Pages.Chosen());
+        });
     Begin();
 }
 
@@ -153,10 +157,10 @@ Engine::Task<> ActSummonUIForm::Begin() {
         co_return;
     }
     SetLanguage(m_Title, Now().Title);
-    CountDown(m_last_time, msS2CApplySprintInfo->EndTime());
+    CountDown(m_last_time, msS2CApplySprintInfo->EndTime(), [this] {  // then the next one begins
+        After(1, Clock::Real, [this] { Begin(); });
+    });
     m_Pages.Begin([this](EActPage page) { ChangePage(page); }, EActPage::eSummon);
-    for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
-        AppendTrigger(news, [this] { ChangePage(m_Pages.Chosen()); });
 }
 
 void ActSummonUIForm::ChangePage(EActPage page) {

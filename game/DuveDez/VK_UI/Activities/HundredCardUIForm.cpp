@@ -8,7 +8,9 @@
 #include "game/DuveDez/Msg/S2CDrawCards.h"
 #include "game/DuveDez/Msg/S2CDrawHundredItem.h"
 #include "game/DuveDez/VK_UI/Pool/PoolCardUIItem.h"
+#include "game/DuveDez/VK_UI/Pool/SummonMusic.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
+#include "game/DuveDez/VK_UI/UIRoot.h"
 
 namespace VK_UI {
 namespace {
@@ -31,8 +33,12 @@ void HundredCardUIForm::OnInit(const Value& userdata) {
     AddClick(m_Confirm, [this] { SetShow(m_Tip, true); });
     AddClick(m_CancelBtn, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this] { return Keep(); });
-    Show(Drawn());
+    Show(Drawn(), true);
     if (!Drawn()) Draw();
+}
+
+void HundredCardUIForm::Reveal() {
+    PoolCardUIItem::EnterAll(m_result);
 }
 
 size_t HundredCardUIForm::Drawn() const {
@@ -40,7 +46,7 @@ size_t HundredCardUIForm::Drawn() const {
 }
 
 // The best come first.
-void HundredCardUIForm::Show(size_t draw) {
+Engine::Task<> HundredCardUIForm::Show(size_t draw, bool reveals) {
     mShown = draw;
     SetShow(m_Left, draw > 1);
     SetShow(m_Right, draw < Drawn());
@@ -48,19 +54,27 @@ void HundredCardUIForm::Show(size_t draw) {
     SetShow(m_tenSummon, Drawn() < Most);
     SetText(m_Num, std::to_string(Most - Drawn()));
     SetText(m_page, Engine::Format("{0}/{1}", draw, Drawn()));
-    if (!draw) return;
+    if (!draw) co_return;
     auto cards = mItemInfos->Infos()[draw - 1]->Items();
     std::ranges::stable_sort(cards, std::greater(), RankOf);
-    FillItems<PoolCardUIItem>(m_result, std::move(cards));
+    const auto fill = FillItems<PoolCardUIItem>(m_result, std::move(cards));
+    if (co_await fill && reveals) Reveal();
 }
 
-// Only an answer counts: without one, the player can try again.
+// Without an answer, nobody knows whether the server has heard the call. The next use of the horn tells.
 Engine::Task<> HundredCardUIForm::Draw() {
+    SummonMusic::Begin();
+    UIRoot::ShowBlackMask(true, 0.5f);
     Msg::C2SDrawHundredItem request;
     request.SetSelectId(0);
     const auto asking = Ask(request);
     const auto reply = co_await asking;
-    if (!reply) co_return;
+    if (!reply) {
+        SummonMusic::End();
+        UIRoot::ShowBlackMask(false, 0.5f);
+        if (IsAlive()) Close();
+        co_return;
+    }
     const auto& draw = mItemInfos->Infos().emplace_back(std::make_shared<Msg::HundredItemInfo>());
     draw->Items() = reply->Items();
     if (!IsAlive()) co_return;
@@ -75,8 +89,7 @@ Engine::Task<> HundredCardUIForm::Keep() {
     request.SetSelectId(static_cast<uint32_t>(mShown));
     const auto claiming = Claim(request);
     const auto reply = co_await claiming;
-    if (!reply) co_return;
-    mItemInfos = nullptr;
+    if (reply) mItemInfos = nullptr;
     if (IsAlive()) Close();
 }
 

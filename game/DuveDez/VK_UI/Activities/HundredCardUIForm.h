@@ -6,15 +6,16 @@
 namespace VK_UI {
 
 // Up to ten times the player calls ten soldiers. He looks through all these companies, and keeps one. There is no other
-// way out; but when the game ends before, the next use of the horn goes on here.
+// way out; but when the game ends before, or the server doesn't answer, the next use of the horn goes on here.
 class HundredCardUIForm final : public UIFormBase, public HundredCardUIFormState {
 public:
     void OnInit(const Value& userdata) override;
+    void Reveal();  // after the soldiers of a draw have shown themselves
 
 private:
     static constexpr size_t Most = 10;
     size_t Drawn() const;
-    void Show(size_t draw);  // from 1
+    Task<> Show(size_t draw, bool reveals = false);  // from 1
     Task<> Draw();
     Task<> Keep();
 

@@ -24,7 +24,7 @@ Engine::Task<> Leave() {
                      .MakesUnits = true,
                      .HasBonuses = true,
                      .Leave = &Leave,
-                     .Back = "ArenaLobbyUIForm"});
+                     .Back = "ArenaMainUIForm"});
 
 }  // namespace
 }  // namespace VK_UI

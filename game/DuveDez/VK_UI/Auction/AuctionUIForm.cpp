@@ -129,6 +129,7 @@ void AuctionUIForm::ShowPage() {
         SetText(m_taxnum, Engine::Format("{0}%", AuctionTax(talents ? *talents : std::vector<uint32_t>()).Percent()));
     }
     if (mCurrentTab == MainButtonType::YiZhuanQiPai) {
+        UpdateRed();  // its day may have begun
         const bool isOpen = IsSaturday();
         SetLanguage(m_OpenText, isOpen ? "56" : "57");
         std::vector<RewardItemDetail> rewards;

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Battle/BattleForm.h"
 
+#include "game/DuveDez/AI/Skills/SkillParts.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Life/LifeParts.h"
 
@@ -26,6 +27,7 @@ auto Tell(void (BattleForm::*method)(A...)) {
     LifeParts::UpdateBossHp.Fill(Tell(&BattleForm::UpdateBossHp)),
     BattleParts::ShowBossDrops.Fill(Tell(&BattleForm::ShowBossDrops)),
     LifeParts::CheckAliveCount.Fill(Tell(&BattleForm::CheckAliveCount)),
+    Skill::SkillParts::AddExtraDelaySoldiers.Fill(Tell(&BattleForm::AddExtraDelaySoldiers)),
     BattleScreen::SSRShow.Fill(Tell(&BattleForm::SSRShow)),
     BattleParts::UpdateEnhancementAfterKillSkillData.Fill(
         [](int32_t) { Tell (&BattleForm::UpdateEnhancementAfterKillSkillData)(); }),

@@ -29,7 +29,9 @@ public:
     virtual void ShowBossDrops(Entity /*boss*/) {}
 
     // --- Others
-    virtual void CheckAliveCount(Entity /*dead*/) {}       // of a side that gets nobody new
+    virtual void CheckAliveCount(Entity /*dead*/) {}  // of a side that gets nobody new
+    // Skills have called more units, which count for victory and defeat, too.
+    virtual void AddExtraDelaySoldiers(const std::vector<Entity>& /*soldiers*/, bool /*isMonster*/) {}
     virtual void SSRShow(const SoldierConfig&) {}          // the portrait of a new soldier
     virtual void UpdateEnhancementAfterKillSkillData() {}  // somebody has grown by a kill
 

@@ -12,13 +12,10 @@
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
-#include "game/DuveDez/VK_UI/Hub/MainUIForm.h"
 #include "game/DuveDez/VK_UI/Levels/MapItems.h"
-#include "game/DuveDez/VK_UI/RedDots/HubDot.h"
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Story/StoryUIForm.h"
-#include "game/DuveDez/VK_UI/Talents/TalentReds.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/MessageTools.h"
@@ -141,32 +138,8 @@ void BattleResultUIForm::ShowLentSoldier() {
 }
 
 void BattleResultUIForm::ShowWaysUp() {
-    SetShow(m_UptoPanel, true);
-    SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
-    SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
-    using Main = MainUIForm;
-    const struct {
-        const Bound<Button>& Way;
-        const char *Form, *Node;
-        bool (*HasNews)();
-    } ways[] = {{m_gotoCity, "CityUIform", "", &Main::CityRed},
-                {m_gotoEquip, "HeroUIform", "", &Main::HeroRed},
-                {m_gotoTalent, "HeroUIform", "m_Talent",
-                 [] { return RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); }},
-                {m_gotoSoldier, "SoldierUIform", "", &Main::SoldierRed},
-                {m_gotoUp, "LineUpNewUIForm", "", [] { return HubDot::Waits("m_Lineup"); }},
-                {m_gotoPool, "PoolUIForm", "", [] { return HubDot::Waits("m_CardPool"); }}};
-    Ref<Button> best;
-    for (const auto& [button, form, node, hasNews] : ways) {
-        AddClick(button, [this, form, node] {
-            RookieGuideData::mOpenPanelAfterBattle = {form, node};
-            ClosePanel();
-        });
-        const bool news = button->Object().IsActiveSelf() && hasNews();
-        SetShow(button->Object().Find("red"), news);
-        if (news && !best) best = button;
-    }
-    After(1.5, Clock::Real, [this, target = best ? best : m_gotoPool.Get()] { loseGuide(target); });  // first the news
+    const auto best = m_UptoPanel->Show(*this);
+    After(1.5, Clock::Real, [this, best] { loseGuide(best); });  // first the news
 }
 
 // For a moment, where most can be won now.

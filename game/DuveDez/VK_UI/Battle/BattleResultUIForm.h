@@ -3,6 +3,7 @@
 #include "engine/UI/HollowOutMask.h"
 #include "game/DuveDez/VK_UI/Battle/BattleEnd.h"
 #include "game/DuveDez/VK_UI/Battle/BattleKind.h"
+#include "game/DuveDez/VK_UI/Battle/WaysUp.h"
 
 namespace VK_UI {
 
@@ -30,13 +31,7 @@ private:
     Bound<SceneObject> m_Reward{this, "m_InfoMask/m_RewardImage/m_Reward"};
     Bound<SceneObject> m_CollectImage{this, "m_InfoMask/m_CollectImage"};
     Bound<SceneObject> m_CollectReward{this, "m_InfoMask/m_CollectImage/m_CollectReward"};
-    Bound<SceneObject> m_UptoPanel{this, "m_InfoMask/m_UptoPanel"};
-    Bound<Button> m_gotoCity{this, "m_InfoMask/m_UptoPanel/m_gotoCity"};
-    Bound<Button> m_gotoUp{this, "m_InfoMask/m_UptoPanel/m_gotoUp"};
-    Bound<Button> m_gotoEquip{this, "m_InfoMask/m_UptoPanel/m_gotoEquip"};
-    Bound<Button> m_gotoTalent{this, "m_InfoMask/m_UptoPanel/m_gotoTalent"};
-    Bound<Button> m_gotoSoldier{this, "m_InfoMask/m_UptoPanel/m_gotoSoldier"};
-    Bound<Button> m_gotoPool{this, "m_InfoMask/m_UptoPanel/m_gotoPool"};
+    Panel<WaysUp> m_UptoPanel{this, "m_InfoMask/m_UptoPanel"};
     Bound<Engine::HollowOutMask> m_GuideUI{this, "m_GuideUI"};
     Bound<Button> m_NextGuideButton{this, "m_GuideUI"};
     Bound<Button> m_Detail{this, "m_Detail"};

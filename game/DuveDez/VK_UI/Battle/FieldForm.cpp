@@ -176,13 +176,7 @@ void FieldForm::SSRShow(const SoldierConfig& soldier) {
 }
 
 void FieldForm::HeroUnderAttack() {
-    if (m_HeroUnderAttack->Object().IsActive()) return;
-    const auto* rates = DamageRateConfig::Get();
-    SetShow(m_HeroUnderAttack, true);
-    TintUIGroup::Fade(m_HeroUnderAttack.Get(), 1, 0.2f);
-    After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game, [this] {
-        TintUIGroup::Fade(m_HeroUnderAttack.Get(), 0, 0.2f, [this] { SetShow(m_HeroUnderAttack, false); });
-    });
+    TintUIGroup::ShowHurt(*this, m_HeroUnderAttack);
 }
 
 void FieldForm::FadeTint(ScreenTint tint, float alpha, float seconds) {

@@ -91,6 +91,17 @@ void PoolCardUIItem::ShowPic(const std::string& picture, float x, float y, float
     VKTools::SetOffset(&m_character->Object(), x, y, scale);
 }
 
+void PoolCardUIItem::EnterAll(const Ref<SceneObject>& list) {
+    constexpr float shift = 22;
+    constexpr int columns = 5;
+    constexpr double pause = 0.15;
+    int i = 0;
+    for (const auto& card : list->GetComponentsInChildren<PoolCardUIItem>(true)) {
+        card->Enter(i % columns % 2 ? -shift : shift, pause * i);
+        ++i;
+    }
+}
+
 void PoolCardUIItem::Enter(float shift, double delay) {
     m_Body->GetComponent<Engine::Rectangle>()->SetAnchoredY(shift);
     m_Body->SetActive(false);

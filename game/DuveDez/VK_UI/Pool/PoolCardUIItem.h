@@ -13,10 +13,11 @@ namespace VK_UI {
 class PoolCardUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    // Out of line, and in with a leap after so many seconds.
-    void Enter(float shift, double delay);
+    // Those of a list leap in one after the other, out of line.
+    static void EnterAll(const Ref<SceneObject>& list);
 
 private:
+    void Enter(float shift, double delay);
     void ShowSoldier(const SoldierConfig& soldier);
     void ShowHero(const HeroConfig& hero);
     void ShowItem(::Rank rank);

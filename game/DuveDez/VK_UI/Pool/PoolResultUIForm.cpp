@@ -10,9 +10,11 @@
 #include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
+#include "game/DuveDez/VK_UI/Activities/HundredCardUIForm.h"
 #include "game/DuveDez/VK_UI/FormAnimations.h"
 #include "game/DuveDez/VK_UI/Pool/PoolCardUIItem.h"
 #include "game/DuveDez/VK_UI/Pool/PoolUIForm.h"
+#include "game/DuveDez/VK_UI/Pool/SummonMusic.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
@@ -189,28 +191,19 @@ void PoolResultUIForm::ShowItem(const Item& item) {
 void PoolResultUIForm::End() {
     SetShow(m_show, false);
     m_characterShow->Clear();
-    ShowAnimation();
-}
-
-void PoolResultUIForm::ShowAnimation() {
-    constexpr float shift = 22;
-    constexpr int columns = 5;
-    constexpr double pause = 0.15;
-    int i = 0;
-    for (const auto& card : m_result->GetComponentsInChildren<PoolCardUIItem>(true)) {
-        card->Enter(i % columns % 2 ? -shift : shift, pause * i);
-        ++i;
-    }
+    const auto choice = VKUIManager::Get<HundredCardUIForm>();
+    if (!choice) return PoolCardUIItem::EnterAll(m_result);
+    choice->Reveal();  // it has a list of its own
+    Close({}, false);
 }
 
 void PoolResultUIForm::OnClose(const Value& userdata) {
     SpinePoolsManager::ResetAllSpine();
-    if (const auto pool = VKUIManager::Get<PoolUIForm>()) {
+    SummonMusic::End();
+    if (VKUIManager::Has<PoolUIForm>())
         VKUIManager::SendUIMessage("ReloadPoolSpine");
-        pool->RestoreMusic();
-    } else {
+    else
         AI::TriggerBus::PostTrigger(PortraitChanged, false);
-    }
     UIFormBase::OnClose(userdata);
 }
 

@@ -34,7 +34,6 @@ private:
     void ShowItem(const Item& item);
     void ShowIcon(const Ref<SceneObject>& place, const Item& item);
     void End();
-    void ShowAnimation();  // of the list
 
     std::vector<Item> itemList;  // the best first
     size_t mNowShowIndex = 0;

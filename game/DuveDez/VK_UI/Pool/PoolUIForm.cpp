@@ -12,7 +12,6 @@
 #include "game/DuveDez/Msg/GiftBagInfo.h"
 #include "game/DuveDez/Msg/S2CDrawCards.h"
 #include "game/DuveDez/Msg/S2CGetAllDrawCards.h"
-#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Common/DiamondTipUIForm.h"
@@ -20,6 +19,7 @@
 #include "game/DuveDez/VK_UI/Pool/PoolItems.h"
 #include "game/DuveDez/VK_UI/Pool/PoolReds.h"
 #include "game/DuveDez/VK_UI/Pool/PoolResultUIForm.h"
+#include "game/DuveDez/VK_UI/Pool/SummonMusic.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
@@ -31,7 +31,6 @@
 namespace VK_UI {
 
 using RedDots::RedTree;
-using Varnok::AudioManager;
 using VK_Base::RookieGuideData;
 
 ENGINE_REGISTER(PoolUIForm, UIFormBase)
@@ -42,7 +41,6 @@ ENGINE_REGISTER(PoolUIForm, UIFormBase)
 
 void PoolUIForm::OnInit(const Value& userdata) {
     mbOpen = true;
-    if (const auto& music = AudioManager::ms_MusicCurrent) mCurrentBGMID = music->m_ID;
     SetShow(m_Tip, false);
     SetShow(m_GachaUIFormGuide, false);
     Hear(ItemsChanged, [this] {
@@ -215,8 +213,7 @@ Engine::Task<> PoolUIForm::PayWithDiamonds(int32_t diamonds, int32_t count) {
 
 Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     if (mNowChoosedPoolID < 0 || std::exchange(mIsDrawing, true)) co_return;
-    mBGM_ID = mCurrentBGMID;
-    AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
+    SummonMusic::Begin();
     UIRoot::ShowBlackMask(true, 0.5f);
     Msg::C2SDrawCards request;
     request.SetPoolId(static_cast<uint32_t>(mNowChoosedPoolID));
@@ -226,7 +223,7 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     if (!reply) {
         LOG::logError(Engine::Format("请求{0}次召唤失败", count));
         UIRoot::ShowBlackMask(false, 1.5f);
-        RestoreMusic();
+        SummonMusic::End();
         co_return;
     }
     Remember(reply->S2CMsg());
@@ -240,10 +237,6 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     if (!RookieGuideData::GachaGuide) co_return;
     SetShow(m_GachaGuide, false);
     SetShow(m_CloseGuide, true);
-}
-
-void PoolUIForm::RestoreMusic() {
-    if (const int32_t music = std::exchange(mBGM_ID, 0)) AudioManager::MusicPlay(music, true);
 }
 
 void PoolUIForm::StartGuide() {
@@ -280,7 +273,7 @@ void PoolUIForm::Close(const Value& userdata, bool bUseAnimation) {
 void PoolUIForm::OnClose(const Value& userdata) {
     VKUIManager::RemoveUImessage("ReloadPoolSpine");
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
-    RestoreMusic();
+    SummonMusic::End();
     mbOpen = false;
     // Now he has whom he can make stronger.
     if (std::exchange(RookieGuideData::GachaGuide, false)) RookieGuideData::StarGuide = true;

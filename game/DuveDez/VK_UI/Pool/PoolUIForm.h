@@ -19,8 +19,6 @@ public:
     Task<> OnSelectItem(Ref<PoolPageUIItem> item);
     void UpdatePoolData();
     Task<> DrawCards(int32_t count);
-    // The music from before the summonings, once.
-    void RestoreMusic();
 
     // --- Red dots
     void UpdateRed();
@@ -43,7 +41,6 @@ private:
     void OpenShop();
     void StartGuide();
 
-    int32_t mCurrentBGMID = 0, mBGM_ID = 0;
     bool mIsDrawing = false;  // until the server has answered
 
     Panel<PoolShowcase> m_PoolPanel{this, "m_PoolPanel"};

@@ -3,6 +3,7 @@
 #include "game/DuveDez/Msg/C2SChickenStartMatch.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenAcceptInvite.h"
+#include "game/DuveDez/Msg/S2CChickenEndMatch.h"
 #include "game/DuveDez/Msg/S2CChickenKickPlayer.h"
 #include "game/DuveDez/Msg/S2CChickenQuitTeam.h"
 #include "game/DuveDez/Msg/S2CChickenStartMatchBefore.h"
@@ -11,6 +12,7 @@
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/Varnok/Net/OwnReply.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
+#include "game/DuveDez/VK_UI/Rules/Language.h"
 #include "game/DuveDez/VK_UI/State/FormHooks.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 
@@ -54,6 +56,7 @@ const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& messa
     if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
     Team::SetMatching(message);
 });
+const PushPart s_found([](const Msg::S2CChickenEndMatch&) { Team::mMatching = nullptr; });
 const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message) {
     Msg::C2SChickenStartMatchOK answer;
     answer.SetSourceRoleId(message.SourceRoleId());
@@ -88,6 +91,7 @@ void VarnokTeamUIFormState::Remove(uint64_t roleId) {
 }
 void VarnokTeamUIFormState::SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
     mMatching = message->IsMatch() ? message : nullptr;
+    if (!mMatching) FormHooks::ShowTips(Language("383"));
     AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
 }
 

@@ -1,11 +1,6 @@
 #include "game/DuveDez/VK_UI/Trials/TrialArmies.h"
 
 #include "engine/Core/Numbers.h"
-#include "engine/Ecs/Transforms.h"
-#include "game/DuveDez/AI/Minds/HeroPlayerAIManager.h"
-#include "game/DuveDez/AI/Minds/MonsterAIManager.h"
-#include "game/DuveDez/AI/Minds/Soldiers/SoldierAIManager.h"
-#include "game/DuveDez/AI/Minds/Soldiers/SoldierMonsterAI.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
@@ -13,7 +8,6 @@
 #include "game/DuveDez/Config/Units/HeroConfig.h"
 #include "game/DuveDez/Config/Units/MonsterConfig.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Msg/AttributeBaseInfo.h"
 #include "game/DuveDez/Msg/AttributeInfo.h"
 #include "game/DuveDez/Msg/CampBossInfo.h"
 #include "game/DuveDez/Msg/CampInfo.h"
@@ -23,14 +17,11 @@
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitOperations.h"
-#include "game/DuveDez/Varnok/Movement/DirectionComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
-#include "game/DuveDez/VK_Base/InGamingData.h"
-#include "game/DuveDez/VK_Base/StatisticalData.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
 #include "game/DuveDez/VK_Battle/Bonuses/LuckCards.h"
 #include "game/DuveDez/VK_Battle/Look/Colours.h"
@@ -43,7 +34,7 @@ namespace VK_UI {
 
 using Engine::Entity, Engine::Truncate, Engine::Vector2, Engine::Vector3;
 using Varnok::HealthComponent, Varnok::PlayerMaker, Varnok::PlayerSelfDatabase;
-using VK_Base::InGamingData, VK_Base::SummonManager, VK_Battle::AttributeDataComponent;
+using VK_Base::SummonManager, VK_Battle::AttributeDataComponent;
 using Manager = Varnok::EntityCommonManager;
 
 namespace {
@@ -57,24 +48,9 @@ Vector3 PlaceOf(uint32_t place, const TrialBattleData& field, Vector3 centre) {
                      field.arrayHeightSpace * (2 - static_cast<float>(index / TrialCamp::Columns)), 0);
 }
 
-// How many a star is worth in a group.
-uint32_t GroupOf(uint32_t star) {
-    return std::clamp(star, 1u, TrialCamp::MostStars) * 3;
-}
-
-TrialArmies::Entities CreateSoldiers(const SoldierConfig& soldier, uint32_t star, Vector3 place, bool isMonster) {
-    TrialArmies::Entities all;
-    const auto create = [&](Vector3 at) {
-        if (auto made = SummonManager::CreateSoldier({soldier.id, 1, isMonster, at}, "soldier_ai", false, true))
-            all.insert(all.end(), made->begin(), made->end());
-    };
-    if (soldier.rank == Rank::Legend) {
-        create(place);
-    } else {
-        for (const Vector2& at : TrialArmies::CalculateFormation(Vector2(place), Space, GroupOf(star)))
-            create(Vector3(at, 0));
-    }
-    return all;
+// Each star is worth three of them.
+std::vector<Vector2> Group(Vector3 centre, uint32_t star) {
+    return TrialArmies::CalculateFormation(Vector2(centre), Space, std::clamp(star, 1u, TrialCamp::MostStars) * 3);
 }
 
 float FactorOf(int32_t parameter, uint32_t star) {  // "1:1,2:1.2,3:1.5"
@@ -105,54 +81,6 @@ void RaiseByStar(Entity unit, bool isLegend, uint32_t star) {
     });
 }
 
-// As if the player had called them in a battle.
-void Register(int32_t id) {
-    VK_Base::Data::StatisticalData::AddArriveTimeStatistics(id);
-    Varnok::SoldierManager::GetGroup(id).CountIncrease(1);
-    auto& record = PlayerSelfDatabase::soldiers[id];
-    if (!record) {
-        record = std::make_shared<VK_Base::SoldierInGameData>();
-        record->isOnly = true;
-        if (const auto detail = VK_Base::Data::AccountInfo::GetInstance().FindSoldierDetail(id))
-            record->enhancementMaxTime = detail->realEnhancementMaxTime();
-    }
-    ++record->num;
-}
-
-void Face(Entity unit, Varnok::Direction2DComponent::Direction direction) {
-    Varnok::Direction2DComponent look;
-    if (!Manager::QueryComponent(unit, look)) return;
-    look.currentDirection = direction;
-    Manager::SetComponentImmediate(unit, look);
-}
-
-// What the server says of the enemies of a kind. He sends shares in hundredths of a percent.
-void ApplyMonsterData(const TrialArmies::Entities& enemies, const Msg::AttributeInfo& told) {
-    const auto apply = [&told](AttributeDataComponent& numbers, HealthComponent& health) {
-        for (const auto& one : told.Attributes()) {
-            const float value = one->AttValue();
-            switch (one->AttributeId()) {
-                case 1: numbers.atkValue = Truncate(value); break;
-                case 2: numbers.atkFixValue = value * 0.01f; break;
-                case 3: health.limitValue = Truncate(value); break;
-                case 4: health.limitFixValue = value * 0.01f; break;
-                case 5: numbers.increasedDamageValue = value; break;
-                case 6: numbers.damageReductionValue = value; break;
-                case 7: numbers.strikesValue = Truncate(value); break;
-                case 8: numbers.strikesCounteractValue = Truncate(value); break;
-                case 11: numbers.strikesDamageValue = value; break;
-                case 109: numbers.ballistiSckillsScale += value * 0.01f; break;
-                default: LOG::log("存在未处理的属性修改: " + std::to_string(one->AttributeId()));
-            }
-        }
-    };
-    for (const Entity enemy : enemies) {
-        AttributeDataComponent numbers;
-        if (Manager::QueryComponent(enemy, numbers) && numbers.id == static_cast<int32_t>(told.Id()))
-            Change(enemy, apply);
-    }
-}
-
 }  // namespace
 
 std::vector<Vector2> TrialArmies::CalculateFormation(Vector2 center, float space, uint32_t count) {
@@ -168,13 +96,12 @@ void TrialArmies::Create(const TrialBattleData& field) {
     mBuffEntity = SummonManager::CreateBuffEnemyPlayer();
     CreateOwn(field);
     CreateEnemies(field);
-    CtrlAI(true);
+    StopMinds();
+    PlayerMaker::mControlMode = Varnok::EControlMode::eStop;
 }
 
 void TrialArmies::Settle() {
-    using Direction = Varnok::Direction2DComponent::Direction;
-    for (const Entity enemy : enemySoldiers) Face(enemy, Direction::Left);
-    for (const Entity own : mySoldiers) Face(own, Direction::Right);
+    FaceEachOther();
     ApplyLucks();
 }
 
@@ -185,17 +112,9 @@ void TrialArmies::CreateOwn(const TrialBattleData& field) {
         const auto id = static_cast<int32_t>(unit->SoldierId());
         const Vector3 at = PlaceOf(place, field, field.heroStartPos);
         if (TrialCamp::IsHero(unit->SoldierId())) {
-            PlayerSelfDatabase::heroID = id;
-            PlayerMaker::msDead = false;
-            if (!PlayerMaker::CreatePlayer()) continue;
-            Engine::LocalTransform body;
-            if (Manager::QueryComponent(PlayerSelfDatabase::entity, body)) {
-                body.Position = at;
-                Manager::SetComponentImmediate(PlayerSelfDatabase::entity, body);
-            }
-            mySoldiers.push_back(PlayerSelfDatabase::entity);
+            CreateHero(id, at);
         } else if (const SoldierConfig* soldier = SoldierConfig::Get(id)) {
-            for (const Entity one : CreateSoldiers(*soldier, unit->StarLv(), at, false)) {
+            for (const Entity one : CreateSoldiers(*soldier, at, Group(at, unit->StarLv()), false)) {
                 RaiseByStar(one, soldier->rank == Rank::Legend, unit->StarLv());
                 Register(id);
                 mySoldiers.push_back(one);
@@ -221,8 +140,7 @@ void TrialArmies::CreateEnemies(const TrialBattleData& field) {
             rates.atkRate = rates.hpRate = rates.spRate = 1;
             rates.icdRate = rates.rddRate = rates.crtRate = rates.atcrtRate = rates.crtdRate = 1;
             const bool isBoss = monster->monsterType == MonsterType::Boss;
-            const auto bodies = isBoss ? std::vector<Vector2>{Vector2(at)}
-                                       : CalculateFormation(Vector2(at), Space, GroupOf(guard->StarLv()));
+            const auto bodies = isBoss ? std::vector<Vector2>{Vector2(at)} : Group(at, guard->StarLv());
             for (const Vector2& body : bodies) {
                 element.bornPos = Vector3(body, at.z);
                 SummonManager::CreateMonster(element, &enemySoldiers);
@@ -231,7 +149,7 @@ void TrialArmies::CreateEnemies(const TrialBattleData& field) {
         } else if (TrialCamp::IsHero(guard->BossId())) {
             enemySoldiers.push_back(SummonManager::CreateArenaEnemyPlayer({id, at}));
         } else if (const SoldierConfig* soldier = SoldierConfig::Get(id)) {
-            for (const Entity one : CreateSoldiers(*soldier, guard->StarLv(), at, true)) {
+            for (const Entity one : CreateSoldiers(*soldier, at, Group(at, guard->StarLv()), true)) {
                 Manager::AddTagImmediate<Varnok::MonsterTag>(one);
                 enemySoldiers.push_back(one);
             }
@@ -243,7 +161,15 @@ void TrialArmies::CreateEnemies(const TrialBattleData& field) {
         Manager::AddComponentImmediate(enemy, Varnok::LockColorComponent{{tint.r, tint.g, tint.b, 1}});
     }
     if (TrialRun::TrialBossAttribute)
-        for (const auto& told : TrialRun::TrialBossAttribute->Attrs()) ApplyMonsterData(enemySoldiers, *told);
+        for (const auto& told : TrialRun::TrialBossAttribute->Attrs())
+            for (const Entity enemy : enemySoldiers) {
+                AttributeDataComponent known;
+                if (!Manager::QueryComponent(enemy, known) || known.id != static_cast<int32_t>(told->Id())) continue;
+                Change(enemy, [&told](AttributeDataComponent& numbers, HealthComponent& health) {
+                    constexpr float Share = 0.01f;
+                    Apply(*told, Share, numbers, health);
+                });
+            }
 }
 
 // Each card of luck makes the hero stronger, beside what it does by itself.
@@ -267,54 +193,14 @@ void TrialArmies::ApplyLucks() {
 
 // --- They fight
 
-void TrialArmies::CtrlAI(bool isStop) {
-    if (isStop) {
-        Trellisk::SoldierAIManager::StopAllAI();
-        AI::SoldierMonsterAI::StopAllAI();
-        MonsterAI::MonsterAIManager::StopAllAI();
-        Trellisk::HeroPlayerAIManager::StopAllAI();
-    } else {
-        Trellisk::SoldierAIManager::RefreshAI();
-        AI::SoldierMonsterAI::RefreshAI();
-        MonsterAI::MonsterAIManager::RefreshAI();
-        Trellisk::HeroPlayerAIManager::RefreshAI();
-    }
-    PlayerMaker::mControlMode = isStop ? Varnok::EControlMode::eStop : Varnok::EControlMode::eFreeMove;
-}
-
 void TrialArmies::Start() {
-    CtrlAI(false);
-    const auto use = [](Entity owner, const SkillConfig& skill) {
-        VK_Base::BattleParts::ExecuteSkill(owner, skill, -1);
-    };
-    for (const auto& [owner, skill] : std::vector(InGamingData::executeWhenStartSkills)) use(owner, *skill);
-    for (const SkillConfig* skill : TrialRun::allAidSkills) use(PlayerSelfDatabase::entity, *skill);
+    StartMinds();
+    PlayerMaker::mControlMode = Varnok::EControlMode::eFreeMove;
+    UseWaitingSkills();
+    for (const SkillConfig* skill : TrialRun::allAidSkills)
+        VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, -1);
     for (const SoldierEnhancementConfig* card : TrialRun::allSelectedDataWights)
         CardDraw::Take({CardType::SoldierEnhancement, card->id, card->weight, card->soldierId});
-}
-
-void TrialArmies::Add(const Entities& units, bool isMonster) {
-    Entities& side = isMonster ? enemySoldiers : mySoldiers;
-    side.insert(side.end(), units.begin(), units.end());
-}
-
-void TrialArmies::Remove(Entity dead) {
-    std::erase(mySoldiers, dead);
-    std::erase_if(enemySoldiers, [dead](Entity enemy) {
-        return enemy == dead || !Manager::ExistEntity(enemy) || Manager::HasTag<VK_Battle::HPZeroTag>(enemy);
-    });
-    if (dead == PlayerSelfDatabase::entity) return;
-    const bool isMonster = Manager::HasTag<Varnok::MonsterTag>(dead);
-    if (Manager::HasTag<VK_UI::ArenaEnemyPlayerTag>(dead)) {
-        Trellisk::HeroPlayerAIManager::ClearAI(dead);
-    } else if (isMonster && Manager::HasTag<Varnok::SoldierMonsterTag>(dead)) {
-        AI::SoldierMonsterAI::ClearAI(dead);
-    } else if (isMonster) {
-        MonsterAI::MonsterAIManager::ClearMonsterAI(dead);
-    } else {
-        Trellisk::SoldierAIManager::ClearAI(dead);
-        Manager::AddTag<Varnok::RemoveTag>(dead);
-    }
 }
 
 void TrialArmies::Clear() {

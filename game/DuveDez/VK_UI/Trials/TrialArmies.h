@@ -1,16 +1,14 @@
 #pragma once
 
-#include "engine/Ecs/Entity.h"
+#include "game/DuveDez/VK_UI/Battle/Armies.h"
 #include "game/DuveDez/VK_UI/State/BattleFormData.h"
 
 namespace VK_UI {
 
 // Both sides of a battle on the island: the player's camp, and that of the enemies. Each stands in 5 x 5 places, the
 // player's on the left.
-class TrialArmies {
+class TrialArmies final : public Armies {
 public:
-    using Entity = Engine::Entity;
-    using Entities = std::vector<Entity>;
     struct Boss {
         Entity Who;
         int32_t Id = 0;
@@ -22,11 +20,6 @@ public:
     void Start();   // with what they have learned, and those who help them
     void Clear();
 
-    void Add(const Entities& units, bool isMonster);  // who has come later
-    // Forgets who is dead. Its mind ends with it.
-    void Remove(Entity dead);
-    bool HasOwn() const { return !mySoldiers.empty(); }
-    bool HasEnemies() const { return !enemySoldiers.empty(); }
     const Boss& TheBoss() const { return m_boss; }
 
     // Where the members of a group stand: in columns of three, from the left.
@@ -36,9 +29,7 @@ private:
     void CreateOwn(const TrialBattleData& field);
     void CreateEnemies(const TrialBattleData& field);
     void ApplyLucks();
-    static void CtrlAI(bool isStop);
 
-    Entities mySoldiers, enemySoldiers;
     Boss m_boss;
     Entity mBuffEntity;  // stands for all enemies: what helps them is his
 };

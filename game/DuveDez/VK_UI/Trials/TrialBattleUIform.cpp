@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_UI/Trials/TrialBattleUIform.h"
 
-#include "game/DuveDez/AI/Skills/SkillParts.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -14,11 +13,6 @@ namespace VK_UI {
 using VK_Base::InGamingData;
 
 ENGINE_REGISTER(TrialBattleUIform, UIFormBase);
-
-[[maybe_unused]] static const bool s_filled =
-    Skill::SkillParts::AddExtraDelaySoldiers.Fill([](const TrialArmies::Entities& soldiers, bool isMonster) {
-        if (const auto form = VKUIManager::Get<TrialBattleUIform>()) form->AddExtraDelaySoldiers(soldiers, isMonster);
-    });
 
 static bool IsDecided() {
     return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;

@@ -26,8 +26,7 @@ public:
     void FadeTint(ScreenTint tint, float alpha, float seconds) override { m_Tint->Fade(tint, alpha, seconds); }
     void StartChallenge(float seconds, Call end) override { m_Clock->StartChallenge(seconds, std::move(end)); }
 
-    // Units that skills have called count for victory and defeat, too.
-    void AddExtraDelaySoldiers(const TrialArmies::Entities& soldiers, bool isMonster) {
+    void AddExtraDelaySoldiers(const std::vector<Entity>& soldiers, bool isMonster) override {
         m_armies.Add(soldiers, isMonster);
     }
 

@@ -22,15 +22,11 @@ ENGINE_REGISTER(TrialMonsterGridUIItem, UIFormBase);
 
 // --- Dragging
 
-void TrialUnitItem::OnDragBegin(const Engine::PointerEvent& event) {
-    if (!trialSoldier || banDrag) return;
-    // In a list, a hand that moves straight up or down turns the list.
-    const Vector2 way = glm::abs(event.Position - event.PressPosition);
-    m_scrolls = trialSoldier->PosId() == TrialCamp::Bag && way.y > 2 * way.x
-                    ? Engine::Pointers::Find<Engine::DragHandler>(Object().Parent(), &m_list)
-                    : nullptr;
-    if (m_scrolls) return m_scrolls->OnDragBegin(event);
-    isDragging = true;
+TrialUnitItem::List TrialUnitItem::InList() const {
+    return trialSoldier->PosId() == TrialCamp::Bag ? List::Down : List::None;
+}
+
+void TrialUnitItem::Lift(const Engine::PointerEvent&) {
     if (Dragged) Dragged(true);
     // Above everything else of the screen.
     const SceneObject* screen = &Object();
@@ -40,9 +36,7 @@ void TrialUnitItem::OnDragBegin(const Engine::PointerEvent& event) {
     m_content->SetAsLastSibling();
 }
 
-void TrialUnitItem::OnDrag(const Engine::PointerEvent& event) {
-    if (m_scrolls && m_list) return m_scrolls->OnDrag(event);
-    if (!isDragging) return;
+void TrialUnitItem::Follow(const Engine::PointerEvent& event) {
     auto* content = Rectangle::Of(*m_content.Get());
     const auto& screen = *Rectangle::Of(*m_content->Parent());
     const auto now = ScreenToLocal(screen, event.Position);
@@ -50,9 +44,7 @@ void TrialUnitItem::OnDrag(const Engine::PointerEvent& event) {
     if (now && before) content->SetAnchoredPosition(content->AnchoredPosition() + *now - *before);
 }
 
-void TrialUnitItem::OnDragEnd(const Engine::PointerEvent& event) {
-    if (const auto scrolls = std::exchange(m_scrolls, nullptr); scrolls && m_list) return scrolls->OnDragEnd(event);
-    if (!std::exchange(isDragging, false)) return;
+void TrialUnitItem::Drop(const Engine::PointerEvent& event) {
     if (Dragged) Dragged(false);
     for (const auto& under : Engine::Pointers::Under(event.Position)) {
         const auto cell = under->GetComponentInParent<TrialGridUIItem>();
@@ -77,7 +69,7 @@ void TrialUnitItem::ReleaseReferences() {
     if (m_content && m_content->Parent() && !m_content->IsBelow(Object())) m_content->Destroy();
     Dragged = nullptr;
     Dropped = nullptr;
-    m_list = {};
+    ForgetList();
     UIFormBase::ReleaseReferences();
 }
 

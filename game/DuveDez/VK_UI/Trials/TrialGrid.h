@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/UI/Pointer.h"
 #include "game/DuveDez/VK_UI/State/TrialRun.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Draggable.h"
 
 class SoldierConfig;
 class HeroConfig;
@@ -13,7 +13,7 @@ namespace VK_UI {
 class SoldierBagTag final : public Engine::Component {};
 
 // A unit of the camp that the player drags to another place.
-class TrialUnitItem : public UIFormBase, public Engine::PressHandler, public Engine::DragHandler {
+class TrialUnitItem : public UIFormBase, public Engine::PressHandler, public Draggable {
 public:
     // For the screen around it. `Dropped` gets the place, 0 for the bag.
     std::function<void(bool begins)> Dragged;
@@ -22,9 +22,6 @@ public:
 
     void OnPress(const Engine::PointerEvent&) override { SetShow(m_selected, trialSoldier != nullptr); }
     void OnRelease(const Engine::PointerEvent&) override { SetShow(m_selected, false); }
-    void OnDragBegin(const Engine::PointerEvent& event) override;
-    void OnDrag(const Engine::PointerEvent& event) override;
-    void OnDragEnd(const Engine::PointerEvent& event) override;
     void GoBack();  // to where it lies
     void ReleaseReferences() override;
 
@@ -34,9 +31,12 @@ protected:
     Bound<SceneObject> m_selected{this, "m_selected"};
 
 private:
-    Engine::DragHandler* m_scrolls = nullptr;  // the list, when the player means that
-    Ref<Component> m_list;
-    bool isDragging = false;
+    const SceneObject& DraggedNode() const override { return Object(); }
+    bool CanDrag() const override { return trialSoldier && !banDrag; }
+    List InList() const override;
+    void Lift(const Engine::PointerEvent& event) override;
+    void Follow(const Engine::PointerEvent& event) override;
+    void Drop(const Engine::PointerEvent& event) override;
 };
 
 // A place of the camp, opened with its number and whether units can be moved there.

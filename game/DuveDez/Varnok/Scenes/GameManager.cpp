@@ -96,7 +96,8 @@ void GameManager::SetGamePause(bool bPause, const std::string& keyInfo, bool bFo
         return;
     }
     if (held == ms_SetTimeScaleList.end()) {
-        Engine::Log::Warning("恢复游戏时间失败, 不存在暂停: " + keyInfo);
+        // In a battle royale windows ask for pauses that they don't get.
+        if (ThePlayer.BattleMap != MapType::Varnok) Engine::Log::Warning("恢复游戏时间失败, 不存在暂停: " + keyInfo);
         return;
     }
     ms_SetTimeScaleList.erase(held);

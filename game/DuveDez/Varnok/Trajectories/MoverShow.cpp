@@ -1,6 +1,6 @@
 #include "engine/App/LineRenderer.h"
 #include "engine/App/SpriteRenderer.h"
-#include "engine/Core/Text.h"
+#include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Scene/Template.h"

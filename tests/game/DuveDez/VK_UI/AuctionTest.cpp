@@ -324,3 +324,48 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Until("a bid in steps", [=] { return Notes() < notes; });
     });
 }
+
+// On its day, whoever comes gets a present, and can bid for what the house gives away.
+TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
+    Play([](Playthrough& game) {
+        constexpr uint64_t Thursday = 4, Week = 7, Saturday = 6;  // the first day of the clock
+        const auto dayOfWeek = [] { return (Server::Today() + Thursday) % Week; };
+        const auto goTo = [&](uint64_t day) {
+            while (dayOfWeek() != day) Server::ClockAhead += Server::ADay;
+        };
+        goTo(5);
+        game.Register();
+        VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
+        game.Press("LabelPanel/m_OneCoin");
+        game.SeeText("m_OpenText", Language("57"));
+        game.Pass(1);
+        if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
+            throw std::runtime_error("it is open a day too early");
+
+        goTo(Saturday);
+        game.Pass(2);
+        game.Press("LabelPanel/m_OneCoin");
+        game.SeeText("m_OpenText", Language("56"));
+        game.See("LabelPanel/m_OneCoinRed");
+        game.Pass(1);
+        game.Picture("saturday");
+        int32_t notes = Notes();
+        game.Press("m_oneCoinReward/m_Rare");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Until("no second present", [&] { return !game.IsActive("LabelPanel/m_OneCoinRed"); });
+        if (Notes() != notes + 100) throw std::runtime_error("another present than the one that shows");
+        notes = Notes();
+        game.Press("m_Steps/m_num2");
+        game.Press("m_ThreePriceBtn");
+        game.Until("the bid", [&] { return Notes() < notes; });
+        game.Pass(1);
+        game.Picture("saturday-bid");
+
+        EndOfRound(game);
+        game.Press("LabelPanel/m_Record");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.See("RewardUIForm(Clone)");
+        game.Pass(1);
+        game.Picture("saturday-won");
+    });
+}

@@ -147,3 +147,55 @@ TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
         game.Picture("bag-piece");
     });
 }
+
+// Ten soldiers at a time, of whom one company stays.
+TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
+    Play([](Playthrough& game) {
+        game.Register();
+        const auto give = [&](int32_t horns) {
+            Msg::C2SGMRequest gift;
+            gift.SetContent("item 1206 " + std::to_string(horns));
+            const int32_t all = Has(1206) + horns;
+            Send(gift);
+            game.Until("the horns", [&] { return Has(1206) == all; });
+        };
+        give(1);
+        VKUIManager::Open<StorageUIForm>(UIScene::OutSide);
+        game.See("m_StoragePanel/m_Rare");
+        game.Pass(1);
+        for (const auto& item : game.Node("m_StoragePanel/m_Content")->GetComponentsInChildren<RewardItem>())
+            if (item->CurrentItemconfig->id == 1206) item->RareButton->Invoke();
+        const auto look = [&] {
+            game.Press("PoolResultUIForm(Clone)/m_Opening");
+            while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+            game.Press("m_skip");
+            game.Until("the end of the summoning", [&] { return !game.Has("PoolResultUIForm(Clone)"); });
+            game.Pass(2);
+        };
+
+        game.Press("m_ItemDes/m_Use");  // which calls the first ones at once
+        look();
+        game.Picture("horn");
+        game.Press("HundredCardUIForm(Clone)/m_tenSummon");
+        look();
+
+        // When the server doesn't want to, the horn goes on where it stopped.
+        give(-1);
+        game.Press("HundredCardUIForm(Clone)/m_tenSummon");
+        game.Until("the end of the screen", [&] { return !game.Has("HundredCardUIForm(Clone)"); });
+        give(1);
+        game.Pass(1);
+        game.Picture("horn-refused");
+        game.Press("m_ItemDes/m_Use");
+        game.SeeText("HundredCardUIForm(Clone)/m_page", "2/2");
+        game.SeeText("HundredCardUIForm(Clone)/m_Num", "8");
+        game.Press("HundredCardUIForm(Clone)/m_Left");
+        game.Press("HundredCardUIForm(Clone)/m_Confirm");
+        game.Pass(1);
+        game.Picture("horn-question");
+        game.Press("HundredCardUIForm(Clone)/m_OK");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Until("the end", [&] { return !game.Has("HundredCardUIForm(Clone)"); });
+        if (Has(1206)) throw std::runtime_error("the horn can be used again");
+    });
+}

@@ -78,7 +78,7 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
         const char* Dot;
         std::function<void()> Happens;
     } cases[] = {
-        {"m_BagRed", [&] { give(28, 1); }},
+        {"m_BagRed", [&] { give(29, 1); }},
         {"m_ZxRed",
          [] {
              VK_Base::InGamingData::MainLevelBoxesRed[1] = {false, true};
@@ -134,8 +134,6 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
 TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {
     ComeTo(6, 5);
     using Guides = VK_Base::RookieGuideData;
-    Guides::JJCGuide = true;  // its screen is yet to come
-    EXPECT_EQ(TaughtMode(), "");
     Guides::mBossGuide = true;
     ASSERT_TRUE(Open<PlayModeLevelUIForm>(UIScene::OutSide));
     EXPECT_FALSE(Player.Click("m_CollectLevel"));

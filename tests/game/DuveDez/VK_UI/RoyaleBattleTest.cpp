@@ -237,8 +237,18 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Picture("royale-standings");
         game.Press("m_ResultPanel/m_return");
         game.Press("m_InfoMask");
-        game.Until("the lobby", [] { return !InGamingData::mbBatting; });
+        game.See("m_RankedMode");
         expect("a pause is left over", !GameManager::TimeScalePause());
+
+        // The next one he leaves.
+        begin(1);
+        BattleBegins(game);
+        game.Press("m_LuckSelect/m_Luckdb");
+        game.Press("m_Setting");
+        game.Press("m_giveup");
+        game.Press("m_RButton");
+        game.See("m_RankedMode");
+        expect("the match isn't forgotten", !VK_UI::RoyaleMatch::Room);
     });
 }
 

@@ -1,12 +1,15 @@
 #include "game/DuveDez/Config/RoyaleIds.h"
 #include "game/DuveDez/Msg/C2SChickenAcceptInvite.h"
+#include "game/DuveDez/Msg/C2SChickenBattleBoss.h"
 #include "game/DuveDez/Msg/C2SChickenPrepare.h"
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/ChickBattleRoom.h"
+#include "game/DuveDez/Msg/ChickenBoss.h"
 #include "game/DuveDez/Msg/ChickenSettlement.h"
 #include "game/DuveDez/Msg/S2CChickenAcceptInvite.h"
+#include "game/DuveDez/Msg/S2CChickenBattleBoss.h"
 #include "game/DuveDez/Msg/S2CChickenBattleEnd.h"
 #include "game/DuveDez/Msg/S2CChickenInvite.h"
 #include "game/DuveDez/Msg/S2CChickenPrepare.h"
@@ -15,6 +18,7 @@
 #include "game/DuveDez/Msg/S2CChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 #include "server/Clock.h"
@@ -40,13 +44,17 @@ public:
     }
     // Until the match has got so far, or has ended. Somebody plays the hero meanwhile, who doesn't fall.
     void Fight(uint32_t wave) {
+        Fight([=] { return RoyaleMatch::Room->Wave() >= wave; });
+    }
+    void Fight(const std::function<bool()>& end) {
         Bot::Player bot(false);
-        const double end = Engine::Time::Real() + 1000;
-        while (RoyaleMatch::Now == RoyaleMatch::Step::Battle && RoyaleMatch::Room->Wave() < wave) {
-            if (Engine::Time::Real() > end) throw std::runtime_error("a match without an end");
+        const double patience = Engine::Time::Real() + 1000;
+        while (RoyaleMatch::Now == RoyaleMatch::Step::Battle && !end()) {
+            if (Engine::Time::Real() > patience) throw std::runtime_error("a match without an end");
             Follow();
             bot.Think();
-            if (auto& world = Varnok::EntityWorldManager::World(); world.Exists(Varnok::PlayerSelfDatabase::entity)) {
+            auto& world = Varnok::EntityWorldManager::World();
+            if (!Varnok::PlayerMaker::msDead && world.Exists(Varnok::PlayerSelfDatabase::entity)) {
                 auto& life = world.Get<Varnok::HealthComponent>(Varnok::PlayerSelfDatabase::entity);
                 life.current = std::max(life.current, life.limit());
             }
@@ -106,7 +114,7 @@ void SeeMembers(Playthrough& game, size_t count) {
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
-        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,32");
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55");
         OpenRoyale(game);
         std::optional<SecondPlayer> berta(std::in_place, "berta");
         SharedTime time(game);
@@ -178,6 +186,39 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
                     event.SetEventId(player->SelectEventIds().front());
         event.SetTargetRoleId(0);
         ASSERT_TRUE(berta->Ask(event));
+        game.Press("m_CardSelet/m_Db");
+        game.Press("m_Confirm");
+        game.See("m_Thrown");
+        std::shared_ptr<Msg::S2CChickenSelectEvent> thrown;
+        do thrown = berta->Hear<Msg::S2CChickenSelectEvent>();
+        while (thrown && thrown->RoleId() != OwnRole());
+        ASSERT_TRUE(thrown);
+
+        // The boss has one life for both: what berta takes is gone here, too, and the other way round.
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent, Varnok::HealthComponent>();
+        const auto life = [] {
+            auto& world = Varnok::EntityWorldManager::World();
+            return world.IsEmpty(bosses) ? -1
+                                         : world.Get<Varnok::HealthComponent>(world.Entities(bosses).front()).current;
+        };
+        const auto most = static_cast<int32_t>(RoyaleMatch::OwnTeamFirst().front().Boss()->BossMaxHp());
+        time.Fight([&] { return life() > 0 && life() < most; });
+        Msg::C2SChickenBattleBoss hit;
+        hit.SetHP(static_cast<uint32_t>(most / 2));
+        ASSERT_TRUE(berta->Ask(hit));
+        time.Fight([&] { return life() <= most / 2; });
+        std::shared_ptr<Msg::S2CChickenBattleBoss> own;
+        do own = berta->Hear<Msg::S2CChickenBattleBoss>();
+        while (own && own->RoleId() != OwnRole());
+        ASSERT_TRUE(own);
+
+        // The hero falls, and the others go on.
+        game.Until("the fall of the hero", [&] {
+            if (!Varnok::PlayerMaker::msDead) Kill(Varnok::PlayerSelfDatabase::entity);  // a card may bring him back
+            return game.Has("m_ExitButton") && game.IsActive("m_ExitButton");
+        });
+        game.Pass(1);
+        game.Picture("royale-out");
         time.Fight(9);
         EXPECT_EQ(RoyaleMatch::Now, RoyaleMatch::Step::Over);
         ASSERT_TRUE(RoyaleMatch::Settlement);
@@ -197,6 +238,16 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
     Play([](Playthrough& game) {
         const ChangedParam steps(ParamId::RoyaleSteps, "30,20,30");
         OpenRoyale(game);
+        for (const auto& [way, screen, close] : {std::tuple("m_RankBtn", "RankUIForm(Clone)", "m_return"),
+                                                 {"m_TaskBtn", "TaskUIForm(Clone)", "m_return"},
+                                                 {"m_ShopBtn", "ShopUIForm(Clone)", "m_return"}}) {
+            game.Press(way);
+            game.See(screen);
+            game.Pass(2);
+            game.Picture("royale-" + std::string(screen, 4));
+            game.Press(std::string(screen) + "/" + close);
+            game.Until("the way back", [&, screen = screen] { return !game.Has(screen); });
+        }
         SharedTime time(game);
         game.Press("m_MatchMode");
         game.Press("m_Start");
@@ -210,6 +261,7 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
         game.See("m_Start");
+        EXPECT_FALSE(game.IsActive("m_showlanding"));
     });
 }
 

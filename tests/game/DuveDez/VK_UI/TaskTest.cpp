@@ -9,7 +9,9 @@
 #include "game/DuveDez/VK_UI/Tasks/FourteenGoalUIForm.h"
 #include "game/DuveDez/VK_UI/Tasks/MonthGoalUIForm.h"
 #include "game/DuveDez/VK_UI/Tasks/TaskUIForm.h"
+#include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 #include "server/Clock.h"
+#include "server/Tasks.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
@@ -119,6 +121,91 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away
         CloseReward(game);
         game.Picture("activities-later");
+    });
+}
+
+// Ten summonings a press, looked at for no longer than it takes to pass over them.
+static void SummonTen(Playthrough& game) {
+    game.Press("PoolUIForm(Clone)/m_tenSummon");
+    game.Press("PoolResultUIForm(Clone)/m_Opening");
+    while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+    game.Press("m_skip");
+    game.Press("PoolResultUIForm(Clone)/m_shut");
+}
+
+// Then his place brings something, and the sprint of those who forge begins.
+TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        constexpr int32_t Points = 32, RefreshPoints = 31;
+        // The next one of those who summon.
+        const uint64_t number = Server::RoundAt(Server::TimeStamp(), Server::EventDays).Number / 2 * 2 + 2,
+                       end = Server::MidnightBefore((number + 1) * Server::EventDays);
+        const auto goTo = [](uint64_t time) {
+            Server::ClockAhead += static_cast<int64_t>(time) - static_cast<int64_t>(Server::TimeStamp());
+        };
+        goTo(end - 3 * Server::ADay);
+        game.Register();
+        Command(game, "story 6");
+        Command(game, "item 504 30");
+        VKUIManager::CloseAllUI();
+        VKUIManager::Open("MainUIForm", UIScene::OutSide);
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        for (int i = 0; i < 3; ++i) SummonTen(game);
+        Check(AccountInfo::GetItemCount(Points) == 300, "30 slips bring 300 points");
+        game.Press("PoolUIForm(Clone)/m_return");
+        while (game.Has("DeployNewSoldierUIForm(Clone)"))
+            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
+
+        game.See("MainUIForm(Clone)/m_actsummon_red");
+        game.Press("MainUIForm(Clone)/m_ActSummon");
+        game.Press("ActSummonUIForm(Clone)/m_TaskPage");
+        game.Pass(1);
+        game.Picture("sprint-tasks");
+        game.Press("m_RushTaskPanel/m_GetAll");
+        CloseReward(game);
+        Check(AccountInfo::GetItemCount(Points) == 400, "two of the tasks are to summon");
+        game.Press("ActSummonUIForm(Clone)/m_GiftPage");
+        game.Pass(1);
+        game.Picture("sprint-packs");
+
+        // All rewards of the first round lead to the second.
+        game.Press("ActSummonUIForm(Clone)/m_SummonPage");
+        game.Pass(1);
+        game.Picture("sprint-points");
+        for (int i = 0; i < 6; ++i) {  // the last one gives the first that waits
+            game.Node("m_summon_panel/m_Bar/m_Reward")
+                ->GetComponentsInChildren<RewardItem>()
+                .back()
+                ->RareButton->Invoke();
+            CloseReward(game);
+            game.Pass(1);
+        }
+        game.SeeText("m_summon_panel/m_text2", "2/4");
+        game.Pass(1);
+        game.Picture("sprint-second-round");
+        game.Press("ActSummonUIForm(Clone)/m_RankPage");
+        game.See("m_RankUIForm/DownDb/m_rank");
+        game.Pass(1);
+        game.Picture("sprint-ranks");
+        const std::string place = game.Text("m_RankUIForm/DownDb/m_rank");
+        game.Press("ActSummonUIForm(Clone)/m_SummonPage");
+
+        goTo(end - 5);
+        game.SeeText("ActSummonUIForm(Clone)/m_Title", Language("刷新冲刺"));
+        game.SeeText("m_summon_panel/m_text2", "1/4");
+        game.Pass(1);
+        game.Picture("sprint-next");
+        Check(AccountInfo::GetItemCount(Points) + AccountInfo::GetItemCount(RefreshPoints) == 0, "the points stay");
+        game.Press("ActSummonUIForm(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Mail");
+        game.SeeText("EmailUIForm(Clone)/m_mailContent", place);
+        game.Pass(1);
+        game.Picture("sprint-reward");
+        const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
+        game.Press("EmailUIForm(Clone)/m_recieve");
+        CloseReward(game);
+        Check(AccountInfo::GetItemCount(ItemId::Diamonds) > diamonds, "the place brings nothing");
     });
 }
 

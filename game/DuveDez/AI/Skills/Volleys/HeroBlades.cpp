@@ -52,13 +52,16 @@ class HeroLuckSwordsmanSkillAI final
     : public HeroBladesSkillAI<HeroLuckSwordsmanSkill, VK_Base::Occupation::Swordsman> {
     void Attack(Entity owner) override {
         const HeroLuckSwordsmanSkill& skill = Row();
+        const int32_t halfTurns = OwnerIsMonster() ? 1 : 0;  // they swing at the other side alike
         if (const Sender blades(*this, owner); blades)
             blades.Send(blades.At,
                         SpiralFlyComponent{.parent = owner,
                                            .speed = skill.speed,
                                            .r = skill.r,
+                                           .currentAngle = 180.0f * static_cast<float>(halfTurns),
                                            .currentRadius = skill.r,
-                                           .targetRadius = 2 * skill.r},
+                                           .targetRadius = 2 * skill.r,
+                                           .currentSegment = halfTurns},
                         VK_Battle::LifeTimeComponent{.lifeTime = DuringTime()}, VK_Battle::TrampleComponent{});
     }
 };

@@ -25,6 +25,7 @@ void SettlementUIGroup::Show(const Msg::ChickenSettlement& result) {
     SetShow(m_RankImg, place > 0);
     if (place > 0) m_RankImg->SetStyle("Medal" + std::to_string(std::min(place, 4u)));
     SetText(m_RankNum, std::to_string(place));
+    if (place > 3) m_RankNum->SetColour({1, 1, 1, 1});  // on a dark medal
     VarnokGameUIFormState::TakeResult(result);
     ShowPoints(result);
     ShowStandings(result);
@@ -78,21 +79,17 @@ Engine::Task<> SettlementUIGroup::Befriend(uint64_t role) {
 }
 
 // The old tier leaves upwards, and the new one comes down in its place.
-Engine::Task<> SettlementUIGroup::UpSection(uint32_t from, uint32_t to) {
+void SettlementUIGroup::UpSection(uint32_t from, uint32_t to) {
     constexpr float Way = 800;
+    using FormAnimations::MoveTo, FormAnimations::FadeShow;
+    const auto end = [this] { FadeShow(m_showUpSection, true, {}, [this] { SetShow(m_showUpSection, false); }); };
+    const auto showNew = [=, this] {
+        ShowTier(m_RankPanel, m_RankedName, RoyaleRank(to));
+        MoveTo(m_RankPanel, {.mMovePosition = {0, -Way}, .mTime = 0.5f}, [=, this] { After(2, Clock::Real, end); });
+    };
     ShowTier(m_RankPanel, m_RankedName, RoyaleRank(from));
     SetShow(m_showUpSection, true);
-    const Engine::Task<> pause = Engine::Tasks::Delay(700);
-    co_await pause;
-    if (!IsAlive()) co_return;
-    FormAnimations::MoveTo(m_RankPanel, {.mMovePosition = {0, Way}, .mTime = 1}, [this, to] {
-        ShowTier(m_RankPanel, m_RankedName, RoyaleRank(to));
-        FormAnimations::MoveTo(m_RankPanel, {.mMovePosition = {0, -Way}, .mTime = 0.5f}, [this] {
-            After(2, Clock::Real, [this] {
-                FormAnimations::FadeShow(m_showUpSection, true, {}, [this] { SetShow(m_showUpSection, false); });
-            });
-        });
-    });
+    After(0.7, Clock::Real, [=, this] { MoveTo(m_RankPanel, {.mMovePosition = {0, Way}, .mTime = 1}, showNew); });
 }
 
 Engine::Task<> SettlementUIGroup::TellSeen(bool later) {

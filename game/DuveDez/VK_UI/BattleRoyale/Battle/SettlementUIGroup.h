@@ -22,7 +22,7 @@ private:
     void ShowPoints(const Msg::ChickenSettlement& result);
     void ShowStandings(const Msg::ChickenSettlement& result);
     Task<> Befriend(uint64_t role);
-    Task<> UpSection(uint32_t from, uint32_t to);
+    void UpSection(uint32_t from, uint32_t to);
     void ShowTier(const Bound<SceneObject>& icon, const Bound<Text>& name, const RankVarnokConfig* tier);
 
     Bound<Image> m_RankImg{this, "m_RankImg"};

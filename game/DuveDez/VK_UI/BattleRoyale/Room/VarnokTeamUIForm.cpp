@@ -169,7 +169,7 @@ void VarnokTeamUIForm::ShowMatching() {
     SetShow(m_showlanding, isMatching);
     if (mStarTimer) mStarTimer->Stop();
     SetText(m_MatchTime, TransTime(0));
-    if (!isMatching) return ShowTips(Language("383"));
+    if (!isMatching) return;
     SetText(m_EstimateTime, TransTime(mMatching->NeedTime()));
     mStarTimer = Every(1, Clock::Game, [this, seconds = 0u]() mutable { SetText(m_MatchTime, TransTime(++seconds)); });
 }

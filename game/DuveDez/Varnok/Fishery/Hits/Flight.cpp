@@ -1,11 +1,14 @@
 #include "game/DuveDez/Varnok/Fishery/Hits/Flight.h"
 
+#include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Utilities/TrajectoryUtils.h"
 
 namespace Varnok {
 
 using Engine::Quaternion, Engine::SceneObject, Engine::Vector3;
+
+ENGINE_REGISTER(FlightPicture, Engine::Component);
 
 void FlightLook::Switch(bool on) const {
     if (m_RenderNode) m_RenderNode->SetActive(on);
@@ -44,6 +47,13 @@ void Pursuit::TurnTowards(SceneObject& object, Vector3 target, float velocity) {
         m_TargetLastPos = target;
     }
     AlignTo(object, aim, m_AlignSpeed * Engine::Time::Delta());
+}
+
+void FlightPicture::LateUpdate() {
+    const SceneObject* flying = Object().Parent();
+    if (!flying) return;
+    const Vector3 way = flying->Forward();
+    Object().SetRotation(Engine::AngleAxis(std::atan2(way.y, way.x) * Engine::RadiansToDegrees, Engine::Axis::Forward));
 }
 
 void AlignTo(SceneObject& object, Vector3 point, float step) {

@@ -53,6 +53,11 @@ protected:
     Engine::Vector3 m_TargetLastPos;
 };
 
+// On a picture below what flies: shows it to the viewer, its right side ahead.
+class FlightPicture final : public Engine::Component {
+    void LateUpdate() override;
+};
+
 // A step of the way round to where an object should look.
 void AlignTo(Engine::SceneObject& object, Engine::Vector3 point, float step);
 

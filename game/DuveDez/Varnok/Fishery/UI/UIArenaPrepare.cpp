@@ -1,3 +1,4 @@
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
@@ -25,7 +26,7 @@ public:
         m_ItemID = itemID;
         const ItemUIData* text = ItemUIManager::Instance().GetData(itemID);
         if (!text) return;
-        SetTextContent(ItemName, text->itemName);
+        SetTextContent(ItemName, TextDataConfig::Language(text->itemName));
         SetTextContent(Number, number < 0 ? "" : Engine::ToText(number));
         SetImageResource(Picture, ItemManager::ConvertItemImageName(itemID));
         int32_t slot = -1;

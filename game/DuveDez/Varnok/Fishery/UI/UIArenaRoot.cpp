@@ -1,6 +1,7 @@
 #include "game/DuveDez/Varnok/Fishery/UI/UIArenaRoot.h"
 
 #include "engine/Core/Time.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryEvents.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
@@ -114,14 +115,14 @@ void UIArenaRoot::InformTask() {
         if (index >= TaskCount) return;
         m_Finished[static_cast<size_t>(index)] = false;
         const TaskRowData* task = TaskDataManager::Instance().GetData(entry.id);
-        SetTextContent(TaskInfo + index, task ? task->description : "");
+        SetTextContent(TaskInfo + index, task ? TextDataConfig::Language(task->description) : "");
         SetTextContent(TaskNumber + index, entry.GetNumber());
         ShowNode(TaskRow + index);
         row = index + 1;
     });
     for (; row < TaskCount; ++row) HideNode(TaskRow + row);
     const FishRowData* boss = FishDataManager::Instance().GetData(ArenaManager::GetTaskData().GetBossID());
-    SetTextContent(BossInfo, boss ? boss->name : "");
+    SetTextContent(BossInfo, boss ? TextDataConfig::Language(boss->name) : "");
     SetTextContent(BossTime, StringConverter::PackTimeByMinute(ArenaManager::GetTaskData().GetBossTime()));
     ShowNode(TaskPanel);
     Trigger(TaskPanel, "show");

@@ -1,4 +1,5 @@
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/UI/UIFisheryWeaponRoot.h"
@@ -136,8 +137,8 @@ private:
         if (!text) return;
         m_CurrentTips = itemID;
         SetImageResource(TipPicture, ItemManager::ConvertItemImageName(itemID));
-        SetTextContent(TipName, text->itemName);
-        SetTextContent(TipText, text->itemInfo);
+        SetTextContent(TipName, TextDataConfig::Language(text->itemName));
+        SetTextContent(TipText, TextDataConfig::Language(text->itemInfo));
     }
     void RefreshAllDisplayItems() {
         for (const auto& [id, entry] : m_Items) entry->RefreshChip();

@@ -41,6 +41,7 @@
 #include "game/DuveDez/Msg/S2CGetChickenInfo.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/S2CNewMail.h"
 #include "game/DuveDez/Msg/S2CSendChatMessage.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
@@ -207,6 +208,13 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     EXPECT_EQ(room->RoomInfo()->PlayerInfos().size(), 2);
     EXPECT_FALSE(anna.Ask(Msg::C2SGetChickenInfo())->Settlement());
     EXPECT_EQ(berta->Ask(Msg::C2SGetChickenInfo())->Settlement()->Rank(), result.Rank());
+
+    // The next week brings something for the rank.
+    Server::ClockAhead += 8 * static_cast<int64_t>(Server::ADay);
+    anna.Ask(Msg::C2SGetChickenInfo());
+    auto mail = anna.Hear<Msg::S2CNewMail>();
+    while (mail && mail->Mail()->ConfigId() != 14) mail = anna.Hear<Msg::S2CNewMail>();
+    EXPECT_TRUE(mail);
 }
 
 TEST_F(RoyaleServerTest, ARoomIsOpenToThoseWhoReadOfItInTheChat) {
@@ -240,6 +248,17 @@ TEST_F(RoyaleServerTest, ARoomIsOpenToThoseWhoReadOfItInTheChat) {
     ASSERT_TRUE(anna.Ask(kick));
     EXPECT_EQ(berta.Hear<Msg::S2CChickenKickPlayer>()->TargetRoleId(), berta.RoleId());
     EXPECT_FALSE(berta.Ask(join)) << "who was sent away needs an invitation";
+
+    // Invented players like to come.
+    Msg::C2SChickenInvite invite;
+    invite.SetTargetRoleId(100'004);
+    ASSERT_TRUE(anna.Ask(invite));
+    anna.Hear<Msg::S2CChickenAcceptInvite>();  // berta's
+    const auto joined = anna.Hear<Msg::S2CChickenAcceptInvite>();
+    ASSERT_TRUE(joined);
+    EXPECT_EQ(joined->RoomInfo()->PlayerInfos().at(1)->PlayerInfo()->RoleId(), 100'004);
+    anna.Ask(Msg::C2SChickenStartMatchBefore());
+    EXPECT_TRUE(anna.Hear<Msg::S2CChickenStartMatchOK>()) << "he agrees at once";
 }
 
 TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {

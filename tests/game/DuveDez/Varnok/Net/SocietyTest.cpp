@@ -47,8 +47,12 @@ uint64_t SendLetter(Society& all) {
 }
 const Due s_letter(SendLetter);
 
-uint32_t Diamonds(const std::shared_ptr<Msg::S2COpObject>& news) {
-    return news ? news->Item()->Update().at(0)->Num() : 0;
+// As he is told next; a new day brings other things, too.
+uint32_t Diamonds(SecondPlayer& player) {
+    while (const auto news = player.Hear<Msg::S2COpObject>())
+        for (const auto& item : news->Item()->Update())
+            if (item->Id() == ItemId::Diamonds) return item->Num();
+    return 0;
 }
 
 class SocietyTest : public testing::Test {
@@ -73,8 +77,8 @@ TEST_F(SocietyTest, WhatPlayersDoToEachOtherHappensToAllOrToNone) {
     std::optional<SecondPlayer> berta(std::in_place, "berta", m_server->GameAddress());
     s_friend = berta->RoleId();
     ASSERT_TRUE(anna->Ask(Msg::C2SGetHeroes()));
-    EXPECT_EQ(Diamonds(anna->Hear<Msg::S2COpObject>()), 90);
-    EXPECT_EQ(Diamonds(berta->Hear<Msg::S2COpObject>()), 110);
+    EXPECT_EQ(Diamonds(*anna), 90);
+    EXPECT_EQ(Diamonds(*berta), 110);
     s_refuse = true;
     EXPECT_FALSE(anna->Ask(Msg::C2SGetHeroes()));
     EXPECT_EQ(anna->Error(), TakenAlready);
@@ -89,8 +93,8 @@ TEST_F(SocietyTest, WhatPlayersDoToEachOtherHappensToAllOrToNone) {
     EXPECT_EQ(berta->RoleId(), s_friend);
     s_letterTime = TimeStamp() + 3600;
     ASSERT_TRUE(anna->Ask(Msg::C2SGetHeroes()));
-    EXPECT_EQ(Diamonds(anna->Hear<Msg::S2COpObject>()), 80);
-    EXPECT_EQ(Diamonds(berta->Hear<Msg::S2COpObject>()), 120);
+    EXPECT_EQ(Diamonds(*anna), 80);
+    EXPECT_EQ(Diamonds(*berta), 120);
     s_friend = 5;
     EXPECT_FALSE(anna->Ask(Msg::C2SGetHeroes()));
     EXPECT_EQ(anna->Error(), NoSuchPlayer);

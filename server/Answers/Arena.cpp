@@ -1,0 +1,466 @@
+// The arena: players fight the armies that others have left there.
+#include "server/Arena.h"
+
+#include "game/DuveDez/Config/ArenaIds.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Ranks/ArenaConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Msg/AreaHistoryPlayerInfo.h"
+#include "game/DuveDez/Msg/AreaHistoryPlayerItem.h"
+#include "game/DuveDez/Msg/AreaPlayerInfo.h"
+#include "game/DuveDez/Msg/AreaRankPlayerInfo.h"
+#include "game/DuveDez/Msg/ArenaFight.h"
+#include "game/DuveDez/Msg/ArenaLineupInfo.h"
+#include "game/DuveDez/Msg/ArenaLoginInfo.h"
+#include "game/DuveDez/Msg/AttributeInfo.h"
+#include "game/DuveDez/Msg/C2SApplyAreaInfo.h"
+#include "game/DuveDez/Msg/C2SApplyAreaRankInfo.h"
+#include "game/DuveDez/Msg/C2SApplyAreaRecordInfo.h"
+#include "game/DuveDez/Msg/C2SApplyAreaTargetLineup.h"
+#include "game/DuveDez/Msg/C2SApplyCouponInfo.h"
+#include "game/DuveDez/Msg/C2SAreaBattleEnd.h"
+#include "game/DuveDez/Msg/C2SAreaRefresh.h"
+#include "game/DuveDez/Msg/C2SAreaSetLineup.h"
+#include "game/DuveDez/Msg/C2SAreaStartBattle.h"
+#include "game/DuveDez/Msg/C2SAreaTakeDanReward.h"
+#include "game/DuveDez/Msg/C2SAreaTakeOnHookReward.h"
+#include "game/DuveDez/Msg/C2STakeAreaReward.h"
+#include "game/DuveDez/Msg/C2STakeOrBuyCoupon.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/Item.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CGetHeroes.h"
+#include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Gear.h"
+#include "server/Mail.h"
+#include "server/Society.h"
+#include "server/Tasks.h"
+
+namespace Server {
+namespace {
+
+using Record = Msg::S2CApplyAreaInfo;  // what a player has there; of others, it keeps the role ids
+using History = Msg::S2CApplyAreaRecordInfo;
+using Tickets = Msg::S2CApplyCouponInfo;
+using Lineup = std::shared_ptr<Msg::ArenaLineupInfo>;
+
+constexpr size_t Offered = 5, Leaders = 7, Ranked = 50, Remembered = 30;
+
+Record& RecordOf(Player& player) {
+    return player.State<Record>();
+}
+Msg::ArenaLoginInfo& LoginOf(Player& player) {
+    return *player.State<Msg::S2CLoginInfo>().ArenaInfo();
+}
+
+// A new player has no points, and no place, before his first victory. Invented ones have been here for long.
+void FirstRecord(Player& player, Record& record) {
+    record.DefendLineups() = {Arena::FirstLineup(player)};
+    record.SetOnHookStartTime(TimeStamp());
+    if (!player.IsInvented()) return;
+    constexpr uint64_t PerLevel = 70, Spread = 60;
+    record.SetPoint(static_cast<uint32_t>(player.Role().MainLevel() * PerLevel + player.RoleId() * 37 % Spread));
+}
+const Beginning s_record(FirstRecord);
+const Beginning s_login(&Msg::S2CLoginInfo::ArenaInfo, &Msg::S2CLoginInfo::SetArenaInfo);
+
+const Lineup& DefenceOf(Player& player) {
+    return RecordOf(player).DefendLineups().front();
+}
+
+// --- Tiers and places
+
+uint32_t TierOf(uint32_t points) {
+    const auto* tier = DataConfig::Get<RankArenaDataConfig>().First(
+        [at = static_cast<int32_t>(points)](const auto& row) { return row.ranknummin <= at && at < row.ranknum; });
+    return static_cast<uint32_t>(tier ? tier->id : DataConfig::Get<RankArenaDataConfig>().values.back()->id);
+}
+uint32_t TierOf(Player& player) {
+    return TierOf(RecordOf(player).Point());
+}
+
+// All who have points, the best first.
+std::vector<Player*> Ranking(Player& player) {
+    auto all = player.Others().Everybody();
+    std::erase_if(all, [](Player* one) { return !RecordOf(*one).Point(); });
+    std::ranges::stable_sort(all, std::greater(), [](Player* one) { return RecordOf(*one).Point(); });
+    return all;
+}
+uint32_t PlaceOf(Player& player) {
+    const auto all = Ranking(player);
+    const auto found = std::ranges::find(all, &player);
+    return found == all.end() ? 0 : static_cast<uint32_t>(found - all.begin()) + 1;
+}
+const AwardArenaConfig* AwardOf(Player& player) {
+    return AwardArenaConfig::GetConfigByRank(static_cast<int32_t>(PlaceOf(player)));
+}
+
+// --- Opponents
+
+// What a victory brings: more against those who stand higher.
+uint32_t GainFrom(Player& player, Player& other) {
+    const auto lead = static_cast<int32_t>(RecordOf(other).Point()) - static_cast<int32_t>(RecordOf(player).Point());
+    return static_cast<uint32_t>(25 + std::clamp(lead / 15, -10, 15));
+}
+
+std::shared_ptr<Msg::AreaPlayerInfo> Show(Player& player, Player& other) {
+    auto shown = std::make_shared<Msg::AreaPlayerInfo>();
+    shown->SetRoleId(other.RoleId());
+    shown->SetFight(DefenceOf(other)->Fight());
+    shown->SetDan(TierOf(other));
+    shown->SetName(other.Role().Name());
+    shown->SetHeroId(other.Role().HeroId());
+    shown->SetPoint(RecordOf(other).Point());
+    shown->SetAddPoint(GainFrom(player, other));
+    return shown;
+}
+
+bool IsOffered(Player& player, uint64_t role) {
+    return std::ranges::count(RecordOf(player).PlayerInfos(), role, [](const auto& one) { return one->RoleId(); }) > 0;
+}
+
+// Those whose armies are nearest to the player's own, but for the ones whom he has seen last.
+void DrawOpponents(Player& player) {
+    auto all = player.Others().Everybody();
+    std::erase_if(all, [&](Player* one) { return one == &player || IsOffered(player, one->RoleId()); });
+    const int64_t own = DefenceOf(player)->Fight();
+    std::ranges::stable_sort(all, {}, [own](Player* one) { return std::abs(own - int64_t(DefenceOf(*one)->Fight())); });
+    if (all.size() > Offered) all.resize(Offered);
+    std::ranges::stable_sort(all, {}, [](Player* one) { return DefenceOf(*one)->Fight(); });
+    auto& offered = RecordOf(player).PlayerInfos();
+    offered.clear();
+    for (const Player* one : all) {
+        offered.push_back(std::make_shared<Msg::AreaPlayerInfo>());
+        offered.back()->SetRoleId(one->RoleId());
+    }
+}
+auto ShowOpponents(Player& player) {
+    std::vector<std::shared_ptr<Msg::AreaPlayerInfo>> shown;
+    for (const auto& one : RecordOf(player).PlayerInfos())
+        shown.push_back(Show(player, player.Others().Find(one->RoleId())));
+    return shown;
+}
+
+void AreaRefresh(Player& player, const Msg::C2SAreaRefresh&, Msg::S2CAreaRefresh& reply) {
+    constexpr uint64_t Wait = 180, Tolerance = 2;  // the client's clock may be a little ahead
+    if (RecordOf(player).RefreshTime() > TimeStamp() + Tolerance)
+        Pay(player, ParamConfig::NewGetMap(ParamId::ArenaRefresh).value_or(SerializationConfigBase::IntMap()));
+    DrawOpponents(player);
+    RecordOf(player).SetRefreshTime(TimeStamp() + Wait);
+    reply.PlayerInfos() = ShowOpponents(player);
+    reply.SetRefreshTime(RecordOf(player).RefreshTime());
+}
+
+// --- The overview, the ranking and the records
+
+void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAreaInfo& reply) {
+    if (RecordOf(player).PlayerInfos().empty()) DrawOpponents(player);
+    reply.MergeFrom(RecordOf(player));
+    reply.PlayerInfos() = ShowOpponents(player);
+    if (const auto* buff = Arena::BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
+    reply.SetDan(TierOf(player));
+    reply.SetRank(PlaceOf(player));
+    for (uint32_t rank = 1; Player * leader : Ranking(player)) {
+        if (rank > Leaders) break;
+        reply.RankPlayerInfos().push_back(Show(player, *leader));
+        reply.RankPlayerInfos().back()->SetRank(rank++);
+    }
+}
+
+std::shared_ptr<Msg::AreaRankPlayerInfo> Place(Player& player, uint32_t rank) {
+    auto place = std::make_shared<Msg::AreaRankPlayerInfo>();
+    place->SetPlayerInfo(player.Card());
+    place->SetDan(TierOf(player));
+    place->SetPoint(RecordOf(player).Point());
+    place->SetRank(rank);
+    return place;
+}
+void ApplyAreaRankInfo(Player& player, const Msg::C2SApplyAreaRankInfo&, Msg::S2CApplyAreaRankInfo& reply) {
+    for (uint32_t rank = 1; Player * one : Ranking(player)) {
+        if (rank > Ranked) break;
+        reply.PlayerInfos().push_back(Place(*one, rank++));
+    }
+    reply.SetMyPlayer(Place(player, PlaceOf(player)));
+}
+
+void ApplyAreaRecordInfo(Player& player, const Msg::C2SApplyAreaRecordInfo&, Msg::S2CApplyAreaRecordInfo& reply) {
+    LoginOf(player).SetIsNewBattle(false);
+    reply.MergeFrom(player.State<History>());
+    for (const auto& fight : reply.AreaHistoryPlayerItems())
+        for (const auto& side : {fight->MyPlayer(), fight->TargetPlayer()})
+            side->SetPlayerInfo(player.Others().Find(side->PlayerInfo()->RoleId()).Card());
+}
+
+// --- Line-ups
+
+template <class List>
+bool Owns(const List& units, int32_t id) {
+    return std::ranges::count(units, static_cast<uint32_t>(id), [](const auto& one) { return one->Id(); }) > 0;
+}
+
+// How strong it is, the client says: he knows all that counts for it.
+Lineup Checked(Player& player, const Msg::ArenaLineupInfo& wanted) {
+    constexpr size_t LongestName = 32;
+    const auto units = ArenaLineup::From(wanted.HeroAndSoldierIds());
+    const bool isWhole = wanted.HeroAndSoldierIds().size() == ArenaLineup::Places && !wanted.Name().empty()
+                         && wanted.Name().size() <= LongestName;
+    const bool isHis = std::ranges::all_of(units, [&](int32_t unit) {
+        return !unit || Owns(player.State<Msg::S2CGetHeroes>().Heroes(), unit)
+               || Owns(player.State<Msg::S2CGetSoldiers>().Soldiers(), unit);
+    });
+    if (!isWhole || !isHis || !ArenaLineup::IsAllowed(units)) throw Refusal{InvalidRequest};
+    auto lineup = std::make_shared<Msg::ArenaLineupInfo>(wanted);
+    lineup->SkillIds() = Arena::HelpOf(player, units);
+    return lineup;
+}
+
+void AreaSetLineup(Player& player, const Msg::C2SAreaSetLineup& request, Msg::S2CAreaSetLineup& reply) {
+    constexpr size_t MostPlans = 5;
+    if (request.Lineups().empty() || request.Lineups().size() > MostPlans) throw Refusal{InvalidRequest};
+    for (const auto& wanted : request.Lineups()) {
+        const auto isSame = [&](const Lineup& other) { return other->Name() == wanted->Name(); };
+        if (std::ranges::any_of(reply.Lineups(), isSame)) throw Refusal{InvalidRequest};
+        reply.Lineups().push_back(Checked(player, *wanted));
+    }
+    (request.IsAttack() ? RecordOf(player).AttackLineups() : RecordOf(player).DefendLineups()) = reply.Lineups();
+    reply.SetIsAttack(request.IsAttack());
+}
+
+void ApplyAreaTargetLineup(Player& player, const Msg::C2SApplyAreaTargetLineup& request,
+                           Msg::S2CApplyAreaTargetLineup& reply) {
+    Player& other = player.Others().Find(request.TargetRoleId());
+    reply.TargetLineups().push_back(DefenceOf(other));
+    reply.SetPlayerInfo(other.Card());
+}
+
+// --- A fight
+
+std::shared_ptr<Msg::AreaHistoryPlayerInfo> SideOf(Player& player, uint32_t fight) {
+    auto side = std::make_shared<Msg::AreaHistoryPlayerInfo>();
+    side->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());
+    side->PlayerInfo()->SetRoleId(player.RoleId());
+    side->SetFight(fight);
+    side->SetDan(TierOf(player));
+    return side;
+}
+
+// Those whom he is offered, and whoever has beaten him.
+bool MayAttack(Player& player, uint64_t role) {
+    return IsOffered(player, role)
+           || std::ranges::any_of(player.State<History>().AreaHistoryPlayerItems(), [role](const auto& fight) {
+                  return !fight->IsAttack() && !fight->IsVictory()
+                         && fight->TargetPlayer()->PlayerInfo()->RoleId() == role;
+              });
+}
+
+void AreaStartBattle(Player& player, const Msg::C2SAreaStartBattle& request, Msg::S2CAreaStartBattle& reply) {
+    Player& other = player.Others().Find(request.TargetRoleId());
+    const auto& own = RecordOf(player).AttackLineups();
+    const bool hasArmy =
+        !own.empty() && std::ranges::any_of(own.front()->HeroAndSoldierIds(), [](uint32_t unit) { return unit != 0; });
+    if (&other == &player || !hasArmy || !MayAttack(player, request.TargetRoleId())) throw Refusal{InvalidRequest};
+    player.ChangeItem(ItemId::ArenaTicket, -1);
+    auto& tickets = player.State<Tickets>();
+    tickets.SetCostNum(tickets.CostNum() + 1);
+    auto& fight = player.State<Msg::ArenaFight>();
+    fight.SetTargetRoleId(other.RoleId());
+    fight.SetBegan(TimeStamp());
+
+    const Lineup& defence = DefenceOf(other);
+    reply.SetTargetPlayer(SideOf(other, defence->Fight()));
+    reply.TargetPlayer()->SetPlayerInfo(other.Card());
+    reply.TargetLineups().push_back(defence);
+    reply.Attributes() = Arena::WorthOf(other, ArenaLineup::From(defence->HeroAndSoldierIds()));
+}
+
+// Who loses keeps what he hasn't got to lose.
+uint32_t ChangePoints(Player& player, bool isVictory, uint32_t points) {
+    Record& record = RecordOf(player);
+    if (!isVictory) points = std::min(points, record.Point());
+    if (!record.Point()) record.SetOnHookStartTime(TimeStamp());  // his place begins to bring something
+    record.SetPoint(isVictory ? record.Point() + points : record.Point() - points);
+    LoginOf(player).SetDan(TierOf(player));
+    Reach(player, Deed::ArenaRank, TierOf(player));
+    return points;
+}
+
+void Remember(Player& player, Player& other, bool isAttack, bool isVictory, uint32_t points, uint32_t own,
+              uint32_t theirs) {
+    auto& fights = player.State<History>().AreaHistoryPlayerItems();
+    const auto& fight = fights.emplace_back(std::make_shared<Msg::AreaHistoryPlayerItem>());
+    fight->SetMyPlayer(SideOf(player, own));
+    fight->SetTargetPlayer(SideOf(other, theirs));
+    fight->SetIsAttack(isAttack);
+    fight->SetIsVictory(isVictory);
+    fight->SetPoint(points);
+    if (fights.size() > Remembered) fights.erase(fights.begin());
+}
+
+void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2CAreaBattleEnd& reply) {
+    constexpr uint64_t Longest = 3600;
+    const Msg::ArenaFight fight = player.State<Msg::ArenaFight>();
+    if (!fight.TargetRoleId() || TimeStamp() > fight.Began() + Longest || request.IsVictory().size() != 1)
+        throw Refusal{InvalidRequest};
+    player.State<Msg::ArenaFight>().SetTargetRoleId(0);  // it counts once
+    Player& other = player.Others().Find(fight.TargetRoleId());
+    const bool isVictory = request.IsVictory().front();
+    const uint32_t own = RecordOf(player).AttackLineups().front()->Fight(), theirs = DefenceOf(other)->Fight();
+    constexpr uint32_t Lost = 12, Defended = 8;
+
+    reply.IsVictory() = request.IsVictory();
+    reply.SetBeforePoint(RecordOf(player).Point());
+    reply.SetBeforeRank(PlaceOf(player));
+    reply.SetBeforeDan(TierOf(player));
+    const uint32_t changed = ChangePoints(player, isVictory, isVictory ? GainFrom(player, other) : Lost);
+    const uint32_t theirChange = ChangePoints(other, !isVictory, isVictory ? Lost : Defended);
+    reply.SetCurPoint(RecordOf(player).Point());
+    reply.SetCurRank(PlaceOf(player));
+    reply.SetCurDan(TierOf(player));
+    reply.SetMyFight(own);
+    reply.SetTFight(theirs);
+    reply.SetTRoleId(other.RoleId());
+    Give(player, {{ItemId::Honour, isVictory ? 20 : 5}}, reply.Items());
+
+    Remember(player, other, true, isVictory, changed, own, theirs);
+    Remember(other, player, false, !isVictory, theirChange, theirs, own);
+    LoginOf(other).SetIsNewBattle(true);
+    if (!isVictory) return;
+    RecordOf(player).SetVictoryNum(RecordOf(player).VictoryNum() + 1);
+    std::vector<uint32_t> soldiers;
+    for (const uint32_t unit : RecordOf(player).AttackLineups().front()->HeroAndSoldierIds())
+        if (IdRanges::Soldiers.Has(static_cast<int32_t>(unit)) && !std::ranges::count(soldiers, unit))
+            soldiers.push_back(unit);
+    CountVictory(player, soldiers);
+    RecordOf(player).PlayerInfos().clear();  // others wait for him next time
+}
+
+// --- Rewards
+
+std::vector<std::vector<int32_t>> Entries(int32_t parameter) {  // "3:28:60,8:28:120"
+    std::vector<std::vector<int32_t>> entries;
+    for (const std::string& entry : ParamConfig::NewGetList(parameter).value_or(std::vector<std::string>()))
+        entries.push_back(DataConfig::ParseIntList(entry, ':'));
+    return entries;
+}
+
+// For wins of the week. Those below come along: the client shows them as taken from now on.
+void TakeAreaReward(Player& player, const Msg::C2STakeAreaReward& request, Msg::S2CTakeAreaReward& reply) {
+    Record& record = RecordOf(player);
+    for (const auto& step : Entries(ParamId::ArenaWins)) {
+        const auto wins = static_cast<uint32_t>(step.at(0));
+        if (wins <= record.TakeId() || wins > request.Id() || wins > record.VictoryNum()) continue;
+        Give(player, {{step.at(1), step.at(2)}}, reply.Items());
+        reply.Id().push_back(wins);
+    }
+    if (reply.Id().empty() || reply.Id().back() != request.Id()) throw Refusal{InvalidRequest};
+    record.SetTakeId(request.Id());
+}
+
+// For each hour that he has held his place.
+void AreaTakeOnHookReward(Player& player, const Msg::C2SAreaTakeOnHookReward&, Msg::S2CAreaTakeOnHookReward& reply) {
+    constexpr uint64_t Hour = 3600, Tolerance = 2;  // the client's clock may be a little ahead
+    Record& record = RecordOf(player);
+    const AwardArenaConfig* award = AwardOf(player);
+    const uint64_t now = TimeStamp() + Tolerance, start = std::min(record.OnHookStartTime(), now);
+    const uint64_t hours = (now - start) / Hour;
+    if (!award || !hours) throw Refusal{InvalidRequest};
+    const auto most = static_cast<uint64_t>(award->time);
+    const RankArenaConfig* tier = RankArenaConfig::Get(static_cast<int32_t>(TierOf(player)));
+    SerializationConfigBase::IntMap goods;
+    for (const auto& [item, count] : award->afkrewards)
+        goods[item] = static_cast<int32_t>(std::min(hours, most)) * count * (100 + (tier ? tier->awardup : 0)) / 100;
+    Give(player, goods, reply.Items());
+    record.SetOnHookStartTime(hours < most ? start + hours * Hour : TimeStamp());
+    reply.SetOnHookStartTime(record.OnHookStartTime());
+}
+
+// For a tier that he has reached for the first time.
+void AreaTakeDanReward(Player& player, const Msg::C2SAreaTakeDanReward& request, Msg::S2CAreaTakeDanReward& reply) {
+    auto& taken = LoginOf(player).TakeDanConfigIds();
+    for (const uint32_t id : request.TakeIds()) {
+        if (std::ranges::count(taken, id)) throw Refusal{TakenAlready};
+        if (id > TierOf(player)) throw Refusal{InvalidRequest};
+        Give(player, RowOf<RankArenaConfig>(id).firstaward, reply.Items());
+        taken.push_back(id);
+    }
+    reply.TakeIds() = request.TakeIds();
+}
+
+// --- Tickets, of which each fight takes one
+
+void ApplyCouponInfo(Player& player, const Msg::C2SApplyCouponInfo&, Msg::S2CApplyCouponInfo& reply) {
+    reply.MergeFrom(player.State<Tickets>());
+}
+
+void TakeOrBuyCoupon(Player& player, const Msg::C2STakeOrBuyCoupon& request, Msg::S2CTakeOrBuyCoupon& reply) {
+    enum Way : uint32_t { Daily = 1, ForSpent = 2, Bought = 3 };
+    Tickets& tickets = player.State<Tickets>();
+    const auto find = [](int32_t parameter, size_t place, uint32_t value) {
+        for (const auto& entry : Entries(parameter))
+            if (entry.size() > place && entry[place] == static_cast<int32_t>(value)) return entry;
+        throw Refusal{InvalidRequest};
+    };
+    switch (request.LogicType()) {
+        case Daily:
+            if (tickets.IsTakeEveryday()) throw Refusal{TakenAlready};
+            tickets.SetIsTakeEveryday(true);
+            Give(player, {{ItemId::ArenaTicket, 1}}, reply.Items());
+            break;
+        case ForSpent: {
+            const auto reward = find(ParamId::SpentTickets, 1, request.CostNum());
+            auto& taken = tickets.TakeCostNumId();
+            if (std::ranges::count(taken, request.CostNum())) throw Refusal{TakenAlready};
+            if (tickets.CostNum() < request.CostNum()) throw Refusal{InvalidRequest};
+            taken.push_back(request.CostNum());
+            Give(player, {{reward.at(2), reward.at(3)}}, reply.Items());
+            break;
+        }
+        case Bought: {
+            const auto offer = find(ParamId::TicketPrices, 0, tickets.BuyNum() + 1);
+            Pay(player, {{offer.at(1), offer.at(2)}});
+            tickets.SetBuyNum(tickets.BuyNum() + 1);
+            Give(player, {{offer.at(3), offer.at(4)}}, reply.Items());
+            break;
+        }
+        default: throw Refusal{InvalidRequest};
+    }
+    reply.SetLogicType(request.LogicType());
+    reply.SetCostNum(request.CostNum());
+}
+
+const NewDay s_tickets([](Player& player, uint64_t) {
+    constexpr uint32_t EachDay = 5;
+    Tickets& tickets = player.State<Tickets>();
+    tickets.SetIsTakeEveryday(false);
+    tickets.SetCostNum(0);
+    tickets.SetBuyNum(0);
+    tickets.TakeCostNumId().clear();
+    const uint32_t has = player.ItemCount(ItemId::ArenaTicket);
+    if (has < EachDay) player.ChangeItem(ItemId::ArenaTicket, EachDay - has);
+});
+
+// A new week: what his place brings, and victories are counted anew.
+const NewDay s_week([](Player& player, uint64_t last) {
+    constexpr uint32_t Letter = 4;
+    if (!last || WeekAt(last) == WeekAt(TimeStamp())) return;
+    if (const AwardArenaConfig* award = AwardOf(player))
+        SendMail(player, Letter, award->weekaward, {std::to_string(PlaceOf(player))});
+    RecordOf(player).SetVictoryNum(0);
+    RecordOf(player).SetTakeId(0);
+});
+
+constexpr auto Look = Answer::Kind::Look;
+const Answer s_answers[] = {Answer(ApplyAreaInfo),       Answer(ApplyAreaRankInfo, Look),
+                            Answer(ApplyAreaRecordInfo), Answer(ApplyAreaTargetLineup, Look),
+                            Answer(AreaRefresh),         Answer(AreaSetLineup),
+                            Answer(AreaStartBattle),     Answer(AreaBattleEnd),
+                            Answer(TakeAreaReward),      Answer(AreaTakeOnHookReward),
+                            Answer(AreaTakeDanReward),   Answer(ApplyCouponInfo, Look),
+                            Answer(TakeOrBuyCoupon)};
+
+}  // namespace
+}  // namespace Server

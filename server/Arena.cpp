@@ -1,0 +1,268 @@
+#include "server/Arena.h"
+
+#include <set>
+
+#include "game/DuveDez/Config/Growth/AttributeConfig.h"
+#include "game/DuveDez/Config/Growth/StarTaskConfig.h"
+#include "game/DuveDez/Config/Growth/TalentConfig.h"
+#include "game/DuveDez/Config/IdRanges.h"
+#include "game/DuveDez/Config/IslandIds.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/CityConfig.h"
+#include "game/DuveDez/Config/Ranks/ArenaConfig.h"
+#include "game/DuveDez/Config/Texts/ParamConfig.h"
+#include "game/DuveDez/Config/Units/HeroConfig.h"
+#include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Msg/ArenaLineupInfo.h"
+#include "game/DuveDez/Msg/AttributeBaseInfo.h"
+#include "game/DuveDez/Msg/AttributeInfo.h"
+#include "game/DuveDez/Msg/LineupBaseInfo.h"
+#include "game/DuveDez/Msg/LineupInfo.h"
+#include "game/DuveDez/Msg/LineupLvInfo.h"
+#include "game/DuveDez/Msg/LineupRowInfo.h"
+#include "game/DuveDez/Msg/Role.h"
+#include "game/DuveDez/Msg/S2CGetSoldiers.h"
+#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/DuveDez/Msg/Soldier.h"
+#include "server/Clock.h"
+
+namespace Server::Arena {
+namespace {
+
+using VK_Base::Occupation;
+using enum EAttributeIDType;
+
+struct Unit {
+    int32_t Id = 0;
+    Rank Of = Rank::Default;
+    Occupation Calling = Occupation::Null;
+    std::map<EAttributeIDType, float> Numbers = {};  // of its row
+    float Factor = 1;                                // on the attack, against players
+};
+
+Unit Find(int32_t id) {
+    const auto factor = [](float value) { return value == 0 ? 1 : value; };
+    const auto number = [](int32_t value) { return static_cast<float>(value); };
+    if (const auto* row = IdRanges::Soldiers.Has(id) ? DataConfig::Get<SoldierDataConfig>().Find(id, false) : nullptr)
+        return {id,
+                row->rank,
+                row->profession,
+                {{eAddAttack, number(row->atk)},
+                 {eAddHp, number(row->hp)},
+                 {eAddDamage, number(row->damagerate)},
+                 {eSubtractionDamage, number(row->defentrate)},
+                 {eBoJi, number(row->criticalrate)},
+                 {eKangBo, number(row->resistcritrate)},
+                 {eBoJiDamage, number(row->criticdamage)}},
+                factor(row->pkAtk)};
+    if (const auto* row = IdRanges::Heroes.Has(id) ? DataConfig::Get<HeroDataConfig>().Find(id, false) : nullptr)
+        return {id,
+                Rank::Default,
+                row->profession,
+                {{eAddAttack, number(row->atk)},
+                 {eAddHp, number(row->hp)},
+                 {eAddDamage, number(row->damageRate)},
+                 {eSubtractionDamage, number(row->defentrate)},
+                 {eBoJi, number(row->criticalRate)},
+                 {eKangBo, number(row->resistCrit)},
+                 {eBoJiDamage, number(row->critDamage)}},
+                factor(row->pkAtk)};
+    return {};
+}
+
+// Bonuses are for all of a kind, of a rank or of a calling, or for one unit.
+bool IsFor(int32_t target, const Unit& unit) {
+    enum : int32_t { Heroes, Rare, Epic, Legend, Soldiers, Everybody, Limit, Callings = 10 };
+    const bool isHero = IdRanges::Heroes.Has(unit.Id);
+    switch (target) {
+        case Heroes: return isHero;
+        case Rare: return unit.Of == Rank::Rare;
+        case Epic: return unit.Of == Rank::Epic;
+        case Legend: return unit.Of == Rank::Legend;
+        case Limit: return unit.Of == Rank::Limit;
+        case Soldiers: return !isHero;
+        case Everybody: return true;
+        default: return target == unit.Id || target == Callings + static_cast<int32_t>(unit.Calling);
+    }
+}
+
+// All that the player has grown by, for any of his soldiers.
+Bonuses GrowthOf(Player& player) {
+    Bonuses all;
+    const auto add = [&all](const auto* row) {
+        if (row) all.insert(all.end(), row->attribute_all.begin(), row->attribute_all.end());
+    };
+    add(DataConfig::Get<MainLevelDataConfig>().Find(static_cast<int32_t>(player.Role().MainLevel()), false));
+    for (const uint32_t talent : player.State<Msg::S2CLoginInfo>().ActTalentIds()) {
+        const auto* row = DataConfig::Get<TalentNewDataConfig>().Find(static_cast<int32_t>(talent), false);
+        for (const std::string& text : row ? row->talent : std::vector<std::string>()) {
+            const auto entry = DataConfig::ParseFloat(text);
+            using enum TalentNewConfig::TalentAttributeType;
+            if (entry.size() >= 4 && entry[0] == static_cast<float>(eAddtAttributes))
+                all.push_back({static_cast<int32_t>(entry[1]), entry[2], static_cast<int32_t>(entry[3])});
+        }
+    }
+    for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers()) {
+        constexpr uint32_t OpensSeals = 5;
+        const auto id = static_cast<int32_t>(soldier->Id());
+        add(DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(id, static_cast<int32_t>(soldier->Star())));
+        if (soldier->Star() >= OpensSeals) add(SoulSealConfig::Find(id, static_cast<int32_t>(soldier->SoulLv())));
+    }
+    const auto& levels = player.State<Msg::S2CLoginInfo>().LineupInfo()->Lv()->Lv();
+    const auto& groups = player.Lineup().SoldierIds();
+    for (size_t group = 0; group < std::min(groups.size(), levels.size()); ++group) {
+        const auto* row = DataConfig::Get<AttributeFormationDataConfig>().Find(int32_t(levels[group]), false);
+        if (!row) continue;
+        const SerializationConfigBase::IntMap* const places[] = {&row->attributeSSR_all, &row->attributeSR_all,
+                                                                 &row->attributeR_all};
+        const auto& soldiers = groups[group]->SoldierIds();
+        for (size_t place = 0; place < std::min(soldiers.size(), std::size(places)); ++place)
+            for (const auto& [attribute, value] : *places[place])
+                if (soldiers[place])
+                    all.push_back({attribute, static_cast<float>(value), static_cast<int32_t>(soldiers[place])});
+    }
+    return all;
+}
+
+std::map<EAttributeIDType, float> SumOf(const Bonuses& bonuses, const Unit& unit) {
+    std::map<EAttributeIDType, float> sum;
+    for (const AttributeBonus& bonus : bonuses)
+        if (IsFor(bonus.Target, unit)) sum[EAttributeIDType(bonus.Id)] += bonus.Value;
+    return sum;
+}
+
+// With its growth in it.
+std::map<EAttributeIDType, float> NumbersOf(Player& player, const Unit& unit) {
+    auto numbers = unit.Numbers;
+    if (!IdRanges::Soldiers.Has(unit.Id)) return numbers;
+    auto growth = SumOf(GrowthOf(player), unit);
+    for (auto& [attribute, value] : numbers) value += growth[attribute];
+    for (const auto& [flat, percent] : {std::pair(eAddAttack, eAttack), {eAddHp, eLife}})
+        numbers[flat] = std::trunc(numbers[flat] * (1 + growth[percent] / 100));
+    return numbers;
+}
+
+uint32_t StarsOf(Player& player, int32_t soldier) {
+    for (const auto& one : player.State<Msg::S2CGetSoldiers>().Soldiers())
+        if (one->Id() == static_cast<uint32_t>(soldier)) return one->Star();
+    return 0;
+}
+
+}  // namespace
+
+std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t id, const Bonuses& more) {
+    auto worth = std::make_shared<Msg::AttributeInfo>();
+    worth->SetId(static_cast<uint32_t>(id));
+    const Unit unit = Find(id);
+    auto numbers = NumbersOf(player, unit);
+    numbers[eAddAttack] *= unit.Factor;
+    for (const auto& [attribute, value] : SumOf(more, unit)) {
+        const bool isShare = attribute == eAttack || attribute == eLife;  // clients take these as parts of 1
+        numbers[attribute] += isShare ? value / 100 : value;
+    }
+    for (const auto& [attribute, value] : numbers) {
+        const auto& told = worth->Attributes().emplace_back(std::make_shared<Msg::AttributeBaseInfo>());
+        told->SetAttributeId(static_cast<uint32_t>(attribute));
+        told->SetAttValue(value);
+    }
+    return worth;
+}
+
+const BossBuffConfig* BuffOfWeek() {
+    constexpr int32_t First = 101;
+    std::vector<const BossBuffConfig*> buffs;
+    for (const auto& row : DataConfig::Get<BossBuffDataConfig>().values)
+        if (row->id >= First) buffs.push_back(row.get());
+    return buffs.empty() ? nullptr : buffs[WeekAt(TimeStamp()) % buffs.size()];
+}
+
+std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units) {
+    Bonuses bonuses;
+    if (const auto* buff = BuffOfWeek()) bonuses = buff->attribute;
+    for (const BondArenaConfig* bond : ArenaLineup::BondsOf(units))
+        bonuses.insert(bonuses.end(), bond->attribute.begin(), bond->attribute.end());
+    std::vector<std::shared_ptr<Msg::AttributeInfo>> all;
+    for (const int32_t unit : std::set(units.begin(), units.end()))
+        if (unit) all.push_back(WorthOf(player, unit, bonuses));
+    return all;
+}
+
+std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units) {
+    std::vector<uint32_t> help;
+    for (const int32_t unit : units) {
+        if (Find(unit).Of != Rank::Legend) continue;
+        const auto* star =
+            DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(unit, static_cast<int32_t>(StarsOf(player, unit)));
+        if (star && !star->AssistanceSkill.empty()) help.push_back(uint32_t(star->AssistanceSkill.front()));
+    }
+    return help;
+}
+
+uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
+    const auto worthOfRank = [](Rank rank) {
+        switch (rank) {
+            case Rank::Rare: return ParamConfig::GetInt(ParamId::RarePower);
+            case Rank::Epic: return ParamConfig::GetInt(ParamId::EpicPower);
+            case Rank::Legend: return ParamConfig::GetInt(ParamId::LegendPower);
+            default: return 1;
+        }
+    };
+    float power = 0;
+    for (const int32_t id : ArenaLineup::From(lineup.HeroAndSoldierIds())) {
+        const Unit unit = Find(id);
+        float points = 0;
+        for (const auto& [attribute, value] : NumbersOf(player, unit)) {
+            // Of strikes, only what is above the ordinary counts.
+            const bool isStrike = attribute == eBoJi || attribute == eBoJiDamage;
+            const auto* row = DataConfig::Get<AttributeDataConfig>().Find(static_cast<int32_t>(attribute), false);
+            if (row) points += (isStrike ? value - unit.Numbers.at(attribute) : value) * static_cast<float>(row->pt);
+        }
+        power += points * static_cast<float>(worthOfRank(unit.Of));
+    }
+    const auto help = static_cast<int32_t>(lineup.SkillIds().size()) * ParamConfig::GetInt(ParamId::HelpPower);
+    return static_cast<uint32_t>(power * static_cast<float>(1 + help));
+}
+
+std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player) {
+    // Nearest to the enemy first. Defenders look to the left.
+    constexpr size_t Order[] = {3, 0, 6, 4, 1, 7, 5, 2, 8};
+    struct Choice {
+        int32_t Id;
+        bool IsFar;
+    };
+    ArenaLineup::Units chosen{};
+    ArenaLineup::Place(chosen, 0, static_cast<int32_t>(player.Role().HeroId()));
+    // The rarest first, and of these the ones with the most stars. Some stand there more than once.
+    auto soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
+    std::ranges::stable_sort(soldiers, std::greater(), [](const auto& one) {
+        return std::pair(Find(static_cast<int32_t>(one->Id())).Of, one->Star());
+    });
+    for (size_t place = 1, failures = 0; place < chosen.size() && failures < soldiers.size();) {
+        failures = 0;
+        for (const auto& soldier : soldiers) {
+            const auto id = static_cast<int32_t>(soldier->Id());
+            const bool moves = ArenaLineup::IsUnique(id) && std::ranges::count(chosen, id);
+            if (place < chosen.size() && !moves && ArenaLineup::Place(chosen, place, id) == ArenaLineup::Put::Done)
+                ++place;
+            else
+                ++failures;
+        }
+    }
+    std::vector<Choice> all;
+    for (const int32_t id : chosen) {
+        const Occupation calling = Find(id).Calling;
+        if (id) all.push_back({id, calling == Occupation::Archer || calling == Occupation::Magician});
+    }
+    std::ranges::stable_sort(all, {}, &Choice::IsFar);
+    ArenaLineup::Units units{};
+    for (size_t i = 0; i < all.size(); ++i) units[Order[i]] = all[i].Id;
+
+    auto lineup = std::make_shared<Msg::ArenaLineupInfo>();
+    lineup->HeroAndSoldierIds().assign(units.begin(), units.end());
+    lineup->SetName("1");
+    lineup->SkillIds() = HelpOf(player, units);
+    lineup->SetFight(PowerOf(player, *lineup));
+    return lineup;
+}
+
+}  // namespace Server::Arena

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/DuveDez/Config/Attribute.h"
+#include "game/DuveDez/Config/Ranks/ArenaLineup.h"
+#include "server/Player.h"
+
+class BossBuffConfig;
+
+// What armies are worth in the arena. It is the same for those of real and of invented players.
+namespace Server::Arena {
+
+using Bonuses = std::vector<AttributeBonus>;
+
+// The numbers of a player's unit in a fight: from its stars, and from the levels of his city, his line-up and his soul
+// seals. Heroes fight as their rows say. `more` are bonuses of this fight alone.
+std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t unit, const Bonuses& more = {});
+
+// The same of all who stand in a line-up, with their bonds and with what the ground does this week.
+std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units);
+const BossBuffConfig* BuffOfWeek();
+
+// What a line-up can do, in one number, as his client would count it.
+uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup);
+// What its legends do for all others.
+std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units);
+
+// The best that somebody has who hasn't thought about it.
+std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player);
+
+}  // namespace Server::Arena
