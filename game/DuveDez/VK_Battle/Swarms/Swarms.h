@@ -6,11 +6,7 @@
 #include "game/DuveDez/VK_Battle/Swarms/Flocks.h"
 
 // Many small units of one kind. They drift for a while, flock to their destination, and then fight each for himself;
-<<<<<<< HEAD
 // who finds nobody to fight leaves. The tags say how far they are. The systems are in SwarmGroup.
-=======
-// who finds nobody to fight leaves. The tags say how far they are. The systems are in SwarmGroup.
->>>>>>> main
 namespace Varnok {
 
 struct SwarmGentlyTag {};
