@@ -22,11 +22,12 @@ TEST_F(EffectTest, AnEntityGoesOnWithTheClipOfItsObject) {
     EXPECT_EQ(lift->Position(), Engine::Vector3(7, 0, 0));
 
     SystemGroups::Attach("TrajectoryGroup");
-    float highest = 0;
+    float highest = 0, last = 0;
     for (int frame = 0; frame < 200; ++frame) {
         EntityWorldManager::Update(0.01f);
         const float height = PlaceOf(entity).y;
-        EXPECT_TRUE(height >= highest || height < 1) << "up, and again from below";
+        EXPECT_TRUE(height >= last || height < 1) << "up, and again from below";
+        last = height;
         highest = std::max(highest, height);
     }
     EXPECT_NEAR(highest, 28, 0.5f);
