@@ -2,7 +2,7 @@
 
 #include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
-#include "game/DuveDez/Varnok/LegacyUI/CitadelData.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/CitadelData.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 #include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 

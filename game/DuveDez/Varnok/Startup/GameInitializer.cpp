@@ -17,7 +17,7 @@
 #include "game/DuveDez/Varnok/Entities/ElementCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/Entity2DCreator.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
-#include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideInfoManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/InputManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"

@@ -4,7 +4,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Core/OrderedMap.h"
-#include "game/DuveDez/Varnok/LegacyUI/CitadelData.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/CitadelData.h"
 
 // The player's city: what he has, who he is, what he has built, and his heroes. Whoever changes something here tells of
 // it by the events of DatabaseEvent, SelfEvent and UIEvent; the panels of the citadel show it. All of it lasts for the
@@ -57,7 +57,7 @@ public:
     };
 
     static void AddBuilding(const Element& element);
-    static int32_t GetLastUniqueID();               // the highest so far
+    static int32_t GetLastUniqueID();              // the highest so far
     static Element GetBuilding(int32_t uniqueID);  // -1 for none
     static int32_t GetBuildingNumber(int32_t buildingID);
     static int32_t GetBuildingHighestLevel(int32_t buildingID);  // -1 when there is none
@@ -84,7 +84,7 @@ public:
     using Formation = std::vector<HeroGridInfo>;
     static constexpr int32_t MaxFormationCount = 5;
 
-    static void SetDefaultFormationID(int32_t id);         // one of the five
+    static void SetDefaultFormationID(int32_t id);  // one of the five
     static int32_t GetDefaultFormationID();
     static void AdjustFormationInfo(int32_t id, const Formation& formation);
     static const Formation* GetFormationInfo(int32_t id);  // null before it is adjusted

@@ -174,6 +174,7 @@ private:
                                  });
         if (problem.empty() && HasFailure()) problem = "see the expectations above";
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
+        std::fflush(stdout);  // what failed
         std::_Exit(problem.empty() ? 0 : 1);
     }
 

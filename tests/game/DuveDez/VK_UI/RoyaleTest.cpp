@@ -5,6 +5,8 @@
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
+#include "game/DuveDez/Msg/C2SSendChatMessage.h"
+#include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/ChickBattleRoom.h"
 #include "game/DuveDez/Msg/ChickenBoss.h"
 #include "game/DuveDez/Msg/ChickenSettlement.h"
@@ -17,10 +19,12 @@
 #include "game/DuveDez/Msg/S2CChickenStartMatchBefore.h"
 #include "game/DuveDez/Msg/S2CChickenStartMatchOK.h"
 #include "game/DuveDez/Msg/S2CChickenState.h"
+#include "game/DuveDez/Msg/S2CSendChatMessage.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/VK_Battle/Managers/PlayerMaker.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "server/Clock.h"
 #include "tests/game/DuveDez/Config/ChangedParam.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
@@ -137,6 +141,17 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         accept.SetRoleId(invitation->SourceRoleId());
         ASSERT_TRUE(berta->Ask(accept));
         SeeMembers(game, 2);
+        Msg::C2SSendChatMessage words;
+        words.SetInfo(std::make_shared<Msg::ChatInfo>());
+        words.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::ETeam));
+        words.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        words.Info()->TextInfo()->SetText("Shall we?");
+        ASSERT_TRUE(berta->Ask(words));
+        game.Until("what she says", [&] {
+            for (const auto& text : game.Node("m_Waitpanel")->GetComponentsInChildren<Engine::Text>())
+                if (text->GetText() == "Shall we?") return true;
+            return false;
+        });
         game.Pass(1);
         game.Picture("royale-room");
 

@@ -136,10 +136,10 @@ Engine::Task<> VarnokTeamUIForm::ClosePanel() {
     const auto left = co_await Msg::Ask<Msg::C2SChickenQuitTeam>();
 }
 
-void VarnokTeamUIForm::ShowTeamText(const Msg::ChatTextInfo& info) {
-    if (!info.PlayerInfo()) return;
+void VarnokTeamUIForm::ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info) {
+    if (!info || !info->PlayerInfo()) return;
     for (const auto& head : m_Waitpanel->GetComponentsInChildren<RankedHeadUIItem>())
-        if (head->mPlayerId == info.PlayerInfo()->RoleId()) return head->ShowText(info.Text());
+        if (head->mPlayerId == info->PlayerInfo()->RoleId()) return head->ShowText(info->Text());
 }
 
 // --- They look for a match

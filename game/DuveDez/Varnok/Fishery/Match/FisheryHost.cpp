@@ -91,8 +91,10 @@ void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs) {
         const auto element = ElementCommonManager::GetElement(id);
         FishComponent fish;
         if (!element || !UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc())
-            || !EntityCommonManager::QueryComponent(element->GetEntity(), fish) || m_random.Int(fish.value) > 0)
+            || !EntityCommonManager::QueryComponent(element->GetEntity(), fish)
+            || m_random.Int(fish.value - m_wounds[id]++) > 0)
             continue;
+        m_wounds.erase(id);
         const int32_t stake = StakeOf(player);
         FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
         Pay(who, int64_t(fish.value) * stake);

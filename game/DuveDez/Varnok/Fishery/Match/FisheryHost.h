@@ -11,8 +11,8 @@
 namespace Varnok {
 
 // Stands in for the server of a match, in this process: it takes the reports of the game and decides what dies and what
-// is won. A hit catches a fish that is worth n once in n times, and the catch pays n times the stake; so, in the long
-// run, shots pay what they cost.
+// is won. A fish that is worth n takes any number of hits from 1 to n, and pays n times the stake: so those who hit with
+// every second shot get back what they cost.
 //     const auto host = FisheryHost::Open(seed);
 //     host->Tick();  // in each frame: what has been reported since the last one
 //     host->Close();
@@ -45,6 +45,7 @@ private:
     Engine::Random m_random;
     std::unordered_map<NetProtocol, Handler> m_handlers;
     Catch m_caught;
+    std::unordered_map<int32_t, int32_t> m_wounds;  // the hits that a fish has taken, by its unique id
     std::deque<std::string> m_arrived;
     std::vector<std::string> m_reports;
 };

@@ -16,6 +16,7 @@
 #include "game/DuveDez/Varnok/Fishery/Fish/FishStates.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
+#include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponManager.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -36,13 +37,14 @@ constexpr float HuntLasts = 9;    // seconds, once it is caught
 constexpr int32_t HuntAward = 60;
 constexpr float ArtifactLasts = 20;
 constexpr float Reload = 1.4f, Flight = 0.5f;  // of the guests' shots, in seconds
-constexpr float Pause = 6;                     // between two matches
+constexpr float Preparation = 15;              // at the most, after a pause
+constexpr float Pause = 7;                     // after a match, whose last word takes 5 of them
 
 // So many of a kind are to be caught before the boss comes; he doesn't wait longer than for half of the match.
 struct Task {
     int32_t Id, Fish, Number;
 };
-constexpr Task Tasks[] = {{1, 101, 6}, {2, 102, 3}};
+constexpr Task Tasks[] = {{1, 101, 12}, {2, 102, 6}};
 
 constexpr const char* Groups[] = {"TrajectoryGroup", "SwarmGroup"};
 const std::vector<SystemRow>& Systems() {
@@ -62,16 +64,27 @@ struct Part {
     void (*Begin)();
     void (*End)();
 };
-constexpr Part Parts[] = {
-    {&FishStateSet::Initialize, &FishStateSet::Exit}, {&FishManager::Initialize, &FishManager::Exit},
-    {&BossManager::Initialize, &BossManager::Exit},   {&WeaponManager::Initialize, &WeaponManager::Exit},
-    {&ItemManager::Initialize, &ItemManager::Exit},   {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
-    {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
-    {&ArtifactManager::Initialize, &ArtifactManager::Exit},
-    {&ArenaStateSet::Initialize, &ArenaStateSet::Exit}};
+constexpr Part Parts[] = {{&FishStateSet::Initialize, &FishStateSet::Exit},
+                          {&FishManager::Initialize, &FishManager::Exit},
+                          {&BossManager::Initialize, &BossManager::Exit},
+                          {&WeaponManager::Initialize, &WeaponManager::Exit},
+                          {&ItemManager::Initialize, &ItemManager::Exit},
+                          {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
+                          {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
+                          {&ArtifactManager::Initialize, &ArtifactManager::Exit},
+                          {&ArenaStateSet::Initialize, &ArenaStateSet::Exit}};
 
 double Now() {
     return Engine::Time::Real();
+}
+
+void AnswerEquipment(const NetReceiveData& choice) {
+    const auto self = GlobalPlayerData::GetSelf();
+    const int32_t weapon = choice.Get<int32_t>("WeaponID");
+    if (weapon < 1 || weapon == self->currentWeapon.weaponID) return;
+    GlobalWeaponData::SetCurrentWeapon(weapon);
+    self->currentWeapon = {.weaponID = weapon, .skinID = choice.Get<int32_t>("SkinID")};
+    EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, self->playerID, true);
 }
 
 void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
@@ -96,6 +109,7 @@ HostedMatch::HostedMatch(uint32_t seed) : m_host(FisheryHost::Open(seed)), m_ran
     for (const Part& part : Parts) part.Begin();
     Engine::AssetHandle<Engine::SceneObject> bullets;
     m_bullets = AddressManager::InstantiateSync("Fishery/Bullets.xml", bullets);
+    m_host->On(NetProtocol::EquipWeapon, &AnswerEquipment);
     m_host->OnCatch([this](SeatTag who, int32_t id, int32_t kind) { Caught(who, id, kind); });
 
     GlobalPlayerData::RegisterSelf(Player);
@@ -131,11 +145,24 @@ void HostedMatch::Update() {
     if (isMatch && !m_playing) Begin();
     if (!isMatch && m_playing) m_end = Now();
     m_playing = isMatch;
-    if (state == ArenaStateID::Clearing && Now() > m_end + Pause) ArenaManager::ChangeState(ArenaStateID::Ready);
+    if (state == ArenaStateID::Clearing && Now() > m_end + Pause) {
+        ArenaManager::ChangeState(ArenaStateID::Prepare);
+        UIManager::PushElement(FisheryPanel::Prepare);
+    }
+    if (state == ArenaStateID::Prepare) LetPrepare();
     if (!isMatch) return;
     const float half = ArenaManager::GetLimitTime(ArenaManager::TimeType::Match) / 2;
     if (m_boss == 0 && (ArenaManager::GetTaskData().BossBehavior() || Now() > m_begin + half)) SendBoss();
     LetGuestsPlay();
+}
+
+// The next match begins when the player is ready, or when his time is over.
+void HostedMatch::LetPrepare() {
+    const auto left = static_cast<float>(m_end + Pause + Preparation - Now());
+    EventDispatcher::TriggerEvent(FisheryEvents::InformPrepareTime, std::max(left, 0.0f), Preparation);
+    if (left > 0) return;
+    UIManager::PopElement(FisheryPanel::Prepare);
+    ArenaManager::ChangeState(ArenaStateID::Ready);
 }
 
 void HostedMatch::Begin() {
@@ -176,7 +203,7 @@ void HostedMatch::SendBoss() {
                            .classifyID = Shark,
                            .liveTime = SharkLives,
                            .serverTime = SynchronizationTimeManager::GetServerTime()},
-                          {.lineSpeed = 1.7f, .lineName = "Shark"}});
+                          {.lineSpeed = 2.f, .lineName = "Shark"}});
 }
 
 void HostedMatch::LetHunt(SeatTag who) {

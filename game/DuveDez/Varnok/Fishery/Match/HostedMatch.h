@@ -29,6 +29,7 @@ private:
         int32_t Target;
     };
 
+    void LetPrepare();
     void Begin();
     void Caught(SeatTag who, int32_t uniqueID, int32_t kind);
     void GiveArtifact(SeatTag who);

@@ -1,3 +1,4 @@
+#include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -19,7 +20,10 @@ class MatchTest : public PlaythroughTest {};
 class Angler {
 public:
     Angler() : m_id(Engine::Frame::Join(Engine::FramePhase::Input, &Aim)) {}
-    ~Angler() { Engine::Frame::Leave(m_id); }
+    ~Angler() {
+        Engine::Frame::Leave(m_id);
+        Engine::Application::Player().Release(Engine::PointerButton::Left);
+    }
 
 private:
     static void Aim() {
@@ -43,9 +47,12 @@ private:
     const int m_id;
 };
 
-// Alike in every run.
+// Alike in every run, unlike those of Playthrough.
 void Pass(Playthrough& game, int seconds) {
     for (int frame = 0; frame < seconds * 30; ++frame) game.Frame(1.0 / 30);
+}
+void Until(Playthrough& game, ArenaStateID state) {
+    for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 20);
 }
 
 int64_t Gold(SeatTag who) {
@@ -56,26 +63,35 @@ int64_t Gold(SeatTag who) {
 
 TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
     Play([](Playthrough& game) {
+        for (Engine::Random* random : {&Engine::SharedRandom(), &Engine::SharedSphereRandom()}) random->Seed(1);
         Engine::Assets::LoadSceneNow("Fishery");
-        game.Until("the match", [] { return ArenaManager::CurrentState() == ArenaStateID::Match; });
+        Until(game, ArenaStateID::Match);
         std::string boss;
         EventDispatcher::AddEventListener(FisheryEvents::BossInvade, [&](int32_t) { boss += "comes "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t, BossParameter) { boss += "hunts "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossEnd, [&](int32_t, BossParameter) { boss += "goes "; });
 
-        const Angler angler;
-        Pass(game, 18);
+        std::optional<Angler> angler(std::in_place);
+        for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 50);
+        Pass(game, 6);
         game.Picture("fishery");
         EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
         for (const int32_t guest : HostedMatch::Guests) EXPECT_NE(Gold(guest), 500);
-        Pass(game, 68);
+        for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50);
         EXPECT_EQ(boss, "comes hunts goes ");
 
         game.Until("the end", [] { return ArenaManager::CurrentState() == ArenaStateID::Clearing; });
-        game.Pass(1);
         EXPECT_EQ(FishManager::GetFishCount(), 0);
         EXPECT_EQ(EntityWorldManager::World().Count(FishManager::FishDesc()), 0);
-        game.Until("the next one", [] { return ArenaManager::CurrentState() == ArenaStateID::Match; });
+
+        game.See("UIArenaPrepare");
+        angler.reset();
+        Pass(game, 1);
+        game.Node("Weapons/Viewport/Content")->Children().back()->SetName("Second");
+        game.Press("Weapons/Viewport/Content/Second");
+        game.Press("UIArenaPrepare/Start");
+        Until(game, ArenaStateID::Match);
+        EXPECT_EQ(GlobalPlayerData::GetSelf()->currentWeapon.weaponID, 102);
         EXPECT_EQ(ArenaManager::GetData().GetScore(), 0);
     });
 }

@@ -1,6 +1,6 @@
 #include "engine/UI/Control.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideInfoManager.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"

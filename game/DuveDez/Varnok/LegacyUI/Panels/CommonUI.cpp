@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/CommonUI.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/CommonUI.h"
 
 #include "game/DotsBase/LogManager.h"
 

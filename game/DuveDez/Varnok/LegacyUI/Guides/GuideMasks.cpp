@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/GuideMasks.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideMasks.h"
 
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIClickPermeate.h"

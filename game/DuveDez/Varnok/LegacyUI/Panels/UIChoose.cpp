@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/UIChoose.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/UIChoose.h"
 
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Msg/C2SCreateRole.h"

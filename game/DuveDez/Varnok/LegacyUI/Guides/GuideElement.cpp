@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/GuideElement.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideElement.h"
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Text.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideInfoManager.h"
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
@@ -6,7 +6,7 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
-#include "game/DuveDez/Varnok/LegacyUI/GuideElement.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideElement.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Text/JsonParsers.h"
 #include "game/DuveDez/Varnok/Utilities/NodeUtils.h"

@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/UICitadel.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/UICitadel.h"
 
 #include "engine/Scene/Template.h"
 #include "game/DotsBase/LogManager.h"

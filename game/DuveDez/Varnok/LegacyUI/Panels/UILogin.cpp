@@ -1,4 +1,4 @@
-#include "game/DuveDez/Varnok/LegacyUI/UILogin.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/UILogin.h"
 
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Platform/Platform.h"

@@ -2,8 +2,8 @@
 
 #include "engine/UI/Control.h"
 #include "engine/UI/Text.h"
-#include "game/DuveDez/Varnok/LegacyUI/GuideInfoManager.h"
-#include "game/DuveDez/Varnok/LegacyUI/GuideMasks.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideInfoManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideMasks.h"
 
 namespace Varnok {
 

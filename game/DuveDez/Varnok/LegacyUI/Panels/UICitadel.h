@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Varnok/LegacyUI/CitadelData.h"
+#include "game/DuveDez/Varnok/LegacyUI/Panels/CitadelData.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIElement.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
 
