@@ -68,16 +68,13 @@ Engine::Task<> FriendUIItem::RequestAddFriend(uint64_t id) {
 void FriendUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_close, [this] { Close(); });
-    AddClick(m_friend, [this] { Show(Page::Friends); });
-    AddClick(m_invite, [this] { Show(Page::Applications); });
-    AddClick(m_add, [this] { Show(Page::Search); });
     AddClick(m_Delete, [this] { SetDeleting(true); });
     AddClick(m_Finish, [this] { SetDeleting(false); });
     AddClick(m_shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_Friend"); });
     AddClick(m_GiveAll, [this] { return GiveAll(); });
     AddClick(m_SearchID, [this] { return Search(); });
     for (const char* news : {"UpdateFriendRed", "UpdateNewFriend"}) AppendTrigger(news, [this] { Refresh(); });
-    Show(Page::Friends);
+    m_Pages.Begin([this](size_t page) { ShowPage(page); });
     Begin();
 }
 
@@ -91,27 +88,18 @@ Engine::Task<> FriendUIForm::Begin() {
     if (IsAlive()) Refresh();
 }
 
-void FriendUIForm::Show(Page page) {
-    mPage = page;
+void FriendUIForm::ShowPage(size_t page) {
     mIsDeleting = false;
     m_InputField->SetText("");
-    const std::tuple<Page, const Bound<SceneObject>&, const Bound<SceneObject>&> pages[] = {
-        {Page::Friends, m_FriendPanel, m_chooseFriend},
-        {Page::Applications, m_AddPanel, m_chooseInvite},
-        {Page::Search, m_SearchPanel, m_chooseSearch}};
-    for (const auto& [each, body, mark] : pages) {
-        SetShow(body, each == page);
-        SetShow(mark, each == page);
-    }
-    if (page == Page::Search) LoadSearchFriend(mGetAddFriend ? mGetAddFriend->Friends() : std::vector<FriendRef>());
+    if (page == SearchPage) LoadSearchFriend(mGetAddFriend ? mGetAddFriend->Friends() : std::vector<FriendRef>());
     Refresh();
 }
 
 void FriendUIForm::Refresh() {
     SetShow(m_friendRed, RedDots::RedTree(RedDots::FriendPanel).NeedRed());
     SetShow(m_searchRed, RedDots::RedTree(RedDots::AddFriendPanel).NeedRed());
-    if (mPage == Page::Friends) LoadFriendInfo();
-    if (mPage == Page::Applications) LoadInviteFriend();
+    if (m_Pages.Chosen() == FriendsPage) LoadFriendInfo();
+    if (m_Pages.Chosen() == ApplicationsPage) LoadInviteFriend();
 }
 
 // --- Friends

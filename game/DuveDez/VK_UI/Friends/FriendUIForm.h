@@ -2,7 +2,7 @@
 
 #include "engine/UI/TextInput.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Tabs.h"
 
 namespace VK_UI {
 
@@ -42,10 +42,10 @@ public:
 private:
     using FriendRef = std::shared_ptr<Msg::FriendInfo>;
     using Ids = std::vector<uint64_t>;
-    enum class Page : uint8_t { Friends, Applications, Search };
+    enum Page : size_t { FriendsPage, ApplicationsPage, SearchPage };
 
     Task<> Begin();
-    void Show(Page page);
+    void ShowPage(size_t page);
     void Refresh();  // after any change
     void LoadFriendInfo();
     void LoadInviteFriend();
@@ -59,19 +59,15 @@ private:
     Task<> AddOrIgnorAll(Ids ids, bool isadd);
     Task<> Search();
 
-    Page mPage = Page::Friends;
     bool mIsDeleting = false;
     Bound<Button> m_close{this, "m_close"};
-    Bound<Button> m_friend{this, "m_friend"};
-    Bound<SceneObject> m_chooseFriend{this, "m_friend/m_chooseFriend"};
+    Tabs m_Pages{this,
+                 {{"m_friend", "m_friend/m_chooseFriend", "m_FriendPanel"},
+                  {"m_invite", "m_invite/m_chooseInvite", "m_AddPanel"},
+                  {"m_add", "m_add/m_chooseSearch", "m_SearchPanel"}}};
     Bound<SceneObject> m_friendRed{this, "m_friend/m_friendRed"};
-    Bound<Button> m_invite{this, "m_invite"};
-    Bound<SceneObject> m_chooseInvite{this, "m_invite/m_chooseInvite"};
     Bound<SceneObject> m_searchRed{this, "m_invite/m_searchRed"};
-    Bound<Button> m_add{this, "m_add"};
-    Bound<SceneObject> m_chooseSearch{this, "m_add/m_chooseSearch"};
     // Friends
-    Bound<SceneObject> m_FriendPanel{this, "m_FriendPanel"};
     Bound<SceneObject> m_FriendContent{this, "m_FriendPanel/m_FriendContent"};
     Bound<SceneObject> m_Nobody{this, "m_FriendPanel/m_Nobody"};
     Bound<Text> m_nowNum{this, "m_FriendPanel/m_nowNum"};
@@ -82,14 +78,12 @@ private:
     Bound<Button> m_Finish{this, "m_FriendPanel/m_Finish"};
     Bound<Button> m_shop{this, "m_FriendPanel/m_shop"};
     // Applications
-    Bound<SceneObject> m_AddPanel{this, "m_AddPanel"};
     Bound<SceneObject> m_RequestContent{this, "m_AddPanel/m_RequestContent"};
     Bound<SceneObject> m_Null{this, "m_AddPanel/m_Null"};
     Bound<Text> m_addnum{this, "m_AddPanel/m_addnum"};
     Bound<Button> m_Ignore{this, "m_AddPanel/m_Ignore"};
     Bound<Button> m_Agree{this, "m_AddPanel/m_Agree"};
     // Others
-    Bound<SceneObject> m_SearchPanel{this, "m_SearchPanel"};
     Bound<Engine::TextInput> m_InputField{this, "m_SearchPanel/m_InputField"};
     Bound<Button> m_SearchID{this, "m_SearchPanel/m_SearchID"};
     Bound<SceneObject> m_SearchContent{this, "m_SearchPanel/m_SearchContent"};

@@ -72,11 +72,6 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     mTeamInfo = userdata.AsOr<std::shared_ptr<Msg::TeamInfo>>({});
     if (!mTeamInfo) return;
-    AddClick(m_TeamInfo, [this] {
-        Show(Page::Members);
-        RefreshDesInfo();
-    });
-    AddClick(m_TeamTask, [this] { Show(Page::Tasks); });
     AddClick(m_chatBubble,
              [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
@@ -105,19 +100,14 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     ShowChatText();
     UpdateTeamTask();
     ShowTeamInfo();
-    Show(Page::Members);
+    m_Pages.Begin([this](size_t page) {
+        if (page == 0) RefreshDesInfo();  // others may have come or gone
+    });
 }
 
 void TeamDesUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     VKUIManager::Call("MainUIForm", "UpdateTeamRed");
-}
-
-void TeamDesUIForm::Show(Page page) {
-    SetShow(m_TeamInfoPanel, page == Page::Members);
-    SetShow(m_TeamChoose, page == Page::Members);
-    SetShow(m_TeamTaskPanel, page == Page::Tasks);
-    SetShow(m_TaskChoose, page == Page::Tasks);
 }
 
 void TeamDesUIForm::ShowChatText() {

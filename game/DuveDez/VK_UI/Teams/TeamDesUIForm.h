@@ -3,6 +3,7 @@
 #include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Teams/TeamLobbyUIForm.h"
 #include "game/DuveDez/VK_UI/Widgets/PointsBar.h"
+#include "game/DuveDez/VK_UI/Widgets/Tabs.h"
 
 namespace VK_UI {
 
@@ -19,8 +20,6 @@ public:
     void UpdateInviteData() { RefreshDesInfo(); }
 
 private:
-    enum class Page : uint8_t { Members, Tasks };
-    void Show(Page page);
     void ShowTeamInfo();
     void ShowChatText();
     bool IsCaptain() const;  // tells the player when he isn't
@@ -37,18 +36,16 @@ private:
     Task<> GetPointReward(int32_t step);
 
     Bound<Button> m_return{this, "m_return"};
-    Bound<Button> m_TeamInfo{this, "m_TeamInfo"};
-    Bound<SceneObject> m_TeamChoose{this, "m_TeamInfo/m_TeamChoose"};
+    Tabs m_Pages{this,
+                 {{"m_TeamInfo", "m_TeamInfo/m_TeamChoose", "m_TeamInfoPanel"},
+                  {"m_TeamTask", "m_TeamTask/m_TaskChoose", "m_TeamTaskPanel"}}};
     Bound<SceneObject> m_TeamRed{this, "m_TeamInfo/m_TeamRed"};
-    Bound<Button> m_TeamTask{this, "m_TeamTask"};
-    Bound<SceneObject> m_TaskChoose{this, "m_TeamTask/m_TaskChoose"};
     Bound<SceneObject> m_TaskRed{this, "m_TeamTask/m_TaskRed"};
     // What is being said in the team
     Bound<Button> m_chatBubble{this, "m_chatBubble"};
     Bound<Text> m_chatBubbleInfo{this, "m_chatBubble/m_chatBubbleInfo"};
     Bound<SceneObject> m_chatBubbleRed{this, "m_chatBubble/m_chatBubbleRed"};
     // The members
-    Bound<SceneObject> m_TeamInfoPanel{this, "m_TeamInfoPanel"};
     Bound<Text> m_teamName{this, "m_TeamInfoPanel/m_teamName"};
     Bound<Text> m_teamPr{this, "m_TeamInfoPanel/m_teamPr"};
     Bound<Text> m_teamVatality{this, "m_TeamInfoPanel/m_teamVatality"};
@@ -60,7 +57,6 @@ private:
     Bound<SceneObject> m_inviteSettingRed{this, "m_TeamInfoPanel/m_inviteSetting/m_inviteSettingRed"};
     Bound<Button> m_quitTeam{this, "m_TeamInfoPanel/m_quitTeam"};
     // What they do
-    Bound<SceneObject> m_TeamTaskPanel{this, "m_TeamTaskPanel"};
     Panel<PointsBar> m_rewardSlider{this, "m_TeamTaskPanel/m_rewardSlider"};
     Bound<SceneObject> m_TeamTaskContent{this, "m_TeamTaskPanel/m_TeamTaskContent"};
     Bound<Button> m_GetAll{this, "m_TeamTaskPanel/m_GetAll"};

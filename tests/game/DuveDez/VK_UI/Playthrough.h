@@ -172,9 +172,13 @@ private:
                                          game.Picture("problem");
                                      }
                                  });
-        if (problem.empty() && HasFailure()) problem = "see the expectations above";
+        // Google Test keeps silent in the new process.
+        const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+        for (int i = 0; i < result.total_part_count(); ++i) {
+            const testing::TestPartResult& part = result.GetTestPartResult(i);
+            if (part.failed()) problem += "\n" + std::to_string(part.line_number()) + ": " + part.message();
+        }
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
-        std::fflush(stdout);  // what failed
         std::_Exit(problem.empty() ? 0 : 1);
     }
 

@@ -68,8 +68,7 @@ void BossManager::Awakening(const BossParameter& parameter) {
         return FishManager::CreateBossObj(id, parameter, [parameter](const Ref<SceneObject>& object) {
             if (object) Begin(object, parameter, "instancing");
         });
-    if (!element->IsLink())
-        return LogManager::FormatError("BossManager awakening element is not link entity: {0}", id);
+    if (!element->IsLink()) return LogManager::FormatError("BossManager awakening element is not link entity: {0}", id);
     // It has been waiting; from now on it is no entity any more.
     if (const Ref<SceneObject> object = element->GetObj())
         Begin(object, parameter, "element");
@@ -138,8 +137,7 @@ void BossElement::BehaviorEnd() {
 
 void BossElement::Run() {
     const auto& row = m_BParameter;
-    ChangeAssistorsImpactParameter(
-        {.maxValid = row.maxValid, .validLimit = row.validLimit, .hitLimit = row.hitLimit});
+    ChangeAssistorsImpactParameter({.maxValid = row.maxValid, .validLimit = row.validLimit, .hitLimit = row.hitLimit});
     const int32_t count = std::max(CalculateAwardCount(m_Parameter.currentTime), 1);
     const int32_t average = m_Parameter.expectAward / count;
     ChangeAssistorsExtraParameter({average, row.minAward, row.probAward});
@@ -261,11 +259,11 @@ void GhostShipAwait::UpdateImpl() {
 
 void AwaitBossSyncObj::Awake() {
     const auto from = Object().GetComponent<SyncObjAuthoring>();
-    if (!from) return LogManager::FormatError("AwaitBossSyncObj {0} lack of related component: SyncObjAuthoring", Name());
+    if (!from)
+        return LogManager::FormatError("AwaitBossSyncObj {0} lack of related component: SyncObjAuthoring", Name());
     const std::string address = from->prefab + std::string(Engine::Assets::TemplateExtension);
     AddressManager::InstantiateAsync(address, [address, place = Object().Position()](const Ref<SceneObject>& boss) {
-        if (!boss)
-            return LogManager::FormatError("AwaitBossSyncObj prefab( {0} ) loaded is not GameObject!", address);
+        if (!boss) return LogManager::FormatError("AwaitBossSyncObj prefab( {0} ) loaded is not GameObject!", address);
         boss->SetActive(false);
         GameObjectExtension::TrimCloneNameSuffix(*boss);
         boss->SetPosition(place);

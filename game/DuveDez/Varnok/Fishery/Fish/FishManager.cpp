@@ -71,8 +71,8 @@ bool s_loading = false;  // the scene waits until all that are announced so far 
 void SetOut(World& world, Entity fish, const FishManager::LineData& line, const LineUtils::Start& start) {
     world.Get<Engine::LocalTransform>(fish) = {start.Place.Position, world.Get<Engine::LocalTransform>(fish).Scale,
                                                start.Place.Rotation};
-    world.Add(fish, LineMoveComponent{
-                        {.index = start.Place.Index, .time = Engine::Time::Real(), .clipBlob = start.Line}});
+    world.Add(fish,
+              LineMoveComponent{{.index = start.Place.Index, .time = Engine::Time::Real(), .clipBlob = start.Line}});
     SpeedComponent speed{.currentTurn = 4, .currentRate = 1, .baseTurn = 4};
     if (const auto* own = world.Find<SpeedComponent>(fish)) speed = *own;
     speed.currentMove = speed.baseMove = line.lineSpeed;
@@ -183,7 +183,9 @@ void FishManager::CreatePerformFish(const FishElement& element) {
     if (!FishLines::Check(element, "Fish")) return;
     const FishData& data = element.fishData;
     std::optional<LineUtils::Start> start;
-    if (!element.lineData.lineName.empty() && !(start = FishLines::FindStart(element.lineData, data.currentTime, "Fish"))) return;
+    if (!element.lineData.lineName.empty()
+        && !(start = FishLines::FindStart(element.lineData, data.currentTime, "Fish")))
+        return;
     EntityConvertCacheManager::InstantiateCache(data.classifyID, [&](World& world, Entity fish) {
         if (data.fishType == FishType::Boss) {
             EventDispatcher::TriggerEvent(FisheryEvents::BossInvade, data.classifyID);

@@ -41,8 +41,7 @@ void FishPerformManager::Awake() {
 }
 
 void FishPerformManager::OnDestroy() {
-    EachListener(
-                 [this](auto event, auto method) { EventDispatcher::RemoveEventListener(event, {this, method}); });
+    EachListener([this](auto event, auto method) { EventDispatcher::RemoveEventListener(event, {this, method}); });
     Exit();
 }
 
@@ -75,9 +74,10 @@ void FishPerformManager::Update() {
 void FishPerformManager::PerformElement::Perform() const {
     const std::string lineName = RandomUtils::GetRandomElement(StringConverter::ParseList(lineList));
     if (lineName.empty() || classifyID <= 0 || fishCount <= 0 || liveTime <= mc_MinLive || lineSpeed <= 0)
-        return LogManager::FormatError("PerformElement( {0} ) perform failed: line={1} classifyID={2} fishCount={3} "
-                                       "liveTime={4}",
-                                       performID, lineName, classifyID, fishCount, liveTime);
+        return LogManager::FormatError(
+            "PerformElement( {0} ) perform failed: line={1} classifyID={2} fishCount={3} "
+            "liveTime={4}",
+            performID, lineName, classifyID, fishCount, liveTime);
     const int32_t lines = LineAddressManager::LoadLineCount(lineName);
     if (lines < 1) return;
 
@@ -87,7 +87,10 @@ void FishPerformManager::PerformElement::Perform() const {
                                      .liveTime = liveTime,
                                      .serverTime = SynchronizationTimeManager::GetServerTime()};
     if (boid)
-        FishManager::AddBoid({mc_BoidRadius, fish, {lineSpeed, lineName}, UniqueIdentifyManager::GenerateID(fishCount),
+        FishManager::AddBoid({mc_BoidRadius,
+                              fish,
+                              {lineSpeed, lineName},
+                              UniqueIdentifyManager::GenerateID(fishCount),
                               std::vector<int32_t>(fishCount)});
     else
         for (int32_t i = 0; i < std::min(lines, fishCount); ++i)

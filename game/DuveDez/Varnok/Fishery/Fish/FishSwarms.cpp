@@ -64,8 +64,8 @@ BoidGroupComponent CellsOf(const BoidElement& element) {
             .cellCount = element.Count(),
             .overTime = SynchronizationTimeManager::GetServerTime() + element.fishData.liveTime,
             .initialRadius = element.radius,
-            .properties = std::make_shared<BoidGroupProperties>(BoidGroupProperties{element.uniqueIDs,
-                                                                                    element.fishValues})};
+            .properties =
+                std::make_shared<BoidGroupProperties>(BoidGroupProperties{element.uniqueIDs, element.fishValues})};
 }
 
 using TargetElement = FishManager::TargetElement;
@@ -102,9 +102,10 @@ void FishManager::CreateExhibitionBoid(int32_t classifyID, const LineData& line,
                                        bool loop) {
     if (ms_Ignore) return;
     if (classifyID <= 0 || line.lineName.empty() || count <= 0)
-        return LogManager::FormatError("Exhibition boid parameter is invalid: classifyID={0} count={1} radius={2} "
-                                       "line={3}",
-                                       classifyID, count, radius, line.lineName);
+        return LogManager::FormatError(
+            "Exhibition boid parameter is invalid: classifyID={0} count={1} radius={2} "
+            "line={3}",
+            classifyID, count, radius, line.lineName);
     SetOut("Exhibition boid", classifyID, line, 0, true, {.loop = loop}, {.cellCount = count, .initialRadius = radius});
 }
 

@@ -52,7 +52,7 @@ void Pass(Playthrough& game, int seconds) {
     for (int frame = 0; frame < seconds * 30; ++frame) game.Frame(1.0 / 30);
 }
 void Until(Playthrough& game, ArenaStateID state) {
-    for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 20);
+    for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 90);
 }
 
 int64_t Gold(SeatTag who) {

@@ -104,14 +104,15 @@ protected:
         return found;
     }
 
-    static constexpr float Step = 1.0f / 64;
-    Engine::Time::Manual Clock;
-
-private:
     // Tests before this one may have had other tables.
     template <class... Table>
     static void Reload() {
         ((Table::Instance().Exit(), Table::Instance().InitInstance()), ...);
     }
+
+    static constexpr float Step = 1.0f / 64;
+    Engine::Time::Manual Clock;
+
+private:
     std::vector<std::string> m_reports;
 };
