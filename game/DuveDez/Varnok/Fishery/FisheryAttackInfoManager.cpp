@@ -44,7 +44,7 @@ void FisheryAttackInfoManager::Initialize() {
 
 void FisheryAttackInfoManager::Exit() {
     EventDispatcher::RemoveEventListener(ServerEvent::RefreshAttackInfo, &FisheryAttackInfoManager::RefreshServerInfo);
-    ms_Elements.clear();
+    Off();
     Reset();
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/Core/Enum.h"
 #include "engine/Core/OrderedMap.h"
+#include "game/BaseHot/Data/Lifetime.h"
 
 namespace Varnok {
 
@@ -51,7 +52,8 @@ public:
     static void RefreshServerInfo(InfoType type, int32_t id, int32_t verifyID, ServerInfo serverInfo);
 
 private:
-    static inline std::unordered_map<InfoType, Engine::OrderedMap<int32_t, Element>> ms_Elements;
+    using Elements = std::unordered_map<InfoType, Engine::OrderedMap<int32_t, Element>>;
+    static inline Elements& ms_Elements = PerSession();  // like the tables that fill it
 };
 
 }  // namespace Varnok

@@ -7,9 +7,13 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishPerformManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
+#include "game/DuveDez/Varnok/Fishery/FisheryAttackInfoManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
+#include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
+#include "game/DuveDez/Varnok/Settings/SystemParameter.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -19,11 +23,14 @@
 namespace Varnok {
 namespace {
 
+constexpr int32_t ShowsAttacks = 3;  // the system parameter for those who test hits
+
 // One match after the other at the water of its object: the scene "Fishery". It brings all services that a match needs,
 // since the game itself doesn't run.
 class FisheryScene final : public Engine::Component {
     void Awake() override {
         VK_UI::UISetting::LoadLanguage();
+        ShowNetworkTips();
         EventDispatcher::Initialize();
         AddressManager::Initialize();
         AddressCacheManager::Initialize();
@@ -46,6 +53,11 @@ class FisheryScene final : public Engine::Component {
         m_match.emplace(1);
         EventDispatcher::AddEventListener(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
         Object().AddComponent<ArenaInitializer>();
+        if (SystemParameter::GetParameter(ShowsAttacks, false)) {
+            FisheryAttackInfoManager::Initialize();
+            FisheryAttackInfoManager::On();
+            UIManager::ShowElement(FisheryPanel::AttackInfo);
+        }
     }
 
     void BeginShow() {
@@ -60,6 +72,7 @@ class FisheryScene final : public Engine::Component {
 
     void ReleaseReferences() override { m_show = nullptr; }
     void OnDestroy() override {
+        FisheryAttackInfoManager::Exit();
         m_match.reset();
         EntityWorldManager::Exit();
         Entity2DCreator::Exit();

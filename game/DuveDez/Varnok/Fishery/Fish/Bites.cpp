@@ -7,9 +7,9 @@
 #include "game/DuveDez/Varnok/Fishery/Fish/AwardReport.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
+#include "game/DuveDez/Varnok/Fishery/Hits/AttackElement.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
-#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 
 namespace Varnok {
 namespace {
@@ -73,8 +73,7 @@ void BiteElement::Awake() {
 }
 
 void BiteElement::HandleHitEntity(const Entities& entities) {
-    for (const Entity entity : entities)
-        if (FishManager::IsFish(entity)) ElementHitManager::Hit(entity);
+    AttackHits::Mark(entities);
 }
 
 void BiteElement::SendHit(const std::vector<int32_t>& uniqueIDs, const std::vector<int32_t>& expects) {

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Fishery/Fish/Bosses.h"
 
+#include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
@@ -7,10 +8,10 @@
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/AwardReport.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/Hits/AttackElement.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
 #include "game/DuveDez/Varnok/Utilities/NodeUtils.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
-#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 
 namespace Varnok {
 namespace {
@@ -191,11 +192,7 @@ void BossElement::AnimReset() {
 }
 
 void BossElement::HandleHitEntity(const Entities& entities) {
-    for (const Engine::Entity entity : entities) {
-        if (!FishManager::IsFish(entity)) continue;
-        ElementHitManager::Hit(entity);
-        AttackInfo(1, true);
-    }
+    AttackInfo(AttackHits::Mark(entities), true);
 }
 
 void BossElement::SendHit(const std::vector<int32_t>& uniqueIDs, const std::vector<int32_t>& expects) {

@@ -8,8 +8,8 @@
 #include "game/DuveDez/Varnok/Timers/TimeRegulator.h"
 #include "game/DuveDez/Varnok/World/SyncObjects.h"
 
-// Bosses. "BossEvent.BossBehavior" says that one belongs to a player now: it comes as a scene object, plays its film, and
-// hunts for him as often as the film says. What it is to win is divided among these hunts.
+// Bosses. "BossEvent.BossBehavior" says that one belongs to a player now: it comes as a scene object, plays its film,
+// and hunts for him as often as the film says. What it is to win is divided among these hunts.
 namespace Varnok {
 
 struct BossManager {
@@ -114,8 +114,8 @@ private:
 // Most have nothing of their own. The others go to a place, and may turn or flicker there.
 #define VARNOK_AWAITING(Base, Kind) \
     class Kind final : public Base {};
-ENGINE_FOR_EACH(VARNOK_AWAITING, BossAwaitElement, BatfishAwait, BossCommonAwait, DjOctopusAwait, LavaBehemothAwait, LobsterManAwait,
-                    MachineSubmarineAwait, RiverMonsterAwait, SquidSharkAwait)
+ENGINE_FOR_EACH(VARNOK_AWAITING, BossAwaitElement, BatfishAwait, BossCommonAwait, DjOctopusAwait, LavaBehemothAwait,
+                LobsterManAwait, MachineSubmarineAwait, RiverMonsterAwait, SquidSharkAwait)
 #undef VARNOK_AWAITING
 
 class BombWhaleAwait final : public BossAwaitElement {

@@ -115,7 +115,9 @@ public:
     static void DecreaseFishCount(int32_t count) { ms_FishCount = std::max(ms_FishCount - count, 0); }
 
     // They die; the argument comes back with the event of their death.
-    static void RemoveFish(int32_t uniqueID, const DieEventExtraArg& arg = {}) { RemoveFish(std::vector{uniqueID}, arg); }
+    static void RemoveFish(int32_t uniqueID, const DieEventExtraArg& arg = {}) {
+        RemoveFish(std::vector{uniqueID}, arg);
+    }
     static void RemoveFish(const std::vector<int32_t>& uniqueIDs, const DieEventExtraArg& arg = {});
     // They are gone without dying.
     static void ClearAllFish();

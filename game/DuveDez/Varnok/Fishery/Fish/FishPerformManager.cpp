@@ -75,9 +75,8 @@ void FishPerformManager::PerformElement::Perform() const {
     const std::string lineName = RandomUtils::GetRandomElement(StringConverter::ParseList(lineList));
     if (lineName.empty() || classifyID <= 0 || fishCount <= 0 || liveTime <= mc_MinLive || lineSpeed <= 0)
         return LogManager::FormatError(
-            "PerformElement( {0} ) perform failed: line={1} classifyID={2} fishCount={3} "
-            "liveTime={4}",
-            performID, lineName, classifyID, fishCount, liveTime);
+            "PerformElement( {0} ) perform failed: line={1} classifyID={2} fishCount={3} liveTime={4}", performID,
+            lineName, classifyID, fishCount, liveTime);
     const int32_t lines = LineAddressManager::LoadLineCount(lineName);
     if (lines < 1) return;
 

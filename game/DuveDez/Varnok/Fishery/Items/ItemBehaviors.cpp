@@ -2,6 +2,7 @@
 
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemElement.h"
@@ -45,7 +46,7 @@ bool CanLock(const PlayerPersonalData& player, int32_t chips, const Item&) {
 // --- Why not?
 
 void Say(const char* text) {
-    RequestNotices::ShowTips(text, 2);
+    RequestNotices::ShowText(TextDataConfig::Language(text), 2);
 }
 void Silence(const Item&) {}
 void LackChip(const Item&) {

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Time.h"
 #include "game/BaseHot/Data/Lifetime.h"
+#include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
@@ -217,7 +218,7 @@ int32_t ArenaManager::Data::UseItemNumber(int32_t slot) {
 }
 
 void ArenaManager::Data::ItemPrompt(int32_t) {
-    RequestNotices::ShowText("次数已经用完!", 2);
+    RequestNotices::ShowText(TextDataConfig::Language("次数已经用完!"), 2);
 }
 
 // --- The boss and what comes before him

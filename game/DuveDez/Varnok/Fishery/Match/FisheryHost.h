@@ -11,8 +11,8 @@
 namespace Varnok {
 
 // Stands in for the server of a match, in this process: it takes the reports of the game and decides what dies and what
-// is won. A fish that is worth n takes any number of hits from 1 to n, and pays n times the stake: so those who hit with
-// every second shot get back what they cost.
+// is won. A fish that is worth n takes any number of hits from 1 to n, and pays n times the stake: so those who hit
+// with every second shot get back what they cost.
 //     const auto host = FisheryHost::Open(seed);
 //     host->Tick();  // in each frame: what has been reported since the last one
 //     host->Close();

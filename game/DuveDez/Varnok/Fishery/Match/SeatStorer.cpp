@@ -54,8 +54,7 @@ Engine::Vector3 SeatStorer::GetPosition() const {
 
 void SeatStorer::RefreshWeapon(bool initAnim) {
     if (!m_SeatMount) return;
-    if (!m_Data)
-        return LogManager::FormatError("SeatStorer{0} refresh player weapon is no seat data!", m_Direction);
+    if (!m_Data) return LogManager::FormatError("SeatStorer{0} refresh player weapon is no seat data!", m_Direction);
     const auto player = GlobalPlayerData::GetPlayer(m_Data->playerID);
     if (!player) return;
     ClearMountChildren();

@@ -7,7 +7,6 @@
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
-#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Text/StringConverter.h"
 
 namespace Varnok {
@@ -166,8 +165,7 @@ bool UIArenaRoot::Use(int32_t slot) {
     const ItemBehaviorParameter* row = ItemDataManager::Instance().GetData(item);
     if (item < 1) return false;
     if (!row || !data.ItemCondition(slot)) {
-        UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Cache,
-                                         [](UIMessageTips& tips) { tips.Show("次数已经用完!", 2); });
+        data.ItemPrompt(slot);
         return false;
     }
     ItemManager::SendItemBehavior(item, BulletIdentifyManager::GenerateBulletID(), -1, {});

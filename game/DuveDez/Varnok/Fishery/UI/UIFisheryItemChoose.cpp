@@ -3,9 +3,9 @@
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
 #include "game/DuveDez/Varnok/Fishery/UI/UIFisheryWeaponRoot.h"
-#include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetSendData.h"
 #include "game/DuveDez/Varnok/Net/NetConnectorManager.h"
+#include "game/DuveDez/Varnok/Net/RequestNotices.h"
 
 namespace Varnok {
 
@@ -107,10 +107,7 @@ public:
         m_Items.clear();
     }
     // For what is announced only.
-    void HandleClickDisplayNullItem() {
-        UIAssistant::Load<UIMessageTips>(UIAssistant::UIType::Node,
-                                         [](UIMessageTips& tips) { tips.Show("敬请期待", 2); });
-    }
+    void HandleClickDisplayNullItem() { RequestNotices::ShowText(TextDataConfig::Language("敬请期待"), 2); }
 
     Engine::Ref<Engine::SceneObject> m_ParentSkills, m_ParentItems, m_ElementItem;
     ENGINE_RECORD(UIFisheryItemChoose, m_ParentSkills, m_ParentItems, m_ElementItem)

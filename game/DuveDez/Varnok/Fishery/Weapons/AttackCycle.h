@@ -3,8 +3,8 @@
 #include <span>
 
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
-#include "game/DuveDez/Varnok/Fishery/IShootController.h"
 #include "game/DuveDez/Varnok/Effects/EffectPool.h"
+#include "game/DuveDez/Varnok/Fishery/IShootController.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponBulletElement.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfManager.h"
 

@@ -65,7 +65,7 @@ TEST_F(FisheryItemTest, HasteMakesTheWeaponOfItsUserFasterForAWhile) {
 TEST_F(FisheryItemTest, AnItemCanBeUsedOnlyWhenItHelpsAndIsPaidFor) {
     const auto self = GlobalPlayerData::GetSelf();
     std::string prompt;
-    const auto tips = std::exchange(RequestNotices::ShowTips, [&](std::string_view text, float) { prompt = text; });
+    const auto tips = std::exchange(RequestNotices::ShowText, [&](std::string_view text, float) { prompt = text; });
     const struct {
         ItemBehaviorMode Mode;
         ItemType Type;
@@ -99,7 +99,7 @@ TEST_F(FisheryItemTest, AnItemCanBeUsedOnlyWhenItHelpsAndIsPaidFor) {
         if (!can) behavior.Prompt(item);
         EXPECT_EQ(can ? "can" : prompt, expected ? expected : "can") << Engine::ToText(mode) << " " << chips;
     }
-    RequestNotices::ShowTips = tips;
+    RequestNotices::ShowText = tips;
 }
 
 TEST_F(FisheryItemTest, WhatItemsSendOutHitsOnceAndIsGone) {
