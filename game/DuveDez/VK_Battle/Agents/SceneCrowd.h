@@ -36,6 +36,7 @@ public:
     }
     void Update() override {
         if (GetCount() == 0 || Rests()) return;
+        CastRays();
         m_simulation.Schedule(Engine::Time::Delta());
         ForEach([this](EntityAgent& agent) { Tick(static_cast<A&>(agent)); });
     }

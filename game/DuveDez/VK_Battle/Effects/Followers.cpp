@@ -130,8 +130,16 @@ void GoldenCarFollow::Follow() {
     Vector3 place;
     Direction2DComponent look;
     if (!Manager::QueryPosition(entity, place) || !Manager::QueryComponent(entity, look)) return;
+    const bool flipped = look.direction.x > 0;
     for (const auto& part : flipTrans)
-        if (part) part->SetLocalScale(Vector3(look.direction.x > 0 ? -1.f : 1.f));
+        if (part) part->SetLocalScale(Vector3(flipped ? -1.f : 1.f));
+    if (std::exchange(m_flipped, flipped) != flipped)
+        for (const auto& sparks : flipParticleSystems) {
+            if (!sparks) continue;
+            sparks->Object().SetLocalAngles({0, 0, flipped ? 180.0f : 0});
+            sparks->Clear();
+            sparks->Play();
+        }
     Object().SetPosition(place + offset + Vector3(0, 0, Behind));
 }
 

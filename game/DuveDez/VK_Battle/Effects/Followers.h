@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/App/LineRenderer.h"
+#include "engine/App/ParticleSystem.h"
 #include "engine/Ecs/Entity.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/BaseHot/Timers/AITimer.h"
@@ -79,10 +80,12 @@ class GoldenCarFollow final : public EntityFollower {
 public:
     void Awake() override;
     std::vector<Engine::Ref<Engine::SceneObject>> flipTrans;
-    ENGINE_RECORD(GoldenCarFollow, flipTrans)
+    std::vector<Engine::Ref<Engine::ParticleSystem>> flipParticleSystems;  // begin anew when it turns round
+    ENGINE_RECORD(GoldenCarFollow, flipTrans, flipParticleSystems)
 
 private:
     void Follow() override;
+    bool m_flipped = false;
 };
 
 // In front of somebody, where the joystick points. EffectRevert ends it.

@@ -31,7 +31,9 @@ constexpr int BeforeWorld = -1, AfterWorld = 1;
 }  // namespace
 
 void EntityOrcaController::Schedule(float delta) {
-    if (EntityWorldManager::Initialized() && !GameManager::Pause() && GetCount() > 0) m_orca.Schedule(delta);
+    if (!EntityWorldManager::Initialized() || GameManager::Pause()) return;
+    CastRays();
+    if (GetCount() > 0) m_orca.Schedule(delta);
 }
 
 void EntityOrcaController::Exit() {

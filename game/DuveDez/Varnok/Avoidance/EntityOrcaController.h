@@ -25,6 +25,9 @@ public:
     std::shared_ptr<Obstacle> AddObstacle(const ObstacleParameter& parameter) {
         return m_Enabled ? OrcaCrowd::AddObstacle(parameter) : nullptr;
     }
+    void AddRaycast(const RaycastParameter& parameter) {
+        if (m_Enabled) OrcaCrowd::AddRaycast(parameter);
+    }
     std::shared_ptr<Obstacle> AddStaticObstacle(const ObstacleGroup::Points& points, float thickness) {
         return m_orca.StaticObstacles.AddObstacle(points, thickness);
     }

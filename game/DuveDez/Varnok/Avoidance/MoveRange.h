@@ -25,6 +25,11 @@ public:
     };
 };
 
+// A unit that jumps lands within it.
+struct SteerDetectionComponent {
+    SteerUtils::Detection detection;
+};
+
 // The area in which units have to stay. Who is outside already may go anywhere.
 struct MoveRange {
     using RangeType = SteerUtils::RangeType;

@@ -7,6 +7,7 @@ namespace Varnok {
 void OrcaCrowd::Clear() {
     ClearObstacles();
     ClearAgents();
+    ClearRaycasts();
     // Completes a pass, and forgets the time that has been gathered for the next.
     m_Simulation.Lock();
     m_Simulation.Unlock();
@@ -35,6 +36,11 @@ void OrcaCrowd::Join(const Agent& agent, const AgentParameter& parameter) {
     agent->maxSpeed = parameter.maxSpeed;
     m_Simulation.Agents.Add(agent);
     m_Agents[parameter.uniqueID] = agent;
+}
+
+void OrcaCrowd::CastRays() const {
+    m_Raycasts.Cast(m_Simulation.Plane, m_Simulation.Agents, m_Simulation.StaticObstacles,
+                    m_Simulation.DynamicObstacles);
 }
 
 void OrcaCrowd::UnregisterAgent(int32_t uniqueID) {

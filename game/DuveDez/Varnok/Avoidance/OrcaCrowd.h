@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "game/DuveDez/Varnok/Avoidance/EntityOrca.h"
+#include "game/DuveDez/Varnok/Avoidance/Raycasts.h"
 
 namespace Varnok {
 
@@ -72,6 +73,9 @@ public:
 
     // Null when there are too few points.
     std::shared_ptr<Obstacle> AddObstacle(const ObstacleParameter& parameter);
+    void AddRaycast(const RaycastParameter& parameter) { m_Raycasts.Add(parameter, m_Simulation.Plane); }
+    void ClearRaycasts() { m_Raycasts.Clear(); }
+    const RaycastGroup& Raycasts() const { return m_Raycasts; }
 
 protected:
     explicit OrcaCrowd(OrcaChain& simulation) : m_Simulation(simulation) {}
@@ -79,8 +83,10 @@ protected:
 
     bool Holds(int32_t uniqueID) const { return m_Agents.contains(uniqueID); }
     void Join(const Agent& agent, const AgentParameter& parameter);
+    void CastRays() const;  // in each frame
 
     OrcaChain& m_Simulation;
+    RaycastGroup m_Raycasts;
 
 private:
     template <class Owner, class T>

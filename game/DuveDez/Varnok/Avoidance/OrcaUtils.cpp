@@ -43,6 +43,19 @@ OrcaUtils::Agent OrcaUtils::FindAgent(int32_t uniqueID, InfluenceMode influence)
     return side ? side->FindAgent(uniqueID) : nullptr;
 }
 
+Engine::Entity OrcaUtils::FindAgentEntity(int32_t uniqueID, InfluenceMode influence) {
+    const auto* side = Of(influence);
+    return side ? side->FindEntity(uniqueID) : Engine::Entity();
+}
+bool OrcaUtils::FindAgentPosition(int32_t uniqueID, InfluenceMode influence, Vector3& position) {
+    const auto* side = Of(influence);
+    position = {};
+    return side && side->FindPosition(uniqueID, position);
+}
+void OrcaUtils::ChangeData(int32_t uniqueID, InfluenceMode influence, const OrcaCrowd::SyncData& data) {
+    if (auto* side = Of(influence)) side->ChangeData(uniqueID, data);
+}
+
 void OrcaUtils::ChangePrefVelocity(int32_t uniqueID, InfluenceMode influence, Vector3 velocity) {
     if (auto* side = Of(influence)) side->ChangePrefVelocity(uniqueID, velocity);
 }
@@ -100,6 +113,16 @@ void OrcaUtils::RemoveStaticObstacle(const std::shared_ptr<Obstacle>& obstacle) 
 
 void OrcaUtils::AddObstacle(const ObstacleParameter& parameter) {
     ForEach(InfluenceMode::All, [&](auto& side) { side.AddObstacle(parameter); });
+}
+void OrcaUtils::AddObstacles(const std::vector<ObstacleParameter>& parameters) {
+    for (const ObstacleParameter& parameter : parameters) AddObstacle(parameter);
+}
+
+void OrcaUtils::AddRaycast(const RaycastParameter& parameter) {
+    ForEach(InfluenceMode::All, [&](auto& side) { side.AddRaycast(parameter); });
+}
+void OrcaUtils::AddRaycasts(const std::vector<RaycastParameter>& parameters) {
+    for (const RaycastParameter& parameter : parameters) AddRaycast(parameter);
 }
 
 }  // namespace Varnok

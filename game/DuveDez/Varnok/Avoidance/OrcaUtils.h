@@ -21,6 +21,9 @@ public:
     static void UnregisterAgent(int32_t uniqueID, InfluenceMode influence);
     static Agent FindAgent(Engine::Entity entity);
     static Agent FindAgent(int32_t uniqueID, InfluenceMode influence);
+    static Engine::Entity FindAgentEntity(int32_t uniqueID, InfluenceMode influence);
+    static bool FindAgentPosition(int32_t uniqueID, InfluenceMode influence, Vector3& position);
+    static void ChangeData(int32_t uniqueID, InfluenceMode influence, const OrcaCrowd::SyncData& data);
     static void ChangePrefVelocity(int32_t uniqueID, InfluenceMode influence, Vector3 velocity);
     static void ChangeMovable(int32_t uniqueID, InfluenceMode influence, bool movable);
     static AgentMoveData GetMoveData(int32_t uniqueID, InfluenceMode influence);
@@ -39,6 +42,9 @@ public:
                                                                     float thickness);
     static void RemoveStaticObstacle(const std::shared_ptr<Obstacle>& obstacle);
     static void AddObstacle(const ObstacleParameter& parameter);
+    static void AddObstacles(const std::vector<ObstacleParameter>& parameters);
+    static void AddRaycast(const RaycastParameter& parameter);
+    static void AddRaycasts(const std::vector<RaycastParameter>& parameters);
     // Whether the points of a wall go round the other way in this plane.
     static bool IsInverse(AxisPair plane) { return plane != AxisPair::XY; }
 

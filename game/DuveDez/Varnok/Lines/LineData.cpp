@@ -17,6 +17,11 @@ LineSingle::LineSingle(int32_t index, float length, std::vector<Vector3> points)
     TrajectoryUtils::FillRotates(m_Points, m_Rotates);
 }
 
+LineSingle::LineSingle(std::vector<Vector3> points, std::vector<Quaternion> rotates)
+    : m_Length(TrajectoryUtils::CalculateLineLength(points)),
+      m_Points(std::move(points)),
+      m_Rotates(std::move(rotates)) {}
+
 TrajectoryUtils::LinePlace LineSingle::PlaceAfter(float distance) const {
     const TrajectoryUtils::LinePlace start{0, m_Points.front(), m_Rotates.front()};
     if (!(distance > 0)) return start;

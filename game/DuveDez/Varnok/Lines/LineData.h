@@ -30,6 +30,7 @@ public:
 
     LineSingle() = default;
     LineSingle(int32_t index, float length, std::vector<Vector3> points);
+    LineSingle(std::vector<Vector3> points, std::vector<Quaternion> rotates);
 
     int32_t GetIndex() const { return m_Index; }
     float GetLength() const { return m_Length; }

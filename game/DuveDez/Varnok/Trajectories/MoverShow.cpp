@@ -1,5 +1,6 @@
 #include "engine/App/LineRenderer.h"
 #include "engine/App/SpriteRenderer.h"
+#include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Scene/Template.h"
@@ -285,7 +286,10 @@ class MoverShow : public Engine::Component {
     static Engine::Ref<SceneObject> MakeFigure(int number) {
         const auto figure = SceneObject::Create("Figure");
         figure->SetActive(false);
-        figure->AddComponent<Engine::SpriteRenderer>()->Sprite = "CharacterPic/Fish_" + std::to_string(number) + ".png";
+        constexpr const char* Kinds[] = {"Clown", "Herring", "Turtle"};
+        const auto picture = figure->AddComponent<Engine::SpriteRenderer>();
+        picture->Sprite = Engine::Format("Fishery/Fish/{0}.png", Kinds[number % 3]);
+        picture->Width = picture->Height = 1.3f;
         const auto trail = figure->AddComponent<Engine::TrailRenderer>();
         trail->Seconds = 2;
         trail->Width = 0.1f;

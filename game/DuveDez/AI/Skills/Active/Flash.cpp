@@ -24,6 +24,8 @@ class FlashSystem final : public Engine::System {
         for (const Engine::Entity unit : world.Entities(m_jumping)) {
             Vector3& place = world.Get<Engine::LocalTransform>(unit).Position;
             place += Vector3(way * world.Get<FlashComponent>(unit).flashDistrance, 0);
+            if (const auto* area = world.Find<Varnok::SteerDetectionComponent>(unit))
+                place = area->detection.RangePosition(place);
             constexpr float FromWalls = 2, FromBorder = 1;
             Varnok::EntityWorldManager::ModifyPostionByObsacles(place, FromWalls);
             const float height = Varnok::PlayerMaker::msOffsetHegiht + 0.2f;

@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Motion/Destinations.h"
+#include "game/DuveDez/VK_Battle/Swarms/SwarmGroups.h"
 #include "tests/game/DuveDez/Varnok/Battle.h"
 
 using namespace Varnok;
@@ -93,4 +94,33 @@ TEST_F(SwarmsTest, TheyDriftFlockAndFightUntilNobodyIsLeft) {
     pass(1);
     EXPECT_EQ(count(OutsideLocateTag()), 20);
     EXPECT_EQ(count(SwarmBattleTag()), 0);
+}
+
+TEST_F(SwarmsTest, AGroupComesAsItsUnits) {
+    Engine::Time::Manual clock;
+    SystemGroups::Attach("SwarmGroup");
+    const auto cell = Engine::SceneObject::CreateParked("Cell"), group = Engine::SceneObject::CreateParked("Group");
+    cell->AddComponent<SwarmBattleAuthoring>()->queryRadius = 4;
+    const auto swarm = group->AddComponent<SwarmGroupAuthoring>();
+    swarm->count = 30;
+    swarm->initialRadius = 2;
+    swarm->targetPos = {20, 0, 0};
+    Engine::Bake(World(), *group);
+    EXPECT_EQ(Errors().size(), 1u) << "without a template for its units";
+    swarm->cellPrefab = cell;
+    Engine::Bake(World(), *group);
+    const Engine::Query units = Engine::All<SwarmBattleComponent, LocalTransform>();
+    const auto middle = [&] {
+        Vector3 sum;
+        World().Each(units, [&](const LocalTransform& place) { sum += place.Position / 30.0f; });
+        return sum.x;
+    };
+    Frame();
+    EXPECT_EQ(World().Count(units), 30);
+    EXPECT_LT(std::abs(middle()), 2);
+    for (int i = 0; i < 250; ++i) {
+        clock.Advance(0.02);
+        Frame();
+    }
+    EXPECT_GT(middle(), 3);
 }

@@ -181,6 +181,34 @@ TEST_F(CrowdTest, WhoIsSlowedGoesStraightOn) {
     EXPECT_EQ(unit.position.y, 0);
 }
 
+TEST_F(CrowdTest, RaysSeeTheNearestAgentAndTheFrontOfWalls) {
+    EntityAgent& near = Add({5, 0});
+    Add({8, 0.2f});
+    near.layerOccupation = LayerOf(3);
+    const auto wall =
+        Crowd().AddObstacle({.dynamic = false, .vertices = {{6, -2, 0}, {7, -2, 0}, {7, 2, 0}, {6, 2, 0}}});
+    RaycastGroup rays;
+    const auto cast = [&](Raycast& ray) {
+        ObstacleGroup walls;
+        walls.Add(wall);
+        VertexGroup<EntityAgent> agents;
+        Crowd().ForEach([&](EntityAgent& agent) { agents.Add(Crowd().FindAgent(agent.uniqueID)); });
+        rays.Cast(AxisPair::XY, agents, walls, {});
+        return std::pair(ray.hitAgentLocation.x, ray.hitObstacleLocation.x);
+    };
+    Raycast& ray = rays.Add({0, 0, 0}, {2, 0, 0}, 10);
+    EXPECT_EQ(cast(ray), std::pair(4.3f, 6.0f));
+    ray.layerIgnore = LayerOf(3);
+    EXPECT_GT(cast(ray).first, 7);
+    ray.distance = 5;
+    EXPECT_EQ(cast(ray), std::pair(0.0f, 0.0f));
+    EXPECT_FALSE(ray.IsAnyHit());
+    ray.position.x = 6.5f;
+    EXPECT_EQ(cast(ray).second, 0) << "from within it";
+    ray.twoSided = true;
+    EXPECT_EQ(cast(ray).second, 7);
+}
+
 TEST_F(CrowdTest, MoveStatesOverrideTheAvoidance) {
     const Engine::Time::Manual clock;
     struct Case {
