@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
 #include "game/DuveDez/Msg/S2CGetItems.h"
 #include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/S2CGoldExchange.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
@@ -51,6 +52,7 @@ void GMRequest(Player& player, const Msg::C2SGMRequest& request, Msg::S2CGMReque
     // Comes from the window that plays the services, so it needs no switch.
     if (words.size() == 2 && words[0] == "settle") return SettleOrder(player, words[1]);
     if (!TakesCommands) throw Refusal{InvalidRequest};
+    player.State<Msg::S2CGetUnlockInfo>();  // what is open before the command is no news
     if (words.size() == 2 && words[0] == "story") {
         player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(Engine::Parse<uint32_t>(words[1]).value_or(0));
         player.PushState<Msg::S2CGetBarrierInfo>();

@@ -29,7 +29,7 @@ inline constexpr Event<DieEventCoreArg, DieEventExtraArg> TriggerDead{Events::Be
 
 struct DieComponent {
     bool stopMoving = false;
-    bool trigger = false;  // its event is still to come
+    bool trigger = false;   // its event is still to come
     int32_t deathType = 0;  // 1 dissolves, 2 shrinks, too, 3 plays its animation, and others shrink
     // Seconds from its death to its removal and to the event, which comes first; and both on the clock of real time.
     float removeTime = 0, triggerTime = 0;

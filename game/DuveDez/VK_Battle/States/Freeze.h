@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Ecs/Systems.h"
-#include "game/DuveDez/Varnok/World/Bakers.h"
 #include "game/DuveDez/Varnok/Entities/FreezeTags.h"
+#include "game/DuveDez/Varnok/World/Bakers.h"
 
 // Freezes units for some seconds of real time, a pause of the battle included. Whoever wants that adds FreezeTag and
 // FreezeRefreshTag; no part of a battle does so far, and no list has these systems.

@@ -2,12 +2,12 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/DuveDez/Varnok/Entities/FreezeTags.h"
 #include "game/DuveDez/Varnok/Entities/Identity.h"
 #include "game/DuveDez/Varnok/Events/CallbackDispatcher.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/VK_Battle/States/EntityFocus.h"
-#include "game/DuveDez/Varnok/Entities/FreezeTags.h"
 
 namespace Varnok {
 namespace {

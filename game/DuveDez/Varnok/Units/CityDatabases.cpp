@@ -12,8 +12,8 @@ namespace {
 using Resource = GameResDatabase::Element;
 using Building = BuildingDatabase::Element;
 
-constexpr Event<int32_t> LevelUpgrade{Events::SelfEvent::LevelUpgrade}, PopularUpgrade{Events::SelfEvent::PopularUpgrade},
-    PopularDowngrade{Events::SelfEvent::PopularDowngrade};
+constexpr Event<int32_t> LevelUpgrade{Events::SelfEvent::LevelUpgrade},
+    PopularUpgrade{Events::SelfEvent::PopularUpgrade}, PopularDowngrade{Events::SelfEvent::PopularDowngrade};
 constexpr Event<std::string> ChangePlayerName{Events::DatabaseEvent::ChangePlayerName};
 constexpr Event<int32_t> AdjustDefaultFormation{Events::DatabaseEvent::AdjustDefaultFormation},
     AddPlayerExp{Events::DatabaseEvent::AddPlayerExp};

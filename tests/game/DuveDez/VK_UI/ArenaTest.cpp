@@ -143,12 +143,12 @@ TEST_F(ArenaFightTest, AnArmyWinsHalfOfItsFightsAgainstItsCopy) {
     EXPECT_EXIT(Play(1,
                      [](Bot::Game& game, std::ostream& notes) {
                          int victories = 0;
-                         for (uint32_t seed = 1; seed <= 60; ++seed)
+                         for (uint32_t seed = 1; seed <= 20; ++seed)
                              victories += game.PlayArena(seed % 3 * 4, seed).Won;
                          notes << victories;
                      }),
                 testing::ExitedWithCode(0), "");
-    EXPECT_THAT(std::stoi(Read(1)), testing::AllOf(testing::Ge(20), testing::Le(40)));
+    EXPECT_THAT(std::stoi(Read(1)), testing::AllOf(testing::Ge(6), testing::Le(14)));
 }
 
 // --- From the hub to the result

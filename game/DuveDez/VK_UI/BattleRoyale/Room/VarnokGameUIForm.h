@@ -4,7 +4,7 @@
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
-    class RankVarnokConfig;
+class RankVarnokConfig;
 
 namespace VK_UI {
 

@@ -28,9 +28,11 @@ TEST_F(CityDatabasesTest, ResourcesFillUpToTheirLimit) {
         int32_t Left, TooMuch;
     };
     int32_t id = 0;
-    for (const auto& [limit, number, more, ignore, left, tooMuch] :
-         {Case{100, 90, 30, false, 100, 20}, {100, 90, 30, true, 120, 0}, {-1, 90, 30, false, 120, 0},
-          {100, 20, -50, false, 0, 0}, {100, 150, -20, false, 130, 0}}) {
+    for (const auto& [limit, number, more, ignore, left, tooMuch] : {Case{100, 90, 30, false, 100, 20},
+                                                                     {100, 90, 30, true, 120, 0},
+                                                                     {-1, 90, 30, false, 120, 0},
+                                                                     {100, 20, -50, false, 0, 0},
+                                                                     {100, 150, -20, false, 130, 0}}) {
         GameResDatabase::AddResource({++id, number, limit});
         EXPECT_EQ(GameResDatabase::IncreaseResourceNumber(id, more, ignore), tooMuch);
         EXPECT_EQ(ICitadelData::Current->GetResource(id)->number, left);
