@@ -17,6 +17,7 @@ struct LocalFishDeadParameter {
 class LocalCollisionAssistor : public CommonCollisionAssistor {
 protected:
     int32_t QueryLimit() const override { return m_Parameter.validLimit; }
+    bool IsValidImpactCount() const override { return false; }
     void InitStorer(CommonCollisionStorer& storer) override;
     void HandleHitEntity(const Entities& entities) override;
 };

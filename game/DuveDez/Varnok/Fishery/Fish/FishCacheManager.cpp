@@ -1,11 +1,8 @@
 #include "game/DuveDez/Varnok/Fishery/Fish/FishCacheManager.h"
 
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
-#include "game/DuveDez/Varnok/Collision/CollisionAssistors.h"
 #include "game/DuveDez/Varnok/Fishery/FisheryTables.h"
 #include "game/DuveDez/Varnok/Scenes/Progress/ProgressController.h"
-#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
-#include "game/DuveDez/VK_Battle/Managers/UnitTargets.h"
 
 namespace Varnok {
 namespace {
@@ -21,20 +18,6 @@ std::map<int32_t, Described> ms_Fishs;
 void Finished() {
     if (const auto progress = ProgressController::Instance()) progress->Step();
 }
-
-// Hits what is a target for this player alone, and kills it without asking anybody.
-class LocalHitAssistor final : public CollisionAssistorBase {
-protected:
-    void InitStorer(CommonCollisionStorer& storer) override {
-        storer.SetQueryDesc(Engine::All<LocalTargetTag>().None<DieTag, RemoveTag>());
-    }
-    void HandleHitEntity(const Entities& entities) override {
-        ElementHitManager::Hit(entities);
-        ElementDieManager::Die(entities);
-    }
-    bool IsValidImpactCount() const override { return false; }  // nobody hears of it
-};
-ENGINE_REGISTER(LocalHitAssistor, CollisionAssistorBase);
 
 }  // namespace
 
