@@ -30,6 +30,7 @@ namespace Server::Arena {
 namespace {
 
 using VK_Base::Occupation;
+using Bonuses = std::vector<AttributeBonus>;
 using enum EAttributeIDType;
 
 struct Unit {
@@ -132,10 +133,10 @@ std::map<EAttributeIDType, float> SumOf(const Bonuses& bonuses, const Unit& unit
 }
 
 // With its growth in it.
-std::map<EAttributeIDType, float> NumbersOf(Player& player, const Unit& unit) {
+std::map<EAttributeIDType, float> NumbersOf(const Bonuses& all, const Unit& unit) {
     auto numbers = unit.Numbers;
     if (!IdRanges::Soldiers.Has(unit.Id)) return numbers;
-    auto growth = SumOf(GrowthOf(player), unit);
+    auto growth = SumOf(all, unit);
     for (auto& [attribute, value] : numbers) value += growth[attribute];
     for (const auto& [flat, percent] : {std::pair(eAddAttack, eAttack), {eAddHp, eLife}})
         numbers[flat] = std::trunc(numbers[flat] * (1 + growth[percent] / 100));
@@ -148,13 +149,12 @@ uint32_t StarsOf(Player& player, int32_t soldier) {
     return 0;
 }
 
-}  // namespace
-
-std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t id, const Bonuses& more) {
+// `more` are bonuses of this fight alone.
+std::shared_ptr<Msg::AttributeInfo> WorthOf(const Bonuses& growth, int32_t id, const Bonuses& more) {
     auto worth = std::make_shared<Msg::AttributeInfo>();
     worth->SetId(static_cast<uint32_t>(id));
     const Unit unit = Find(id);
-    auto numbers = NumbersOf(player, unit);
+    auto numbers = NumbersOf(growth, unit);
     numbers[eAddAttack] *= unit.Factor;
     for (const auto& [attribute, value] : SumOf(more, unit)) {
         const bool isShare = attribute == eAttack || attribute == eLife;  // clients take these as parts of 1
@@ -167,6 +167,8 @@ std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t id, const Bo
     }
     return worth;
 }
+
+}  // namespace
 
 const BossBuffConfig* BuffOfWeek() {
     constexpr int32_t First = 101;
@@ -181,9 +183,10 @@ std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const A
     if (const auto* buff = BuffOfWeek()) bonuses = buff->attribute;
     for (const BondArenaConfig* bond : ArenaLineup::BondsOf(units))
         bonuses.insert(bonuses.end(), bond->attribute.begin(), bond->attribute.end());
+    const Bonuses growth = GrowthOf(player);
     std::vector<std::shared_ptr<Msg::AttributeInfo>> all;
     for (const int32_t unit : std::set(units.begin(), units.end()))
-        if (unit) all.push_back(WorthOf(player, unit, bonuses));
+        if (unit) all.push_back(WorthOf(growth, unit, bonuses));
     return all;
 }
 
@@ -207,11 +210,12 @@ uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
             default: return 1;
         }
     };
+    const Bonuses growth = GrowthOf(player);
     float power = 0;
     for (const int32_t id : ArenaLineup::From(lineup.HeroAndSoldierIds())) {
         const Unit unit = Find(id);
         float points = 0;
-        for (const auto& [attribute, value] : NumbersOf(player, unit)) {
+        for (const auto& [attribute, value] : NumbersOf(growth, unit)) {
             // Of strikes, only what is above the ordinary counts.
             const bool isStrike = attribute == eBoJi || attribute == eBoJiDamage;
             const auto* row = DataConfig::Get<AttributeDataConfig>().Find(static_cast<int32_t>(attribute), false);

@@ -9,13 +9,9 @@ class BossBuffConfig;
 // What armies are worth in the arena. It is the same for those of real and of invented players.
 namespace Server::Arena {
 
-using Bonuses = std::vector<AttributeBonus>;
-
-// The numbers of a player's unit in a fight: from its stars, and from the levels of his city, his line-up and his soul
-// seals. Heroes fight as their rows say. `more` are bonuses of this fight alone.
-std::shared_ptr<Msg::AttributeInfo> WorthOf(Player& player, int32_t unit, const Bonuses& more = {});
-
-// The same of all who stand in a line-up, with their bonds and with what the ground does this week.
+// The numbers of all who stand in a player's line-up, in a fight: from their stars, and from the levels of his city,
+// his line-up and his soul seals, with their bonds and with what the ground does this week. Heroes fight as their rows
+// say.
 std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units);
 const BossBuffConfig* BuffOfWeek();
 

@@ -5,6 +5,12 @@
 
 namespace Server {
 
+// Whether one of his heroes or soldiers has this id.
+template <class List>
+bool Owns(const List& units, uint32_t id) {
+    return std::ranges::any_of(units, [&](const auto& unit) { return unit->Id() == id; });
+}
+
 // What the player gets in place of a hero or soldier whom he has already: pieces, or diamonds. Empty for all others.
 SerializationConfigBase::IntMap DoubleOf(Player& player, int32_t id);
 

@@ -39,6 +39,7 @@
 #include "server/Mail.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
+#include "server/Units.h"
 
 namespace Server {
 namespace {
@@ -197,18 +198,13 @@ void ApplyAreaRecordInfo(Player& player, const Msg::C2SApplyAreaRecordInfo&, Msg
 
 // --- Line-ups
 
-template <class List>
-bool Owns(const List& units, int32_t id) {
-    return std::ranges::count(units, static_cast<uint32_t>(id), [](const auto& one) { return one->Id(); }) > 0;
-}
-
 // How strong it is, the client says: he knows all that counts for it.
 Lineup Checked(Player& player, const Msg::ArenaLineupInfo& wanted) {
     constexpr size_t LongestName = 32;
     const auto units = ArenaLineup::From(wanted.HeroAndSoldierIds());
     const bool isWhole = wanted.HeroAndSoldierIds().size() == ArenaLineup::Places && !wanted.Name().empty()
                          && wanted.Name().size() <= LongestName;
-    const bool isHis = std::ranges::all_of(units, [&](int32_t unit) {
+    const bool isHis = std::ranges::all_of(wanted.HeroAndSoldierIds(), [&](uint32_t unit) {
         return !unit || Owns(player.State<Msg::S2CGetHeroes>().Heroes(), unit)
                || Owns(player.State<Msg::S2CGetSoldiers>().Soldiers(), unit);
     });

@@ -18,6 +18,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Units.h"
 
 namespace Server {
 namespace {
@@ -27,11 +28,6 @@ constexpr Rank Places[] = {Rank::Legend, Rank::Epic, Rank::Rare};  // of each gr
 Rank RankOf(uint32_t soldier) {
     const auto* row = SoldierConfig::Get(static_cast<int32_t>(soldier));
     return row ? row->rank : Rank::Default;
-}
-
-template <class List>
-bool Owns(const List& units, uint32_t id) {
-    return std::ranges::any_of(units, [&](const auto& unit) { return unit->Id() == id; });
 }
 
 // The same line-up on each page: the player's hero, and a rare soldier in each group; legends in the first ones. The

@@ -33,14 +33,10 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/RoyaleMatch.h"
+#include "server/Units.h"
 
 namespace Server {
 namespace {
-
-template <class List>
-bool Owns(const List& units, uint32_t id) {
-    return std::ranges::any_of(units, [&](const auto& unit) { return unit->Id() == id; });
-}
 
 void SelectHero(Player& player, const Msg::C2SChickenSelectHero& request, Msg::S2CChickenSelectHero& reply) {
     if (!Owns(player.State<Msg::S2CGetHeroes>().Heroes(), request.HeroId())) throw Refusal{InvalidRequest};
