@@ -50,7 +50,7 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     AddClick(m_Shop, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, EOpenShopAction::eOpenJingJi); });
     AddClick(m_TakeGuaJiReward, [this] { return TakeGuaJi(); });
     AddClick(m_UpdateJiaoZhan, [this] { return UpdateDuishou(); });
-    AddClick(m_rankReward, [this] { return LoadZiXun(); });
+    AddClick(m_rankReward, [this] { LoadZiXun(); });
     AddClick(m_takejuan, [this] { return TicketReward(); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     const std::pair<const Bound<Button>*, const Bound<SceneObject>*> closers[] = {
@@ -259,7 +259,7 @@ Engine::Task<> ArenaMainUIForm::PaiMing() {
 
 // --- Rewards and tickets
 
-Engine::Task<> ArenaMainUIForm::LoadZiXun() {
+void ArenaMainUIForm::LoadZiXun() {
     SetShow(m_AllRankReward, true);
     std::vector<ArenaRankInfoUIItem::Rows> tiers;
     for (const auto& [kind, rows] : RankArenaConfig::GetRank()) tiers.push_back(rows);
@@ -274,7 +274,6 @@ Engine::Task<> ArenaMainUIForm::LoadZiXun() {
     }
     FillItems<RankRewardUIItem>(m_rewardweek, places);
     UpdateRed();
-    co_return;
 }
 
 Engine::Task<> ArenaMainUIForm::TicketReward() {

@@ -18,7 +18,7 @@ public:
     void OnInit(const Value& userdata) override;
 
     void UniversalData();   // what the player is
-    Task<> LoadZiXun();     // the window with the rewards of tiers and places
+    void LoadZiXun();       // the window with the rewards of tiers and places
     Task<> TicketReward();  // that with the tickets
     static std::string PerHour(const AwardArenaConfig* award);
 

@@ -31,16 +31,15 @@ public:
           m_direction(Engine::Normalize(Project(plane, ray.direction))) {}
 
     void ForAgents(const VertexGroup<EntityAgent>& agents) {
-        m_ray.hitAgent = nullptr;
         float nearest = m_ray.distance;
-        for (const auto& agent : m_ray.filter& Raycast::Agents ? agents.GetVertices() : None<EntityAgent>()) {
+        for (const auto& agent : agents.GetVertices()) {
             if (!IsSeen(agent->layerOccupation, m_ray.layerIgnore)) continue;
             const float distance = DistanceTo(Project(m_plane, agent->position), agent->radius, m_from, m_direction);
             if (distance > nearest) continue;
             nearest = distance;
             m_ray.hitAgent = agent;
         }
-        m_ray.hitAgentLocation = m_ray.hitAgent ? At(m_from + m_direction * nearest) : Vector3();
+        if (m_ray.hitAgent) m_ray.hitAgentLocation = At(m_from + m_direction * nearest);
     }
 
     void ForWalls(const ObstacleGroup& walls) {
@@ -62,11 +61,6 @@ public:
     }
 
 private:
-    template <class T>
-    static const std::vector<std::shared_ptr<T>>& None() {
-        static const std::vector<std::shared_ptr<T>> none;
-        return none;
-    }
     Vector3 At(Vector2 place) const { return Unproject(m_plane, place, m_ray.position); }
 
     Raycast& m_ray;
@@ -99,9 +93,10 @@ void RaycastGroup::Cast(AxisPair plane, const VertexGroup<EntityAgent>& agents, 
                         const ObstacleGroup& dynamicObstacles) const {
     for (const auto& ray : GetVertices()) {
         Look look(*ray, plane);
-        look.ForAgents(agents);
+        ray->hitAgent = nullptr;
         ray->hitObstacle = nullptr;
-        ray->hitObstacleLocation = {};
+        ray->hitAgentLocation = ray->hitObstacleLocation = {};
+        if (ray->filter & Raycast::Agents) look.ForAgents(agents);
         if (ray->filter & Raycast::ObstacleStatic) look.ForWalls(staticObstacles);
         if (ray->filter & Raycast::ObstacleDynamic) look.ForWalls(dynamicObstacles);
     }

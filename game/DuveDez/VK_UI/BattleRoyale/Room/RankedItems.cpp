@@ -89,19 +89,18 @@ void RankedRewardUIItem::OnInit(const Value& userdata) {
     if (const auto* rank = RowIn<RankVarnokConfig>(userdata)) Show(*rank);
 }
 
-Engine::Task<> RankedRewardUIItem::Show(const RankVarnokConfig& rank) {
+void RankedRewardUIItem::Show(const RankVarnokConfig& rank) {
     mConfigID = rank.id;
     SetText(m_task, Named(m_task, rank));
     const auto record = VarnokGameUIFormState::Record();
     const bool isTaken = std::ranges::count(record->TakeDan(), static_cast<uint32_t>(rank.id)) > 0;
     const bool isReached = record->MaxDan() >= static_cast<uint32_t>(rank.id);
     if (isReached) m_task->SetColour(Reached);
-    const auto showing = ShowGoods(m_reward, rank.rewardFirst, [=, this](RewardItem& item) {
+    ShowGoods(m_reward, rank.rewardFirst, [=, this](RewardItem& item) {
         SetShow(item.AlreadyGetImage, isTaken);
         if (isReached && !isTaken) AddClick(item.RareButton, [this] { return Take(); });
         item.ShowRed(isReached && !isTaken);
     });
-    co_await showing;
 }
 
 void RankedRewardUIItem::ShowRed(bool bRed) {

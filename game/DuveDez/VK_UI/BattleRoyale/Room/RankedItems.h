@@ -52,7 +52,7 @@ public:
     int32_t mConfigID = 0;
 
 private:
-    Task<> Show(const RankVarnokConfig& rank);
+    void Show(const RankVarnokConfig& rank);
     Task<> Take();
 
     Bound<Text> m_task{this, "m_task"};

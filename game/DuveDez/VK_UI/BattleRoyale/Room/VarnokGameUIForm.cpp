@@ -36,15 +36,13 @@ void VarnokGameUIForm::OnInit(const Value& userdata) {
     AddClick(m_ShopBtn, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_PlayMode"); });
     AddClick(m_DesBtn, [this] { SetShow(m_DesDetailArea, true); });
     AddClick(m_CloseAuctionDetail, [this] { SetShow(m_DesDetailArea, false); });
-    AddClick(m_RankReward, [this] { return OpenReward(); });
-    AddClick(m_upbtn, [this] { return OpenReward(); });
-    AddClick(m_weekbtn, [this] { WeekReward(); });
+    AddClick(m_RankReward, [this] { OpenRewards(); });
     for (const auto* button : {&m_shut, &m_closeRankReward})
         AddClick(*button, [this] { SetShow(m_AllRankReward, false); });
     AddClick(m_MatchMode, [this] { return Enter(GameType::eMatching); });
     AddClick(m_RankedMode, [this] { return Enter(GameType::eRanked); });
     AppendTrigger("UpdateRankPanel", [this] { UpdatePanelData(); });
-    AppendTrigger("UpdateRankRewards", [this] { OpenReward(); });
+    AppendTrigger("UpdateRankRewards", [this] { OpenRewards(); });
     SetShow(m_Standing, false);
     Load();
 }
@@ -108,13 +106,15 @@ void VarnokGameUIForm::UpSection() {
 
 // --- What ranks bring
 
-void VarnokGameUIForm::ShowTab(bool bWeek) {
+void VarnokGameUIForm::OpenRewards() {
     SetShow(m_AllRankReward, true);
-    SetShow(m_upbtnchoose, !bWeek);
-    SetShow(m_weekbtnchoose, bWeek);
-    SetShow(m_ScrollView, !bWeek);
-    SetShow(m_weekreward, bWeek);
     ShowOwnCard();
+    m_Rewards.Begin([this](size_t page) {
+        if (page == 0)
+            RankReward();
+        else
+            WeekReward();
+    });
 }
 
 namespace {
@@ -129,14 +129,12 @@ std::vector<const RankVarnokConfig*> RanksToReach() {
 
 }  // namespace
 
-Engine::Task<> VarnokGameUIForm::OpenReward() {
-    ShowTab(false);
+Engine::Task<> VarnokGameUIForm::RankReward() {
     const auto filling = FillItems<RankedRewardUIItem>(m_RewardContent, RanksToReach());
     if (!co_await filling) co_return;
     RedDots::RedTree(RedDots::VarnokPanelRed).Init(this);
 }
 void VarnokGameUIForm::WeekReward() {
-    ShowTab(true);
     SetLanguage(m_weektexttip, "352");
     FillItems<RankedWeekRewardUIItem>(m_weekRewardContent, RanksToReach());
 }

@@ -3,6 +3,7 @@
 #include "engine/UI/Slider.h"
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Tabs.h"
 
 class RankVarnokConfig;
 
@@ -22,8 +23,8 @@ private:
     Task<> Load();
     void UpdatePanelData();
     void UpSection();
-    void ShowTab(bool bWeek);
-    Task<> OpenReward();
+    void OpenRewards();
+    Task<> RankReward();
     void WeekReward();
     void ShowOwnCard();
     Task<> Enter(GameType type);
@@ -53,13 +54,10 @@ private:
     Bound<SceneObject> m_AllRankReward{this, "m_AllRankReward"};
     Bound<Button> m_shut{this, "m_AllRankReward/m_shut"};
     Bound<Button> m_closeRankReward{this, "m_AllRankReward/m_closeRankReward"};
-    Bound<Button> m_upbtn{this, "m_AllRankReward/m_upbtn"};
-    Bound<SceneObject> m_upbtnchoose{this, "m_upbtn/m_upbtnchoose"};
-    Bound<Button> m_weekbtn{this, "m_AllRankReward/m_weekbtn"};
-    Bound<SceneObject> m_weekbtnchoose{this, "m_weekbtn/m_weekbtnchoose"};
-    Bound<SceneObject> m_ScrollView{this, "m_AllRankReward/m_ScrollView"};
+    Tabs m_Rewards{this,
+                   {{"m_upbtn", "m_upbtn/m_upbtnchoose", "m_AllRankReward/m_ScrollView"},
+                    {"m_weekbtn", "m_weekbtn/m_weekbtnchoose", "m_AllRankReward/m_weekreward"}}};
     Bound<SceneObject> m_RewardContent{this, "m_RewardContent"};
-    Bound<SceneObject> m_weekreward{this, "m_AllRankReward/m_weekreward"};
     Bound<Text> m_weektexttip{this, "m_weekreward/m_weektexttip"};
     Bound<SceneObject> m_weekRewardContent{this, "m_weekRewardContent"};
     Bound<Image> m_head{this, "m_AllRankReward/m_head"};

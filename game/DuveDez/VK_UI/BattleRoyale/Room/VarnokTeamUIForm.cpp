@@ -67,15 +67,13 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
     AddClick(m_ChangeHero, [] { VKTools::OpenUIAndClickButton("HeroUIform", "m_Choose", 200); });
     AddClick(m_ChatOpen, [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIForm::ChatType::ETeam); });
     AddClick(m_SendTeam, [] { return ChatUIForm::SendTeam(); });
-    AddClick(m_FriendTag, [this] { return RightPanel(true); });
-    AddClick(m_OnlineTag, [this] { return RightPanel(false); });
     Hear(RoyaleRoomChanged, [this] { UpdatePanel(); });
     if (RookieGuideData::mVarnokGuide) {
         SetShow(m_CancelGame, false);
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "02");
     }
     UpdatePanel();
-    RightPanel(true);
+    m_People.Begin([this](size_t page) { RightPanel(page == 0); });
 }
 
 void VarnokTeamUIForm::OnClose(const Value& userdata) {
@@ -97,16 +95,15 @@ void VarnokTeamUIForm::UpdatePanel() {
 
 // --- Who is here
 
-Engine::Task<> VarnokTeamUIForm::ShowMembers() {
+void VarnokTeamUIForm::ShowMembers() {
     constexpr size_t places = 2;
     auto members = mRoomData ? mRoomData->PlayerInfos() : std::vector{Self()};
     if (members.size() > places) members.resize(places);
     SetShow(m_wait, members.size() < places);
-    const auto filling = FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
+    FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
         SetShow(item.mOut, Leads() && item.mPlayerId != OwnRole());
         AddClick(item.mOut, [this, id = item.mPlayerId] { AskWhether(Question::Kick, [this, id] { OutPlayer(id); }); });
     });
-    co_await filling;
 }
 
 void VarnokTeamUIForm::AskWhether(Question question, Call confirmed) {
@@ -177,12 +174,10 @@ void VarnokTeamUIForm::ShowMatching() {
 // --- Who could come
 
 Engine::Task<> VarnokTeamUIForm::RightPanel(bool bFriend) {
-    SetShow(m_ChooseF, bFriend);
-    SetShow(m_ChooseP, !bFriend);
     Msg::C2SGetChickenFriend request;
     request.SetType(bFriend ? 1 : 2);
     const auto reply = co_await Ask(request);
-    if (!IsAlive() || m_ChooseF->IsActiveSelf() != bFriend) co_return;
+    if (!IsAlive() || (m_People.Chosen() == 0) != bFriend) co_return;
     auto players = reply ? reply->Players() : std::vector<std::shared_ptr<Msg::ChickenFriendInfo>>();
     if (bFriend) std::ranges::stable_partition(players, [](const auto& one) { return one->State() == 1; });
     SetShow(m_Nobody, players.empty());

@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/VK_UI/State/BattleRoyaleState.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Tabs.h"
 
 namespace VK_UI {
 
@@ -18,7 +19,7 @@ private:
     enum class Question : uint8_t { Leave, Kick };
 
     void UpdatePanel();
-    Task<> ShowMembers();
+    void ShowMembers();
     void ShowMatching();
     Task<> StartMatching();
     Task<> EndMatching();
@@ -36,10 +37,7 @@ private:
     Bound<Button> m_ChangeHero{this, "m_ChangeHero"};
     Bound<Button> m_ChatOpen{this, "m_ChatOpen"};
     Bound<Button> m_SendTeam{this, "m_SendTeam"};
-    Bound<Button> m_FriendTag{this, "m_FriendTag"};
-    Bound<SceneObject> m_ChooseF{this, "m_FriendTag/m_ChooseF"};
-    Bound<Button> m_OnlineTag{this, "m_OnlineTag"};
-    Bound<SceneObject> m_ChooseP{this, "m_OnlineTag/m_ChooseP"};
+    Tabs m_People{this, {{"m_FriendTag", "m_FriendTag/m_ChooseF"}, {"m_OnlineTag", "m_OnlineTag/m_ChooseP"}}};
     Bound<SceneObject> m_FriendScroll{this, "m_FriendScroll"};
     Bound<SceneObject> m_Nobody{this, "m_Nobody"};
     Bound<Text> m_ModeText{this, "m_ModeText"};
