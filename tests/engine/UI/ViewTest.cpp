@@ -66,7 +66,10 @@ ENGINE_REGISTER(BazaarItem, View);
 
 class ViewTest : public ScreenTest {
 protected:
-    ViewTest() { UseDefaultTemplates("Items/"); }
+    ViewTest() {
+        UseDefaultTemplates("Items/");
+        Theme::Box("Panel");  // read from the usual folder, before a test has one of its own
+    }
 };
 
 }  // namespace
@@ -159,9 +162,7 @@ TEST_F(ViewTest, ADamagedTemplateIsNamedAndTheDefaultTakesItsPlace) {
     const auto folder = std::filesystem::temp_directory_path() / ("screens" + std::to_string(getpid()));
     std::filesystem::create_directories(folder / "Lobby");
     std::ofstream(folder / "Lobby/BazaarForm.xml") << "<Image name='BazaarForm'>\n<Text>";
-    // The theme and the parts still come from the usual folder.
-    Theme::Box("Panel");
-    Show("<Panel name='Any'/>");
+    Show("<Panel name='Any'/>");  // the parts still come from the usual folder
     Content::SetFolder(folder);
     LogLines log;
     const Ref<SceneObject> form = Assets::InstantiateNow("Lobby/BazaarForm.xml", Root.Get());

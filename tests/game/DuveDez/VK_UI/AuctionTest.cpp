@@ -32,6 +32,7 @@ constexpr uint64_t ThePiece = 77;
 class House {
 public:
     House() {
+        Server::Beginning::WithPlenty = false;  // servers of other tests were generous
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         Open();
         for (const char* name : Names) m_accounts->Add(name);

@@ -13,6 +13,7 @@
 #include "game/DuveDez/Varnok/Lines/LineAtlas.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfManager.h"
 #include "game/DuveDez/Varnok/Units/UnitTables.h"
+#include "tests/game/DuveDez/Varnok/Reload.h"
 #include "tests/game/DuveDez/Varnok/Text/TextFixture.h"
 
 using namespace Varnok;
@@ -71,6 +72,7 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
 
     Write("AttackUnit.json", R"~([{"id": 3, "pierce": 1, "onceMode": 2, "onceValid": 1, "maxValid": 9, "validLimit": 5,
         "hitLimit": 2, "impactCount": 1, "impactInterval": 0.25, "expend": 0, "distance": 2.5, "notes": "Harpoon"}])~");
+    Reload<AttackUnitParameterManager>();
     const AttackUnitParameter* unit = AttackUnitParameterManager::Instance().GetData(3);
     EXPECT_EQ(PlayerSelfManager::IsExpendEnough({3}), PlayerSelfManager::JudgeResult::Succeed);
     EXPECT_EQ(PlayerSelfManager::IsExpendEnough({3, 4}), PlayerSelfManager::JudgeResult::UnitInvalid);

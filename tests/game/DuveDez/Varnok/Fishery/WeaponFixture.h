@@ -15,6 +15,7 @@
 #include "game/DuveDez/VK_Battle/Managers/PriorityTargets.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/game/DuveDez/Varnok/Fishery/FisheryFixture.h"
+#include "tests/game/DuveDez/Varnok/Reload.h"
 #include "tests/ProjectRoot.h"
 
 // The water of Fishery, with what is shot in it: the game's weapons and effects, a camera, a pointer, and time.
@@ -102,12 +103,6 @@ protected:
             else
                 m_reports.push_back(report);
         return found;
-    }
-
-    // Tests before this one may have had other tables.
-    template <class... Table>
-    static void Reload() {
-        ((Table::Instance().Exit(), Table::Instance().InitInstance()), ...);
     }
 
     static constexpr float Step = 1.0f / 64;
