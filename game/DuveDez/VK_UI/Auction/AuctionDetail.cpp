@@ -98,17 +98,11 @@ void GearContrast::Compare(const Piece& piece) {
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
     std::ranges::sort(heroes, {},
                       [leader = role ? role->heroId : 0](int32_t id) { return std::pair(id != leader, id); });
-    FillItems<HeroHeadUIItem>(
-        m_HeroLIst, heroes,
-        [this, show, first = heroes.empty() ? 0 : heroes.front()](HeroHeadUIItem& head, int32_t hero) {
-            SetShow(head.mChoose, hero == first);
-            AddClick(head.mButton, [this, show, hero, own = Ref<HeroHeadUIItem>(&head)] {
-                for (const auto& one : m_HeroLIst->GetComponentsInChildren<HeroHeadUIItem>())
-                    SetShow(one->mChoose, one == own);
-                show(hero);
-            });
-        });
-    show(heroes.empty() ? 0 : heroes.front());
+    m_hero.Choose(heroes.empty() ? 0 : heroes.front());
+    FillItems<HeroHeadUIItem>(m_HeroLIst, heroes, [this, show](HeroHeadUIItem& head, int32_t hero) {
+        m_hero.Add(hero, head.mChoose, head.mButton, [show, hero] { show(hero); });
+    });
+    show(m_hero.Chosen());
 }
 
 // --- An offer

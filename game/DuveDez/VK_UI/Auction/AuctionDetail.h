@@ -3,6 +3,7 @@
 #include "engine/UI/Slider.h"
 #include "game/DuveDez/VK_UI/Auction/AuctionItems.h"
 #include "game/DuveDez/VK_UI/Equipment/GearColumn.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 class AuctionConfig;
 
@@ -48,6 +49,7 @@ public:
 private:
     template <class Piece>
     void Compare(const Piece& piece);
+    Choice<int32_t> m_hero;
     Bound<Button> m_CloseEquipLeft{this, "m_CloseEquipLeft"};
     Bound<SceneObject> m_HeroLIst{this, "m_HeroLIst"};
     Panel<GearColumn> m_Offered{this, "m_Offered"};

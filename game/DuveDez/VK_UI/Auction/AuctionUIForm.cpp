@@ -67,7 +67,7 @@ void AuctionUIForm::OnInit(const Value& userdata) {
 
 void AuctionUIForm::MainButtonTrans(MainButtonType type) {
     mCurrentTab = type;
-    mChosenLot.clear();
+    mChosenLot.Choose({});
     DataType first = DataType::First;
     for (const MainTab& tab : m_Tabs) {
         SetShow(tab.Mark, tab.Type == type);
@@ -149,29 +149,17 @@ void AuctionUIForm::ShowPage() {
     for (const auto& item : items) rows.push_back({mCurrentType, item});
     const auto oidOf = [](const auto& item) { return item->AItem()->Oid(); };
     const bool sells = mCurrentTab == MainButtonType::JiShou;
-    if (std::ranges::find(items, mChosenLot, oidOf) == items.end())
-        mChosenLot = items.empty() ? "" : oidOf(items.front());
-    const auto choose = [this](const std::shared_ptr<Msg::AuctionShowItem>& item) {
-        mChosenLot = item->AItem()->Oid();
-        m_ItemPanel->Show(mCurrentType, item);
-    };
-    FillItems<AuctionItemUIItem>(
-        m_Content, std::move(rows), [this, sells, choose](AuctionItemUIItem& row, const auto& data) {
-            const std::string oid = data.mItemData->AItem()->Oid();
-            AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
-            if (sells) return;
-            SetShow(row.mChoose, oid == mChosenLot);
-            AddClick(row.mButtonItem, [this, choose, item = data.mItemData, own = Ref<AuctionItemUIItem>(&row)] {
-                for (const auto& one : m_Content->GetComponentsInChildren<AuctionItemUIItem>())
-                    SetShow(one->mChoose, one == own);
-                choose(item);
-            });
-        });
-    if (sells) return;
-    if (const auto chosen = std::ranges::find(items, mChosenLot, oidOf); chosen != items.end())
-        choose(*chosen);
-    else
-        m_ItemPanel->Show(mCurrentType, nullptr);
+    auto chosen = std::ranges::find(items, mChosenLot.Chosen(), oidOf);
+    if (chosen == items.end()) chosen = items.begin();
+    mChosenLot.Choose(chosen == items.end() ? "" : oidOf(*chosen));
+    FillItems<AuctionItemUIItem>(m_Content, std::move(rows), [this, sells](AuctionItemUIItem& row, const auto& data) {
+        const std::string oid = data.mItemData->AItem()->Oid();
+        AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
+        if (sells) return;
+        mChosenLot.Add(oid, row.mChoose, row.mButtonItem,
+                       [this, item = data.mItemData] { m_ItemPanel->Show(mCurrentType, item); });
+    });
+    if (!sells) m_ItemPanel->Show(mCurrentType, chosen == items.end() ? nullptr : *chosen);
 }
 
 Engine::Task<> AuctionUIForm::GetOneReward() {

@@ -56,7 +56,7 @@ private:
     MainButtonType mCurrentTab = MainButtonType::JingPai;
     DataType mCurrentType = DataType::First;
     int mAsked = 0;  // only the last answer counts
-    std::string mChosenLot;
+    Choice<std::string> mChosenLot;
     bool mSellsItems = false;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};

@@ -43,15 +43,10 @@ void EquipmentForgingUIItem::ShowLeftHeroInfo() {
     for (const HeroInfo& hero : AccountInfo::GetInstance().accountHeroInfos)
         if (VKTools::CanEquipment(*mPiece, hero.id)) heroes.push_back(hero.id);
     std::ranges::sort(heroes, {}, [](int32_t id) { return std::pair(id != CurrentHero(), id); });
-    const int32_t first = heroes.empty() ? 0 : heroes.front();
-    ShowLeftEquipInfo(first);
-    FillItems<HeroHeadUIItem>(m_HeroLIst, heroes, [this, first](HeroHeadUIItem& head, int32_t hero) {
-        SetShow(head.mChoose, hero == first);
-        VKTools::AddListener(head.mButton, [this, head = Ref<HeroHeadUIItem>(&head), hero] {
-            for (const auto& other : m_HeroLIst->GetComponentsInChildren<HeroHeadUIItem>())
-                SetShow(other->mChoose, other == head);
-            ShowLeftEquipInfo(hero);
-        });
+    m_hero.Choose(heroes.empty() ? 0 : heroes.front());
+    ShowLeftEquipInfo(m_hero.Chosen());
+    FillItems<HeroHeadUIItem>(m_HeroLIst, heroes, [this](HeroHeadUIItem& head, int32_t hero) {
+        m_hero.Add(hero, head.mChoose, head.mButton, [this, hero] { ShowLeftEquipInfo(hero); });
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/Equipment/GearColumn.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 namespace VK_UI {
 
@@ -17,6 +18,7 @@ private:
     void ShowLeftEquipInfo(int32_t heroId);
 
     std::shared_ptr<Piece> mPiece;
+    Choice<int32_t> m_hero;
     Panel<GearColumn> m_ItemPanel{this, "m_ItemPanel"};
     Bound<Button> m_confirmButton{this, "m_confirmButton"};
     Bound<Button> m_forgeButton{this, "m_forgeButton"};

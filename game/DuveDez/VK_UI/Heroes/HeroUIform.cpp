@@ -168,10 +168,11 @@ void HeroUIform::ListHeroes() {
     std::ranges::stable_sort(heroes, {}, [this](const HeroConfig* hero) {
         return std::pair(hero->id != mTrueLineupHero, !FindId(Account().accountHeroInfos, hero->id));
     });
+    m_choice.Choose(mCurrentHero);
     FillItems<HeroIconUIitem>(&m_SoldierContent->Object(), heroes, [this](HeroIconUIitem& card, const auto* hero) {
         card.Object().SetName(hero->title);
         SetShow(card.mCurrent, hero->id == mTrueLineupHero);
-        SetShow(card.mSelectImage, hero->id == mCurrentHero);
+        m_choice.Add(hero->id, card.mSelectImage);
         VKTools::AddListener(card.SelectButton, [this, id = hero->id] { Select(id); });
     });
 }
@@ -180,8 +181,7 @@ void HeroUIform::Select(int32_t heroId) {
     if (!FindId(Account().accountHeroInfos, heroId)) return;
     mCurrentHero = heroId;
     Account().ChangeCurrentHero(heroId);
-    for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
-        SetShow(card->mSelectImage, card->CurrentHeroConfig && card->CurrentHeroConfig->id == heroId);
+    m_choice.Choose(heroId);
     Reload();
     Speak();
 }

@@ -6,6 +6,7 @@
 #include "game/DuveDez/VK_UI/Heroes/UnitScreen.h"
 #include "game/DuveDez/VK_UI/Potentials/PotentialPage.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 namespace VK_UI {
 
@@ -43,6 +44,7 @@ private:
     void Speak() const;
 
     int32_t mTrueLineupHero = 0;  // he leads again when the player leaves
+    Choice<int32_t> m_choice;
 
     // --- Heroes
     Bound<Button> m_Choose{this, "m_Choose"};

@@ -33,7 +33,7 @@ void ChangeHeroUIForm::OnInit(const Value& userdata) {
     } else {
         m_present = role ? role->bgId : 0;
     }
-    m_chosen = m_present;
+    m_choice.Choose(m_present);
     VKTools::AddListener(m_CloseButton, [this] { Close(); });
     VKTools::AddListener(m_SelectHeroButton, [this, purpose] {
         Confirm(purpose);
@@ -57,26 +57,22 @@ void ChangeHeroUIForm::OnInit(const Value& userdata) {
 
 void ChangeHeroUIForm::ShowCard(HeroIconUIitem& card, int32_t id) {
     SetShow(card.mCurrent, id == m_present);
-    SetShow(card.mSelectImage, id == m_chosen);
-    VKTools::AddListener(card.SelectButton, [this, id, chosen = Ref<HeroIconUIitem>(&card)] {
-        m_chosen = id;
-        for (const auto& other : m_HeroListScrollView->GetComponentsInChildren<HeroIconUIitem>(true))
-            SetShow(other->mSelectImage, other == chosen);
-    });
+    m_choice.Add(id, card.mSelectImage, card.SelectButton, [] {});
 }
 
 void ChangeHeroUIForm::Confirm(For purpose) {
-    if (!m_chosen || m_chosen == m_present) return;
+    const int32_t chosen = m_choice.Chosen();
+    if (!chosen || chosen == m_present) return;
     if (purpose == For::LineUp) {
         for (const auto& lineup : LineUpNewUIFormState::mLineupBaseInfo)
             if (static_cast<int32_t>(lineup->LineupId()) == LineUpNewUIFormState::mCurrentID)
-                lineup->SetHeroId(static_cast<uint32_t>(m_chosen));
+                lineup->SetHeroId(static_cast<uint32_t>(chosen));
         PostTrigger("UpdateLineupPanel");
         LineUpNewUIFormState::SetData();
         return;
     }
     Msg::C2SSelectHero request;
-    request.SetId(static_cast<uint32_t>(m_chosen));
+    request.SetId(static_cast<uint32_t>(chosen));
     request.SetType(purpose == For::Battle ? 0 : 1);
     VKTools::SendNetWorkMessage(request);
 }

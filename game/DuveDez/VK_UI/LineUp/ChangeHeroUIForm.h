@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 #include "game/DuveDez/VK_UI/Widgets/HeroIconUIitem.h"
 
 namespace VK_UI {
@@ -16,7 +17,8 @@ private:
     void ShowCard(HeroIconUIitem& card, int32_t id);
     void Confirm(For purpose);
 
-    int32_t m_present = 0, m_chosen = 0;
+    int32_t m_present = 0;
+    Choice<int32_t> m_choice;
 
     Bound<Button> m_SelectHeroButton{this, "m_SelectHeroButton"};
     Bound<SceneObject> m_HeroListScrollView{this, "m_HeroListScrollView"};

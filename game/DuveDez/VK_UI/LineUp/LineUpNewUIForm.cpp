@@ -51,7 +51,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     std::vector<int32_t> pages(static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::LineUps), 0)));
     std::iota(pages.begin(), pages.end(), 1);
     FillItems<LineupPageUIItem>(m_lineupPage, pages, [this](LineupPageUIItem& tab, int32_t page) {
-        SetShow(tab.mChoose, page == mCurrentID);
+        m_page.Add(page, tab.mChoose);
         VKTools::AddListener(tab.mButton, [this, page] { UpdatePanel(page - 1); });
     });
     UpdatePanel(std::max(mCurrentID, 1) - 1);
@@ -78,8 +78,7 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
         AccountInfo::GetInstance().LoadLineupLv();
     }
     SelectLineup(mCurrentID);
-    for (const auto& tab : m_lineupPage->GetComponentsInChildren<LineupPageUIItem>(true))
-        SetShow(tab->mChoose, tab->mId == mCurrentID);
+    m_page.Choose(mCurrentID);
 
     Msg::LineupBaseInfo& lineup = *mLineupBaseInfo[static_cast<size_t>(page)];
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;

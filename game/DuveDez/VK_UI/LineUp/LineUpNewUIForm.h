@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/State/HeroState.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 #include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 
 namespace VK_UI {
@@ -40,6 +41,7 @@ private:
         Bound<Text> Attack, Health;
     };
 
+    Choice<int32_t> m_page;
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Panel<ItemPurse> m_RareStone{this, "UpPanel/m_RareStone"};
     Panel<ItemPurse> m_RareStone2{this, "UpPanel/m_RareStone2"};

@@ -61,18 +61,12 @@ void PoolChooseUIItem::OnInit(const Value& userdata) {
     std::erase_if(
         rows, [this](const auto* row) { return row->group != mParam.mGroup || IdRanges::Items.Has(row->GetItemID()); });
     FillItems<PoolChooseItem>(m_Content, rows, [this](PoolChooseItem& card, const PoolGroupConfig* row) {
-        AddClick(card.m_select, [this, row, &card] { Choose(*row, card); });
+        mNowSelect.Add(row, card.m_light, card.m_select, [] {});
     });
 }
 
-void PoolChooseUIItem::Choose(const PoolGroupConfig& row, const PoolChooseItem& card) {
-    mNowSelect = &row;
-    for (const auto& other : m_Content->GetComponentsInChildren<PoolChooseItem>(true))
-        other->SetSelect(other.Get() == &card);
-}
-
 void PoolChooseUIItem::Confirm() {
-    if (!mNowSelect) return;
+    if (!mNowSelect.Chosen()) return;
     const auto& pool = PoolUIFormState::msNormDrawCardsData;
     const bool hasWish = pool && pool->WishSoldierId();
     if (mParam.mPoolID != static_cast<int32_t>(PoolUIFormState::PoolType::eNorm) && hasWish)
@@ -83,12 +77,11 @@ void PoolChooseUIItem::Confirm() {
 
 void PoolChooseUIItem::Agree() {
     Close();
-    if (mParam.mCallBack) mParam.mCallBack(mParam.mRewardID, mNowSelect->id);
+    if (mParam.mCallBack) mParam.mCallBack(mParam.mRewardID, mNowSelect.Chosen()->id);
 }
 
 void PoolChooseItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    SetSelect(false);
     const auto* row = RowIn<PoolGroupConfig>(userdata);
     if (!row) return;
     const int32_t id = row->GetItemID();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/State/PoolState.h"
-#include "game/DuveDez/VK_UI/UIFormBase.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 class HeroConfig;
 class PoolGroupConfig;
@@ -37,18 +37,16 @@ struct SelectRewardParam {
     int32_t mRewardID = 0, mPoolID = 0, mGroup = 0;
     std::function<void(int32_t rewardID, int32_t poolGroupID)> mCallBack = {};
 };
-class PoolChooseItem;
 class PoolChooseUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
 private:
-    void Choose(const PoolGroupConfig& row, const PoolChooseItem& card);
     void Confirm();
     void Agree();
 
     SelectRewardParam mParam;
-    const PoolGroupConfig* mNowSelect = nullptr;
+    Choice<const PoolGroupConfig*> mNowSelect;
 
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<Button> m_close{this, "m_close"};
@@ -63,8 +61,8 @@ private:
 class PoolChooseItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void SetSelect(bool select) { SetShow(m_light, select); }
     Bound<Button> m_select{this, "m_select"};
+    Bound<SceneObject> m_light{this, "m_light"};
 
 private:
     void ShowSoldier(const SoldierConfig& config);
@@ -72,7 +70,6 @@ private:
 
     Bound<Image> m_Backgroud{this, "m_Backgroud"};
     Bound<Image> m_character{this, "m_character"};
-    Bound<SceneObject> m_light{this, "m_light"};
     Bound<Image> m_ocp{this, "m_ocp"};
     Bound<Text> m_name{this, "m_name"};
     Bound<Button> m_Detail{this, "m_Detail"};

@@ -96,14 +96,10 @@ Engine::Task<> RankUIForm::ShowBosses() {
         const auto* row = BossChallengeConfig::Get(static_cast<int32_t>(boss.BossConfigId()));
         if (row) Load(static_cast<uint32_t>(row->bossid));
     };
+    m_boss.Choose(info->BossConfigId());
     FillItems<BossChallengeHead>(
         m_allBossContent, info->BossInfos(), [this, choose](BossChallengeHead& head, const auto& boss) {
-            SetShow(head.mChoose, boss->BossConfigId() == BossBattleState::mBossBattleInfo->BossConfigId());
-            VKTools::AddListener(head.mHead, [this, choose, boss, own = Ref<BossChallengeHead>(&head)] {
-                for (const auto& one : m_allBossContent->GetComponentsInChildren<BossChallengeHead>())
-                    SetShow(one->mChoose, one == own);
-                choose(*boss);
-            });
+            m_boss.Add(boss->BossConfigId(), head.mChoose, head.mHead, [choose, boss] { choose(*boss); });
         });
     for (const auto& boss : info->BossInfos())
         if (boss->BossConfigId() == info->BossConfigId()) choose(*boss);
@@ -112,22 +108,18 @@ Engine::Task<> RankUIForm::ShowBosses() {
 void RankUIForm::ShowDifficulties() {
     std::vector<int32_t> difficulties(static_cast<size_t>(Difficulties()));
     std::iota(difficulties.begin(), difficulties.end(), 1);
+    m_difficulty.Choose(1);
     FillItems<trials_difficulty_UIItem>(
         m_allTrialContent, difficulties, [this](trials_difficulty_UIItem& item, int32_t number) {
-            SetShow(item.mChoose, number == 1);
-            VKTools::AddListener(item.Tap, [this, number] {
-                for (const auto& one : m_allTrialContent->GetComponentsInChildren<trials_difficulty_UIItem>())
-                    SetShow(one->mChoose, one->mIndex == number);
-                Load(static_cast<uint32_t>(number));
-            });
+            m_difficulty.Add(number, item.mChoose, item.Tap, [this, number] { Load(static_cast<uint32_t>(number)); });
         });
     Load(1);
 }
 
 void trials_difficulty_UIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mIndex = userdata.AsOr<int32_t>(1);
-    SetLanguage(m_level, "trial_nan_du" + std::to_string(mIndex));
+    const auto number = userdata.AsOr<int32_t>(1);
+    SetLanguage(m_level, "trial_nan_du" + std::to_string(number));
 }
 
 // --- What they bring

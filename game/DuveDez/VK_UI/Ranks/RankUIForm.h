@@ -3,6 +3,7 @@
 #include "game/DuveDez/VK_UI/Ranks/RankBoard.h"
 #include "game/DuveDez/VK_UI/Ranks/RankRewards.h"
 #include "game/DuveDez/VK_UI/State/SocialState.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 namespace VK_UI {
 
@@ -36,6 +37,8 @@ private:
 
     RankType mCurrentType = {};
     uint32_t mAbout = 0;  // the boss, or the difficulty
+    Choice<uint32_t> m_boss;
+    Choice<int32_t> m_difficulty;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Tab m_Tabs[5] = {{this, RankType::mainline, "MainLine"},
@@ -64,7 +67,6 @@ class trials_difficulty_UIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
-    int32_t mIndex = 1;
     Bound<Button> Tap{this, "."};
     Bound<SceneObject> mChoose{this, "m_choose"};
 

@@ -103,7 +103,7 @@ Engine::Task<> VarnokMatchUIForm::AllHero() {
     const int32_t picked = self && self->HeroId() ? static_cast<int32_t>(self->HeroId()) : role ? role->heroId : 0;
     const auto filling =
         FillItems<HeroIconUIitem>(m_AllHeroContent, heroes, [this](HeroIconUIitem& card, int32_t hero) {
-            SetShow(card.mSelectImage, hero == mChooseHeroId);
+            mChooseHeroId.Add(hero, card.mSelectImage);
             SetShow(card.mCurrent, false);
             AddClick(card.SelectButton, [this, hero] { Choose(hero); });
         });
@@ -112,9 +112,7 @@ Engine::Task<> VarnokMatchUIForm::AllHero() {
 
 void VarnokMatchUIForm::Choose(int32_t hero) {
     if (RoyaleMatch::Ready.contains(OwnRole())) return;
-    mChooseHeroId = hero;
-    for (const auto& card : m_AllHeroContent->GetComponentsInChildren<HeroIconUIitem>())
-        SetShow(card->mSelectImage, card->currentId == hero);
+    mChooseHeroId.Choose(hero);
     m_Portrait->Show(hero);
     if (const auto* look =
             DataConfig::Get<SpineDataConfig>().First([&](const SpineConfig& row) { return row.masterId == hero; }))

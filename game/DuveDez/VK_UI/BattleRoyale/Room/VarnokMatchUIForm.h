@@ -2,6 +2,7 @@
 
 #include "game/DuveDez/VK_UI/Pool/UnitFigure.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
+#include "game/DuveDez/VK_UI/Widgets/Choice.h"
 
 class MonsterConfig;
 
@@ -23,7 +24,7 @@ private:
     void LeftPanel();
     void ShowBoss(const MonsterConfig& boss);
 
-    int32_t mChooseHeroId = 0;
+    Choice<int32_t> mChooseHeroId;
     Ref<AI::Timer> mTimer;
     uint64_t mDeadline = 0;  // that the countdown shows
     float mFontSize = 0;
