@@ -29,7 +29,7 @@ bool ChooseSkill(BaseAIData& mind, Trellisk::Blackboard& board, const SkillRules
     const auto ask = [&](SkillRules::Question question) {
         if (!best && question)
             search([&](const BaseSkill& skill) {
-                return skill.IsStartCDFinish() && skill.IsCDFinish() && question(skill, now);
+                return skill.IsStartCDFinish() && skill.IsCDFinish() && question(skill, now) && skill.MayBegin();
             });
     };
     if (rules.ObeysForce) search([](const BaseSkill& skill) { return skill.forceToRun; });

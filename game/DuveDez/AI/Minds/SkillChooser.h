@@ -18,7 +18,8 @@ struct SkillChance {
 //     constexpr SkillRules Plain{.Fits = [](const Skill::BaseSkill& skill, const SkillChance& now) {
 //         return !skill.IsPassiveTriggering() && now.Reaches(skill.AttackDistance());
 //     }};
-// Both questions are only asked about skills whose cool-downs are over.
+// Both questions are only asked about skills whose cool-downs are over; what a skill asks for itself (MayBegin) has to
+// hold, too.
 struct SkillRules {
     using Question = bool (*)(const Skill::BaseSkill& skill, const SkillChance& now);
 

@@ -26,6 +26,7 @@ ENGINE_REGISTER(Skill::BaseSkill, Logic::tComponent)
 
 void SkillConfig::DelaySound() const {
     if (sound <= 0) return;
+    if (soundDelay <= 0.01f) return static_cast<void>(Varnok::AudioManager::SoundPlay(sound, false));
     Varnok::TimerManager::AddFrameTimer(Engine::Truncate<uint32_t>(soundDelay * 1000),
                                         [id = sound] { Varnok::AudioManager::SoundPlay(id, false); });
 }
@@ -219,20 +220,23 @@ bool BaseSkill::IsCDFinish() const {
 
 // --- Conditions
 
-// How much life the unit has, and how much it may have for the skill.
-static std::pair<float, float> Health(Entity owner, const ::SkillConfig& skill) {
+// How much life the unit has, and what this part of its limit is.
+static std::pair<float, float> Health(Entity owner, float share) {
     Varnok::HealthComponent health;
     Manager::QueryComponent(owner, health);
-    return {static_cast<float>(health.current), skill.HpCheckLimit() * static_cast<float>(health.limit())};
+    return {static_cast<float>(health.current), share * static_cast<float>(health.limit())};
+}
+bool BaseSkill::HasLessLife(float share) const {
+    const auto [life, most] = Health(OwnerEntity(), share);
+    return life < most;
 }
 
 bool BaseSkill::IsAllowedHpCheck() const {
-    const auto [life, most] = Health(OwnerEntity(), *mSkillConfig);
+    const auto [life, most] = Health(OwnerEntity(), mSkillConfig->HpCheckLimit());
     return !mSkillConfig->HasHpCheck() || life <= most;
 }
 bool BaseSkill::CheakHealth(BlackboardRef, EventData, NodeRef) {
-    const auto [life, most] = Health(OwnerEntity(), *mSkillConfig);
-    return !mSkillConfig->HasHpCheck() || life < most;
+    return !mSkillConfig->HasHpCheck() || HasLessLife(mSkillConfig->HpCheckLimit());
 }
 
 bool BaseSkill::IsNeedPriorityRun() const {
@@ -289,11 +293,7 @@ void BaseSkill::OnAttackBegin(Entity owner, BlackboardRef aiData) {
     aiData->SetDataValue("RECOVERY_TIME", Milliseconds(skill.attackRecoveryTime));
     if (!Manager::HasTag<AI::SkillAI::GodSonComponent>(owner)) ShowAttack(owner);
 
-    if (skill.soundDelay > 0.01f)
-        skill.DelaySound();
-    else if (skill.sound >= 1)
-        AudioManager::SoundPlay(skill.sound, false);
-    if (skill.talkSound >= 1) AudioManager::SoundPlay(skill.talkSound, true);
+    SoundAttack();
     if (const auto& sounds = skill.attackSoundList; !sounds.empty())
         AudioManager::SoundPlay(
             sounds[static_cast<size_t>(Engine::SharedRandom().Int(static_cast<int32_t>(sounds.size())))], false);
@@ -305,6 +305,11 @@ void BaseSkill::OnAttackBegin(Entity owner, BlackboardRef aiData) {
         Manager::AddBufferElement(owner, VK_Battle::HPRestoredBuffer{heals, false, owner});
     }
     Speak();
+}
+
+void BaseSkill::SoundAttack() const {
+    mSkillConfig->DelaySound();
+    if (mSkillConfig->talkSound >= 1) AudioManager::SoundPlay(mSkillConfig->talkSound, true);
 }
 
 // Whether the crowd lets it.
@@ -325,8 +330,13 @@ void BaseSkill::ShowAttack(Entity owner) {
         return;
     }
     Varnok::AnimFrameManager::ChangeRow(owner, skill.aniToChangedWhenMove, skill.skillAnimTime);
+    StandAfter(owner, skill.skillAnimTime);
+}
+
+void BaseSkill::StandAfter(Entity owner, float seconds) {
     AITIME::AITimer::Stop(mWaitSwitchAniTimer);
-    mWaitSwitchAniTimer = AITIME::AITimer::WaitSecond(Milliseconds(skill.skillAnimTime),
+    if (Manager::HasTag<AI::SkillAI::GodSonComponent>(owner)) return;
+    mWaitSwitchAniTimer = AITIME::AITimer::WaitSecond(Milliseconds(seconds),
                                                       [owner] { Varnok::AnimFrameManager::ChangeRow(owner, 1, 1); });
 }
 

@@ -75,6 +75,8 @@ public:
     virtual bool IsPriorityRun() const { return false; }
     virtual bool IsNeedPriorityRun() const;
     virtual bool CanMoveWhenAttack() const;
+    // A condition of its own: the unit neither chooses nor begins it as long as this doesn't hold.
+    virtual bool MayBegin() const { return true; }
     bool IsSummonSkill() const { return mbSummonSkill; }
     bool IsAllowedHpCheck() const;  // its health is low enough
     bool IsStartCDFinish() const { return mbBeginCDFinish; }
@@ -147,6 +149,11 @@ protected:
     const T& Config() const {
         return dynamic_cast<const T&>(*mSkillConfig);
     }
+    bool HasLessLife(float share) const;  // the unit, than this part of its limit
+    // The sounds of a use, as the attack begins.
+    virtual void SoundAttack() const;
+    // Ends the animation of the attack, for those that go on for longer.
+    void StandAfter(Entity owner, float seconds);
     // The cool-down that all have in common who have this skill, by sides.
     void StartSharedCD(std::function<float()> seconds);
     static Engine::Ref<AI::Timer> Wait(Engine::Ref<AI::Timer>& timer, float seconds, std::function<void()> call);

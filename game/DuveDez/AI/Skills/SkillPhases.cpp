@@ -19,6 +19,7 @@ Engine::Ref<BaseSkill> SkillPhase::Current() const {
 
 Done SkillStartReady::AIDo(BlackboardRef blackboard, EventData, NodeRef) {
     if (const auto skill = Current()) {
+        if (!skill->MayBegin()) return Done::From(false);
         skill->mbNeedPriorityRun = false;
         skill->StartCD();
         skill->SkillReady(OwnerEntity(), blackboard);
@@ -51,6 +52,7 @@ Done SkillAttack::AIDo(BlackboardRef blackboard, EventData, NodeRef node) {
             const auto search = BaseSkill::SFindNearestEnemy(owner);
             if (!co_await search) {
                 skill->ResetCD();
+                skill->OnSkillFinish(blackboard);  // the tree ends here
                 node->TryFinish(false);
                 co_return true;
             }
@@ -71,6 +73,7 @@ Done SkillAttack::AIDo(BlackboardRef blackboard, EventData, NodeRef node) {
         LOG::logError(Engine::Format("{0} {1} 执行异常错误 : {2}", config.id, config.title, error.what()));
     }
     skill->mAttackNode = nullptr;
+    skill->OnSkillFinish(blackboard);
     node->TryFinish(false);
     co_return true;
 }

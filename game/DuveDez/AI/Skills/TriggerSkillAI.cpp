@@ -28,6 +28,13 @@ void TriggerSkillAI::StartCD() {
     });
 }
 
+// Of a use that came to nothing, which doesn't count.
+void TriggerSkillAI::ResetCD() {
+    BaseSkill::ResetCD();
+    m_using = false;
+    if (mbBeginCDFinish) ReadyTrigger();
+}
+
 bool TriggerSkillAI::OnSkillFinish(Skill::BlackboardRef data) {
     BaseSkill::OnSkillFinish(data);
     // It also comes when a skill is cleared; only uses count.

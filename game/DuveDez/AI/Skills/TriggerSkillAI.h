@@ -15,6 +15,7 @@ public:
     bool IsPriorityRun() const override { return mbStartCondition; }
     void BeginCD() override;
     void StartCD() override;
+    void ResetCD() override;
     bool OnSkillFinish(Skill::BlackboardRef data) override;
 
 protected:

@@ -98,6 +98,47 @@ TEST_F(MonsterMindTest, AWaveClosesInSurroundsTheHeroAndStrikes) {
     EXPECT_LT(Life(hero), life);
 }
 
+// Meanwhile the monster fights on with its plain blow.
+TEST_F(MonsterMindTest, GreatSkillsWaitForTheirOwnConditions) {
+    const Entity hero = Player();
+    const struct {
+        const char* Skill;
+        float From;  // it walks 3 a second
+    } cases[] = {
+        {R"("class": "SlimeFallSkill", "useLimitByHp": 50, "flySecondTime": 0.2, "flySpeed": 9, "flyBackSpeed": 9)", 2},
+        {R"("class": "KrakenHandAndFireRainSkill", "hasHpLimit": true, "hpLimit": 0.5)", 2},
+        {R"("class": "WitchcraftSkill", "hasHpLimit": true, "hpLimit": 0.5)", 2},
+        {R"("class": "ShurikenSkill", "warningEffectId": 2, "hpCheckLimit": 1.1, "distance": 4)", 12},
+    };
+    std::string skills = R"([
+{"class": "CommonAttackSkill", "id": 21, "attackDis": 1.5, "damageRate": 1, "cd": 0.5, "attackStartupTime": 0.1})";
+    std::string monsters = R"([
+{"defaults": {"monsterType": "Nomal", "effectId": 1, "sp": 3, "attackRange": 1.4, "startAIOnBorn": true}})";
+    int32_t id = 30;
+    for (const auto& one : cases) {
+        skills += Engine::Format(",\n{{{0}, \"id\": {1}, \"effectId\": 2, \"cd\": 99}}", one.Skill, ++id);
+        monsters += Engine::Format(",\n{{\"id\": {0}, \"skill\": [21, {0}]}}", id);
+    }
+    Write("SkillDataConfig", skills + "\n]");
+    Write("MonsterDataConfig", monsters + "\n]");
+    id = 30;
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.Skill);
+        const int32_t life = Life(hero);
+        const Entity monster = Monsters(Group(++id, 1, {one.From, 0, 0}))[0];
+        Run(2000);
+        const auto skill = AI::AIManager::FindAIData(monster)->mSkillList.at(id);
+        EXPECT_TRUE(skill->IsCDFinish());
+        EXPECT_EQ(Life(hero) < life, one.From < 9);
+        auto& health = World().Get<Varnok::HealthComponent>(monster);
+        health.current = health.limit() / 3;
+        Run(2000);
+        EXPECT_FALSE(skill->IsCDFinish());
+        MonsterAIManager::ClearMonsterAI(monster);
+        World().Destroy(monster);
+    }
+}
+
 TEST_F(MonsterMindTest, AGroupMarchesAsOneUntilSomebodyAttacksIt) {
     const Entity hero = Player();
     const auto members = Monsters(Matrix({-30, 0, 0}));

@@ -107,6 +107,22 @@ TEST_F(ShotTest, WhatEachSkillSendsOut) {
     }
 }
 
+TEST_F(ShotTest, SomeBladesFlyToTheNearestWhoeverIsTheTarget) {
+    Write("SkillDataConfig", R"([
+{"class": "ShurikenSkill", "id": 1, "effectId": 2, "amount": 1, "speed": 20, "distance": 20, "penetration": 1,
+  "alwaysRefreshTarget": true, "damageRate": 1}
+])");
+    const Entity hero = Hero(), target = Enemy({1, 9, 0}), nearest = Enemy({5, -1, 0});
+    Mind(hero);
+    Pass(20);
+    World().Set(hero, TargetComponent{target});
+    const int before = Get<HealthComponent>(target).current;
+    AI::AIManager::RunOnceSkill(hero, 1);
+    Pass(1500);
+    EXPECT_LT(Get<HealthComponent>(nearest).current, before);
+    EXPECT_EQ(Get<HealthComponent>(target).current, before);
+}
+
 TEST_F(ShotTest, AMonsterThatStompsRunsAtTheOtherSide) {
     Write("SkillDataConfig", R"([
 {"class": "TrampleSkill", "id": 1, "effectId": 2, "amount": 3, "interval": 0.3, "lifeTime": 0.1, "damageRate": 1}

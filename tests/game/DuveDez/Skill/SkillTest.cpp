@@ -263,6 +263,21 @@ TEST_F(SkillTest, ARescueWaitsUntilHealthIsLowAndEndsAfterItsUses) {
     EXPECT_EQ(mind->mSkillList.size(), 0u);
 }
 
+TEST_F(SkillTest, ARescueThatMeetsNobodyIsReadyAgain) {
+    Write("SkillDataConfig", R"([
+{"class": "WolfBiteSkill", "id": 1, "hpLimit": 1.1, "cd": 99}
+])");
+    const Entity hero = Hero();
+    const auto mind = Mind(hero);
+    SkillConfig::Get(1)->executeSkill(hero, -1);
+    Pass(300);
+    AIManager::RunOnceSkill(hero, 1);
+    Pass(100);
+    EXPECT_FALSE(mind->mSkillList.at(1)->IsPriorityRun());
+    Pass(2400);
+    EXPECT_TRUE(mind->mSkillList.at(1)->IsPriorityRun());
+}
+
 TEST_F(SkillTest, SomeSkillsActAtOnceOrByAComponent) {
     struct Lamp {
         float Light = 0;

@@ -48,14 +48,11 @@ protected:
     bool NeedTarget() const override { return false; }
 
     // The sound of the row is that of what falls. The attack has one of its own.
-    void OnAttackBegin(Entity owner, BlackboardRef data) override {
+    void SoundAttack() const override {
         FireRainSkill attack = Row();
         attack.sound = attack.executeSound;
         attack.soundDelay = static_cast<float>(attack.executeSoundDelay);
-        attack.talkSound = 0;
-        const auto* row = std::exchange(this->mSkillConfig, &attack);
-        Base::OnAttackBegin(owner, data);
-        this->mSkillConfig = row;
+        attack.DelaySound();
     }
     void Drop(const Sender& by, Vector3 place) const {
         auto fall = VK_Battle::FallOf<VK_Battle::FireRainComponent>(Row(), Row().fireRainEarlyWariingTime);
@@ -78,7 +75,7 @@ protected:
     }
 
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        FallingSkillAI::OnAttackBegin(owner, data);
+        Base::OnAttackBegin(owner, data);
         if (Flies(owner)) FlyUp(owner, data);
     }
 

@@ -3,7 +3,6 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
-#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
 #include "game/DuveDez/VK_Battle/States/RandomStun.h"
@@ -15,12 +14,12 @@ namespace {
 
 using Engine::Vector3;
 using VK_UI::VKTools::GetRandomPosInScreen;
-using Manager = Varnok::EntityCommonManager;
 
 template <class Kind>
 class PlacedSkillAI : public AI::SkillAI::HpTriggerSkillAI {
 protected:
     const Kind& Row() const { return Config<Kind>(); }
+    bool MayBegin() const override { return !Row().hasHpLimit || HasLessLife(Row().hpLimit); }
 
     void OnSkillReady(Entity, BlackboardRef) override { m_places = {VK_Battle::PlaceFor(Row())}; }
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
@@ -49,12 +48,7 @@ ENGINE_REGISTER(KrakenHandSkillAI, BaseSkill);
 class WitchcraftSkillAI final : public PlacedSkillAI<WitchcraftSkill> {
     bool NeedTarget() const override { return false; }
     bool IsPassiveTriggering() const override { return Row().hasHpLimit; }
-    bool IsPriorityRun() const override {
-        Varnok::HealthComponent health;
-        Manager::QueryComponent(OwnerEntity(), health);
-        return !Row().hasHpLimit
-               || static_cast<float>(health.current) < Row().hpLimit * static_cast<float>(health.limit());
-    }
+    bool IsPriorityRun() const override { return true; }
     void OnSkillReady(Entity owner, BlackboardRef data) override {
         PlacedSkillAI::OnSkillReady(owner, data);
         if (Row().hasWarning && IsWoundedBoss(owner)) m_places.push_back(Varnok::PlayerSelfDatabase::Position());

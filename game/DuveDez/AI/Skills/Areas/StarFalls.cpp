@@ -2,7 +2,6 @@
 #include "game/DuveDez/AI/Skills/TriggerSkillAI.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
 #include "game/DuveDez/Skill/SkillComponents.h"
-#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 
@@ -53,10 +52,14 @@ class StarFallTriple : public Base {
     std::string AIResourceName() const override { return "skill_ai_common_amount"; }
     int32_t GetAmount() const override { return Row().wave; }
     int32_t AttackAmount() const override { return Row().wave; }
-    void OnSkillReady(Entity, BlackboardRef data) override {
+    // The attack begins at once, also for heroes.
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
         data->SetDataValue("COUNT", 0);
         data->SetDataValue("FIRE_TIME", Engine::Truncate<int32_t>(Row().interval * 1000));
+        Base::OnAttackBegin(owner, data);
+        this->StandAfter(owner, Row().skillAnimTime);
     }
+    void OnAttackBegin(Entity, BlackboardRef) override {}
 
     bool DoSkill(Entity owner, BlackboardRef data, NodeRef) override {
         const StarFallTripleSkill& skill = Row();
@@ -83,14 +86,8 @@ class StarFallTriple : public Base {
                                                                           .effectID = skill.effectId,
                                                                           .ballistiSckillsScale = by.Scale,
                                                                           .effectOffset = skill.effectOffset});
-        if (wave > 1) Sound(skill);  // the first one sounds as the attack begins
+        if (wave > 1) skill.DelaySound();  // the first one sounds as the attack begins
         return true;
-    }
-    static void Sound(const StarFallTripleSkill& skill) {
-        if (skill.soundDelay > 0.01f)
-            skill.DelaySound();
-        else if (skill.sound > 0)
-            Varnok::AudioManager::SoundPlay(skill.sound, false);
     }
 };
 class StarFallTripleBaseSkillAI final : public StarFallTriple<BaseSkill> {};

@@ -22,6 +22,11 @@ class TrampleSkillAI final : public ShotSkillAI<TrampleSkill> {
     using Timer = AITIME::AITimer;
 
     bool NeedTarget() const override { return Row().attackWhenGetTarget; }
+    bool MayBegin() const override {
+        const auto at = Aim::At(OwnerEntity()), target = Aim::At(GetTarget());
+        return !Row().attackWhenGetTarget
+               || (at && target && glm::distance(Vector2(*target), Vector2(*at)) <= AttackDistance());
+    }
     bool IsPriorityRun() const override { return !Row().attackWhenGetTarget; }
     bool DoWhenAIStartOrRevive() const override {
         return Row().usingOnSummonOrRespawn && !Manager::HasTag<Varnok::CloneSoldierTag>(OwnerEntity());
@@ -53,7 +58,7 @@ class TrampleSkillAI final : public ShotSkillAI<TrampleSkill> {
     void Attack(Entity owner) override {
         const TrampleSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!by || IsFarFromTarget(by)) return;
+        if (!by) return;
         const int32_t step = GetAttackCount(GetAIBlackboard());
         const auto pool = skill.haveParticleSystem ? Varnok::EffectPoolManager::DefaultPool() : nullptr;
         if (!pool) return Stomp(owner, Ground(by), step);
@@ -91,18 +96,6 @@ class TrampleSkillAI final : public ShotSkillAI<TrampleSkill> {
     }
 
     static Vector3 Ground(const Sender& by) { return {by.At.x, by.At.y, 0}; }
-
-    // Then it may try again soon.
-    bool IsFarFromTarget(const Sender& by) {
-        if (!Row().attackWhenGetTarget) return false;
-        const auto target = Aim::At(GetTarget());
-        if (target && glm::distance(Vector2(*target), Vector2(by.At)) <= Row().distance) return false;
-        constexpr int32_t Soon = 200;
-        Timer::WaitSecond(Soon, [self = Engine::Ref(this)] {
-            if (self->IsValid()) self->ResetCD();
-        });
-        return true;
-    }
 
     void MoveToTarget() const { Storm(OwnerEntity(), MainData()->GetMoveTargetRange()); }
 

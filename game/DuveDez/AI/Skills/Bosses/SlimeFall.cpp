@@ -23,9 +23,9 @@ using Manager = Varnok::EntityCommonManager;
 class SlimeFallSkillAI final : public BaseSkill {
     const SlimeFallSkill& Row() const { return Config<SlimeFallSkill>(); }
     bool NeedTarget() const override { return false; }
-    bool CanFinishAttackNode() const override { return !m_flies; }  // it ends as it lands
+    bool CanFinishAttackNode() const override { return false; }  // it ends as it lands
 
-    bool MayUse(Entity owner) const {
+    bool MayBegin() const override {
         static const Engine::Query Monsters = Engine::All<Varnok::MonsterTag, VK_Battle::AttributeDataComponent>()
                                                   .None<Varnok::RemoveTag, VK_Battle::HPZeroTag>();
         const auto& world = Varnok::EntityWorldManager::World();
@@ -33,31 +33,22 @@ class SlimeFallSkillAI final : public BaseSkill {
         for (const Entity monster : world.Entities(Monsters))
             if (std::ranges::count(first, world.Get<VK_Battle::AttributeDataComponent>(monster).id) > 0) return false;
         Varnok::HealthComponent health;
-        return Manager::QueryComponent(owner, health) && health.current <= health.PartOfLimit(Row().useLimitByHp);
+        return Row().flySecondTime > 0.01f && Manager::QueryComponent(OwnerEntity(), health)
+               && health.current <= health.PartOfLimit(Row().useLimitByHp);
     }
 
-    void OnSkillReady(Entity owner, BlackboardRef) override { m_flies = Row().flySecondTime > 0.01f && MayUse(owner); }
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
-        if (!m_flies) {
-            for (const char* wait : {"START_TIME", "RECOVERY_TIME"}) data->SetDataValue(wait, 0);
-            return;
-        }
         BaseSkill::OnAttackBegin(owner, data);
         data->SetDataValue("START_TIME", Engine::Truncate<int32_t>(Row().skillAnimTime * 1000));
         Varnok::AnimFrameManager::ChangeRow(owner, Row().skillAnimID, Row().skillAnimTime);
+        StandAfter(owner, Row().skillAnimTime);
     }
 
     bool DoSkill(Entity owner, BlackboardRef, NodeRef) override {
         const SlimeFallSkill& skill = Row();
         const Sender by(*this, owner);
-        if (!m_flies || !by) {
-            m_flies = false;
-            constexpr int32_t Soon = 200;
-            AITimer::WaitSecond(Soon, [self = Engine::Ref(this)] {
-                if (self->IsValid()) self->ResetCD();
-            });
-            return true;
-        }
+        if (!by) return false;
+        m_flies = true;
         const Vector3 goal = Varnok::PlayerSelfDatabase::Position();
         Mark(skill.warringID, goal + skill.warringEffectOffset);
         Mark(skill.shadowID, goal + skill.shadowEffectOffset);
@@ -76,6 +67,7 @@ class SlimeFallSkillAI final : public BaseSkill {
         const float unseen = std::max(fall - Near / speed, 0.f);
         Wait(m_step, unseen, [=, this] {
             Varnok::AnimFrameManager::ChangeRow(owner, Row().flyBackAnimaitonID, Row().flyBackAnimationTime);
+            StandAfter(owner, Row().flyBackAnimationTime);
             Wait(m_step, fall - unseen, [=, this] { Land(owner); });
         });
     }

@@ -3,6 +3,7 @@
 #include "game/DuveDez/AI/Skills/AIManager.h"
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/ActiveSkills.h"
+#include "game/DuveDez/Varnok/Audio/AudioManager.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
@@ -72,13 +73,13 @@ class ShadowDestructionSkillAI final : public VolleySkillAI<ShadowDestructionSki
         const auto soldiers = std::ranges::count_if(assassins, Varnok::EntityCommonManager::HasTag<Varnok::SoldierTag>);
         return static_cast<int32_t>(soldiers) * Row().perAdd;
     }
-    bool DoSkill(Entity owner, BlackboardRef data, NodeRef node) override {
-        if (GetAttackCount(data) > 0) Row().DelaySound();  // the first one sounds as the attack begins
-        return VolleySkillAI::DoSkill(owner, data, node);
+    void SoundAttack() const override {
+        if (Row().talkSound > 0) Varnok::AudioManager::SoundPlay(Row().talkSound, true);
     }
     void Attack(Entity owner) override {
         const Sender blades(*this, owner);
         if (!blades) return;
+        Row().DelaySound();  // that of each volley
         for (const float side : {0.9f, 0.1f})
             for (int32_t i = 0; i < Row().amount; ++i) {
                 const Vector3 from = InView({side, Row().spawnInterval * static_cast<float>(i) + 0.1f});

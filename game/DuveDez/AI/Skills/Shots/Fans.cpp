@@ -15,7 +15,7 @@
 // Skills that send out several bodies at once.
 namespace Skill {
 
-using Engine::Vector3;
+using Engine::Vector2, Engine::Vector3;
 using VK_Base::Occupation, VK_Battle::ShotgunComponent;
 using Manager = Varnok::EntityCommonManager;
 
@@ -128,7 +128,7 @@ protected:
     // That in the middle first; none without an aim.
     std::vector<Lane> Lanes(const Sender& by) const {
         const ShurikenSkill& skill = Row();
-        const auto aim = AimOf(by.Owner);
+        const auto aim = AimOf(by);
         if (!by || !aim) return {};
         const Vector3 from(by.At.x, by.At.y, 0), way = Along(*aim - from), aside(way.y, -way.x, 0);
         std::vector<Lane> lanes = {{from, way}};
@@ -140,11 +140,18 @@ protected:
         return lanes;
     }
     // The point that the player has chosen for a skill of his, or who is meant now.
-    std::optional<Vector3> AimOf(Entity owner) const {
-        if (!Row().isUseByActive) return Aim::At(this->GetTarget());
-        PyroblastTargetTag chosen;
-        Manager::QueryComponent(owner, chosen);
-        return Vector3(chosen.targetPos.x, chosen.targetPos.y, 0);
+    std::optional<Vector3> AimOf(const Sender& by) const {
+        if (Row().isUseByActive) {
+            PyroblastTargetTag chosen;
+            Manager::QueryComponent(by.Owner, chosen);
+            return Vector3(chosen.targetPos.x, chosen.targetPos.y, 0);
+        }
+        if (Row().alwaysRefreshTarget) {
+            const auto nearest = Aim::Nearest(Aim::EnemiesOf(by.Owner), by.At);
+            return nearest ? std::optional(nearest->Place) : std::nullopt;
+        }
+        const bool isAtHero = Row().alwaysAimingPlayer && by.Against == VK_Battle::Camp::Friend;
+        return Aim::At(isAtHero ? Varnok::PlayerSelfDatabase::entity : this->GetTarget());
     }
 };
 class ShurikenSkillAI final : public Shurikens<BaseSkill> {
@@ -152,34 +159,27 @@ class ShurikenSkillAI final : public Shurikens<BaseSkill> {
 };
 ENGINE_REGISTER(ShurikenSkillAI, BaseSkill);
 
-// The lanes are marked first. Whoever is too far away by then isn't worth it.
+// The lanes are marked first.
 class WarningShurikenSkillAI final : public Shurikens<AI::SkillAI::HpTriggerSkillAI> {
     bool NeedTarget() const override { return false; }
-
-    void OnSkillReady(Entity owner, BlackboardRef data) override {
-        Shurikens::OnSkillReady(owner, data);
-        const Sender by(*this, owner);
-        const auto aim = AimOf(owner);
-        const float reach = static_cast<float>(Row().distance + 1);
-        m_isNear = by && aim && (Row().isUseByActive || glm::distance(*aim, by.At) < reach);
+    bool MayBegin() const override {
+        const Sender by(*this, OwnerEntity());
+        const auto aim = AimOf(by);
+        return by && aim
+               && (Row().isUseByActive || glm::distance(Vector2(*aim), Vector2(by.At)) < AttackDistance() + 1);
     }
+
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         Shurikens::OnAttackBegin(owner, data);
-        if (!m_isNear) return;
         Sender by(*this, owner);
         by.Scale = 1;
         for (const Lane& lane : Lanes(by)) {
             const Vector3 place = lane.From + Row().warningEffectOffset;
             by.Show(Row().warningEffectId, place,
-                    Engine::LocalTransform{place, 1, VK_Battle::Facing(Engine::Vector2(lane.Way))},
+                    Engine::LocalTransform{place, 1, VK_Battle::Facing(Vector2(lane.Way))},
                     VK_Battle::LifeTimeComponent{.lifeTime = Row().attackStartupTime});
         }
     }
-    void Attack(Entity owner) override {
-        if (m_isNear) Shurikens::Attack(owner);
-    }
-
-    bool m_isNear = false;
 };
 ENGINE_REGISTER(WarningShurikenSkillAI, BaseSkill);
 

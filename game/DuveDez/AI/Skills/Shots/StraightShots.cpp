@@ -54,12 +54,13 @@ class GungnirSkillAI final : public ShotSkillAI<GungnirSkill> {
         const GungnirSkill& skill = Row();
         const Sender spears(*this, owner);
         if (!spears) return;
-        Vector3 way = PlayerSelfDatabase::joystickLast;
-        if (!skill.isCtrledByJoyStick || !OwnerIsFriendOrFriendMonster()) {
-            const auto enemy = Aim::Nearest(Aim::EnemiesOf(owner), spears.At, static_cast<float>(skill.distance));
-            if (!enemy) return;
-            way = enemy->Place - spears.At;
-        }
+        const Vector3 stick = PlayerSelfDatabase::joystickLast;
+        const bool isSteered = skill.isCtrledByJoyStick && OwnerIsFriendOrFriendMonster() && stick != Vector3(0);
+        const auto enemy = isSteered
+                               ? Aim::Nearest(Aim::EnemiesOf(owner), spears.At)
+                               : Aim::Nearest(Aim::EnemiesOf(owner), spears.At, static_cast<float>(skill.distance));
+        if (!enemy) return;
+        const Vector3 way = isSteered ? stick : enemy->Place - spears.At;
         spears.Send(spears.At, Straight(way, BulletSpeed(), skill.banRotate),
                     VK_Battle::GungnirComponent{.penetration = Penetration()});
     }
@@ -177,19 +178,25 @@ class SnipeSkillAI final : public RepeatedSkill {
     int32_t GetAmount() const override { return Config<SnipeSkill>().bulletCount; }
     float GetFireInterval() const override { return Config<SnipeSkill>().attackInterval; }
     bool NeedTarget() const override { return false; }
+    bool MayBegin() const override { return !Strongest().IsNull(); }
 
-    void OnSkillReady(Entity owner, BlackboardRef data) override {
-        RepeatedSkill::OnSkillReady(owner, data);
-        mAimTarget = {};
+    Entity Strongest() const {
+        Entity strongest;
         int32_t most = 0;
         const auto& world = Varnok::EntityWorldManager::World();
         const Vector3 from = Position();
-        world.Each(Aim::EnemiesOf(owner), [&](Entity unit, const Engine::LocalTransform& place) {
+        const float reach = AttackDistance();
+        world.Each(Aim::EnemiesOf(OwnerEntity()), [&](Entity unit, const Engine::LocalTransform& place) {
             const auto* health = world.Find<Varnok::HealthComponent>(unit);
-            if (!health || health->current <= most || glm::distance(place.Position, from) > AttackDistance()) return;
+            if (!health || health->current <= most || glm::distance(place.Position, from) > reach) return;
             most = health->current;
-            mAimTarget = unit;
+            strongest = unit;
         });
+        return strongest;
+    }
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        RepeatedSkill::OnSkillReady(owner, data);
+        mAimTarget = Strongest();
     }
     void Attack(Entity owner) override {
         Sender bullets(*this, owner);

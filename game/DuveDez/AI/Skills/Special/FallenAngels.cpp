@@ -121,9 +121,9 @@ constexpr Event<Entity> ChainEnd{"ON_DEPRAVITYSKILL_END"};  // whose
 // The strongest enemy in view. The more the soldier has killed, the farther the chains jump from there; in the end it
 // needn't even hold them.
 class DepravitySkillAI final : public BaseSkill {
-public:
-    bool CheckEnemy(BlackboardRef, EventData, NodeRef) {
-        targetMonster = {};
+    // In view.
+    Entity Strongest() const {
+        Entity strongest;
         const auto view = SeenArea::Now();
         const Vector3 from = Position();
         int32_t most = 0;
@@ -138,14 +138,14 @@ public:
             if (health->current == most && distance >= nearest) continue;
             most = health->current;
             nearest = distance;
-            targetMonster = unit;
+            strongest = unit;
         }
-        return !targetMonster.IsNull();
+        return strongest;
     }
 
-private:
-    std::string AIResourceName() const override { return "skill_ai_satanSkill"; }
     bool NeedTarget() const override { return false; }
+    bool MayBegin() const override { return !Strongest().IsNull(); }
+    void OnSkillReady(Entity, BlackboardRef) override { targetMonster = Strongest(); }
     void FinishAINode(Entity, BlackboardRef, NodeRef) override {}  // when the chain ends
 
     static bool MayChain(Entity unit) {
@@ -241,7 +241,7 @@ private:
     Engine::Ref<AITimer> mCheckFinishedLoop;
     Subscription m_end;
 };
-ENGINE_REGISTER(DepravitySkillAI, BaseSkill).Method("CheckEnemy", &DepravitySkillAI::CheckEnemy);
+ENGINE_REGISTER(DepravitySkillAI, BaseSkill);
 
 // Hits its one target each second.
 struct ChainHits : VK_Battle::HitRule<DepravityEffectComponent> {

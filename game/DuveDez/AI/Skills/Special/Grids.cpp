@@ -1,7 +1,6 @@
 #include "engine/Core/Random.h"
 #include "game/DuveDez/AI/Skills/Special/Special.h"
 #include "game/DuveDez/Skill/Definitions/AreaSkills.h"
-#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/VK_Battle/Areas/Falls.h"
 #include "game/DuveDez/VK_Battle/Areas/Hands.h"
@@ -14,18 +13,9 @@ using Engine::Vector3;
 
 // Hands or fires at all points of a grid around the player's hero, which is left open in the middle.
 class KrakenHandAndFireRainSkillAI final : public BaseSkill {
-public:
-    bool CheckHealthLimit(BlackboardRef, EventData, NodeRef) {
-        Varnok::HealthComponent health;
-        Varnok::EntityCommonManager::QueryComponent(OwnerEntity(), health);
-        return !Row().hasHpLimit
-               || Row().hpLimit * static_cast<float>(health.limit()) > static_cast<float>(health.current);
-    }
-
-private:
     const KrakenHandAndFireRainSkill& Row() const { return Config<KrakenHandAndFireRainSkill>(); }
-    std::string AIResourceName() const override { return "skill_ai_common_healthCheck"; }
     bool NeedTarget() const override { return false; }
+    bool MayBegin() const override { return !Row().hasHpLimit || HasLessLife(Row().hpLimit); }
 
     void OnAttackBegin(Entity owner, BlackboardRef data) override {
         BaseSkill::OnAttackBegin(owner, data);
@@ -114,8 +104,7 @@ private:
     }
     std::vector<Vector3> targetPosList;  // of this use
 };
-ENGINE_REGISTER(KrakenHandAndFireRainSkillAI, BaseSkill)
-    .Method("CheckHealthLimit", &KrakenHandAndFireRainSkillAI::CheckHealthLimit);
+ENGINE_REGISTER(KrakenHandAndFireRainSkillAI, BaseSkill);
 
 }  // namespace
 }  // namespace AI::SkillAI
