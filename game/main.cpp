@@ -6,11 +6,13 @@
 #include "engine/Core/Timing.h"
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
+#include "engine/Platform/Platform.h"
 #include "engine/UI/Gallery.h"
 #include "game/Bootstrap/Greeting.h"
 #include "game/Bootstrap/Options.h"
 #include "game/Bootstrap/PictureStyles.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/Net/NetworkConnectors.h"
 #include "game/DuveDez/Varnok/SceneStates/WorldScene.h"
 #include "game/DuveDez/Varnok/Settings/DataManagers.h"
@@ -46,7 +48,9 @@ int main(int argc, char** argv) {
         return draft.empty() ? 2 : 0;
     }
 
-    const Engine::Application::Options window{.Title = "Tovenkar",
+    const std::string version = Varnok::ResourceManager::FindResourcesConfigFile("ClientVersion");
+    Engine::Platform::Program() = {"Tovenkar", std::string(Engine::Trim(version)), "com.tovenkar.game"};
+    const Engine::Application::Options window{.Title = Engine::Platform::Program().Name,
                                               .Headless = options.Headless,
                                               .Silent = options.Silent,
                                               .Frames = options.Frames,

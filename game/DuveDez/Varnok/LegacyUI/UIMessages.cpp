@@ -52,6 +52,7 @@ void UIMessagePanelBase::Show(ShowMode mode, std::string_view message, const std
 
 void UIMessageTipsBase::Show(std::string_view message, float seconds) {
     Fill(m_Text, message);
+    CancelInvoke("Off");  // of the tip before
     Invoke("Off", seconds);
 }
 

@@ -42,7 +42,6 @@ class UIMessageTipsBase : public UIAssistantElement {
 public:
     void Show(std::string_view message, float seconds);
     void Off() { InformAssistantUnload(OwnName()); }
-    void OnEnable() override { CancelInvoke("Off"); }
 
     Engine::Ref<Engine::Text> m_Text;
     ENGINE_RECORD(UIMessageTipsBase, m_Text)

@@ -16,8 +16,9 @@ namespace {
 using Engine::HttpCall;
 using Engine::Task;
 
-constexpr int64_t Piece = 4 << 20;  // bytes that one request asks for
-constexpr int Tries = 5;
+constexpr int64_t Piece = 1 << 20;  // bytes that one request asks for: few enough for a slow network
+constexpr int Tries = 4;
+constexpr uint32_t Pause = 2000;  // milliseconds between them
 
 Task<std::shared_ptr<HttpCall>> Ask(Engine::HttpRequest request) {
     const Engine::Completion<> ended;
@@ -29,10 +30,9 @@ Task<std::shared_ptr<HttpCall>> Ask(Engine::HttpRequest request) {
     co_return call;
 }
 
-// 2, 4, 8, 16 seconds.
-Task<> PauseAfter(int failures) {
+Task<> BeforeNextTry() {
     const Engine::Completion<> over;
-    TimerManager::AddTimer(1000u << failures, [over] { over.Settle(); });
+    TimerManager::AddTimer(Pause, [over] { over.Settle(); });
     const Task<> waiting = over.Wait();
     co_await waiting;
 }
@@ -58,6 +58,10 @@ struct Range {
     int64_t Start = -1, Total = -1;
 };
 
+bool IsMissing(const Engine::HttpResponse& response) {
+    return response.Status == 403 || response.Status == 404;
+}
+
 enum class Step { More, All, Failed, NotFound };
 
 // Keeps what one answer brings.
@@ -77,9 +81,7 @@ Step Take(const FileTransfer& transfer, const HttpCall& call) {
             return received < range.Total && !isTooMuch ? Step::More : Step::All;
         }
         case 416: return Step::All;  // there is nothing behind what has arrived
-        case 403:
-        case 404: return Step::NotFound;
-        default: return Step::Failed;
+        default: return IsMissing(response) ? Step::NotFound : Step::Failed;
     }
 }
 
@@ -111,21 +113,22 @@ Task<TransferEnd> Receive(FileTransfer transfer) {
             FileUtils::DeleteFile(transfer.File);
         }
         if (++failures == Tries) co_return step == Step::All ? TransferEnd::Damaged : TransferEnd::Unreachable;
-        const Task<> pause = PauseAfter(failures);
+        const Task<> pause = BeforeNextTry();
         co_await pause;
     }
 }
 
-Task<std::optional<std::string>> ReceiveText(std::string url) {
+Task<ReceivedText> ReceiveText(std::string url) {
+    if (url.empty()) co_return ReceivedText();
     for (int failures = 0;;) {
         const auto asking = Ask({.Url = url, .KeepAlive = false});
         const auto call = co_await asking;
-        if (call->State() == Engine::HttpState::Finished && call->Response().IsSuccess()
-            && !call->Response().Body.empty())
-            co_return call->Response().Body;
-        LogManager::Error("Download failure: " + url + " " + call->Error());
-        if (++failures == Tries) co_return std::nullopt;
-        const Task<> pause = PauseAfter(failures);
+        const Engine::HttpResponse& response = call->Response();
+        if (response.IsSuccess() && !response.Body.empty()) co_return ReceivedText{TransferEnd::Arrived, response.Body};
+        LogManager::FormatError("Download failure: {0} {1} {2}", url, response.Status, call->Error());
+        if (IsMissing(response)) co_return ReceivedText();
+        if (++failures == Tries) co_return ReceivedText{TransferEnd::Unreachable};
+        const Task<> pause = BeforeNextTry();
         co_await pause;
     }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "engine/Core/Task.h"
@@ -9,7 +8,7 @@
 namespace Varnok {
 
 // A file on its way from a web server. What has arrived stays, and the next try goes on behind it, also after a restart
-// of the game. Tries are repeated after growing pauses, up to a limit. Main thread only.
+// of the game. What can't be reached is tried a few times. Main thread only.
 //
 //     const auto receiving = Receive({.Url = url, .File = file, .MD5 = digest});
 //     if (co_await receiving != TransferEnd::Arrived) ...
@@ -24,10 +23,17 @@ struct FileTransfer {
     bool IsComplete() const;  // the file is there, and is the right one
 };
 
-enum class TransferEnd { Arrived, Unreachable, NotFound, Damaged };
+// From the best to the worst.
+enum class TransferEnd { Arrived, NotFound, Damaged, Unreachable };
 
 // A file that turned out to be the wrong one is deleted.
 Engine::Task<TransferEnd> Receive(FileTransfer transfer);
-Engine::Task<std::optional<std::string>> ReceiveText(std::string url);
+
+struct ReceivedText {
+    TransferEnd End = TransferEnd::NotFound;
+    std::string Content = {};  // never empty when it has arrived
+    explicit operator bool() const { return End == TransferEnd::Arrived; }
+};
+Engine::Task<ReceivedText> ReceiveText(std::string url);
 
 }  // namespace Varnok

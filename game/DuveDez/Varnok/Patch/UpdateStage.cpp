@@ -43,8 +43,8 @@ void UpdateStage::Commit(const std::vector<std::string>& names, const std::vecto
     Recover();
 }
 
-void UpdateStage::Recover() {
-    if (!std::filesystem::exists(Ready())) return;
+bool UpdateStage::Recover() {
+    if (!std::filesystem::exists(Ready())) return false;
     for (const std::string& name : Engine::Files::List(Ready() + Files)) {
         const std::filesystem::path place = SystemConfig::CacheFolder() + name;
         std::filesystem::create_directories(place.parent_path());
@@ -55,6 +55,7 @@ void UpdateStage::Recover() {
         if (!name.empty()) FileUtils::DeleteFile(SystemConfig::CacheFolder() + std::string(name));
     std::filesystem::remove_all(Ready());
     LogManager::Info("An update is in its place");
+    return true;
 }
 
 }  // namespace Varnok

@@ -12,7 +12,7 @@ std::string PathOf(const std::string& name);  // where a file of the cache folde
 void Begin(const std::string& version);
 // These files, and the end of those others. What else lies here belongs to an update that never came about.
 void Commit(const std::vector<std::string>& names, const std::vector<std::string>& deleted);
-// Ends a commit that was broken off, if there is one. For the start of the game.
-void Recover();
+// Ends a commit that was broken off; false when there is none. For the start of the game.
+bool Recover();
 
 }  // namespace Varnok::UpdateStage

@@ -187,10 +187,10 @@ std::string UpgradeExportUtils::GetSwitchParameter(const std::string& name, cons
 
 void UpgradeExportUtils::SetSwitchParameter(const std::string& name, const std::string& value) {
     const std::string file = Packaged("SystemSwitch.txt");
-    Lines lines = LinesOf(file);
-    const std::string line = name + ":" + Engine::ToLower(value);
-    const auto old =
-        std::ranges::find_if(lines, [&](const std::string& one) { return !ValuesOf({one}, name + ":").empty(); });
+    const std::string content = TextOf(file), line = name + ":" + Engine::ToLower(value);
+    auto lines = Engine::Split(content, "\n");  // the notes among them stay
+    const auto old = std::ranges::find_if(
+        lines, [&](std::string_view one) { return !ValuesOf({std::string(Engine::Trim(one))}, name + ":").empty(); });
     if (old == lines.end())
         lines.push_back(line);
     else

@@ -31,13 +31,16 @@ bool IsFingerprintOf(std::string_view verify, std::string_view version) {
 }
 
 // A manifest that states another hash than the version file belongs to another bundle.
-bool HasItsHash(const VersionComparer::FileData& file) {
+void CheckManifest(const VersionComparer::FileData& file) {
     const std::string path = UpdateStage::PathOf(file.name);
-    if (!file.isBundle || ManifestUtils::FindAssetBundleHash(path) == file.hash) return true;
-    LogManager::Error("The manifest of " + file.name + " doesn't belong to this version");
+    if (!file.isBundle || ManifestUtils::FindAssetBundleHash(path) == file.hash) return;
     FileUtils::DeleteFile(path + ".manifest");
-    return false;
+    throw std::runtime_error("The manifest of " + file.name + " doesn't belong to this version");
 }
+
+struct Unreachable : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 Task<> CacheIsListed() {
     while (!LocalCacheManager::IsFilled()) {
@@ -58,8 +61,6 @@ struct UpgradeManager::Download {
 void UpgradeManager::Initialize(UpgradeCalls calls) {
     if (std::exchange(s_isRunning, true)) return;
     s_calls = std::move(calls);
-    s_savedCount = s_totalCount = 0;
-    s_currentSize = s_totalSize = 0;
     Run(++s_run);
 }
 
@@ -74,40 +75,55 @@ float UpgradeManager::GetRealUpgradeProgress() {
 }
 
 void UpgradeManager::DeleteOldVersionFiles() {
+    LocalCacheManager::DeleteVersionRelationFiles();
     Config::DeleteConfigFiles({SystemSwitch::GetSwitchFilename(), "GuideProgress.txt"});
 }
 
 Task<> UpgradeManager::Run(int run) {
+    if (run != s_run) co_return;
     try {
-        const Task<Way> updating = Update(run);
-        if (co_await updating == Way::NewApplication) co_return;
+        const Task<bool> updating = Update(run);
+        if (!co_await updating) co_return;
     } catch (const std::exception& error) {
-        if (run == s_run) ShowFailureInfo(error.what());
+        if (run != s_run) co_return;
+        ShowFailureInfo(error.what());
+        if (s_calls.Unreachable && dynamic_cast<const Unreachable*>(&error))
+            co_return s_calls.Unreachable([run] { Run(run); });
     }
-    if (run == s_run) Finish();
+    Finish();
 }
 
-Task<UpgradeManager::Way> UpgradeManager::Update(int run) {
-    UpdateStage::Recover();
+// After each wait.
+void UpgradeManager::Require(int run, TransferEnd end, const std::string& what) {
+    if (run != s_run) throw std::runtime_error("This update has been stopped");
+    const std::string failure = "UpgradeManager download " + what + " failure";
+    if (end == TransferEnd::Unreachable) throw Unreachable(failure);
+    if (end != TransferEnd::Arrived) throw std::runtime_error(failure);
+}
+
+Task<bool> UpgradeManager::Update(int run) {
+    s_savedCount = s_totalCount = 0;
+    s_currentSize = s_totalSize = 0;
+    if (UpdateStage::Recover()) LocalCacheManager::FillCacheFileInfo();
     const auto finding = DownloadVersionFile(run);
     const Texts texts = co_await finding;
-    const VersionRef version = run == s_run ? VersionComparer::CreateVersionData(texts.Version) : nullptr;
-    if (!version) co_return Way::Game;
+    const VersionRef version = VersionComparer::CreateVersionData(texts.Version);
+    if (!version) throw std::runtime_error("UpgradeManager can't read the version file");
 
     const Task<> listing = CacheIsListed();
     co_await listing;
-    if (run != s_run) co_return Way::Game;
+    Require(run);
     if (s_calls.Switch) s_calls.Switch(version->upgradeSwitch);
     if (version->upgradeSwitch) {
         if (VersionComparer::CompareApplicationVersion(version->clientVersion)) {
-            DownloadPackFile(run, version);
-            co_return Way::NewApplication;
+            const Task<> downloading = DownloadPackFile(run, version);
+            co_await downloading;
+            co_return false;
         }
         VersionComparer::CompareData(*version);
         UpdateStage::Begin(texts.Verify);
-        const Task<bool> downloading = DownloadUpdateFiles(run, version);
-        const bool isWhole = co_await downloading;
-        if (run != s_run || !isWhole) co_return Way::Game;
+        const Task<> downloading = DownloadUpdateFiles(run, version);
+        co_await downloading;
     }
 
     FileUtils::SaveText(UpdateStage::PathOf(Config::GetVerifyFilename()), texts.Verify);
@@ -122,46 +138,42 @@ Task<UpgradeManager::Way> UpgradeManager::Update(int run) {
     Config::SaveClientVersionFile(version->clientVersion);
     SystemConfig::Initialize();  // which has other servers now
     UpgradeParameterManager::Initialize();
-    co_return Way::Game;
+    co_return true;
 }
 
-// Empty when the patch server can't be reached, or contradicts itself.
+Task<std::string> UpgradeManager::DownloadText(int run, std::string url, std::string what) {
+    const auto asking = ReceiveText(url);
+    const ReceivedText text = co_await asking;
+    Require(run, text.End, what);
+    co_return text.Content;
+}
+
 Task<UpgradeManager::Texts> UpgradeManager::DownloadVersionFile(int run) {
-    const auto asking = ReceiveText(Config::GetControlUpgradeUrl());
-    const auto control = co_await asking;
-    if (run != s_run) co_return Texts();
-    if (!control) {
-        ShowFailureInfo("UpgradeManager download control file failure");
-        co_return Texts();
-    }
-    SystemSwitch::SwitchUpgradeMode(ConvertUpgradeMode(*control));
+    const auto askingControl = DownloadText(run, Config::GetControlUpgradeUrl(), "control file");
+    const std::string control = co_await askingControl;
+    SystemSwitch::SwitchUpgradeMode(ConvertUpgradeMode(control));
     SystemSwitch::SaveSwitch();
 
-    const auto askingVerify = ReceiveText(Config::GetVerifyUpgradeUrl());
-    const auto verify = co_await askingVerify;
-    if (run != s_run) co_return Texts();
-    if (!verify) {
-        ShowFailureInfo("UpgradeManager download verify file failure");
-        co_return Texts();
-    }
+    const auto askingVerify = DownloadText(run, Config::GetVerifyUpgradeUrl(), "verify file");
+    const std::string verify = co_await askingVerify;
     const std::string cached = Cached(Config::GetVersionFilename());
-    if (IsFingerprintOf(*verify, cached)) co_return Texts{*verify, cached};
+    if (IsFingerprintOf(verify, cached)) co_return Texts{verify, cached};
 
-    const auto askingVersion = ReceiveText(Config::GetVersionUpgradeUrl());
-    const auto version = co_await askingVersion;
-    if (version && IsFingerprintOf(*verify, *version)) co_return Texts{*verify, *version};
-    if (run == s_run) ShowFailureInfo("UpgradeManager download version file failure");
-    co_return Texts();
+    const auto askingVersion = DownloadText(run, Config::GetVersionUpgradeUrl(), "version file");
+    const std::string version = co_await askingVersion;
+    if (!IsFingerprintOf(verify, version))
+        throw std::runtime_error("The version file isn't the one that was announced");
+    co_return Texts{verify, version};
 }
 
-// False when one of them can't be had. Those that have come wait for the next run.
-Task<bool> UpgradeManager::DownloadUpdateFiles(int run, VersionRef version) {
+// Those that have come wait for the next run when others can't be had.
+Task<> UpgradeManager::DownloadUpdateFiles(int run, VersionRef version) {
     const auto left = std::make_shared<std::vector<Download>>();
     size_t server = 0;
     for (const auto& file : version->updateList) {
         const std::string url =
             version->ConcatDownloadUrl(server++ % std::max<size_t>(version->resourceUrls.size(), 1), file.name);
-        if (url.empty()) co_return false;
+        if (url.empty()) throw std::runtime_error("The version file doesn't say where its files are");
         left->push_back(
             {file.name,
              {.Url = url, .File = UpdateStage::PathOf(file.name), .MD5 = file.digest, .Size = file.configSize}});
@@ -170,52 +182,60 @@ Task<bool> UpgradeManager::DownloadUpdateFiles(int run, VersionRef version) {
         left->push_back(
             {manifest, {.Url = url + ".manifest", .File = UpdateStage::PathOf(manifest), .Size = file.manifestSize}});
     }
-    for (const Download& download : *left) s_totalSize += download.Transfer.Size;
     s_totalCount = static_cast<int32_t>(left->size());
+    for (const Download& download : *left) s_totalSize += download.Transfer.Size;
 
     constexpr int AtOnce = 3;
-    std::vector<Task<bool>> lanes;
+    std::vector<Task<TransferEnd>> lanes;
     for (int i = 0; i < AtOnce; ++i) lanes.push_back(DownloadNext(run, left));
-    bool isWhole = true;
-    for (const Task<bool>& lane : lanes) {
-        const bool isGood = co_await lane;
-        isWhole = isWhole && isGood;
+    auto worst = TransferEnd::Arrived;
+    for (const auto& lane : lanes) {
+        const TransferEnd end = co_await lane;
+        worst = std::max(worst, end);
     }
-    co_return isWhole&& std::ranges::all_of(version->updateList, HasItsHash);
+    Require(run, worst, "update files");
+    for (const auto& file : version->updateList) CheckManifest(file);
 }
 
-Task<bool> UpgradeManager::DownloadNext(int run, std::shared_ptr<std::vector<Download>> left) {
+Task<TransferEnd> UpgradeManager::DownloadNext(int run, std::shared_ptr<std::vector<Download>> left) {
     while (run == s_run && !left->empty()) {
-        const Download next = std::move(left->back());
+        Download next = std::move(left->back());
         left->pop_back();
+        int64_t counted = 0;
+        next.Transfer.Progress = [run, &counted](int64_t received, int64_t) {
+            if (run == s_run) Count(received - std::exchange(counted, received));
+        };
         const auto receiving = Receive(next.Transfer);
         const TransferEnd end = co_await receiving;
-        if (run != s_run) co_return false;
+        if (run != s_run) break;
         if (end != TransferEnd::Arrived) {
-            ShowFailureInfo("UpgradeManager download update file( " + next.Name + " ) failure");
+            LogManager::Error("UpgradeManager download update file( " + next.Name + " ) failure");
             left->clear();
-            co_return false;
+            co_return end;
         }
-        s_currentSize += next.Transfer.Size;
+        Count(next.Transfer.Size - counted);
         ++s_savedCount;
-        if (s_calls.Progress) s_calls.Progress(s_currentSize, s_totalSize);
         if (s_calls.FileProgress) s_calls.FileProgress(s_savedCount, s_totalCount);
     }
-    co_return run == s_run;
+    co_return TransferEnd::Arrived;
+}
+
+void UpgradeManager::Count(int64_t bytes) {
+    s_currentSize += bytes;
+    if (s_calls.Progress) s_calls.Progress(s_currentSize, s_totalSize);
 }
 
 Task<> UpgradeManager::DownloadPackFile(int run, VersionRef version) {
+    // Without a package, the game server decides whether the old application is still good.
     const std::string& identifier = Engine::Platform::Program().Identifier;
     const auto* pack = version->FindPack(identifier);
-    if (!pack || (SystemSwitch::AutoUpgradePack() && pack->digest.empty())) {
-        // The game server decides whether the old one is still good.
-        ShowFailureInfo("There is no package for " + identifier + ", or nobody says how it must look");
-        co_return Finish();
-    }
+    if (!pack) throw std::runtime_error("There is no package for " + identifier);
     if (!SystemSwitch::AutoUpgradePack()) {
-        if (s_calls.ShowPackUrl) s_calls.ShowPackUrl(pack->urls.front());
-        co_return;
+        if (!s_calls.ShowPackUrl) throw std::runtime_error("Nobody shows where the new package is");
+        co_return s_calls.ShowPackUrl(pack->urls.front());
     }
+    if (pack->digest.empty()) throw std::runtime_error("Nobody says how the new package must look");
+
     const std::string file = Config::GetPackFolder() + Config::GetPackFilename(version->clientVersion);
     for (const std::string& other : Engine::Files::List(Config::GetPackFolder()))
         if (Config::GetPackFolder() + other != file) FileUtils::DeleteFile(Config::GetPackFolder() + other);
@@ -225,13 +245,8 @@ Task<> UpgradeManager::DownloadPackFile(int run, VersionRef version) {
                                     .Size = pack->size,
                                     .Progress = s_calls.Progress});
     const TransferEnd end = co_await receiving;
-    if (run != s_run) co_return;
-    if (end == TransferEnd::Arrived) {
-        if (s_calls.PackFinished) s_calls.PackFinished(file);
-        co_return;
-    }
-    ShowFailureInfo("UpgradeManager download pack file failure: " + pack->urls.front());
-    if (s_calls.Unreachable) s_calls.Unreachable([run, version] { DownloadPackFile(run, version); });
+    Require(run, end, "pack file");
+    if (s_calls.PackFinished) s_calls.PackFinished(file);
 }
 
 void UpgradeManager::ShowFailureInfo(const std::string& info) {

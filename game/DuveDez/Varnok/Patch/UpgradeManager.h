@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/Core/Task.h"
+#include "game/DuveDez/Varnok/Patch/FileTransfer.h"
 #include "game/DuveDez/Varnok/Patch/VersionComparer.h"
 
 namespace Varnok {
@@ -18,13 +19,13 @@ struct UpgradeCalls {
     std::function<void(bool upgradeSwitch)> Switch = {};
     std::function<void(const std::string& url)> ShowPackUrl = {};  // when packages aren't fetched by themselves
     std::function<void(const std::string& packPath)> PackFinished = {};
-    // The application is too old, and its successor can't be had now. `again` tries once more.
+    // The network fails. `again` goes on with the update; without this call, the game does without it.
     std::function<void(std::function<void()> again)> Unreachable = {};
 };
 
 // Brings the cache folder to the version that the patch server offers: one file says which group of servers counts, a
 // second is the fingerprint of the version file, and that lists everything else. An update arrives whole or changes
-// nothing, and the game goes on with what it has. Main thread only.
+// nothing: the game goes on with what it has when the server lacks a file or has a wrong one. Main thread only.
 class UpgradeManager {
 public:
     // Starts a run, unless one is under way. The cache must be listed, or being listed.
@@ -46,14 +47,17 @@ private:
         std::string Verify, Version;
     };
 
-    enum class Way { Game, NewApplication };
+    // All of these throw what keeps the update from going on.
+    static Engine::Task<bool> Update(int run);  // false when a new application takes the place of this one
+    static Engine::Task<Texts> DownloadVersionFile(int run);
+    static Engine::Task<std::string> DownloadText(int run, std::string url, std::string what);
+    static Engine::Task<> DownloadUpdateFiles(int run, VersionRef version);
+    static Engine::Task<> DownloadPackFile(int run, VersionRef version);
 
     static Engine::Task<> Run(int run);
-    static Engine::Task<Way> Update(int run);
-    static Engine::Task<Texts> DownloadVersionFile(int run);
-    static Engine::Task<bool> DownloadUpdateFiles(int run, VersionRef version);
-    static Engine::Task<bool> DownloadNext(int run, std::shared_ptr<std::vector<Download>> left);
-    static Engine::Task<> DownloadPackFile(int run, VersionRef version);
+    static Engine::Task<TransferEnd> DownloadNext(int run, std::shared_ptr<std::vector<Download>> left);
+    static void Require(int run, TransferEnd end = TransferEnd::Arrived, const std::string& what = {});
+    static void Count(int64_t bytes);
     static void ShowFailureInfo(const std::string& info);
     static void Finish();
 

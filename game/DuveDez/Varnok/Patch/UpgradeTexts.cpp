@@ -46,7 +46,9 @@ Engine::Task<> UpgradeJsonManager::Run(int run, std::function<void()> finished, 
         const auto receiving = ReceiveText(url + names[i] + ".json");
         const auto text = co_await receiving;
         if (run != s_run) co_return;
-        if (text && IsJson(*text)) FileUtils::SaveText(SystemConfig::CacheFolder() + "Json/" + names[i], *text);
+        if (text.End == TransferEnd::Unreachable) break;  // neither can the others
+        if (text && IsJson(text.Content))
+            FileUtils::SaveText(SystemConfig::CacheFolder() + "Json/" + names[i], text.Content);
         if (progress) progress(static_cast<int64_t>(i) + 1, std::ssize(names));
     }
     LogManager::Info("UpgradeJsonManager fill json finished.");
@@ -62,7 +64,7 @@ Engine::Task<> UpgradeParameterManager::Initialize(std::function<void()> finishe
     if (url.empty()) co_return;
     const auto receiving = ReceiveText(url);
     const auto text = co_await receiving;
-    if (text) SystemParameter::SetParameter(Engine::Trim(*text));
+    if (text) SystemParameter::SetParameter(Engine::Trim(text.Content));
     if (finished) finished();
 }
 

@@ -5,6 +5,7 @@
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/LocalRegistries.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
+#include "game/DuveDez/Varnok/Scenes/Progress/ProgressAssistant.h"
 #include "game/DuveDez/Varnok/Settings/LocalCacheManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
@@ -42,6 +43,11 @@ void Driver::Initialize() {
         LocalCacheManager::CacheServerInfoFile();
         Object().GetOrAddComponent<GameInitializer>();
     });
+}
+
+void Driver::FindProgressAssistant() {
+    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant"))
+        assistant->GetOrAddComponent<ProgressAssistant>();
 }
 
 void Driver::NotReachableNetwork(std::function<void()> click) {

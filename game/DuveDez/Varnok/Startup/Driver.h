@@ -15,6 +15,8 @@ public:
     static void Invoke(Engine::Delegate<void()> action);
     using Component::Invoke;
     static void Exit();  // quits the game
+    // Makes the object "LoadingAssistant" count the progress, if the scene has one.
+    static void FindProgressAssistant();
     // A message with one button, for a network that can't be reached.
     static void NotReachableNetwork(std::function<void()> click);
 

@@ -32,6 +32,7 @@
 #include "game/DuveDez/Varnok/Settings/SystemConfig.h"
 #include "game/DuveDez/Varnok/Settings/SystemParameter.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
+#include "game/DuveDez/Varnok/Startup/Driver.h"
 #include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
@@ -132,8 +133,7 @@ void GameInitializer::InitProgress(int32_t progress) {
 }
 
 void GameInitializer::Awake() {
-    if (const auto assistant = Engine::SceneObject::FindActive("LoadingAssistant"))
-        assistant->GetOrAddComponent<ProgressAssistant>();
+    Driver::FindProgressAssistant();
     ProgressAssistant::ProgressRollback();
 }
 

@@ -21,6 +21,8 @@ void UpgradeProgress(int64_t current, int64_t total) {
 ENGINE_REGISTER(UpgradeInitializer, Engine::Component);
 
 void UpgradeInitializer::Awake() {
+    Driver::FindProgressAssistant();
+    ApplicationPackManager::Initialize(Name());
     LocalCacheManager::Initialize();
 }
 

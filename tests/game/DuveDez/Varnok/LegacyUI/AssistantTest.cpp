@@ -47,6 +47,9 @@ TEST_F(AssistantTest, ATipGoesByItselfAndItsObjectServesAgain) {
     EXPECT_FALSE(object->IsActive());
     Engine::Scenes::ReplaceWithEmpty();
     RequestNotices::ShowText("second", 0.1f);
-    EXPECT_EQ(Player.Text("UILocalMessageTips/Line/Words"), "second");
+    RequestNotices::ShowText("third", 10);
+    Frames(30);
+    EXPECT_TRUE(object->IsActive()) << "it has its whole time, whatever was there before";
+    EXPECT_EQ(Player.Text("UILocalMessageTips/Line/Words"), "third");
     EXPECT_EQ(Player.Node("UILocalMessageTips"), object);
 }

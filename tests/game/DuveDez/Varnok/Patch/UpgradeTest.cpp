@@ -83,12 +83,14 @@ protected:
         LocalCacheManager::Initialize();
         bool hasFinished = false;
         UpgradeManager::Initialize({.Finished = [&] { hasFinished = true; },
+                                    .Progress = [this](int64_t current, int64_t total) { m_left = total - current; },
                                     .Failure = [this](const std::string& info) { m_failures.push_back(info); },
-                                    .PackFinished = [this](const std::string& path) { m_package = path; }});
+                                    .PackFinished = [this](const std::string& path) { m_package = path; },
+                                    .Unreachable = Asked});
         const bool ended = Until(
             [&] {
                 TimerManager::Tick();
-                return hasFinished || !m_package.empty() || m_answersLeft < 0;
+                return hasFinished || !m_package.empty() || (m_answersLeft < 0 && !Asked);
             },
             0.05);
         EXPECT_TRUE(ended);
@@ -114,8 +116,10 @@ protected:
 
     // Changes an answer on its way.
     std::function<void(const std::string& path, Engine::HttpResponse& answer)> Fault = [](auto&, auto&) {};
+    std::function<void(std::function<void()> again)> Asked;  // whether the player tries once more
     std::vector<std::string> m_failures;
     std::string m_package;
+    int64_t m_left = 0;  // bytes
 
     std::atomic<int> m_answersLeft = 0;
 
@@ -220,6 +224,34 @@ TEST_F(UpgradeTest, WhatTheServerSpoilsChangesNothing) {
     };
     EXPECT_TRUE(Run());
     EXPECT_EQ(Assets(), Second);
+}
+
+TEST_F(UpgradeTest, ThePlayerGoesOnWithAnUpdateWhenTheServerIsBack) {
+    Publish(First);
+    int asked = 0;
+    Asked = [&](const std::function<void()>& again) {
+        ++asked;
+        EXPECT_TRUE(Assets().empty());
+        m_answersLeft = 1 << 30;
+        again();
+    };
+    int answers = -1;
+    do {
+        asked = 0;
+        fs::remove_all(SystemConfig::CacheFolder());
+        EXPECT_TRUE(Run(++answers));
+        EXPECT_EQ(Assets(), First) << answers;
+        EXPECT_EQ(m_left, 0) << answers;
+    } while (asked == 1);
+    EXPECT_EQ(asked, 0);
+    EXPECT_GT(answers, 10);
+}
+
+TEST_F(UpgradeTest, ASwitchIsSetWhereItStands) {
+    Write("project/content/Config/SystemSwitch.txt", "// of the build\nupgrademode:test\nLocalMode:true");
+    Export::SetSwitchParameter("UpgradeMode", "Online");
+    EXPECT_EQ(Engine::Files::Read(Export::ms_ProjectPath + "content/Config/SystemSwitch.txt"),
+              "// of the build\nUpgradeMode:online\nLocalMode:true");
 }
 
 TEST_F(UpgradeTest, ANewApplicationIsInstalledOnlyAsAnnounced) {
