@@ -41,7 +41,7 @@ void Driver::Initialize() {
     StartupSteps::LoadServices(this, [this] {
         if (!SystemSwitch::LocalMode()) return;
         LocalCacheManager::CacheServerInfoFile();
-        Object().GetOrAddComponent<GameInitializer>();
+        GameInitializer::AddTo(Object());
     });
 }
 
@@ -55,6 +55,7 @@ void Driver::NotReachableNetwork(std::function<void()> click) {
     UIAssistant::ResourcesLoad<UILocalMessagePanel>(
         UIAssistant::UIType::Node, [click = std::move(click)](UILocalMessagePanel& panel) {
             panel.SetConfirmCallback(click);
+            panel.SetCloseCallback(click);  // nothing else goes on without the network
             panel.Show(UILocalMessagePanel::ShowMode::One, LocalLanguages::GetContent(101),
                        {LocalLanguages::GetContent(111)});
         });

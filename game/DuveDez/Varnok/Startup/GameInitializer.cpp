@@ -35,6 +35,7 @@
 #include "game/DuveDez/Varnok/Startup/Driver.h"
 #include "game/DuveDez/Varnok/Startup/DriverAssistant.h"
 #include "game/DuveDez/Varnok/Startup/StartupSteps.h"
+#include "game/DuveDez/Varnok/Startup/UpgradeInitializer.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -126,6 +127,10 @@ ENGINE_REGISTER(GameInitializer, Engine::Component);
 ENGINE_REGISTER(BaseInitializer, Engine::Component);
 ENGINE_REGISTER(FirstInitializer, BaseInitializer);
 ENGINE_REGISTER(NormalInitializer, BaseInitializer);
+
+void GameInitializer::AddTo(Engine::SceneObject& driver) {
+    if (!driver.GetComponent<UpgradeInitializer>()) driver.GetOrAddComponent<GameInitializer>();
+}
 
 void GameInitializer::InitProgress(int32_t progress) {
     ProgressAssistant::ProgressUpdate(progress);

@@ -8,6 +8,9 @@ namespace Varnok {
 // hands over to the GameManager, and tells it of pauses and of the end.
 class GameInitializer : public Engine::Component {
 public:
+    // Begins the game. Where an UpgradeInitializer is at work, that does so when it has ended.
+    static void AddTo(Engine::SceneObject& driver);
+
     void Awake() override;
     void Start() override;
     void Update() override;

@@ -94,7 +94,7 @@ void DriverAI::InitGame(Board, Event, Node) {
     StartupSteps::AddPurchases(Driver());
     StartupSteps::Progress(5);
     Varnok::LocalCacheManager::CacheServerInfoFile();
-    Driver().GetOrAddComponent<Varnok::GameInitializer>();
+    Varnok::GameInitializer::AddTo(Driver());
 }
 
 void DriverAI::WaitShowJianKang(Board, Event, Node node) {

@@ -21,12 +21,12 @@ void UpgradeProgress(int64_t current, int64_t total) {
 ENGINE_REGISTER(UpgradeInitializer, Engine::Component);
 
 void UpgradeInitializer::Awake() {
-    Driver::FindProgressAssistant();
-    ApplicationPackManager::Initialize(Name());
     LocalCacheManager::Initialize();
 }
 
 void UpgradeInitializer::Start() {
+    Driver::FindProgressAssistant();
+    ApplicationPackManager::Initialize(Name());
     const Engine::Ref<UpgradeInitializer> self = this;
     UpgradeManager::Initialize({.Finished = [self] { self->FirstFinished(); },
                                 .Progress = UpgradeProgress,

@@ -4,7 +4,8 @@
 
 namespace Varnok {
 
-// For a first scene that updates the game before it starts: shows the progress, and gives way to the GameInitializer.
+// On the driver of the first scene, it updates the game before that starts: docs/updates.md. It shows the progress, and
+// gives way to the GameInitializer.
 class UpgradeInitializer : public Engine::Component {
 public:
     void Awake() override;

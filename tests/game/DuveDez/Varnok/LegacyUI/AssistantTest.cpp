@@ -32,8 +32,9 @@ TEST_F(AssistantTest, AMessageMayShowItselfAgainWhenItIsAnswered) {
     EXPECT_EQ(Player.Text("UILocalMessagePanel/Frame/Box/Message"), "no way");
     EXPECT_EQ(Player.Text("UILocalMessagePanel/Frame/Box/Answers/Confirm"), "again");
     EXPECT_FALSE(Player.IsActive("UILocalMessagePanel/Frame/Box/Answers/Cancel"));
-    for (const bool shows : {true, true, false}) {
-        Player.Click("UILocalMessagePanel/Frame/Box/Answers/Confirm");
+    for (const auto& [button, shows] :
+         {std::pair("Answers/Confirm", true), {"Close", true}, {"Answers/Confirm", false}}) {
+        Player.Click(std::string("UILocalMessagePanel/Frame/Box/") + button);
         EXPECT_EQ(Player.IsActive("UILocalMessagePanel"), shows) << tried;
     }
     EXPECT_EQ(tried, 3);
