@@ -87,7 +87,9 @@ Ref<EntityBase> InputManager::DragEntity() {
 
 void InputManager::Tick() {
     const auto camera = CameraManager::MainCamera();
-    if (!ms_Tick || !camera || UILayerManager::CheckUIRaycast()) return;
+    if (!ms_Tick || !camera) return;
+    // A drag may cross what lies on the screen, and end there.
+    if (!ms_FocusEntity && UILayerManager::CheckUIRaycast()) return;
     const auto finger = TheFinger();
     if (!finger) return;
     if (finger->Phase == TouchPhase::Began) Press(camera, finger->At);

@@ -6,8 +6,9 @@ namespace Varnok {
 
 // How a part of a panel looks in its states. Its panel names a state, "cd" or "lack"; the template says which nodes
 // show in it, and which don't:
-//     <UITriggers><m_Rules><Item On="cd" Node="./Veil" Shown="true"/><Item On="reset"
-//     Node="./Veil"/></m_Rules></UITriggers>
+//     <UITriggers><m_Rules>
+//       <Item On="cd" Node="./Veil" Shown="true"/><Item On="reset" Node="./Veil"/>
+//     </m_Rules></UITriggers>
 class UITriggers final : public Engine::Component {
 public:
     struct Rule {

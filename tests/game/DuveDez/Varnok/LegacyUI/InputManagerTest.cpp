@@ -74,6 +74,10 @@ protected:
 
 TEST_F(InputManagerTest, ThePointerDragsOneThingAtATime) {
     EXPECT_THAT(Drag(0, 3), ElementsAre("down", "drag to 3", "up"));
+    const auto panel = Show("<Image name='Panel' at='fill' margin='760,0,0,0'/>");
+    EXPECT_THAT(Drag(0, 3), ElementsAre("down", "drag to 3", "up"));
+    EXPECT_THAT(Drag(3, 3), IsEmpty());
+    panel->DestroyNow();
     Box->Movable = false;
     EXPECT_THAT(Drag(0, 3), ElementsAre("down", "up"));
     EXPECT_THAT(Drag(4, 4), ElementsAre("nothing"));
