@@ -76,6 +76,11 @@ public:
     void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
     void Press(const std::string& path) {
         See(path);
+        // Screens that still wait for the server don't listen yet.
+        Until("somebody who listens to " + path, [&] {
+            const auto button = Has(path) ? Node(path)->GetComponent<Engine::Button>() : nullptr;
+            return !button || !button->Clicked.IsEmpty();
+        });
         // What lies on it may be a screen that goes or comes; what stays is tapped away.
         const double patience = Engine::Time::Real() + 2;
         Until("a free way to " + path,
