@@ -99,6 +99,7 @@ public:
     using Vector3 = Engine::Vector3;
     StateAgent();
 
+    Vector3 GetPosition() const { return position; }
     // At full speed, however near it is.
     void TryMovement(Vector3 targetPos);
 

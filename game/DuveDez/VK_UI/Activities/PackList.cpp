@@ -38,6 +38,9 @@ void gift_buy_item::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     mPack = RowIn<PackageConfig>(userdata);
     if (!mPack) return;
+    using Kind = PackageConfig::EPackageBGType;
+    if (mPack->dbnumber == Kind::eFree) Object().GetComponent<Image>()->SetStyle("CardRare");
+    if (mPack->dbnumber == Kind::eExpensive) Object().GetComponent<Image>()->SetStyle("CardLegend");
     SetText(m_giftName, mPack->Names());
     SetShow(m_discount, mPack->show > 100);
     SetText(m_discountText, std::to_string(mPack->show) + "%");

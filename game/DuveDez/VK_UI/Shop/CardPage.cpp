@@ -65,6 +65,8 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     SetShow(m_lastFree, left > 0);
     SetText(m_lastFree, Engine::Format(Language("Card_FreeLeft"), left));
     SetShow(m_OrignMoney, left <= 0 && mCard->orignMoney > 0);
+    SetShow(m_discount, left <= 0 && mCard->orignMoney > 0);
+    SetLanguage(m_discountText, mCard->discountText);
     SetText(m_OrignMoney, MoneyConfig::GetCNYString(mCard->orignMoney));
     SetText(m_FinalPrice, left > 0 ? Language(35) : MoneyConfig::GetCNYString(mCard->money));
     const bool isForGood = isActive && held->EndTime() == ForEver;

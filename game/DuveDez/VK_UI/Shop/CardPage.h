@@ -30,6 +30,8 @@ private:
     Bound<Button> m_Take{this, "m_Take"};
     Bound<Text> m_Taken{this, "m_Taken"};
     Bound<Image> m_TakeCardRewardRed{this, "m_Take/m_TakeCardRewardRed"};
+    Bound<SceneObject> m_discount{this, "m_discount"};
+    Bound<Text> m_discountText{this, "m_discount/m_discountText"};
     Bound<Text> m_OrignMoney{this, "m_OrignMoney"};
     Bound<Text> m_FinalPrice{this, "m_FinalPrice"};
     Bound<Text> m_lastFree{this, "m_lastFree"};

@@ -7,6 +7,7 @@
 #include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Config/PlayerFacts.h"
+#include "game/DuveDez/Msg/C2SApplyFundInfo.h"
 #include "game/DuveDez/Msg/C2STakeFundAward.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/S2CApplyFundInfo.h"
@@ -90,6 +91,14 @@ void FundPage::OnInit(const Value& userdata) {
 void FundPage::Fill() {
     SetShow(m_text_Expedition, VKTools::IsLockPanel(FunctionId::ResourceLevels));
     LoadFundPanel(mCurrentFundType);
+    AskForFunds();
+}
+
+Engine::Task<> FundPage::AskForFunds() {
+    const auto funds = co_await Msg::Ask<Msg::C2SApplyFundInfo>();
+    if (!funds) co_return;
+    ShopUIFormState::mS2CApplyFundInfo = funds;
+    if (IsAlive()) LoadCurrentPhaseData(mCurrentPhase);
 }
 
 void FundPage::LoadFundPanel(Type type) {

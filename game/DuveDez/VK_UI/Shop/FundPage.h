@@ -46,6 +46,7 @@ public:
     void ShowDots() override;
 
 private:
+    Task<> AskForFunds();
     void LoadFundPanel(Funds::Type type);
     void LoadCurrentPhaseData(int32_t phase);
     Task<> Take(Funds::Steps steps);

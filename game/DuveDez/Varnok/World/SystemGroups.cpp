@@ -173,7 +173,6 @@ const std::vector<Group>& Groups() {
           "CircleDanceEffectSystem",
           "MainShotSystem",
           "MainShotEffectSystem",
-          "HealingSpellNoneStartupEffectSystem",
           "ExtraSwampSystem",
           "ExtraSwampEffectSystem",
           "SpiralHealingEffectSystem",

@@ -1,8 +1,10 @@
 #include "game/DuveDez/Varnok/Avoidance/OrcaSetups.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
 #include "game/DuveDez/VK_Battle/Agents/SoldierStateAgentB.h"
 #include "game/DuveDez/VK_Battle/Agents/TargetCrowds.h"
+#include "game/DuveDez/VK_Battle/Agents/UnitStateAgents.h"
 #include "game/DuveDez/VK_Battle/Motion/Stands.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/LogLines.h"
@@ -62,6 +64,8 @@ struct Runner : StateAgent {
     }
 };
 class Runners final : public OrcaStateController<Runners, Runner> {};
+class Soldiers final : public OrcaStateController<Soldiers, SoldierStateAgent> {};
+class Monsters final : public OrcaStateController<Monsters, MonsterStateAgent> {};
 
 }  // namespace
 
@@ -123,6 +127,43 @@ TEST_F(AgentsTest, StateAgentsWalkAsACrowd) {
     EXPECT_LT(glm::distance(World().Get<LocalTransform>(crowd->FindEntity(0)).Position, {10, 0, 0}), 2.1f);
     crowd->Exit();
     EXPECT_FALSE(crowd->FindAgent(0));
+}
+
+TEST_F(AgentsTest, SoldiersFollowTheHeroAndMonstersLookForHim) {
+    SoldierStateSet::Initialize();
+    MonsterStateSet::Initialize();
+    const Entity hero = Unit({20, 0, 0});
+    PlayerSelfDatabase::SyncEntity(hero);
+    const auto soldiers = Soldiers::Instance();
+    const auto monsters = Monsters::Instance();
+    soldiers->Initialize();
+    monsters->Initialize();
+    ASSERT_TRUE(soldiers->RegisterAgent(At(1, {})));
+    ASSERT_TRUE(monsters->RegisterAgent(At(1, {24, 0, 0})));
+
+    const auto soldier = soldiers->FindAgent(1);
+    soldier->SetDutyMode(DutyMode::Master);
+    soldier->ChangeState(SoldierStateID::Follow);
+    Frames(60);
+    EXPECT_FALSE(soldier->IsCurrentState(SoldierStateID::Guard));
+    Frames(600);
+    EXPECT_TRUE(soldier->IsCurrentState(SoldierStateID::Guard));
+    EXPECT_LT(glm::distance(soldier->position, {20, 0, 0}), soldier->m_DistParam.guardDist);
+
+    const auto monster = monsters->FindAgent(1);
+    EXPECT_TRUE(monster->IsCurrentState(MonsterStateID::Reciprocal));
+    monster->ChangeState(MonsterStateID::Attack);
+    Frames(5);
+    EXPECT_TRUE(monster->IsCurrentState(MonsterStateID::Attack));
+    World().Get<LocalTransform>(hero).Position = {30, 0, 0};
+    Frames(2);
+    EXPECT_TRUE(monster->IsCurrentState(MonsterStateID::Reciprocal)) << "out of reach";
+
+    PlayerSelfDatabase::ResetEntity();
+    soldiers->Exit();
+    monsters->Exit();
+    SoldierStateSet::Exit();
+    MonsterStateSet::Exit();
 }
 
 TEST_F(AgentsTest, CrowdsOfScenesGoToTheirTargetAndStop) {
