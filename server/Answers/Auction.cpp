@@ -341,7 +341,7 @@ void GetAuctionInfo(Player& player, const Msg::C2SGetAuctionInfo& request, Msg::
     reply.SetTotalTabNum(static_cast<uint32_t>(page == Own ? 1 : pages));
     reply.SetRate(1);
     reply.SetSubTime(house.Round() - TimeStamp());
-    reply.SetIsSettlement(false);
+    reply.SetIsSettlement(true);
     reply.SetTabType(page);
 }
 

@@ -84,8 +84,11 @@ void AuctionItemUIItem::OnInit(const Value& userdata) {
     SetText(m_SourceText, isOwn           ? std::string()
                           : lot->RoleId() ? PlayerWords(lot->RoleId(), lot->RoleName())
                                           : Language("54"));
-    SetShow(m_timeText, !isNotes);
-    if (!isNotes) CountDown(m_timeText, lot->EndTime());
+    // The server says whether lots end each at its own time.
+    const auto& shown = AuctionUIFormState::mAuctionData;
+    const bool ends = isOwn || (!isNotes && shown && shown->IsSettlement());
+    SetShow(m_timeText, ends);
+    if (ends) CountDown(m_timeText, lot->EndTime());
 }
 
 // --- Records
