@@ -83,8 +83,18 @@ public:
         });
         // What lies on it may be a screen that goes or comes; what stays is tapped away.
         const double patience = Engine::Time::Real() + 2;
-        Until("a free way to " + path,
-              [&] { return (IsFree(path) || Engine::Time::Real() > patience) && Click(path); });
+        std::string cover = "nothing";
+        const auto isMet = [&] {
+            if (IsFree(path)) return Click(path);
+            const auto under = Engine::Pointers::Under(PointOf(path));
+            cover = under.empty() ? "nothing" : under.front()->Path();
+            return Engine::Time::Real() > patience && Click(path);
+        };
+        try {
+            Until("a free way to " + path, isMet);
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error(error.what() + (", where there is " + cover));
+        }
         Pass(0.6);  // clicks that follow at once count as the same one
     }
     void Write(const std::string& path, const std::string& text) {
