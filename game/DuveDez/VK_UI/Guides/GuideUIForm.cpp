@@ -1,10 +1,12 @@
 #include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 
+#include <limits>
+
 #include "engine/UI/Pointer.h"
 
 namespace VK_UI {
 
-using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+using Engine::Rect, Engine::Rectangle, Engine::Vector2, Engine::Vector3;
 
 ENGINE_REGISTER(GuideUIForm, UIFormBase);
 
@@ -49,12 +51,42 @@ void GuideUIForm::Place() {
     frame->SetSize(high - low + Vector2(20, 20));
     frame->SetAnchoredPosition(middle);
 
-    // Below it, where nothing is that explains it, as long as there is room; never over the edge of the screen.
+    // On the side where it hides the fewest words, such as a price; below it when that makes no difference.
     const auto bubble = m_Bubble->GetComponent<Rectangle>();
-    const Vector2 room = (Object().GetComponent<Rectangle>()->Size() - bubble->Size()) / 2.f - Vector2(24, 24);
-    const float away = (frame->Size().y + bubble->Size().y) / 2 + 20;
-    const Vector2 place(middle.x, middle.y + (middle.y - away > -room.y ? -away : away));
-    bubble->SetAnchoredPosition(glm::clamp(place, -room, room));
+    const Vector2 size = bubble->Size(), away = (frame->Size() + size) / 2.f + Vector2(20, 20);
+    const Vector2 room = (Object().GetComponent<Rectangle>()->Size() - size) / 2.f - Vector2(24, 24);
+    const std::vector<Rect> words = WordsAround();
+    Vector2 best{0, 0};
+    float least = std::numeric_limits<float>::max();
+    for (const Vector2& side : {Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0)}) {
+        const Vector2 place = glm::clamp(middle + side * away, -room, room);  // never over the edge of the screen
+        const auto hidden = [&](Vector2 from, Vector2 to) {
+            const Vector2 both = glm::min(to, place + size / 2.f) - glm::max(from, place - size / 2.f);
+            return std::max(both.x, 0.f) * std::max(both.y, 0.f);
+        };
+        float covers = hidden(low, high) * 100;  // the button itself least of all
+        for (const Rect& text : words) covers += hidden({text.x, text.y}, {text.Right(), text.Top()});
+        if (covers >= least) continue;
+        least = covers;
+        best = place;
+    }
+    bubble->SetAnchoredPosition(best);
+}
+
+std::vector<Engine::Rect> GuideUIForm::WordsAround() const {
+    const UIFormBase* screen = nullptr;
+    // The root of all screens is a form, too.
+    for (const SceneObject* above = &*m_Target; above && !Object().IsBelow(*above); above = above->Parent())
+        if (const auto form = above->GetComponent<UIFormBase>()) screen = &*form;
+    std::vector<Rect> words;
+    if (!screen) return words;
+    for (const auto& text : screen->Object().GetComponentsInChildren<Text>()) {
+        if (text->GetText().empty()) continue;
+        const auto corners = text->Object().GetComponent<Rectangle>()->WorldCorners();
+        const Vector2 low(Object().ToLocal(corners[0])), size = Vector2(Object().ToLocal(corners[2])) - low;
+        words.push_back({low.x, low.y, size.x, size.y});
+    }
+    return words;
 }
 
 void GuideUIForm::Finish(Ending ending) {

@@ -24,6 +24,7 @@ public:
 
 private:
     void Place();
+    std::vector<Engine::Rect> WordsAround() const;  // of the target's screen, where they lie in this one
     void Finish(Ending ending);
     void FinishPressed() { Finish(Ending::Pressed); }
     Engine::Delegate<void()> Pressed() { return {this, &GuideUIForm::FinishPressed}; }

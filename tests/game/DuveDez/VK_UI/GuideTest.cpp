@@ -8,7 +8,7 @@
 #include "tests/game/DuveDez/VK_UI/FormFixture.h"
 
 using namespace VK_UI;
-using Varnok::GameManager;
+using Engine::Vector2, Varnok::GameManager;
 
 namespace {
 
@@ -74,7 +74,8 @@ TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
         {"he isn't so far yet", [&] { level = 1; }, [&] { level = 2; }},
         {"he knows the game", [&] { level = 9; }, [&] { level = 8; }},
         {"the button is hidden", [&] { way()->SetActive(false); }, [&] { way()->SetActive(true); }},
-        {"something lies on it", [&] { cover = Show("<Image name='Cover' at='fill'/>"); }, [&] { cover->DestroyNow(); }},
+        {"something lies on it", [&] { cover = Show("<Image name='Cover' at='fill'/>"); },
+         [&] { cover->DestroyNow(); }},
     };
     for (const auto& [what, hinder, free] : cases) {
         SCOPED_TRACE(what);
@@ -87,6 +88,26 @@ TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
         EXPECT_TRUE(IsGuided());
         VKUIManager::CloseAllUI();
         Pass(0.1);
+    }
+}
+
+TEST_F(GuideTest, TheHintHidesNoWordsAroundTheButton) {
+    const auto form = Open<GuidedForm>(UIScene::OutSide);
+    const auto way = form->m_Way->Object().GetComponent<Engine::Rectangle>();
+    way->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    way->SetAnchoredPosition({0, 0});
+    way->SetSize({260, 80});
+    const auto price = Show("<Text name='Price' size='240,60' Text='450'/>");
+    price->SetParent(&form->Object(), false);
+    ASSERT_TRUE(IsGuided());
+    for (const auto& place : {Vector2(0, -100), Vector2(0, 100), Vector2(300, 0), Vector2(-300, 0)}) {
+        price->GetComponent<Engine::Rectangle>()->SetAnchoredPosition(place);
+        Pass(0.1);
+        const auto words = price->GetComponent<Engine::Rectangle>()->WorldCorners();
+        const auto hint = Player.Node("m_Bubble")->GetComponent<Engine::Rectangle>()->WorldCorners();
+        EXPECT_TRUE(words[2].x <= hint[0].x || words[0].x >= hint[2].x || words[2].y <= hint[0].y
+                    || words[0].y >= hint[2].y)
+            << "the price lies at " << place.x << ", " << place.y;
     }
 }
 
