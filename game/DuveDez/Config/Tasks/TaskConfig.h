@@ -77,6 +77,9 @@ public:
 
     static const AchieveConfig* Get(int32_t id) { return DataConfig::GetConfig<AchieveConfig>(id); }
     static const Engine::FieldTable& Fields();
+
+protected:
+    Conditions Worded() const override { return {ETaskConditionType::eMapName, ETaskConditionType::eMapCollect}; }
 };
 class AchieveDataConfig : public DataConfigSerializationBase<AchieveConfig> {};
 

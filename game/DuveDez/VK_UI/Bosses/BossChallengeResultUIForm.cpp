@@ -111,9 +111,9 @@ void BossChallengeResultUIForm::LoadChallengeResult() {
 
 // 0 is no place.
 void BossChallengeResultUIForm::ShowRank(uint32_t before, uint32_t now) {
-    constexpr int32_t Place = 58;
+    constexpr int32_t Place = 58, NoPlace = 31;
     const auto place = [](uint32_t rank) {
-        return Engine::Replace(Language(Place), "x", rank ? std::to_string(rank) : "-");
+        return rank ? Engine::Replace(Language(Place), "x", std::to_string(rank)) : Language(NoPlace);
     };
     SetText(m_Rank, place(now));
     SetText(m_benum, place(before));

@@ -84,8 +84,8 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     AddClick(m_quitTeam, [this] {
         const auto prices = ParamConfig::NewGetInt(ParamId::PriceOfLeaving, ',').value_or(std::vector<int32_t>());
         const size_t times = Standing()->QuitNum();
-        std::string question = Language(TextId::LeaveTeamQuestion);
         const std::string price = prices.empty() ? "" : std::to_string(prices[std::min(times, prices.size() - 1)]);
+        std::string question = price == "0" ? Language("Team_LeaveNow") : Language(TextId::LeaveTeamQuestion);
         if (const size_t place = question.find('X'); place != question.npos) question.replace(place, 1, price);
         AskFirst(question, [this] { return QuitTeam(); });
     });
