@@ -34,7 +34,7 @@ class SwarmGroupSystem final : public Engine::System {
         for (const Entity entity : world.Entities(m_groups)) {
             const auto group = world.Get<SwarmGroupComponent>(entity);
             for (int32_t i = 0; i < group.cellCount; ++i) AddCell(world, group, group.uniqueID + i);
-            Engine::DestroyBaked(world, group.cellEntity);
+            if (group.ownsCell) Engine::DestroyBaked(world, group.cellEntity);
             world.Destroy(entity);
         }
     }
@@ -49,8 +49,9 @@ class SwarmGroupSystem final : public Engine::System {
         world.Add(cell, TagIDComponent{group.playerTag});
         world.Add(cell, UniqueIDComponent{id});
         ElementCommonManager::RegisterEntity(id, cell, true);
-        if (!world.Has<BoidClassifyComponent>(cell)) world.Add<BoidClassifyComponent>(cell);
+        if (!world.Has<BoidClassifyComponent>(cell)) world.Add(cell, BoidClassifyComponent{group.classifyID});
         if (!world.Has<SwarmBattleComponent>(cell)) world.Add<SwarmBattleComponent>(cell);
+        world.Get<SwarmBattleComponent>(cell).battleMode = SwarmBattleMode::Target;
         world.Add(cell, SwarmMoveComponent{BoidMovementAxis::XYZ, Near, group.initialPosition});
         world.Add(cell, DestinationComponent{group.targetPos});
         world.Add(cell, TimeToLiveComponent{group.overTime});

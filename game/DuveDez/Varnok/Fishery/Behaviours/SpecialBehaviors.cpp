@@ -51,24 +51,28 @@ void AcquireArtifact(const SpecialBehavior& special, const SpecialParameter& par
 }
 
 // "3001,12,2.5,30;...": their kind, how many, the radius of the swarm, and how far in front of the camera it begins.
+// Their unique ids are the occurrence's own and the next ones: whoever gives it one keeps these free.
 void SwarmBattle(const SpecialBehavior& special, const SpecialParameter& parameter) {
     PlaceObject(special, parameter);
     const float live = parameter.serverTime - SynchronizationTimeManager::GetServerTime();
     if (live <= 0) return;
     const Vector3 origin = CameraCenterLocator::LocatorPosition();
+    int32_t firstID = parameter.uniqueID;
     for (const std::string_view group : Engine::Split(special.extra, ";")) {
         const auto fields = Engine::Split(group, ",");
         if (fields.size() < 4) continue;
         const auto number = [&](size_t index) { return Engine::Parse<float>(Engine::Trim(fields[index])).value_or(0); };
+        const auto count = static_cast<int32_t>(number(1));
         FishManager::CreateEffectBoid({.tag = parameter.tag,
                                        .classifyID = static_cast<int32_t>(number(0)),
-                                       .uniqueID = parameter.uniqueID,
+                                       .uniqueID = firstID,
                                        .verifyID = parameter.uniqueID,
-                                       .count = static_cast<int32_t>(number(1)),
+                                       .count = count,
                                        .radius = number(2),
                                        .liveTime = live,
                                        .initialPos = origin - Vector3(0, 0, number(3)),
                                        .targetPos = parameter.targetData.position});
+        firstID += std::max(count, 0);
     }
 }
 

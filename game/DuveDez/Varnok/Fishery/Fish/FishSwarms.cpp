@@ -1,4 +1,3 @@
-#include "engine/Core/Random.h"
 #include "engine/Ecs/Baking.h"
 #include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
@@ -6,14 +5,12 @@
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishLines.h"
 #include "game/DuveDez/Varnok/Timers/TimerManager.h"
-#include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
-#include "game/DuveDez/Varnok/World/AutoRemoval.h"
 #include "game/DuveDez/Varnok/World/DataStorers.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/EntityConvertManager.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 #include "game/DuveDez/VK_Battle/Swarms/Boids.h"
-#include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
+#include "game/DuveDez/VK_Battle/Swarms/SwarmGroups.h"
 
 // The fish that come as swarms.
 namespace Varnok {
@@ -175,34 +172,23 @@ void FishManager::CreateEffectBoid(const EffectData& effect) {
         const auto switches = source ? source->GetComponent<BooleanDataStorer>() : nullptr;
         const auto ranges = source ? source->GetComponent<RangeDataStorer>() : nullptr;
         if (switches) switches->Initialize();
-        const bool disperse = switches && switches->FindIdentifier("Disperse");
-        const bool gently = switches && switches->FindIdentifier("Gently");
         Vector2 gentlyTime;
         if (ranges) ranges->Initialize();
         if (!ranges || !ranges->FindData("Gently", gentlyTime)) gentlyTime = {2, 15};
-        const float now = SynchronizationTimeManager::GetServerTime();
-        for (int32_t i = 0; i < effect.count; ++i) {
-            const Entity cell = Engine::Instantiate(world, prototype);
-            const Vector3 away = Engine::SharedSphereRandom().InsideUnitSphere() * effect.radius;
-            const Vector3 way = disperse ? away : effect.targetPos - effect.initialPos;
-            world.Add(cell, Engine::LocalTransform{effect.initialPos + away, 1, Engine::LookRotation(way)});
-            const int32_t id = UniqueIdentifyManager::GenerateID();
-            world.Add(cell, UniqueIDComponent{id});
-            world.Add<IdentifyRegisterTag>(cell);
-            world.Add(cell, TagIDComponent{effect.tag.Wire()});
-            world.Add(cell, BoidClassifyComponent{effect.classifyID, 0});
-            world.Add(cell, CellComponent{.moveTimeLimit = now + effect.liveTime / 2});
-            world.Add(cell, DestinationComponent{effect.targetPos});
-            world.Add(cell, SwarmMoveComponent{.neighbourDistance = 1, .initialPosition = effect.initialPos});
-            world.Add(cell, TimeToLiveComponent{now + effect.liveTime});
-            if (gently) {
-                world.Add(cell, SwarmGentlyComponent{now + RandomUtils::GetRandomFloat(gentlyTime)});
-                world.Add<SwarmGentlyTag>(cell);
-            } else {
-                world.Add<SwarmMoveTag>(cell);
-            }
-        }
-        if (source) Engine::DestroyBaked(world, prototype);
+        world.Add(world.Create(),
+                  SwarmGroupComponent{.disperse = switches && switches->FindIdentifier("Disperse"),
+                                      .gently = switches && switches->FindIdentifier("Gently"),
+                                      .playerTag = effect.tag.Wire(),
+                                      .uniqueID = effect.uniqueID,
+                                      .cellCount = effect.count,
+                                      .overTime = SynchronizationTimeManager::GetServerTime() + effect.liveTime,
+                                      .initialRadius = effect.radius,
+                                      .gentlyTime = gentlyTime,
+                                      .initialPosition = effect.initialPos,
+                                      .targetPos = effect.targetPos,
+                                      .cellEntity = prototype,
+                                      .ownsCell = source != nullptr,
+                                      .classifyID = effect.classifyID});
     });
 }
 
