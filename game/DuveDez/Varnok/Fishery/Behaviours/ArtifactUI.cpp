@@ -1,13 +1,11 @@
 #include "game/DuveDez/Varnok/Fishery/Behaviours/ArtifactUI.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Cameras/CameraCenterLocator.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Fishery/Hits/PoolEffects.h"
-#include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 
@@ -36,6 +34,8 @@ void ArtifactFlight::Begin() {
     m_EndTime = m_ChooseFrom + m_Data.chooseTime + m_Data.goTime;
     PoolEffects::Borrow(m_Data.uiPrefab, [self = Ref(this)](const auto& object) { self->Come(object); });
     if (!m_Parameter.tag.IsSelf()) return;
+    EventDispatcher::TriggerEvent(WeaponEvent::SelfWeaponOff);
+    ArtifactManager::Hold(m_Parameter);
     const HitResultData first = AtScreenCentre();
     if (first.entity.IsNull()) return;
     m_LastTarget = first.entity;
@@ -60,7 +60,7 @@ void ArtifactFlight::Tick() {
     if (!m_Parameter.tag.IsSelf() || m_Went || now < m_ChooseFrom) return;
     if (now >= m_ChooseFrom + m_Data.chooseTime)
         ChooseByItself();
-    else if (Engine::Application::Player()[Engine::PointerButton::Left].Down && !UILayerManager::CheckUIRaycast())
+    else if (TouchManager::Down())
         FindTapped();
 }
 
@@ -144,7 +144,12 @@ void ArtifactUINode::HideUI(SeatDirection direction) {
 
 void ArtifactUINode::Enqueue(const Ref<ArtifactFlight>& flight) {
     m_Queue.push_back(flight);
-    if (m_Queue.size() == 1) flight->Begin();
+    if (m_Queue.size() == 1) BeginFirst();
+}
+void ArtifactUINode::BeginFirst() {
+    if (m_Queue.empty()) return;
+    EventDispatcher::TriggerEvent(UIBegin, m_Direction);
+    m_Queue.front()->Begin();
 }
 
 void ArtifactUINode::Update() {
@@ -154,7 +159,7 @@ void ArtifactUINode::Update() {
     m_Queue.pop_front();
     flight->End();
     EventDispatcher::TriggerEvent(UIEnd, m_Direction);
-    if (!m_Queue.empty()) m_Queue.front()->Begin();
+    BeginFirst();
 }
 
 Ref<ArtifactFlight> ArtifactUINode::Find(int32_t verifyID) const {
@@ -186,16 +191,11 @@ ArtifactUINode* ArtifactUIManager::FindNode(SeatTag tag) {
     return found == ms_Nodes.end() ? nullptr : found->second;
 }
 
-bool ArtifactUIManager::CanShow(const ArtifactParameter& parameter, const ArtifactData& data) {
-    if (data.uiPrefab.empty()) LogManager::FormatError("ArtifactUIManager show a no prefab ui: {0}", parameter.type);
-    return !data.uiPrefab.empty() && FindNode(parameter.tag);
-}
-
 void ArtifactUIManager::ShowUI(const ArtifactParameter& parameter, const ArtifactData& data) {
-    ArtifactUINode& node = *FindNode(parameter.tag);
-    if (parameter.tag.IsSelf()) EventDispatcher::TriggerEvent(WeaponEvent::SelfWeaponOff);
-    EventDispatcher::TriggerEvent(UIBegin, node.m_Direction);
-    node.Enqueue(Engine::Make<ArtifactFlight>(parameter, data, node.Object()));
+    if (data.uiPrefab.empty())
+        return LogManager::FormatError("ArtifactUIManager show a no prefab ui: {0}", parameter.type);
+    if (ArtifactUINode* node = FindNode(parameter.tag))
+        node->Enqueue(Engine::Make<ArtifactFlight>(parameter, data, node->Object()));
 }
 
 void ArtifactUIManager::TriggerArtifactGo(int32_t verifyID, Vector3 position) {

@@ -53,6 +53,7 @@ public:
     ENGINE_RECORD_OF(ArtifactUINode, AnimBaseAssistor, m_Direction, m_ShowID, m_HideID)
 
 private:
+    void BeginFirst();
     void ShowUI(SeatDirection direction);
     void HideUI(SeatDirection direction);
     std::deque<Engine::Ref<ArtifactFlight>> m_Queue;
@@ -65,8 +66,7 @@ public:
 
     static void RegisterNode(ArtifactUINode& node);
     static void UnregisterNode(const ArtifactUINode& node);
-    // Whether there is a place for it.
-    static bool CanShow(const ArtifactParameter& parameter, const ArtifactData& data);
+    // If there is a place for it.
     static void ShowUI(const ArtifactParameter& parameter, const ArtifactData& data);
     // Another player has chosen.
     static void TriggerArtifactGo(int32_t verifyID, Engine::Vector3 position);

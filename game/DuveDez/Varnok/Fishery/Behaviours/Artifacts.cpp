@@ -100,13 +100,12 @@ void ArtifactManager::Reset() {
 }
 
 void ArtifactManager::Acquire(const ArtifactParameter& parameter) {
-    const ArtifactData* data = ArtifactDataManager::GetArtifactData(parameter.type);
-    if (!data || !ArtifactUIManager::CanShow(parameter, *data)) return;
-    if (parameter.tag.IsSelf()) {
-        ms_MainParameter = parameter;
-        ms_MainAcquire = true;
-    }
-    ArtifactUIManager::ShowUI(parameter, *data);
+    if (const ArtifactData* data = ArtifactDataManager::GetArtifactData(parameter.type))
+        ArtifactUIManager::ShowUI(parameter, *data);
+}
+void ArtifactManager::Hold(const ArtifactParameter& parameter) {
+    ms_MainParameter = parameter;
+    ms_MainAcquire = true;
 }
 
 void ArtifactManager::HideCurrentTargetEffect() {

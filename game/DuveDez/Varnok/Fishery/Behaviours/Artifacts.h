@@ -58,8 +58,9 @@ public:
     static void Initialize();
     static void Exit();
 
-    // For anybody. Another one of the player takes the place of the one that he holds.
+    // For anybody. Another one of the player waits until he has used the first.
     static void Acquire(const ArtifactParameter& parameter);
+    static void Hold(const ArtifactParameter& parameter);  // the player's turn with it begins
     static bool IsHeld() { return ms_MainAcquire; }
 
     static void ChooseTarget(Engine::Entity entity, Engine::Vector3 position);

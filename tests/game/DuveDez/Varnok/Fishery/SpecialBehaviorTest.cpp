@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/Entities/FishMarkers.h"
 #include "game/DuveDez/Varnok/Fishery/Behaviours/ArtifactUI.h"
+#include "game/DuveDez/VK_Battle/Swarms/Swarms.h"
 #include "tests/game/DuveDez/Varnok/Fishery/WeaponFixture.h"
 
 using namespace Varnok;
@@ -81,6 +82,13 @@ TEST_F(SpecialBehaviorTest, AnArtifactStrikesTheFishThatThePlayerChooses) {
     }
     EXPECT_THAT(Told, ElementsAre("WeaponEvent.SelfWeaponOff", "WeaponEvent.SelfWeaponOn", "WeaponEvent.SelfWeaponOff",
                                   "WeaponEvent.SelfWeaponOn"));
+
+    for (int twice = 0; twice < 2; ++twice) Trigger(hammer, 0);
+    for (const int32_t fish : {3, 4}) {  // one after the other
+        Special(fish, {0, 0, 0});
+        Pass(4.7);
+        EXPECT_THAT(Reports(NetProtocol::SpecialMultiHit), HasSubstr("[" + std::to_string(fish) + "]"));
+    }
 }
 
 TEST_F(SpecialBehaviorTest, AChargedFishStrikesItsNeighbours) {
@@ -98,4 +106,29 @@ TEST_F(SpecialBehaviorTest, AChargedFishStrikesItsNeighbours) {
     Pass(0.4);
     EXPECT_EQ(Reports(NetProtocol::SpecialMultiHit),
               R"({"BehaviorID":100,"VerifyID":9,"HitUniqueIDs":[1],"ID":10005})");
+}
+
+TEST_F(SpecialBehaviorTest, ASwarmFliesToItsTargetAndBites) {
+    SystemGroups::Attach("SwarmGroup");
+    const Entity biter = World().Create(Engine::TypesOf<Engine::Prototype, Engine::LocalTransform>());
+    World().Add(biter, SpeedComponent{.currentMove = 10, .currentTurn = 10});
+    World().Add(biter, SwarmBattleComponent{.attackInterval = 0.5f, .attackRangeSqr = 4, .attackTurnSpeed = 10});
+    EntityConvertCacheManager::AddEntity(6, biter);
+    World().Add<SwarmBattleTargetTag>(Special(1, {0, 0, 0}));
+    for (const auto& [id, count] : {std::pair(500, 3), {503, 2}})  // the prototype serves again
+        FishManager::CreateEffectBoid({.tag = 0,
+                                       .classifyID = 6,
+                                       .uniqueID = id,
+                                       .verifyID = 500,
+                                       .count = count,
+                                       .radius = 1,
+                                       .liveTime = 8,
+                                       .initialPos = {0, 20, 0}});
+    Pass(1.5);
+    EXPECT_EQ(Reports(NetProtocol::CommonHit), "") << "they are on their way";
+    Pass(3);
+    const std::string bites = Reports(NetProtocol::CommonHit);
+    for (const char* id : {"500", "502", "503", "504"})
+        EXPECT_THAT(bites, HasSubstr(std::string(R"("ClassifyID":6,"VerifyID":)") + id));
+    EXPECT_THAT(Errors(), IsEmpty());
 }
