@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
 #include "game/DuveDez/Varnok/Fishery/UI/FisheryPanels.h"
+#include "game/DuveDez/Varnok/LegacyUI/Guides/GuideInfoManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UILayerManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIManager.h"
 #include "game/DuveDez/Varnok/LegacyUI/UIMessages.h"
@@ -27,7 +28,7 @@ constexpr int32_t ShowsAttacks = 3;  // the system parameter for those who test 
 
 // One match after the other at the water of its object: the scene "Fishery". It brings all services that a match needs,
 // since the game itself doesn't run.
-class FisheryScene final : public Engine::Component {
+class FisheryScene final : public UIListener {
     void Awake() override {
         VK_UI::UISetting::LoadLanguage();
         ShowNetworkTips();
@@ -51,13 +52,24 @@ class FisheryScene final : public Engine::Component {
         UILayerManager::RebuildRoot({});
         Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
         m_match.emplace(1);
-        EventDispatcher::AddEventListener(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
-        Object().AddComponent<ArenaInitializer>();
+        ListenTo(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
         if (SystemParameter::GetParameter(ShowsAttacks, false)) {
             FisheryAttackInfoManager::Initialize();
             FisheryAttackInfoManager::On();
             UIManager::ShowElement(FisheryPanel::AttackInfo);
         }
+
+        GuideInfoManager::Initialize();
+        UIManager::ShowElement(FisheryPanel::Arena);  // for the guide, who points at it
+        ListenTo(Events::GuideEvent::GuideEnded, {this, &FisheryScene::BeginMatches});
+        GuideInfoManager::ContinueGuide(GuideInfoManager::First);
+        if (!GuideInfoManager::IsGuiding()) BeginMatches();
+    }
+
+    // As soon as the player has learned how to play.
+    void BeginMatches() {
+        UIManager::HideElement(FisheryPanel::Arena);  // each match brings it
+        Object().AddComponent<ArenaInitializer>();
     }
 
     void BeginShow() {
@@ -70,8 +82,13 @@ class FisheryScene final : public Engine::Component {
         m_match->Update();
     }
 
-    void ReleaseReferences() override { m_show = nullptr; }
+    void ReleaseReferences() override {
+        UIListener::ReleaseReferences();
+        m_show = nullptr;
+    }
     void OnDestroy() override {
+        UIListener::OnDestroy();
+        GuideInfoManager::Exit();
         FisheryAttackInfoManager::Exit();
         m_match.reset();
         EntityWorldManager::Exit();

@@ -1,11 +1,10 @@
 #include "game/DuveDez/Varnok/Fishery/Items/ItemBehaviors.h"
 
-#include "engine/App/Application.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Config/Texts/TextConfig.h"
 #include "game/DuveDez/Varnok/Collision/MouseClickManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemElement.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 #include "game/DuveDez/Varnok/Net/RequestNotices.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
 
@@ -64,13 +63,12 @@ void Nothing(ItemElement&) {}
 
 void AimAtClick(ItemElement& element) {
     MouseClickManager::ClickData click;
-    if (element.IsSelf() && MouseClickManager::GetClickData(click))
+    if (element.IsSelf() && TouchManager::Press() && MouseClickManager::GetClickData(click))
         element.m_Target = {click.uniqueID, click.entity, click.position};
 }
 void FollowFinger(ItemElement& element) {
     Engine::Vector3 finger;
-    if (element.IsSelf() && Engine::Application::Player()[Engine::PointerButton::Left].Held
-        && MouseClickManager::GetClickScreenPosition(finger))
+    if (element.IsSelf() && TouchManager::Press() && MouseClickManager::GetClickScreenPosition(finger))
         element.ChangeFocus(finger);
 }
 

@@ -1,12 +1,11 @@
 #include "game/DuveDez/Varnok/Fishery/Items/ItemKinds.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponController.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetworkMessageManager.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 #include "game/DuveDez/Varnok/World/SynchronizationTimeManager.h"
@@ -64,7 +63,7 @@ void ItemChangeState::OnBorrow() {
 }
 void ItemChangeState::Update() {
     ItemAnimElement::Update();
-    if (!m_Delay) return;
+    if (!m_Delay || !IsRunning()) return;
     m_Time += Engine::Time::Delta();
     if (m_Time < m_DelayTime) return;
     m_Delay = false;
@@ -91,8 +90,7 @@ void ItemSummonLineation::OnRevert() {
 void ItemSummonLineation::Update() {
     ItemAppointLocationElement::Update();
     if (!IsRunning() || !IsSelf()) return;
-    const auto& finger = Engine::Application::Player()[Engine::PointerButton::Left];
-    if (finger.Held) {
+    if (TouchManager::Press()) {
         m_Attack = true;
         ModelAnim(CheckInputDrag(Object()));
         EventDispatcher::TriggerEvent(Events::TargetEvent::Movement, Object().Position());
@@ -102,7 +100,7 @@ void ItemSummonLineation::Update() {
         PriorityAssistors(*hit);
         BeginAssistors();
     }
-    if (finger.Up) m_Attack = false;
+    if (TouchManager::Up()) m_Attack = false;
 }
 void ItemSummonLineation::ModelAnim(Vector3 way) const {
     if (!m_ModelParent || !m_ModelNode) return;

@@ -149,7 +149,7 @@ void HostedMatch::Update() {
         ArenaManager::ChangeState(ArenaStateID::Prepare);
         UIManager::PushElement(FisheryPanel::Prepare);
     }
-    if (state == ArenaStateID::Prepare) LetPrepare();
+    if (state == ArenaStateID::Prepare && m_end > 0) LetPrepare();  // the first match is begun by the scene
     if (!isMatch) return;
     const float half = ArenaManager::GetLimitTime(ArenaManager::TimeType::Match) / 2;
     if (m_boss == 0 && (ArenaManager::GetTaskData().BossBehavior() || Now() > m_begin + half)) SendBoss();

@@ -1,11 +1,10 @@
 #include "game/DuveDez/Varnok/Fishery/Weapons/TouchBullets.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 #include "game/DuveDez/Varnok/Utilities/RandomUtils.h"
 
 namespace Varnok {
@@ -16,14 +15,6 @@ ENGINE_REGISTER(WeaponCurvedBeam, WeaponBulletElement);
 ENGINE_REGISTER(WeaponFlamethrower, WeaponBulletElement);
 ENGINE_REGISTER(WeaponLineation, WeaponBulletElement);
 ENGINE_REGISTER(WeaponPulsewave, WeaponBulletElement);
-
-namespace {
-
-const Engine::Input::Button& Finger() {
-    return Engine::Application::Player()[Engine::PointerButton::Left];
-}
-
-}  // namespace
 
 void WeaponCurvedBeam::Awake() {
     WeaponBulletElement::Awake();
@@ -63,7 +54,7 @@ void WeaponFlamethrower::OnDestroy() {
     WeaponBulletElement::OnDestroy();
 }
 void WeaponFlamethrower::Update() {
-    if (Finger().Up && m_RevertTimerID == 0) {
+    if (TouchManager::Up() && m_RevertTimerID == 0) {
         m_RevertTimerID = TimerManager::AddTimer(m_DelayTime, {this, &WeaponFlamethrower::ForceRevert});
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
             if (flames) flames->Stop();
@@ -91,9 +82,9 @@ void WeaponLineation::Update() {
         if (!m_DelayRevert || m_Time >= m_DelayRevertTime) RevertImpl();
         return;
     }
-    if (Finger().Held) CheckInputDrag(Object());
+    if (TouchManager::Press()) CheckInputDrag(Object());
     if (const auto hit = Strike(WeaponManager::QueryDesc())) Hit(*hit);
-    if (!Finger().Up) return;
+    if (!TouchManager::Up()) return;
     m_AttackUpdate = false;
     m_Time = 0;
     RenderNodeOff();

@@ -1,15 +1,14 @@
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponController.h"
 
-#include "engine/App/Application.h"
 #include "engine/App/DebugLines.h"
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "engine/Input/Input.h"
 #include "game/DuveDez/Varnok/Audio/SceneAudio.h"
 #include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 #include "game/DuveDez/VK_Battle/Managers/PriorityTargets.h"
 
@@ -202,26 +201,24 @@ void WeaponController::SyncAttackUnit(const std::vector<AttackUnitElement>& unit
 }
 
 void WeaponController::Update() {
-    const auto& finger = Engine::Application::Player()[Engine::PointerButton::Left];
-    if (finger.Down) m_Switch = true;
-    if (finger.Up) m_Switch = false;
+    if (TouchManager::Down()) m_Switch = true;
+    if (TouchManager::Up()) m_Switch = false;
     if (!m_Enabled || !m_Parameters || !IsValid()) return;
     if (!IsSelfState(WeaponState::AutoAttack))
         UpdateManual();
-    else if (IsSelf() && (finger.Down || finger.Held))
+    else if (IsSelf() && TouchManager::Press())
         AimAtClick();
 }
 
 void WeaponController::UpdateManual() {
     if (MouseClickManager::IsRocker()) return;
-    const auto& finger = Engine::Application::Player()[Engine::PointerButton::Left];
     // Those of others wait for the press itself.
-    if (m_Switch && (finger.Down || (finger.Held && IsSelf()))) OnBehaviorImpl();
+    if (m_Switch && (TouchManager::Down() || (TouchManager::Press() && IsSelf()))) OnBehaviorImpl();
     MouseClickManager::ClickData click;
-    if (finger.Held && IsSelf() && MouseClickManager::GetClickData(click))
+    if (TouchManager::Press() && IsSelf() && MouseClickManager::GetClickData(click))
         EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeaponSight,
                                       {FishManager::IsFish(click.entity), click.entity, click.position});
-    if (finger.Up) OffBehavior(false);
+    if (TouchManager::Up()) OffBehavior(false);
 }
 
 // The player chooses what it shoots at by itself.

@@ -52,6 +52,7 @@ public:
     // Where the player left off.
     static void ContinueGuide(int32_t affiliationID);
     static void CurrentGuideEnded();
+    static bool IsGuiding() { return !ms_Ended; }  // a guide is running
 
     static bool ExistGuide(int32_t guideID) { return guideID > 0 && ms_Elements.contains(guideID); }
     static bool IsGuided() { return !ms_Guided.empty(); }

@@ -65,18 +65,31 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
     Play([](Playthrough& game) {
         for (Engine::Random* random : {&Engine::SharedRandom(), &Engine::SharedSphereRandom()}) random->Seed(1);
         Engine::Assets::LoadSceneNow("Fishery");
+        // The match waits for the guide.
+        Pass(game, 40);
+        EXPECT_EQ(ArenaManager::CurrentState(), ArenaStateID::Prepare);
+        for (const char* step : {"GuideStep/Background", "GuideStep/Foreground", "GuideStep/Background"}) {
+            game.Press(step);
+            Pass(game, 1);
+        }
+        EXPECT_TRUE(GlobalPlayerData::GetSelf()->IsUIState(PlayerPersonalData::UIState::AutoAttack));
+        game.Press("UIArenaRoot/Auto");
         Until(game, ArenaStateID::Match);
+        EXPECT_EQ(Gold(HostedMatch::Player), 500) << "whoever presses a button doesn't shoot";
         std::string boss;
         EventDispatcher::AddEventListener(FisheryEvents::BossInvade, [&](int32_t) { boss += "comes "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t, BossParameter) { boss += "hunts "; });
         EventDispatcher::AddEventListener(FisheryEvents::BossEnd, [&](int32_t, BossParameter) { boss += "goes "; });
+
+        std::set<int32_t> players;  // who have shot, or caught something
+        EventDispatcher::AddEventListener(FisheryEvents::PlayerDataChanged, [&](int32_t id) { players.insert(id); });
 
         std::optional<Angler> angler(std::in_place);
         for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 50);
         Pass(game, 6);
         game.Picture("fishery");
         EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
-        for (const int32_t guest : HostedMatch::Guests) EXPECT_NE(Gold(guest), 500);
+        EXPECT_EQ(players.size(), 3u);
         for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50);
         EXPECT_EQ(boss, "comes hunts goes ");
 

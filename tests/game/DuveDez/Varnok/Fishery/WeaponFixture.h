@@ -10,6 +10,7 @@
 #include "game/DuveDez/Varnok/Fishery/Items/ItemManager.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponController.h"
 #include "game/DuveDez/Varnok/Fishery/Weapons/WeaponFactory.h"
+#include "game/DuveDez/Varnok/LegacyUI/UIToucher.h"
 #include "game/DuveDez/Varnok/Movement/MovementComponents.h"
 #include "game/DuveDez/Varnok/Net/KeyValue/NetCacheSendManager.h"
 #include "game/DuveDez/VK_Battle/Managers/PriorityTargets.h"
@@ -85,12 +86,16 @@ protected:
             Engine::Application::Player().BeginFrame();
         }
     }
-    static void Press(Engine::Vector3 place) {
+    void Press(Engine::Vector3 place) const {
         Engine::Input& player = Engine::Application::Player();
         player.MovePointer(Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(place)));
         player.Press(Engine::PointerButton::Left);
+        Touch->OnPress({});
     }
-    static void Release() { Engine::Application::Player().Release(Engine::PointerButton::Left); }
+    void Release() const {
+        Engine::Application::Player().Release(Engine::PointerButton::Left);
+        Touch->OnRelease({});
+    }
 
     // The reports of a kind since the last call, one after the other.
     std::string Reports(Varnok::NetProtocol id) {
@@ -107,6 +112,8 @@ protected:
 
     static constexpr float Step = 1.0f / 64;
     Engine::Time::Manual Clock;
+    const Engine::Ref<Varnok::UIToucher> Touch =
+        Engine::SceneObject::Create("Water")->AddComponent<Varnok::UIToucher>();
 
 private:
     std::vector<std::string> m_reports;
