@@ -139,7 +139,6 @@ public:
         }
     }
     void UIExit() override {
-        UIHide();
         EventDispatcher::TriggerEvent(UIEvent::RefreshTargetPanel);
         FisheryCover::UIExit();
     }

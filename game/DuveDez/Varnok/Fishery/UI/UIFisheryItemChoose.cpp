@@ -71,7 +71,10 @@ public:
         for (int32_t slot = 0; slot < SlotCount; ++slot) {
             AddButtonCallback(Select + slot, [this, slot] { ChooseSlot(slot); });
             if (const auto wait = FindComponent<UICDAssistor>(Wait + slot))
-                wait->onEnded.Add([this, slot] { ShowSlot(slot); });
+                wait->onEnded.Add([this, slot] {
+                    ShowSlot(slot);
+                    RefreshEntries();
+                });
         }
         Listen(ItemTouched, {this, &UIFisheryItemChoose::HandleItemChoose});
         ListenTo(UIEvent::RefreshItemPanel, {this, &UIFisheryItemChoose::RefreshAllDisplayItems});
@@ -94,11 +97,10 @@ public:
     void UIEnter() override {
         FisheryCover::UIEnter();
         m_CurrentTips = m_ChooseIndex = -1;
-        for (const auto& [id, entry] : m_Items) entry->RefreshUI();
+        RefreshEntries();
         for (int32_t slot = 0; slot < SlotCount; ++slot) ShowSlot(slot);
     }
     void UIExit() override {
-        UIHide();
         EventDispatcher::TriggerEvent(UIEvent::RefreshItemPanel);
         FisheryCover::UIExit();
     }
@@ -136,6 +138,9 @@ private:
         SetImageResource(TipPicture, ItemManager::ConvertItemImageName(itemID));
         SetTextContent(TipName, TextDataConfig::Language(text->itemName));
         SetTextContent(TipText, TextDataConfig::Language(text->itemInfo));
+    }
+    void RefreshEntries() {
+        for (const auto& [id, entry] : m_Items) entry->RefreshUI();
     }
     void RefreshAllDisplayItems() {
         for (const auto& [id, entry] : m_Items) entry->RefreshChip();
