@@ -94,6 +94,7 @@ void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
     player->headID = 120000 + seat;
     player->currentGold = 500;
     player->currentMultiple = 1;
+    player->currentFindMode = 0;
     player->currentWeapon = {.weaponID = weapon, .skinID = 1};
     SeatDirection direction;
     if (!GlobalSeatData::FindDirectionByTag(tag, direction)) return;

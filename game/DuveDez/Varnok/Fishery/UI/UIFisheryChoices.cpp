@@ -29,14 +29,14 @@ Toggles TogglesBelow(const Engine::Ref<Engine::SceneObject>& node) {
 
 // The player chooses his stake among those of the scene.
 class UIFisheryRatioChoose final : public FisheryCover {
-    enum Node { CloseButton = 1, Panel, Ratios, Count, Chosen, Mask };
+    enum Node { CloseButton = 1, Panel, Ratios, Count, Chosen, Mask, Beside };
 
 public:
     UIFisheryRatioChoose() : FisheryCover(false) {}
 
     void Awake() override {
         FisheryCover::Awake();
-        AddButtonCallback(CloseButton, {this, &UIFisheryRatioChoose::Leave});
+        for (const Node node : {CloseButton, Beside}) AddButtonCallback(node, {this, &UIFisheryRatioChoose::Leave});
     }
     void UIEnter() override {
         FisheryCover::UIEnter();
@@ -116,12 +116,12 @@ ENGINE_REGISTER(UIFisheryRatioChoose, UIElement);
 
 // How the turret chooses whom to shoot at.
 class UIFisheryTargetChoose final : public FisheryCover {
-    enum Node { CloseButton = 1, Group, Modes };
+    enum Node { CloseButton = 1, Group, Modes, Beside };
 
 public:
     void Awake() override {
         FisheryCover::Awake();
-        AddButtonCallback(CloseButton, {this, &UIFisheryTargetChoose::Close});
+        for (const Node node : {CloseButton, Beside}) AddButtonCallback(node, {this, &UIFisheryTargetChoose::Close});
     }
     void UIEnter() override {
         FisheryCover::UIEnter();

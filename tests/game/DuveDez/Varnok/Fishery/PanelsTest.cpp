@@ -73,6 +73,10 @@ TEST_F(FisheryPanelsTest, AnItemCanBeUsedAgainWhenItsTimeIsOver) {
     // An empty place asks for an item.
     Player.Click("Items/Item1");
     EXPECT_TRUE(Player.IsActive("Slots/Slot1"));
+    Frames(1);
+    EXPECT_TRUE(Player.IsActive("Items/Content/Entry(Clone)/Wait"));
+    Frames(10, 1);
+    EXPECT_FALSE(Player.IsActive("Items/Content/Entry(Clone)/Wait"));
 }
 
 TEST_F(FisheryPanelsTest, ItemsChangeTheirPlacesWhileTheWeaponRests) {
@@ -113,6 +117,8 @@ TEST_F(FisheryPanelsTest, TheStakeIsChosenAndReportedOnce) {
     Player.Click("Modes/Mode2");
     EXPECT_EQ(Self->currentFindMode, 2);
     EXPECT_THAT(Reports(), ElementsAre(HasSubstr(R"("Mode":2)")));
+    Player.Click("UIFisheryTargetChoose/Behind");
+    EXPECT_NE(UIManager::TopPeek()->UIID(), FisheryPanel::Targets) << "a press beside it";
 }
 
 TEST_F(FisheryPanelsTest, TheClockStandsStillForTheTimeThatIsAdded) {
