@@ -61,9 +61,11 @@ class FisheryScene final : public UIListener {
 
         GuideInfoManager::Initialize();
         UIManager::ShowElement(FisheryPanel::Arena);  // for the guide, who points at it
-        ListenTo(Events::GuideEvent::GuideEnded, {this, &FisheryScene::BeginMatches});
         GuideInfoManager::ContinueGuide(GuideInfoManager::First);
-        if (!GuideInfoManager::IsGuiding()) BeginMatches();
+        if (GuideInfoManager::IsGuiding())
+            ListenTo(Events::GuideEvent::GuideEnded, {this, &FisheryScene::BeginMatches});
+        else
+            BeginMatches();
     }
 
     // As soon as the player has learned how to play.

@@ -155,12 +155,9 @@ private:
         if (!self) return LogManager::Error("UIFisheryItemChoose choose item can't find player self data!");
         RefreshTips(self->currentItem.GetSlotItem(slot));
         if (m_ChooseIndex == slot) return;
-        const auto state = [&](int32_t of, const char* held, const char* empty) {
-            Trigger(Look + of, self->currentItem.GetSlotItem(of) > 0 ? held : empty);
-        };
-        if (m_ChooseIndex >= 0 && WaitsSince(m_ChooseIndex) <= 0) state(m_ChooseIndex, "nom", "nomNull");
+        if (m_ChooseIndex >= 0) ShowSlot(m_ChooseIndex);
         m_ChooseIndex = slot;
-        state(slot, "clear", "clearNull");
+        Trigger(Look + slot, self->currentItem.GetSlotItem(slot) > 0 ? "clear" : "clearNull");
     }
 
     void HandleItemChoose(int32_t itemID) {
