@@ -78,8 +78,8 @@ int main(int argc, char** argv) {
 
     bool found = true;
     const int status = Engine::Application::Run(window, [&] {
+        VK_UI::UISetting::LoadLanguage();
         if (options.Scene.ends_with(Engine::Assets::TemplateExtension)) {
-            VK_UI::UISetting::LoadLanguage();
             found = Engine::ShowTemplate(options.Scene);
             if (!found) Engine::Application::Quit();
             return;

@@ -1,6 +1,5 @@
 #include "game/Bootstrap/PictureStyles.h"
 
-#include "engine/UI/Text.h"
 
 using Engine::DrawnKind, Engine::Picture;
 
@@ -425,9 +424,4 @@ void Bootstrap::SetPictureStyles() {
     };
     styles.insert(styles.end(), std::begin(others), std::end(others));
     Picture::SetStyles(std::move(styles));
-    // Within texts.
-    Engine::SetTextIcons([](int number) {
-        const int item = number == 1 ? 2 : number == 13 ? 504 : number == 14 ? 507 : number == 15 ? 508 : 0;
-        return item ? Picture::Load("ItemIcon/Item_" + std::to_string(item) + ".png") : Engine::Ref<const Picture>();
-    });
 }

@@ -50,7 +50,7 @@ void CollectUIGroup::Open(Take type) {
     std::vector<RewardItemDetail> share;
     for (const auto& [item, count] :
          CityIncomeOf(ParamConfig::GetInt(isFast ? ParamId::FastTakeMinutes : ParamId::AdvertTakeMinutes)))
-        share.push_back({.id = item, .num = count});
+        if (count > 0) share.push_back({.id = item, .num = count});
     FillItems<RewardItem>(m_RewardScrollView, share);
 }
 

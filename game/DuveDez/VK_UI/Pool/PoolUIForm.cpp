@@ -186,17 +186,13 @@ Engine::Task<> PoolUIForm::Summon(int32_t count) {
 }
 
 void PoolUIForm::ShowTip(const Cost& cost, int32_t count) {
-    static const std::map<int32_t, int32_t> icons = {{504, 13}, {507, 14}, {508, 15}};  // within texts
-    constexpr int32_t diamond = 1;
-    const auto found = icons.find(cost.Item);
-    const int32_t icon = found == icons.end() ? 0 : found->second;
-    const auto text = [](int32_t picture, int32_t number) {
-        return Engine::Format("<size=36><sprite={0}></size>{1}", picture, number);
+    const auto text = [](int32_t item, int32_t number) {
+        return Engine::Format("<size=36><sprite={0}></size>{1}", item, number);
     };
     const int32_t diamonds = cost.Missing * PoolConfig::Get(mNowChoosedPoolID)->DiamondsForMissing();
-    SetText(m_Info_diamond_text, text(diamond, diamonds));
-    SetText(m_Info_card_text, text(icon, cost.Missing));
-    SetText(m_Info_cardNum, text(icon, cost.Owned));
+    SetText(m_Info_diamond_text, text(ItemId::Diamonds, diamonds));
+    SetText(m_Info_card_text, text(cost.Item, cost.Missing));
+    SetText(m_Info_cardNum, text(cost.Item, cost.Owned));
     SetShow(m_Tip, true);
     AddClick(m_Button, [this, diamonds, count] { return PayWithDiamonds(diamonds, count); });
 }
