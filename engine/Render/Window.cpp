@@ -165,8 +165,18 @@ void Window::ReadEvents(Input& input) {
     const auto finger = [&](const SDL_TouchFingerEvent& touch) {
         return Vector2(touch.x, 1 - touch.y) * Vector2(m_back->Pixels());
     };
+    const auto isPointer = [](uint32_t type) {
+        return (type >= SDL_MOUSEMOTION && type <= SDL_MOUSEBUTTONUP) || (type >= SDL_FINGERDOWN && type <= SDL_FINGERMOTION);
+    };
+    SDL_PumpEvents();
+    // What the pointer does after a press or a release waits for the next frame: both count where they happened, however
+    // long a frame takes.
+    bool isSet = false;
     SDL_Event event;
-    while (SDL_PollEvent(&event)) {
+    while (SDL_PeepEvents(&event, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0
+           && !(isSet && isPointer(event.type))) {
+        SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT);
+        isSet |= isPointer(event.type) && event.type != SDL_MOUSEMOTION && event.type != SDL_FINGERMOTION;
         switch (event.type) {
             case SDL_QUIT: input.QuitRequested = true; break;
             case SDL_WINDOWEVENT:

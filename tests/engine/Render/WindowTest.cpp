@@ -1,6 +1,7 @@
 #include "engine/Assets/Content.h"
 #include "engine/Render/Window.h"
 
+#include <SDL2/SDL_events.h>
 #include <cstdlib>
 #include <filesystem>
 
@@ -154,6 +155,32 @@ TEST(Window, DrawsWhateverHasChangedAndNothingElse) {
         EXPECT_EQ(window.Read().Rgba, now.Rgba) << what;
         before = now;
     }
+}
+
+TEST(Window, AClickCountsWhereItWasMadeHoweverLongTheFrame) {
+    Window window({.Title = "Test", .Offscreen = true});
+    ASSERT_TRUE(window.IsOpen()) << window.Problem();
+    const auto happens = [](uint32_t type, int x) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        (type == SDL_MOUSEMOTION ? event.motion.x : event.button.x) = x;
+        ASSERT_EQ(SDL_PushEvent(&event), 1);
+    };
+    happens(SDL_MOUSEBUTTONDOWN, 10);
+    for (const int x : {20, 30}) happens(SDL_MOUSEMOTION, x);
+    happens(SDL_MOUSEBUTTONUP, 40);
+    happens(SDL_MOUSEMOTION, 50);
+
+    Input input;
+    std::string frames;
+    for (int frame = 0; frame < 3; ++frame) {
+        input.BeginFrame();
+        window.ReadEvents(input);
+        const Input::Button& left = input[PointerButton::Left];
+        frames += std::string(left.Down ? "down " : left.Up ? "up " : "") + std::to_string(int(input.Pointer.x)) + ", ";
+    }
+    EXPECT_EQ(frames, "down 10, up 40, 50, ");
 }
 
 TEST(Window, SaysWhyItCannotOpenAndStaysHarmless) {

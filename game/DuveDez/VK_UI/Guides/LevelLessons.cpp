@@ -41,9 +41,6 @@ LevelLesson LevelLesson::Next() {
     const auto row = std::ranges::find_if(Rows(), [=](const Row& one) { return one.Map == map && one.LevelUp == levelUp; });
     if (row == Rows().end()) return {};
     LevelLesson lesson{row->Hint, {}};
-    constexpr int32_t OfLegends = 7;  // says nothing to who has none: he gets other cards
-    if (row->Hint == OfLegends && !VK_Base::Data::AccountInfo::GetInstance().FindSoldierDetail(row->Cards.front().Id))
-        lesson.Hint = 0;
     for (const auto& [type, id, soldier] : row->Cards)
         lesson.Cards.push_back(std::make_shared<LevelCard>(type, id, 100, soldier));
     return lesson;

@@ -60,6 +60,7 @@ void ChangeCharacterUIForm::OnInit(const Value& userdata) {
         if (ChoosenHeroIconUIitem) place ? Confirm(*place) : Confirm();
         Close();
     });
+    m_SelectHeroButton->SetInteractable(false);  // until somebody is chosen
     place ? ShowSoldiersFor(*place) : ShowAll();
 }
 
@@ -67,6 +68,7 @@ void ChangeCharacterUIForm::Choose(const Ref<HeroIconUIitem>& card) {
     if (ChoosenHeroIconUIitem) SetShow(ChoosenHeroIconUIitem->mSelectImage, false);
     ChoosenHeroIconUIitem = card;
     SetShow(card->mSelectImage, true);
+    m_SelectHeroButton->SetInteractable(true);
 }
 
 // --- Who stands on the hub

@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Hub/PlayModeLevelUIForm.h"
 
+#include "game/BaseHot/Data/Lifetime.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 
@@ -18,7 +19,12 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
         VKUIManager::Open(mode.Form, UIScene::OutSide);
     });
     m_modes.ShowLocks(false);
-    m_modes.PointAt(TaughtMode(), m_PlayModGuide);
+    // Once: who had other plans isn't asked again.
+    static std::string& pointedAt = PerSession();
+    if (const std::string taught(TaughtMode()); taught != pointedAt) {
+        m_modes.PointAt(taught, m_PlayModGuide);
+        pointedAt = taught;
+    }
     ShowOwned(m_DiamondNum, ItemId::Diamonds);
     ShowOwned(m_CoinNum, ItemId::Copper);
     ShowRed();
