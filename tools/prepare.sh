@@ -25,6 +25,15 @@ install_packages() {
         || { say "Installing the packages failed."; exit 1; }
 }
 
+# Shows which step a build has reached, where somebody is watching: the first one takes long.
+show_progress() {
+    local line
+    while IFS= read -r line; do
+        [[ -t 2 && $line =~ ^\[[0-9]+/[0-9]+\] ]] && printf '\r%s ' "${BASH_REMATCH[0]}" >&2
+    done
+    [[ ! -t 2 ]] || printf '\r\033[K' >&2
+}
+
 # build PRESET TARGET...: builds what changed, quietly unless something fails.
 build() {
     local preset=$1; shift
@@ -38,7 +47,7 @@ build() {
         cat "$log" >&2; say "Configuring the $preset build failed."; exit 1
     fi
     say "Building ($preset) ..."
-    if ! cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" >> "$log" 2>&1; then
+    if ! cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" 2>&1 | tee -a "$log" | show_progress; then
         grep -avE '^(/usr/bin/cmake|: &&) ' "$log" | grep -aE 'error|undefined reference' -A 6 | head -n 60 >&2
         say "The $preset build failed; everything it said stands in $log."
         exit 1

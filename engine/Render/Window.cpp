@@ -166,11 +166,12 @@ void Window::ReadEvents(Input& input) {
         return Vector2(touch.x, 1 - touch.y) * Vector2(m_back->Pixels());
     };
     const auto isPointer = [](uint32_t type) {
-        return (type >= SDL_MOUSEMOTION && type <= SDL_MOUSEBUTTONUP) || (type >= SDL_FINGERDOWN && type <= SDL_FINGERMOTION);
+        return (type >= SDL_MOUSEMOTION && type <= SDL_MOUSEBUTTONUP)
+               || (type >= SDL_FINGERDOWN && type <= SDL_FINGERMOTION);
     };
     SDL_PumpEvents();
-    // What the pointer does after a press or a release waits for the next frame: both count where they happened, however
-    // long a frame takes.
+    // What the pointer does after a press or a release waits for the next frame: both count where they happened,
+    // however long a frame takes.
     bool isSet = false;
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0

@@ -1,6 +1,5 @@
 #include "game/Bootstrap/PictureStyles.h"
 
-
 using Engine::DrawnKind, Engine::Picture;
 
 namespace {

@@ -140,7 +140,8 @@ void LevelUpUIForm::TakeLevel() {
 LevelCards LevelUpUIForm::Teach() {
     LevelLesson lesson = LevelLesson::Next();
     constexpr int32_t OfLegends = 7;  // who has none gets other cards
-    if (lesson.Hint == OfLegends && !AccountInfo::GetInstance().FindSoldierDetail(lesson.Cards.front()->id)) lesson.Hint = 0;
+    if (lesson.Hint == OfLegends && !AccountInfo::GetInstance().FindSoldierDetail(lesson.Cards.front()->id))
+        lesson.Hint = 0;
     SetShow(m_LevelUpUIFormRookieGuide, lesson.Hint > 0);
     if (lesson.Hint > 0) SetLanguage(m_Hint, "LevelUp_Guide_" + std::to_string(lesson.Hint));
     return CardDraw::Draw(lesson.Cards);
