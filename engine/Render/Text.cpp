@@ -1,5 +1,6 @@
 #include "engine/Render/Text.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/Core/Numbers.h"
@@ -80,13 +81,28 @@ std::vector<Line> Break(const std::vector<Character>& text, const TextStyle& sty
         lines.push_back(line);
     };
 
+    size_t paragraph = 0;  // its first line
+    // A single character of Chinese on the last line looks lost: the one before it comes along.
+    const auto addLast = [&](size_t first, size_t end) {
+        const auto count = std::count_if(text.begin() + first, text.begin() + end,
+                                         [](const Character& c) { return MayStartLine(c.Code) && !IsBlank(c.Code); });
+        if (lines.size() > paragraph && count == 1 && IsIdeographic(text[first].Code) && lines.back().Count > 3
+            && IsIdeographic(text[first - 1].Code) && MayBreakBetween(text[first - 2].Code, text[first - 1].Code)) {
+            const size_t before = lines.back().First;
+            lines.pop_back();
+            add(before, --first);
+        }
+        add(first, end);
+        paragraph = lines.size();
+    };
+
     // Sums of advances carry rounding errors; a text must fit into the width that was measured for it.
     const float limit = width > 0 ? width * 1.0001f + 0.01f : std::numeric_limits<float>::max();
     size_t first = 0, chance = 0;  // the last place where this line may break
     float reached = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i].Code == '\n') {
-            add(first, i);
+            addLast(first, i);
             first = chance = i + 1;
             reached = 0;
             continue;
@@ -101,7 +117,7 @@ std::vector<Line> Break(const std::vector<Character>& text, const TextStyle& sty
         }
         reached += text[i].Advance;
     }
-    add(first, text.size());
+    addLast(first, text.size());
     return lines;
 }
 
