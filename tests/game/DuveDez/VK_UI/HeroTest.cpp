@@ -105,7 +105,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
-        game.See("LobbyBack");
+        game.See("m_Zx");
         game.Until("the account", [] { return Worn<EquipmentInfo>() == 7 && Worn<RelicEquipmentInfo>() == 6; });
         OpenHeroes(game);
         EXPECT_FALSE(game.Has("m_RingEquipArea/m_Rare"));

@@ -144,7 +144,7 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
-        game.See("LobbyBack");
+        game.See("m_Zx");
         game.Until("the account", [] {
             return Record().star == 5 && Record().hunYinLevel == 1 && Record().soldierTaskTakeId == 1
                    && Record().potentialInfos.size() == 2;
