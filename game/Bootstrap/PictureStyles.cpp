@@ -189,6 +189,7 @@ constexpr Symbol Effects[] = {
     {"Anim_Enchanted", "Hearts", 0xFF5A9A},
     {"Anim_SummonFeet", "Circle", 0x5AB4FF},
     {"Anim_SummonHead", "Column", 0x5AB4FF},
+    {"Anim_DropLight", "Column", 0xFFFFFF},
     {"Anim_ChestOpen", "Burst", 0xFFC82E},
     {"Anim_Spring", "Swamp", 0x4FB4E8},
     {"Anim_Slash", "Slash", 0x9FD0FF},

@@ -84,8 +84,7 @@ void NewItem::Fill() const {
             const auto found = std::find_if(known.begin(), known.end(),
                                             [&](const auto& equipment) { return equipment->id == Order.itemID; });
             const auto* row = found == known.end() ? nullptr : DataConfig::GetConfig<EquipmentConfig>((**found).id);
-            const int32_t glow = row ? static_cast<int32_t>(row->rank) - 1 : 0;
-            return AddFind(Order.itemID, glow >= 0 && glow <= 3 ? glow : 0, 0);
+            return AddFind(Order.itemID, row ? static_cast<int32_t>(row->rank) : 0, 0);
         }
         case OutSideItem: {
             const auto* row = DataConfig::GetConfig<ItemConfig>(Order.itemID);

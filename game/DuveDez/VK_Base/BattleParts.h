@@ -101,8 +101,8 @@ struct BattleParts {
 
     // --- Glows
     struct DropGlow {
-        int32_t id = 0;  // of the item or the piece of equipment
-        int32_t rank = 0;
+        int32_t id = 0;     // of the item or the piece of equipment
+        int32_t rank = 0;   // ::Rank
         int32_t count = 0;  // 0 for equipment
         Entity item;
         Engine::Vector3 position;

@@ -1,6 +1,7 @@
 #include "game/DuveDez/VK_Battle/Effects/BattleMarks.h"
 
 #include "engine/Core/Time.h"
+#include "game/DuveDez/Varnok/Effects/EffectPoolManager.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
@@ -128,6 +129,15 @@ void SatanLvUp::Update() {
 
 // --- Things on the ground
 
+void DropEquipment::Show(const VK_Base::BattleParts::DropGlow& drop) {
+    constexpr int32_t Light = 129;
+    const auto pool = EffectPoolManager::DefaultPool();
+    if (!pool) return;
+    pool->Borrow(Light, [drop](const auto& light) {
+        light->SetPosition(drop.position);
+        if (const auto mark = light->template GetComponent<DropEquipment>()) mark->Init(drop.id, drop.rank, drop.item);
+    });
+}
 void DropEquipment::Show(int32_t child) {
     int32_t place = 0;
     for (const auto& picture : Object().Children()) picture->SetActive(place++ == child);

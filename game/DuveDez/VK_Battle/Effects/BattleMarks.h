@@ -2,6 +2,7 @@
 
 #include "engine/App/LineRenderer.h"
 #include "engine/UI/Slider.h"
+#include "game/DuveDez/VK_Base/BattleParts.h"
 #include "game/DuveDez/VK_Battle/Effects/Followers.h"
 
 // Signs at units and things; from the effect pool, as all of Followers.h.
@@ -73,9 +74,10 @@ private:
     Engine::Entity owner;
 };
 
-// On a thing that lies on the ground, until somebody takes it.
+// The light on a thing that lies on the ground, until somebody takes it. Its template has a child for each rank.
 class DropEquipment final : public ScreenEffect {
 public:
+    static void Show(const VK_Base::BattleParts::DropGlow& drop);
     void Init(int32_t itemID, int32_t rank, Engine::Entity parent);
     void Pick();
     void Update() override;

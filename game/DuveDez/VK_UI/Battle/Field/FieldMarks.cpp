@@ -14,6 +14,7 @@
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_Battle/Effects/BattleMarks.h"
 #include "game/DuveDez/VK_Battle/Items/ItemParts.h"
 #include "game/DuveDez/VK_Battle/Records/ItemComponents.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
@@ -103,8 +104,10 @@ void PromtArrow::OnInit(const Value& userdata) {
 }
 
 void PromtArrow::Place(Vector3 point) {
-    // What the player reads and presses lies along the borders.
-    constexpr Engine::Edges Controls{.Left = 370, .Top = 180, .Right = 410, .Bottom = 270};
+    // At the border, but for its corners: what the player reads and presses lies there.
+    constexpr Engine::Edges Border{.Left = 80, .Top = 180, .Right = 80, .Bottom = 80},
+        Corners{.Left = 500, .Top = 270, .Right = 500, .Bottom = 430};
+    constexpr float BesideHeads = 340;  // of the players of a battle royale, on the right
     const auto camera = Varnok::CameraManager::MainCamera();
     const auto* layer = Rectangle::Of(*Object().Parent());
     if (!camera || !layer) return;
@@ -114,9 +117,16 @@ void PromtArrow::Place(Vector3 point) {
         Manager::SetComponentImmediate(m_Entity, m_promptArrowComponent);
         return Close();
     }
-    const Vector2 size = layer->Size(), low = Vector2(Controls.Left, Controls.Bottom) - size / 2.0f;
-    const Vector2 high = glm::max(low, size / 2.0f - Vector2(Controls.Right, Controls.Top));
-    Rectangle::Of(Object())->SetAnchoredPosition(glm::clamp((seen - 0.5f) * size, low, high));
+    const Vector2 size = layer->Size(), there = (seen - 0.5f) * size;
+    const auto within = [&](float left, float top, float right, float bottom) {
+        const Vector2 low = Vector2(left, bottom) - size / 2.0f;
+        return glm::clamp(there, low, glm::max(low, size / 2.0f - Vector2(right, top)));
+    };
+    const Vector2 beside = within(Border.Left, Corners.Top,
+                                  VK_Base::InGamingData::InVarnok() ? BesideHeads : Border.Right, Corners.Bottom);
+    const Vector2 above = within(Corners.Left, Border.Top, Corners.Right, Border.Bottom);
+    Rectangle::Of(Object())->SetAnchoredPosition(glm::distance(there, beside) < glm::distance(there, above) ? beside
+                                                                                                            : above);
 
     const Vector3 way = point - PlayerSelfDatabase::Position();
     Arrow->SetLocalAngles({0, 0, glm::degrees(std::atan2(way.y, way.x))});
@@ -128,18 +138,16 @@ void PromtArrow::Place(Vector3 point) {
 
 void BattleEquipmentText::OnInit(const Value& userdata) {
     if (const auto* drop = userdata.TryGet<VK_Base::BattleParts::DropGlow>()) {
-        ::Rank rank{drop->rank};
         const auto& pieces = VK_Base::InGamingData::Equipments;
         const auto piece = std::ranges::find(pieces, drop->id, [](const auto& one) { return one->id; });
         const auto* equipment =
             drop->count == 0 && piece != pieces.end() ? DataConfig::GetConfig<EquipmentConfig>(drop->id) : nullptr;
         if (equipment) {
-            rank = equipment->rank;
             SetText(nameText, FullName(**piece, *equipment));
         } else if (const auto* item = DataConfig::GetConfig<ItemInGameConfig>(drop->id)) {
             SetText(nameText, item->Names() + "x" + std::to_string(drop->count));
         }
-        nameText->SetColour(VKTools::GetEquipmentRankColorByRank(rank));
+        nameText->SetColour(VKTools::GetEquipmentRankColorByRank(::Rank{drop->rank}));
         Follow(drop->item, {}, {0, 40});
     }
     FieldMark::OnInit(userdata);
@@ -202,8 +210,10 @@ void Subtitles::OnUpdate() {
         else
             Add<NPCTalkUIItem>(bubble);
     }),
-    VK_Base::BattleParts::ShowDrop.Fill(
-        [](const VK_Base::BattleParts::DropGlow& drop) { Add<BattleEquipmentText>(drop); }),
+    VK_Base::BattleParts::ShowDrop.Fill([](const VK_Base::BattleParts::DropGlow& drop) {
+        Add<BattleEquipmentText>(drop);
+        DropEquipment::Show(drop);
+    }),
     VK_Base::BattleParts::ShowSubtitles.Fill([](Vector2 pos, float time, const std::string& text) {
         Add<Subtitles>(Subtitles::SubtitlesData{pos, time, text});
     }),
