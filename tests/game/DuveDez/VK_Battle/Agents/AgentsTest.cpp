@@ -134,6 +134,7 @@ TEST_F(AgentsTest, SoldiersFollowTheHeroAndMonstersLookForHim) {
     MonsterStateSet::Initialize();
     const Entity hero = Unit({20, 0, 0});
     PlayerSelfDatabase::SyncEntity(hero);
+    Frames(1);  // from then on others see where he is
     const auto soldiers = Soldiers::Instance();
     const auto monsters = Monsters::Instance();
     soldiers->Initialize();
