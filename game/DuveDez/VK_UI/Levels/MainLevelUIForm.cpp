@@ -9,7 +9,6 @@
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/Msg/BarrierHideInfo.h"
 #include "game/DuveDez/Msg/C2SGetBarrierInfo.h"
-#include "game/DuveDez/Msg/C2STakeBarrierAdoptReward.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
@@ -158,16 +157,10 @@ void MainLevelUIForm::LoadByChapter(int32_t chapterId) {
     SetShow(m_MaprightRed, hasChest(chapterId + 1));
 
     const auto levels = LevelsOf(chapterId);
-    int32_t known = 0, passed = 0;
-    for (const MapConfig* level : levels)
-        if (const auto* record = FindId(AccountInfo::GetInstance().accountMapInfos, level->id)) {
-            ++known;
-            passed += record->adoptNum > 0;
-        }
-    const float progress = known ? static_cast<float>(passed) / static_cast<float>(known) : 0;
-    m_ChapterProgress->SetValue(progress);
-    SetText(m_progress, std::to_string(known ? passed * 100 / known : 0) + "%");
-    ShowBoxes(*chapter, progress);
+    const auto progress = ChapterProgress::Of(chapterId);
+    m_ChapterProgress->SetValue(progress.Share());
+    SetText(m_progress, std::to_string(progress.Known ? progress.Won * 100 / progress.Known : 0) + "%");
+    ShowBoxes(*chapter);
     ShowLevels(levels);
 }
 
@@ -235,43 +228,23 @@ void MainLevelUIForm::ShowHideLevel() {
 
 // --- Chests along the way
 
-void MainLevelUIForm::ShowBoxes(const BigmapConfig& chapter, float progress) {
-    constexpr float tolerance = 0.001f;  // so that three thirds are a whole
-    struct Chest {
-        int32_t Index;
-        const SerializationConfigBase::IntMap* Goods;
+void MainLevelUIForm::ShowBoxes(const BigmapConfig& chapter) {
+    const auto make = [this](const LevelChestBox& box) {
+        const auto [item, count] = box.rewards.EntryAt(0);
+        return AddItem<RewardItem>(m_Box, "UIItem/RewardItem",
+                                   RewardItemDetail{.id = item, .num = count, .alreadyGet = box.IsTaken()});
     };
-    std::vector<Chest> chests;
-    for (const auto* box : {&chapter.box1, &chapter.box2, &chapter.box3, &chapter.box4})
-        if (!box->empty()) chests.push_back({static_cast<int32_t>(chests.size()), box});
-    std::vector<RewardItemDetail> shown;
-    const auto* record = FindId(AccountInfo::GetInstance().accountMainLevelChapterInfos, chapter.id);
-    for (const Chest& chest : chests) {
-        const auto [item, count] = chest.Goods->EntryAt(0);
-        const bool isTaken = record && std::ranges::count(record->boxTakedInfo, chest.Index) > 0;
-        const float needed = static_cast<float>(chest.Index + 1) / static_cast<float>(chests.size());
-        shown.push_back(
-            {.id = item, .num = count, .alreadyGet = isTaken, .red = !isTaken && needed <= progress + tolerance});
-    }
-    const auto number = std::make_shared<int32_t>();
-    FillItems<RewardItem>(m_Box, shown,
-                          [this, number, id = chapter.id](RewardItem& item, const RewardItemDetail& chest) {
-                              item.ShowRed(chest.red);
-                              SetShow(item.m_desText, false);
-                              if (chest.red) AddClick(item.RareButton, [this, id, box = *number] { TakeBox(id, box); });
-                              ++*number;
-                          });
+    Engine::FillList(this, m_Box, LevelChestBox::Of(chapter), make, [this](RewardItem& item, const LevelChestBox& box) {
+        item.ShowRed(box.IsWaiting());
+        SetShow(item.m_desText, false);
+        if (box.IsWaiting()) AddClick(item.RareButton, [this, box] { return TakeBox(box); });
+    });
 }
 
-Engine::Task<> MainLevelUIForm::TakeBox(int32_t chapter, int32_t box) {
-    Msg::C2STakeBarrierAdoptReward request;
-    request.SetBigMapConfigId(static_cast<uint32_t>(chapter));
-    request.SetBoxIndex(static_cast<uint32_t>(box));
-    const auto reply = co_await Ask(request);
-    if (!reply) co_return;
-    AccountInfo::GetInstance().TakeBarrierMainLevelReward(*reply);
-    VKTools::GetRedPointByMapBoxes();
-    if (IsAlive() && m_CurrentChatperId == chapter) LoadByChapter(chapter);
+Engine::Task<> MainLevelUIForm::TakeBox(LevelChestBox box) {
+    const auto taking = box.Take();
+    const bool taken = co_await taking;
+    if (taken && IsAlive() && m_CurrentChatperId == box.chapterId) LoadByChapter(box.chapterId);
 }
 
 // --- What the city brings meanwhile, and ways to become stronger

@@ -7,6 +7,7 @@
 #include "game/DuveDez/VK_UI/Levels/LevelItems.h"
 #include "game/DuveDez/VK_UI/Levels/MapItems.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
+#include "game/DuveDez/VK_UI/Tools/ChapterChests.h"
 
 class BigmapConfig;
 
@@ -30,8 +31,8 @@ private:
     void ShowChapters();
     void Redraw();
     Task<> ShowLevels(std::vector<const MapConfig*> levels);
-    void ShowBoxes(const BigmapConfig& chapter, float progress);
-    Task<> TakeBox(int32_t chapter, int32_t box);
+    void ShowBoxes(const BigmapConfig& chapter);
+    Task<> TakeBox(LevelChestBox box);
     void ShowHideLevel();
     void ShowShouYi();
     void GoToPanel();

@@ -8,11 +8,13 @@
 #include "game/DuveDez/VK_UI/Rules/EquipmentTools.h"
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
+#include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 #include "game/DuveDez/VK_UI/Widgets/RewardItem.h"
 
 namespace VK_UI {
 
 ENGINE_REGISTER(MapIconUIItem, UIFormBase);
+ENGINE_REGISTER(LevelBoxUIItem, UIFormBase);
 ENGINE_REGISTER(SweepRewardUIItem, UIFormBase);
 
 void MapIconUIItem::OnInit(const Value& userdata) {
@@ -36,6 +38,31 @@ void MapIconUIItem::OnInit(const Value& userdata) {
 void MapIconUIItem::ShowRed() {
     const auto* boxes = m_BigmapConfig ? VK_Base::InGamingData::MainLevelBoxesRed.Find(m_BigmapConfig->id) : nullptr;
     SetShow(m_Red1, boxes && std::ranges::count(*boxes, true) > 0);
+}
+
+void LevelBoxUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    if (const auto* box = userdata.TryGet<LevelChestBox>()) Show(*box);
+}
+
+void LevelBoxUIItem::Show(const LevelChestBox& box) {
+    SetShow(m_Dg, box.IsTaken());
+    constexpr Engine::Colour Spent{0.25f, 0.25f, 0.25f, 1}, Full{1, 1, 1, 1};
+    m_Picture->SetColour(box.IsTaken() ? Spent : Full);
+    for (const auto* sign : {&m_Red, &m_Shine}) SetShow(*sign, box.IsWaiting());
+    if (box.IsWaiting())
+        AddClick(m_Box, [this, box] { return Take(box); });
+    else
+        AddClick(m_Box, [this] { SetShow(m_Des, !m_Des->IsActiveSelf()); });
+    std::vector<ItemBoxUIItem::Shown> goods;
+    for (const auto& [item, count] : box.rewards) goods.emplace_back(item, count, box.IsTaken());
+    FillItems<ItemBoxUIItem>(m_Des, std::move(goods));
+}
+
+Engine::Task<> LevelBoxUIItem::Take(LevelChestBox box) {
+    const auto taking = box.Take();
+    const bool taken = co_await taking;
+    if (taken && IsAlive()) Show(box);
 }
 
 void SweepRewardUIItem::OnInit(const Value& userdata) {

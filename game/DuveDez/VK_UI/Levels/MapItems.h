@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/DuveDez/VK_UI/Tools/ChapterChests.h"
 #include "game/DuveDez/VK_UI/UIFormBase.h"
 
 class BigmapConfig;
@@ -24,6 +25,23 @@ private:
     Bound<SceneObject> m_Complete{this, "m_Map/m_Complete"};
     Bound<SceneObject> m_chosen{this, "m_Map/m_chosen"};
     Bound<SceneObject> m_Red1{this, "m_Map/m_Red1"};
+};
+
+// A chest of a chapter, with what is in it. A tap takes that, or shows it. Opened with its LevelChestBox.
+class LevelBoxUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    void Show(const LevelChestBox& box);
+    Task<> Take(LevelChestBox box);
+
+    Bound<Button> m_Box{this, "m_Box"};
+    Bound<Image> m_Picture{this, "m_Box"};
+    Bound<SceneObject> m_Shine{this, "m_Shine"};
+    Bound<SceneObject> m_Dg{this, "m_Box/m_Dg"};
+    Bound<SceneObject> m_Red{this, "m_Box/m_Red"};
+    Bound<SceneObject> m_Des{this, "m_Des"};
 };
 
 // What one run of a sweep has brought, opened with its Msg::MopUPAward.

@@ -4,12 +4,11 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Config/Maps/MapConfig.h"
 #include "game/DuveDez/Config/Maps/MapDesConfig.h"
-#include "game/DuveDez/Config/Maps/MapIds.h"
 #include "game/DuveDez/Config/Texts/ParamConfig.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
+#include "game/DuveDez/VK_UI/Tools/ChapterChests.h"
 
 namespace VK_UI::VKTools {
 namespace {
@@ -92,31 +91,10 @@ std::optional<SerializationConfigBase::IntMap> GetParamConfig(int32_t id) {
 }
 
 void GetRedPointByMapBoxes() {
-    const AccountInfo& account = AccountInfo::GetInstance();
     auto& red = VK_Base::InGamingData::MainLevelBoxesRed;
     red.clear();
-    for (const auto& chapter : DataConfig::Get<BigmapDataConfig>().values) {
-        const auto maps = DataConfig::Get<MapDataConfig>().All(
-            [&](const MapConfig& map) { return map.chapter_id == chapter->id && MapIds::Story.Has(map.id); });
-        if (maps.empty() || account.accountMapInfos.empty()) return;
-        int known = 0, passed = 0;
-        for (const MapInfo& info : account.accountMapInfos) {
-            if (std::ranges::none_of(maps, [&](const MapConfig* map) { return map->id == info.id; })) continue;
-            ++known;
-            passed += info.adoptNum > 0;
-        }
-        // A little more, so that three thirds are a whole.
-        const float progress = (known ? static_cast<float>(passed) / static_cast<float>(known) : -1.0f) + 0.01f;
-
-        const MainLevelChapterInfo* record = FindId(account.accountMainLevelChapterInfos, chapter->id);
-        const auto isTaken = [&](int32_t box) { return record && std::ranges::count(record->boxTakedInfo, box); };
-        int32_t boxes = 0;
-        for (const auto* box : {&chapter->box1, &chapter->box2, &chapter->box3, &chapter->box4}) boxes += !box->empty();
-        for (int32_t box = 0; box < boxes; ++box) {
-            const float needed = 1.0f / static_cast<float>(boxes) * static_cast<float>(box + 1);
-            red[chapter->id].push_back(needed <= progress && !isTaken(box));
-        }
-    }
+    for (const auto& chapter : DataConfig::Get<BigmapDataConfig>().values)
+        for (const LevelChestBox& box : LevelChestBox::Of(*chapter)) red[chapter->id].push_back(box.IsWaiting());
 }
 
 bool SetIntArray(const std::string& key, std::span<const int32_t> numbers) {
