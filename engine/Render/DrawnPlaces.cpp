@@ -236,4 +236,16 @@ Pixels DrawGround(std::string_view words, uint32_t colour, uint32_t seed, int wi
     return sketch.Take();
 }
 
+Pixels DrawWaves(uint32_t seed, int width, int height) {
+    XorShift32 choice(seed);
+    Sketch sketch(width, height, float(height));
+    for (const float row : {0.3f, 0.75f}) {
+        Vector2 at(choice.Float(0.15f, 0.55f), row + choice.Float(-0.1f, 0.1f));
+        const Colour foam = Fade(White, choice.Float(0.08f, 0.3f));
+        for (int crest = 0; crest < 2; ++crest, at.x += 0.17f)
+            sketch.Fill(Common(Ring(at, 0.085f, 0.022f), Box(at - Vector2(0, 0.1f), {0.1f, 0.08f})), foam);
+    }
+    return sketch.Take();
+}
+
 }  // namespace Engine

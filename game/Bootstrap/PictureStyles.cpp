@@ -392,6 +392,7 @@ void Bootstrap::SetPictureStyles() {
         {"PicBackGround/Rarity_7", DrawnKind::Symbol, 128, 128, "Gem", 0xE5564B},
         {"PicBackGround/", DrawnKind::Scenery, 1920, 1080},
         {"Assets/AddressData/VK_Textures/UI/LockUIForm/", DrawnKind::Emblem, 128, 128},
+        {"MapTexture/TrialMapTile/haiyang", DrawnKind::Ground, 128, 128, "Waves"},
         {"MapTexture/TrialMapTile/", DrawnKind::Ground, 512, 512},
         {"MapTexture/GrassLand1", DrawnKind::Ground, 1920, 1080, "Tufts Reeds Puddles", 0x62805A},  // the marsh
         {"MapTexture/GrassLand", DrawnKind::Ground, 1920, 1080, "Tufts Flowers Stones Bushes", 0x77984E},

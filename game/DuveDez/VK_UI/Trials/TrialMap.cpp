@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_UI/Trials/TrialMap.h"
 
+#include "engine/Core/Random.h"
 #include "engine/UI/Canvas.h"
 #include "game/BaseHot/LOG.h"
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
@@ -19,6 +20,7 @@ namespace VK_UI {
 using Engine::Vector2;
 
 ENGINE_REGISTER(UIMapDrag, Engine::Component);
+ENGINE_REGISTER(MapEmptyForm, UIFormBase);
 ENGINE_REGISTER(TrialMapPanel, UIFormBase);
 
 // --- Ways
@@ -130,8 +132,31 @@ void TrialMapPanel::UpdataMap() {
     std::ranges::stable_sort(m_tiles, std::greater(), &TrialMapConfig::tilePosY);
     for (const auto* root : {&m_map_block, &m_line_root, &m_icon_root}) ClearChilden(*root);
     ClearChilden(&m_drag_layer->Object());
+    ShowSea();
     ShowGround();
     ShowCells(++m_build);
+}
+
+static bool IsLand(const TrialMapConfig& tile) {
+    const auto* cell = DataConfig::Get<TrailCellDataConfig>().Find(tile.cellID, false);
+    return cell && cell->tileType != ETileType::eStoneOrSea;
+}
+
+// Wherever there is no land.
+void TrialMapPanel::ShowSea() {
+    std::vector<POS> cells;
+    for (int32_t y = 0; y < mFindPath.mTitleY; ++y)
+        for (int32_t x = 0; x < mFindPath.mTitleX; ++x)
+            if (const auto* tile = TileAt({x, y}); !tile || !IsLand(*tile)) cells.push_back({x, y});
+    FillItems<MapEmptyForm>(m_sea, std::move(cells), [this](MapEmptyForm& water, POS cell) { FullEmpty(water, cell); });
+}
+
+void TrialMapPanel::FullEmpty(MapEmptyForm& water, POS cell) {
+    constexpr int32_t Pictures = 11;
+    Engine::Rectangle::Of(water.Object())->SetAnchoredPosition(GetPos(cell));
+    SetSprite(water.m_star,
+              "MapTexture/TrialMapTile/haiyang" + std::to_string(Engine::SharedRandom().Int(1, Pictures + 1)));
+    mFindPath.SetCellPass(cell.mX, cell.mY, false);
 }
 
 // Sand around the land, then the land itself.
@@ -146,16 +171,12 @@ void TrialMapPanel::ShowGround() {
         place->SetSize(Vector2(mCellSize + 2 * margin));
         place->SetAnchoredPosition(GetPos({tile.tilePosX, tile.tilePosY}));
     };
-    const auto isLand = [](const TrialMapConfig* tile) {
-        const auto* cell = DataConfig::Get<TrailCellDataConfig>().Find(tile->cellID, false);
-        return cell && cell->tileType != ETileType::eStoneOrSea;
-    };
     for (const TrialMapConfig* tile : m_tiles)
-        if (isLand(tile)) lay(*tile, "IslandShallows", 44);
+        if (IsLand(*tile)) lay(*tile, "IslandShallows", 44);
     for (const TrialMapConfig* tile : m_tiles)
-        if (isLand(tile)) lay(*tile, "IslandShore", 18);
+        if (IsLand(*tile)) lay(*tile, "IslandShore", 18);
     for (const TrialMapConfig* tile : m_tiles)
-        if (isLand(tile)) lay(*tile, (tile->tilePosX + tile->tilePosY) % 2 ? "IslandGrass" : "IslandMeadow", 0);
+        if (IsLand(*tile)) lay(*tile, (tile->tilePosX + tile->tilePosY) % 2 ? "IslandGrass" : "IslandMeadow", 0);
 }
 
 Engine::Task<> TrialMapPanel::ShowCells(int32_t build) {

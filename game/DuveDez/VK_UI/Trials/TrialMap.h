@@ -43,6 +43,12 @@ private:
     Engine::Rectangle& Map() const;
 };
 
+// A piece of the sea.
+class MapEmptyForm final : public UIFormBase {
+public:
+    Bound<Image> m_star{this, "m_star"};
+};
+
 // The island: its ground, what stands on it, and the player's figure.
 class TrialMapPanel final : public UIFormBase {
 public:
@@ -86,6 +92,8 @@ public:
 
 private:
     static Engine::Vector2 GetPos(POS cell);  // its middle
+    void ShowSea();
+    void FullEmpty(MapEmptyForm& water, POS cell);
     void ShowGround();
     Task<> ShowCells(int32_t build);
     Task<> ShowCell(const TrialMapConfig& tile, int32_t build);
@@ -102,6 +110,7 @@ private:
     Ref<SceneObject> mPlayer;
     Ref<Button> m_pointedAt;
 
+    Bound<SceneObject> m_sea{this, "m_sea"};
     Bound<SceneObject> m_map_block{this, "m_map_block"};
     Bound<SceneObject> m_line_root{this, "m_line_root"};
     Bound<UIMapDrag> m_drag_layer{this, "m_drag_layer"};
