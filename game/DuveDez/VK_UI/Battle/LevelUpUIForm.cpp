@@ -24,16 +24,24 @@ using Varnok::PlayerSelfDatabase;
 using VK_Base::BattleItemData, VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 using Manager = Varnok::EntityCommonManager;
 
+ENGINE_REGISTER(BoolPointUIItem, UIFormBase);
 ENGINE_REGISTER(LevelUpCardUIItem, UIFormBase);
 ENGINE_REGISTER(LevelUpUIForm, UIFormBase);
 
 // --- A card
+
+void BoolPointUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    if (const bool* lit = userdata.TryGet<bool>()) SetShow(m_IsTrue, *lit);
+}
 
 void LevelUpCardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto card = userdata.As<std::shared_ptr<LevelCard>>();
     if (!card) return;
     SetShow(m_Recommond, card->Recommend);
+    if (card->type == CardType::SoldierEnhancement || card->type == CardType::SoldierSkill)
+        ShowLessons(card->soldierId);
     const SoldierConfig* soldier = SoldierConfig::Get(card->type == CardType::Soldier ? card->id : card->soldierId);
     if (card->type == CardType::Soldier && soldier) return ShowSoldier(*soldier, soldier->describe(), soldier->num);
     if (card->type == CardType::SoldierEnhancement && soldier) {
@@ -93,6 +101,15 @@ void LevelUpCardUIItem::ShowSkillOccupation(int32_t soldier) {
         if (const SoldierConfig* kind = SoldierConfig::Get(id); kind && kind->profession == occupation) count += living;
     m_op_icon->SetSprite(VKTools::GetOcpImg(occupation));
     SetText(m_op_num, "X" + std::to_string(count));
+}
+
+void LevelUpCardUIItem::ShowLessons(int32_t soldier) {
+    const auto found = PlayerSelfDatabase::soldiers.find(soldier);
+    if (found == PlayerSelfDatabase::soldiers.end()) return;
+    std::vector<bool> lessons;
+    for (int32_t i = 0; i < found->second->enhancementMaxTime; ++i)
+        lessons.push_back(i < found->second->enhancementTime);
+    FillItems<BoolPointUIItem>(m_BoolPointContent, std::move(lessons));
 }
 
 // --- The choice

@@ -8,6 +8,15 @@ class SoldierConfig;
 
 namespace VK_UI {
 
+// One of a row of points, lit or not. Opened with a bool.
+class BoolPointUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<SceneObject> m_IsTrue{this, "m_IsTrue"};
+};
+
 // A card that the player may take. Opened with a std::shared_ptr<LevelCard>.
 class LevelUpCardUIItem final : public UIFormBase {
 public:
@@ -18,6 +27,7 @@ private:
     void ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count);
     void ShowSkill(const SkillConfig& skill, const SoldierConfig* owner);
     void ShowSkillOccupation(int32_t soldier);
+    void ShowLessons(int32_t soldier);
 
     Bound<Image> m_Db{this, "m_Db"};
     Bound<Text> m_SoldierName{this, "m_Db/m_SoldierName"};
@@ -30,6 +40,8 @@ private:
     Bound<SceneObject> m_SkillSoldier{this, "m_CardContent/m_SkillSoldier"};
     Bound<Image> m_SkillSoldierIcon{this, "m_CardContent/m_SkillSoldier/m_SkillSoldierIcon"};
     Bound<SceneObject> m_Recommond{this, "m_Recommond"};
+    // How often his soldiers have learned something in this battle, of how often they can.
+    Bound<SceneObject> m_BoolPointContent{this, "m_CardContent/m_BoolPointContent"};
     // What his soldiers do together, once the player has made them strong.
     Bound<SceneObject> m_skillpage{this, "m_skillpage"};
     Bound<Image> m_skill_icon{this, "m_skillpage/m_skill_icon"};
