@@ -1,18 +1,15 @@
 #include "game/BaseHot/LOG.h"
 #include "game/BaseHot/Triggers/TriggerBus.h"
-#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
 #include "game/DuveDez/Config/Maps/MapConfig.h"
-#include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/C2SChickenQuitBattle.h"
-#include "game/DuveDez/Msg/ChickBattleRoom.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
 #include "game/DuveDez/VK_Base/BattleAccount.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_Battle/Managers/SoldierManager.h"
 #include "game/DuveDez/VK_UI/Battle/BattleReport.h"
 #include "game/DuveDez/VK_UI/Battle/BattleSteps.h"
+#include "game/DuveDez/VK_UI/BattleRoyale/Room/VarnokVSUIForm.h"
 #include "game/DuveDez/VK_UI/Guides/GuideAI.h"
-#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/State/RoyaleMatch.h"
 
 namespace VK_UI {
@@ -24,21 +21,6 @@ void Ready(const MapConfig& map) {
     BattleSteps::UseOwnSkills();
     BattleSteps::UseSkills(VK_Base::BattleAccount::AssistanceSkills());
     AI::GuideAI::StartVarnok(map);
-}
-
-// With what weighs on everybody in this match.
-void Enter() {
-    const auto& room = RoyaleMatch::Room;
-    const auto* place = room ? MapVarnokConfig::Get(static_cast<int32_t>(room->MapId())) : nullptr;
-    const auto* map = place ? DataConfig::Get<VarnokMapDesDataConfig>().Find(place->mapID) : nullptr;
-    if (!map) return;
-    InGamingData::mAttributeAffectList.clear();
-    auto& bonuses = InGamingData::mBossBuffConfigList;
-    bonuses.clear();
-    for (const uint32_t id : room->BuffId())
-        if (const auto* bonus = BossBuffConfig::Get(static_cast<int32_t>(id))) bonuses.push_back(bonus);
-    InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
-    EnterBattle(*map, MapType::Varnok);
 }
 
 Engine::Task<> Leave() {
@@ -63,7 +45,7 @@ Engine::Task<> Leave() {
                      .LeaveQuestion = "70",
                      .Leave = &Leave,
                      .Back = "VarnokGameUIForm"})
-    && EnterRoyaleBattle.Fill(&Enter);
+    && EnterRoyaleBattle.Fill(&VarnokVSUIForm::LoadBattlePanel);
 
 }  // namespace
 }  // namespace VK_UI

@@ -1,14 +1,20 @@
 #include "game/DuveDez/VK_UI/BattleRoyale/Room/VarnokVSUIForm.h"
 
 #include "engine/Core/Random.h"
+#include "game/DuveDez/Config/Maps/BossChallengeConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
 #include "game/DuveDez/Msg/C2SChickenLoading.h"
 #include "game/DuveDez/Msg/ChickBattleRoom.h"
 #include "game/DuveDez/Msg/S2CChickenLoading.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/BattleRoyale/Room/RankedItems.h"
+#include "game/DuveDez/VK_UI/Levels/LevelStart.h"
 #include "game/DuveDez/VK_UI/State/LoginState.h"
 
 namespace VK_UI {
+
+using VK_Base::InGamingData;
 
 ENGINE_REGISTER(VarnokVSUIForm, UIFormBase).Method("Close", &UIFormBase::CloseByName);
 
@@ -61,6 +67,20 @@ Engine::Task<> VarnokVSUIForm::SendLoading(int32_t percent) {
     request.SetRate(static_cast<uint32_t>(percent));
     const auto reply = co_await Ask(request);
     if (reply) RoyaleMatch::Take(*reply);
+}
+
+void VarnokVSUIForm::LoadBattlePanel() {
+    const auto& room = RoyaleMatch::Room;
+    const auto* place = room ? MapVarnokConfig::Get(static_cast<int32_t>(room->MapId())) : nullptr;
+    const auto* map = place ? DataConfig::Get<VarnokMapDesDataConfig>().Find(place->mapID) : nullptr;
+    if (!map) return;
+    InGamingData::mAttributeAffectList.clear();
+    auto& bonuses = InGamingData::mBossBuffConfigList;
+    bonuses.clear();
+    for (const uint32_t id : room->BuffId())
+        if (const auto* bonus = BossBuffConfig::Get(static_cast<int32_t>(id))) bonuses.push_back(bonus);
+    InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
+    EnterBattle(*map, MapType::Varnok);
 }
 
 }  // namespace VK_UI

@@ -10,6 +10,9 @@ class VarnokVSUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
+    // Into the battle, with what weighs on everybody in this match. Also for a player who comes back only then.
+    static void LoadBattlePanel();
+
 private:
     Task<> ShowPlayers();
     void UpdateLoading();
