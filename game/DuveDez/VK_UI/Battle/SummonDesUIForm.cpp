@@ -2,8 +2,8 @@
 
 namespace VK_UI {
 
-// Explains the cards. Its words stand in its template.
-class SummonDesUIForm final : public UIFormBase {
+// A page whose words stand in its template. A tap beside them closes it.
+class SummonPage : public UIFormBase {
     Bound<Button> m_Shadow{this, "m_Shadow"};
 
     void OnInit(const Value& userdata) override {
@@ -11,6 +11,9 @@ class SummonDesUIForm final : public UIFormBase {
         UIFormBase::OnInit(userdata);
     }
 };
+class SummonDesUIForm final : public SummonPage {};  // explains the cards
+class SummonUIForm final : public SummonPage {};     // explains who comes; for lessons in battles
 ENGINE_REGISTER(SummonDesUIForm, UIFormBase);
+ENGINE_REGISTER(SummonUIForm, UIFormBase);
 
 }  // namespace VK_UI
