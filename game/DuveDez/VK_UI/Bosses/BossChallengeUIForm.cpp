@@ -44,11 +44,6 @@ namespace {
 
 constexpr uint32_t Met = 666;  // among the things that happen once
 
-void ShowChild(const Engine::Ref<Engine::SceneObject>& parent, int32_t index) {
-    int32_t i = 0;
-    for (const auto& child : parent->Children()) child->SetActive(i++ == index);
-}
-
 // What helps the boss today.
 std::vector<const BossBuffConfig*> Buffs() {
     const auto& info = BossBattleState::mBossBattleInfo;
@@ -139,7 +134,7 @@ void BossChallengeUIForm::LoadBossMain() {
     SetText(m_LastNum, attempts < 1 ? "<color=#ff0000>0</color>" : std::to_string(attempts));
     const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice);
     SetText(m_addspend, std::to_string(price && !price->empty() ? price->EntryAt(0).second : 0));
-    ShowChild(m_BossType, mBossData->level);
+    ShowLevel(m_BossType, mBossData->level);
     SetSprite(m_background, "PicBackGround/" + mBossData->background);
     if (const auto* level = DataConfig::Get<MapDesDataConfig>().Find(mBossData->mapid)) {
         SetText(m_recommendText, std::to_string(level->mapBaseLevel));
@@ -198,7 +193,7 @@ Engine::Task<> BossChallengeUIForm::PlayAnimation() {
         SetText(m_BossNameInBossUI, monster->Names());
         SetSprite(m_BOSSImage, "CharacterPic/" + monster->bossImage);
     }
-    ShowChild(m_BossAniType, mBossData->level);
+    ShowLevel(m_BossAniType, mBossData->level);
     After(3, Clock::Real, [this] { SetShow(m_Animation, false); });
     if (std::ranges::any_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; })) co_return;
     Msg::C2STriggerRedInfo request;

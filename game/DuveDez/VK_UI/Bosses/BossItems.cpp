@@ -12,6 +12,7 @@ namespace VK_UI {
 
 ENGINE_REGISTER(BossChallengeUIItem, UIFormBase);
 ENGINE_REGISTER(BossChallengeHead, UIFormBase);
+ENGINE_REGISTER(BossChallengeType, UIFormBase);
 ENGINE_REGISTER(BossChallengeStepUIItem, UIFormBase);
 ENGINE_REGISTER(BossChallengeOutStepUIItem, UIFormBase);
 ENGINE_REGISTER(BossStepRewardUIForm, UIFormBase);
@@ -28,6 +29,16 @@ void ShowBoss(UIFormBase& form, const Engine::Ref<Engine::Image>& ground, const 
     VKTools::SetOffset(&figure->Object(), monster->OffsetX, monster->OffsetY, monster->Scale);
 }
 
+void ShowLevel(const Engine::Ref<Engine::SceneObject>& levels, int32_t level) {
+    int32_t i = 0;
+    for (const auto& word : levels->Children()) word->SetActive(i++ == level);
+}
+
+void BossChallengeType::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    if (const auto* level = userdata.TryGet<int32_t>()) ShowLevel(m_BossType, *level);
+}
+
 float BossViewData::Share() const {
     const auto steps = mConfig->Steps();
     const uint64_t whole = mConfig->IsEndless() ? steps.empty() ? 0 : steps.back().Damage : mConfig->hp;
@@ -39,9 +50,8 @@ void BossChallengeUIItem::OnInit(const Value& userdata) {
     const auto* data = userdata.TryGet<BossViewData>();
     if (!data) return;
     AddClick(m_Circle, [data = *data] { VKUIManager::Open<BossStepRewardUIForm>(UIScene::OutSide, data); });
-    AddClick(m_BossDes, [boss = data->mConfig] {
-        VKUIManager::Open("MonsterDesUIForm", UIScene::OutSide, Boxed(boss));
-    });
+    AddClick(m_BossDes,
+             [boss = data->mConfig] { VKUIManager::Open("MonsterDesUIForm", UIScene::OutSide, Boxed(boss)); });
     const auto& info = BossBattleState::mBossBattleInfo;
     SetShow(m_current, info && info->BossConfigId() == static_cast<uint32_t>(data->mConfig->id));
     ShowBoss(*this, m_Background, m_bossImg, *data->mConfig);
@@ -83,8 +93,7 @@ void BossStepRow::OnInit(const Value& userdata) {
     const auto* step = userdata.TryGet<BossRewardData>();
     if (!step) return;
     SetText(m_progress, Goal(*step));
-    SetText(m_ProgressNum,
-            Engine::Format("{0}<color=#6FCB74>{1}%</color>", Language("当前进度："), step->Percent()));
+    SetText(m_ProgressNum, Engine::Format("{0}<color=#6FCB74>{1}%</color>", Language("当前进度："), step->Percent()));
     m_Slider->SetValue(static_cast<float>(step->Percent()) / 100);
     SetShow(m_Shadow, step->IsReached());
     FillItems<RewardItem>(m_getReward, std::vector{RewardItemDetail{.id = step->Step.Item, .num = step->Step.Count}});

@@ -12,6 +12,18 @@ namespace VK_UI {
 void ShowBoss(UIFormBase& form, const Engine::Ref<Engine::Image>& ground, const Engine::Ref<Engine::Image>& figure,
               const BossChallengeConfig& boss);
 
+// How hard he is: of nodes for all levels, from 0 on, the one for his shows.
+void ShowLevel(const Engine::Ref<Engine::SceneObject>& levels, int32_t level);
+
+// The same as an item. Opened with the level.
+class BossChallengeType final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<SceneObject> m_BossType{this, "m_BossType"};
+};
+
 // What the player has done to a boss.
 struct BossViewData {
     const BossChallengeConfig* mConfig = nullptr;

@@ -10,6 +10,7 @@
 #include "game/DuveDez/Msg/CommonPlayerInfo.h"
 #include "game/DuveDez/Msg/RankBaseData.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_UI/Bosses/BossItems.h"
 #include "game/DuveDez/VK_UI/Tools/ControlTools.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 #include "game/DuveDez/VK_UI/Widgets/TitleUIItem.h"
@@ -73,6 +74,7 @@ void RankUIItem::Clear(const std::string& name) {
     SetText(m_username, name);
     for (const auto* text : {&m_rank, &m_userLevelText, &m_RankedName}) SetText(*text, "");
     SetShow(m_rankinfo, false);
+    SetShow(m_BossChallengeType, false);
     SetSprite(m_head, "CharacterPic/1_tb_yhm");
     SetShow(m_frame, false);
     VKTools::ClearArea(m_userTitle);
@@ -90,11 +92,13 @@ void RankUIItem::Show(const RankInfo& info) {
     const Ranking& ranking = RankingOf(info.mRankType);
     SetText(m_userLevelText, !ranking.Words ? std::to_string(place->Value()) : value ? ranking.Words(value) : "–");
     const auto* tier = info.mRankType == RankType::varnok ? RankVarnokConfig::GetRankByCount(value) : nullptr;
-    const auto* boss = info.mRankType == RankType::boss && place->ExtraId()
+    const auto* boss = info.mRankType == RankType::boss && place->Rank() && place->ExtraId()
                            ? DataConfig::GetConfig<BossChallengeConfig>(static_cast<int32_t>(place->ExtraId()), false)
                            : nullptr;
-    SetText(m_RankedName, tier ? tier->Names() : boss ? Language(boss->levelText) : std::string());
-    SetShow(m_RankedName, tier || boss);
+    SetText(m_RankedName, tier ? tier->Names() : std::string());
+    SetShow(m_RankedName, tier);
+    SetShow(m_BossChallengeType, boss);
+    FillItems<BossChallengeType>(m_BossChallengeType, boss ? std::vector{boss->level} : std::vector<int32_t>());
     SetShow(m_rankinfo, tier);
     if (tier) m_rankinfo->SetSprite(VKTools::GetItemIconByStr(tier->icon));
 

@@ -31,7 +31,8 @@ private:
     Bound<SceneObject> m_userTitle{this, "m_userTitle"};
     Bound<Text> m_userLevelText{this, "m_userLevelText"};
     Bound<Image> m_rankinfo{this, "m_rankinfo"};     // the sign of a rank of the battle royale
-    Bound<Text> m_RankedName{this, "m_RankedName"};  // its name, or the level of a boss
+    Bound<Text> m_RankedName{this, "m_RankedName"};  // its name
+    Bound<SceneObject> m_BossChallengeType{this, "m_BossChallengeType"};
 };
 
 // The ranking itself, as the panel of a screen: the first three, the others, and below them the player.

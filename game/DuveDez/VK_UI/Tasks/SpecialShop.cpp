@@ -39,6 +39,7 @@ bool IsFree(const SpecialShopConfig& ware) {
 
 ENGINE_REGISTER(SpecialShopItemUIItem, UIFormBase);
 ENGINE_REGISTER(SpecialItemShopUIForm, UIFormBase);
+ENGINE_REGISTER(ItemBuyUIForm, UIFormBase);
 
 void SpecialShopItemUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
@@ -78,7 +79,7 @@ Engine::Task<> SpecialShopItemUIItem::Buy(const SpecialShopConfig& ware) {
     co_await watching;
 }
 
-void SpecialItemShopUIForm::OnInit(const Value& userdata) {
+void WareDialog::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto& button : {m_shadow.Get(), m_close.Get()}) AddClick(button, [this] { Close(); });
     const auto* ware = RowIn<SpecialShopConfig>(userdata);
@@ -87,20 +88,24 @@ void SpecialItemShopUIForm::OnInit(const Value& userdata) {
     const auto* row = DataConfig::GetConfig<ItemConfig>(item, false);
     SetText(m_ItemName, NameOf(*ware));
     SetText(m_Destext, row ? Language(row->des) : std::string());
-    SetText(m_Num, std::to_string(VKTools::GetItemNum(item)));
+    ShowOwned(m_Num, item);
     ShowItemIcon(m_Icon, item, count);
     ShowPrice(m_price, ware->price);
+    SetShow(m_free, ware->GetCostItem().second < 1);
     AddClick(m_buy, [this, ware] { return Buy(*ware); });
 }
 
-Engine::Task<> SpecialItemShopUIForm::Buy(const SpecialShopConfig& ware) {
+Engine::Task<> WareDialog::Buy(const SpecialShopConfig& ware) {
     Msg::C2SFourteenShopBuy request;
     request.SetConfigId(static_cast<uint32_t>(ware.id));
     const auto claiming = Claim(request);
-    const auto reply = co_await claiming;
-    if (!reply) co_return;
+    if (co_await claiming) OnBought(ware);
+}
+
+void SpecialItemShopUIForm::OnBought(const SpecialShopConfig& ware) {
+    const auto id = static_cast<uint32_t>(ware.id);
     auto& bought = FourteenGoalUIFormState::msFourteenTaskData->ShopBuyIds();
-    if (std::ranges::count(bought, request.ConfigId()) == 0) bought.push_back(request.ConfigId());
+    if (std::ranges::count(bought, id) == 0) bought.push_back(id);
     PostTrigger("BUY_SENMI_FINISH", true);
     if (IsAlive()) Close();
 }

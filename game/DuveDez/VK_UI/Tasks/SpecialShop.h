@@ -33,11 +33,12 @@ private:
 };
 
 // Asks before a ware is bought; opened with its row.
-class SpecialItemShopUIForm final : public UIFormBase {
+class WareDialog : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
 private:
+    virtual void OnBought(const SpecialShopConfig&) {}
     Task<> Buy(const SpecialShopConfig& ware);
 
     Bound<Button> m_shadow{this, "m_shadow"};
@@ -47,7 +48,12 @@ private:
     Bound<Text> m_Destext{this, "m_ItemDes/m_Destext"};
     Bound<Text> m_Num{this, "m_ItemDes/m_Num"};
     Bound<SceneObject> m_price{this, "m_ItemDes/m_price"};
+    Bound<SceneObject> m_free{this, "m_ItemDes/m_free"};
     Bound<Button> m_buy{this, "m_ItemDes/m_buy"};
 };
+class SpecialItemShopUIForm final : public WareDialog {  // in the shop of the fourteen days
+    void OnBought(const SpecialShopConfig& ware) override;
+};
+class ItemBuyUIForm final : public WareDialog {};  // anywhere else; it stays open
 
 }  // namespace VK_UI

@@ -1,12 +1,22 @@
 #include "engine/App/Application.h"
 #include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/DuveDez/Config/Maps/MapDesConfig.h"
+#include "game/DuveDez/Msg/CommonPlayerInfo.h"
+#include "game/DuveDez/Msg/RankBaseData.h"
+#include "game/DuveDez/Msg/S2CFourteenShopBuy.h"
+#include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
+#include "game/DuveDez/Msg/S2CTakeBarrierAdoptReward.h"
 #include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_UI/Common/ItemDesUIItem.h"
 #include "game/DuveDez/VK_UI/Common/LockUIForm.h"
 #include "game/DuveDez/VK_UI/Common/RewardUIForm.h"
 #include "game/DuveDez/VK_UI/Common/RuleUIForm.h"
 #include "game/DuveDez/VK_UI/Common/TipsUIForm.h"
+#include "game/DuveDez/VK_UI/Levels/MapItems.h"
+#include "game/DuveDez/VK_UI/Ranks/RankBoard.h"
 #include "game/DuveDez/VK_UI/SpinePoolsManager.h"
+#include "game/DuveDez/VK_UI/State/TaskState.h"
 #include "game/DuveDez/VK_UI/Tools/RowValue.h"
 #include "game/DuveDez/VK_UI/Widgets/AttributeAddUIItem.h"
 #include "game/DuveDez/VK_UI/Widgets/GuideFollowTag.h"
@@ -220,4 +230,91 @@ TEST_F(WidgetTest, ATouchLeavesAMarkForAMoment) {
     player.BeginFrame();
     Pass(0.4);
     EXPECT_FALSE(touches->Child(0).IsActive());
+}
+
+TEST_F(WidgetTest, AChestOpensOnceWhenThePlayerHasComeThatFar) {
+    Replace("BigmapDataConfig", {R"({"id": 1, "box1": {"1": 5, "2": 3}, "box2": {"1": 9}})"});
+    Replace("MapDataConfig", {R"({"id": 1, "chapter_id": 1})", R"({"id": 2, "chapter_id": 1})"});
+    AccountInfo& account = AccountInfo::GetInstance();
+    account.accountMapInfos = {{1, 1, 0}, {2, 0, 0}};
+    account.accountMainLevelChapterInfos = {{1, {}}};
+    const auto boxes = LevelChestBox::Of(*DataConfig::Get<BigmapDataConfig>().values.front());
+    ASSERT_EQ(boxes.size(), 2u);
+    UIFormBase* const form = Open<RewardUIForm>(UIScene::OutSide).Get();
+    const auto show = [&](const char* name, const LevelChestBox& box) {
+        const auto holder = Engine::SceneObject::Create(name, Root.Get());
+        form->AddItem<LevelBoxUIItem>(holder, "UIItem/LevelBoxUIItem", box);
+        Pass(0.2);
+        return holder;
+    };
+    const auto first = show("First", boxes[0]), second = show("Second", boxes[1]);
+    const auto shows = [](const auto& box, const char* node) { return box->FindAnywhere(node)->IsActive(); };
+    EXPECT_TRUE(shows(first, "m_Red"));
+    EXPECT_FALSE(shows(second, "m_Red"));
+
+    const auto tap = [&](const auto& box) {
+        box->FindAnywhere("m_Box")->template GetComponent<Engine::Button>()->Invoke();
+        Pass(0.6);
+    };
+    tap(second);  // it only shows what is in it
+    EXPECT_TRUE(shows(second, "m_Des"));
+    tap(first);
+    EXPECT_FALSE(shows(first, "m_Dg"));
+    Msg::S2CTakeBarrierAdoptReward reply;
+    reply.SetBigMapConfigId(1);
+    reply.SetBoxIndex(0);
+    Answer(167, reply);
+    EXPECT_TRUE(shows(first, "m_Dg"));
+    EXPECT_FALSE(shows(first, "m_Red"));
+    tap(first);
+    EXPECT_TRUE(shows(first, "m_Des"));
+    EXPECT_THAT(account.accountMainLevelChapterInfos.front().boxTakedInfo, ElementsAre(0));
+}
+
+TEST_F(WidgetTest, AWareIsBoughtWhereverItIsOffered) {
+    Replace("SpecialShopDataConfig", {R"({"id": 7, "day": 1, "num": {"5": 20}, "price": {"2": 30}})"});
+    const auto& data = FourteenGoalUIFormState::msFourteenTaskData = std::make_shared<Msg::S2CGetFourteenInfo>();
+    Msg::S2CFourteenShopBuy reply;
+    reply.SetConfigId(7);
+    const auto ware = Boxed(DataConfig::Get<SpecialShopDataConfig>().values.front().get());
+    const auto buy = [&](const char* form) {
+        VKUIManager::Open(form, UIScene::OutSide, ware);
+        Pass(1);
+        Player.Node(std::string(form) + "(Clone)/m_buy")->GetComponent<Engine::Button>()->Invoke();
+        Pass(0.2);
+        Answer(85, reply);
+        Pass(1);
+        return VKUIManager::GetByName(form) != nullptr;
+    };
+    EXPECT_TRUE(buy("ItemBuyUIForm"));  // stays open
+    EXPECT_THAT(data->ShopBuyIds(), testing::IsEmpty());
+    EXPECT_FALSE(buy("SpecialItemShopUIForm"));
+    EXPECT_THAT(data->ShopBuyIds(), ElementsAre(7));
+}
+
+TEST_F(WidgetTest, ARankingOfABossSaysHowHardHeWas) {
+    Replace("BossChallengeDataConfig", {R"({"id": 3, "level": 2})", R"({"id": 4, "level": 6})"});
+    UIFormBase* const form = Open<RewardUIForm>(UIScene::OutSide).Get();
+    const struct {
+        RankType Type;
+        uint32_t Rank;
+        uint64_t Boss;
+        std::vector<std::string> Words;
+    } cases[] = {{RankType::boss, 9, 3, {"躁动"}},
+                 {RankType::boss, 9, 4, {"噩梦"}},
+                 {RankType::boss, 0, 3, {}},
+                 {RankType::Trial, 9, 3, {}}};
+    const auto holder = Engine::SceneObject::Create("Place", Root.Get());
+    const auto adding = form->AddItem<RankUIItem>(holder, "UIItem/RankUIItem");
+    Pass(0.2);
+    for (const auto& one : cases) {
+        RankInfo info{one.Type, std::make_shared<Msg::RankItem>()};
+        info.mRankItemData->SetPlayerInfo(std::make_shared<Msg::CommonPlayerInfo>());
+        info.mRankItemData->SetRankInfo(std::make_shared<Msg::RankBaseData>());
+        info.mRankItemData->RankInfo()->SetExtraId(one.Boss);
+        info.mRankItemData->RankInfo()->SetRank(one.Rank);
+        adding.Result()->Show(info);
+        Pass(0.2);
+        EXPECT_EQ(Player.Texts("Place/m_BossChallengeType"), one.Words) << one.Rank << " " << one.Boss;
+    }
 }
