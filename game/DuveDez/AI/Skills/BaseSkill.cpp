@@ -147,6 +147,15 @@ void BaseSkill::SetConfig(const ::SkillConfig& config) {
     mBaseData = VK_Battle::SkillUtils::CreateSkillBaseData(config);
 }
 
+Engine::Ref<BaseSkill> BaseSkill::RuntimeOf(int32_t skillID) const {
+    const auto* row = ::SkillConfig::Get(skillID);
+    const auto runtime = row ? Engine::Cast<BaseSkill>(row->CreateSkill()) : nullptr;
+    if (!runtime) return {};
+    runtime->SetActor(mActor);
+    runtime->SetConfig(*row);
+    return runtime;
+}
+
 BlackboardRef BaseSkill::GetAIBlackboard() const {
     return mAIComponent ? mAIComponent->mBlackboard : BlackboardRef();
 }

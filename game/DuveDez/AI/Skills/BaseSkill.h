@@ -149,6 +149,8 @@ protected:
     const T& Config() const {
         return dynamic_cast<const T&>(*mSkillConfig);
     }
+    // A runtime of another skill that acts for the same unit, which needn't have it. Null when there is none.
+    Engine::Ref<BaseSkill> RuntimeOf(int32_t skillID) const;
     bool HasLessLife(float share) const;  // the unit, than this part of its limit
     // The sounds of a use, as the attack begins.
     virtual void SoundAttack() const;

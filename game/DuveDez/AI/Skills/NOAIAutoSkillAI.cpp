@@ -19,11 +19,8 @@ namespace Skill {
     });
 
 void NOAIAutoSkillAI::AddDoSkillTimer(int32_t skillID, int32_t intNum, float floatNum) {
-    const auto* row = SkillConfig::Get(skillID);
-    const auto skill = row ? Engine::Cast<BaseSkill>(row->CreateSkill()) : nullptr;
+    const auto skill = RuntimeOf(skillID);
     if (!skill) return;
-    skill->SetActor(mActor);
-    skill->SetConfig(*row);
     const float interval = skill->GetFireInterval();
     const auto call = [&](float seconds, float angle) {
         mTimerList.push_back(

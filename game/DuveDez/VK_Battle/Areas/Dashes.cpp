@@ -78,14 +78,8 @@ struct WolfDashCast : CastRule<WolfDashSkill> {
         const WolfDashSkill& skill = by.Skill;
         Vector3& hero = by.Cast.Target;
         if (by.Cast.Strikes == 1) hero = PlayerSelfDatabase::Position();
-        auto& chance = Engine::SharedRandom();
-        const float height = chance.Float(-skill.skillArea.y, skill.skillArea.y);
-        const bool isRight = IsWild(by) ? chance.Float() >= 0.5f : by.At.x < hero.x;
-        const float side = isRight ? 1.f : -1.f;
-        Sender wolf = by;
-        wolf.PushFrom = {hero.x + side * (skill.skillArea.x + skill.warningOffset),
-                         skill.isYawAbsolute ? height : hero.y + height, 0};
-        AnnounceDash<WolfDashComponent>(wolf, skill, wolf.PushFrom, {-side, 0, 0}, skill.warningOffset, true);
+        const float side = WolfSide(by.At, hero, IsWild(by));
+        SendWolf(by, skill, side, hero.x + side * (skill.skillArea.x + skill.warningOffset), hero, skill.warningOffset);
     }
 };
 VARNOK_SYSTEM_AS("WolfDashSystem", CasterSystem<WolfDashCast>);
@@ -96,6 +90,16 @@ struct ExtinctionCast : CastRule<ExtinctionSkill> {
 VARNOK_SYSTEM_AS("ExtinctionSystem", CasterSystem<ExtinctionCast>);
 
 }  // namespace
+
+float WolfSide(Vector3 owner, Vector3 hero, bool isAnySide) {
+    return (isAnySide ? Engine::SharedRandom().Float() >= 0.5f : owner.x < hero.x) ? 1.f : -1.f;
+}
+
+void SendWolf(Sender by, const WolfDashSkill& skill, float side, float x, Vector3 hero, float ahead) {
+    const float height = Engine::SharedRandom().Float(-skill.skillArea.y, skill.skillArea.y);
+    by.PushFrom = {x, skill.isYawAbsolute ? height : hero.y + height, 0};
+    AnnounceDash<WolfDashComponent>(by, skill, by.PushFrom, {-side, 0, 0}, ahead, true);
+}
 
 void SendExtinction(Sender by, const ExtinctionSkill& skill) {
     by.Effect = skill.leftEffectID;

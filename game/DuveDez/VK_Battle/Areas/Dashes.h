@@ -6,6 +6,7 @@
 
 // Bodies that rest for a moment and then dash through everybody: each hits a unit once.
 struct ExtinctionSkill;
+struct WolfDashSkill;
 
 namespace VK_Battle {
 
@@ -56,6 +57,11 @@ void AnnounceDash(Sender by, const Skill& skill, Engine::Vector3 place, Engine::
                               .warningOffset = ahead,
                               .isUpright = isUpright});
 }
+
+// Wolves run across the field, level with the player's hero. They come from the right (1) or from the left (-1).
+float WolfSide(Engine::Vector3 owner, Engine::Vector3 hero, bool isAnySide);
+// The mark is at `x`, and the wolf starts `ahead` of it.
+void SendWolf(Sender by, const WolfDashSkill& skill, float side, float x, Engine::Vector3 hero, float ahead = 0);
 
 // Two bodies that cross the view from both sides, and what is seen on the ground below them.
 void SendExtinction(Sender by, const ExtinctionSkill& skill);

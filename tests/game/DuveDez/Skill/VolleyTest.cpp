@@ -2,6 +2,7 @@
 
 #include "engine/App/WorldView.h"
 #include "game/DuveDez/Config/Units/SoldierConfig.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Skill/LifeModifiers.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
 #include "game/DuveDez/Varnok/Effects/ShaderProperties.h"
@@ -9,6 +10,13 @@
 #include "game/DuveDez/VK_Battle/Hits/Sender.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "tests/game/DuveDez/Skill/SkillFixture.h"
+
+struct SwordsmenSkill : AddTimeLimitSkillToSoliderWithNoneAISkill {
+    SKILL_KIND
+};
+SKILL(SwordsmenSkill, AddTimeLimitSkillToSoliderWithNoneAISkill) {
+    return {.Runtime = "Skill::AutoSkillNoStartupAI"};
+}
 
 namespace {
 
@@ -103,6 +111,27 @@ TEST_F(VolleyTest, WhatEachSendsOut) {
         EXPECT_EQ(Engine::Format("{0} bodies, hurt: {1}", int(bodies.size()), hurt), one.Expected) << one.Fields;
         World().DestroyAll(Engine::All<SkillDamageDataComponent>());
     }
+}
+
+TEST_F(VolleyTest, SwordsmenTurnAndThrowWhoeverCalls) {
+    Write("SkillDataConfig", R"([
+{"class": "SwordsmenSkill", "id": 1, "addSkillID": 2052},
+{"class": "BladeWorldSkill", "id": 2052, "effectId": 2, "amount": 4, "fireInterval": 0.2, "angle": 90, "speed": 0.1,
+  "distance": 9, "penetration": 9}
+])");
+    const Entity swordsman = Soldier(), archer = Soldier();
+    World().Get<VK_Battle::AttributeDataComponent>(swordsman).occupation = VK_Base::Occupation::Swordsman;
+    World().Get<VK_Battle::AttributeDataComponent>(archer).occupation = VK_Base::Occupation::Archer;
+    for (const Entity soldier : {swordsman, archer}) World().Set(soldier, Varnok::TargetComponent{monsters[0]});
+    AI::AIManager::RunOnceSkill(hero, 1);
+    Pass(1500);
+    std::vector<std::string> ways;
+    World().Each(Engine::All<SkillDamageDataComponent>(), [&](Entity blade, const SkillDamageDataComponent& damage) {
+        const Vector3 way = Get<VK_Battle::VK2DMoveComponent>(blade).direction;
+        ways.push_back(Engine::Format("{0}{1} {2}", damage.attacker == swordsman ? "" : "not his: ",
+                                      int(std::lround(way.x)), int(std::lround(way.y))));
+    });
+    EXPECT_THAT(ways, testing::UnorderedElementsAre("0 1", "1 0", "0 -1", "-1 0"));
 }
 
 TEST_F(VolleyTest, AShieldTakesShotsOfTheOtherSideButNotThoseOfBosses) {

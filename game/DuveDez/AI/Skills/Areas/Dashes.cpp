@@ -7,6 +7,7 @@
 #include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/Definitions/HpSkills.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/View.h"
 #include "game/DuveDez/VK_Battle/States/Enchantment.h"
@@ -50,6 +51,25 @@ class EnchantSkillAI final : public EdgeDashSkillAI<EnchantSkill, VK_Battle::Enc
     }
 };
 ENGINE_REGISTER(EnchantSkillAI, BaseSkill);
+
+// The same wolves as those of WolfDashSystem, but they start at the sides of the field, wherever the hero is. From when
+// the unit was wounded on there are more of them, and each use takes any side.
+class WolfDashSkillAI final : public ShotSkillAI<WolfDashSkill> {
+    int32_t GetAmount() const override { return Row().amount + (m_isWild ? Row().addAmount : 0); }
+    void OnSkillReady(Entity owner, BlackboardRef data) override {
+        ShotSkillAI::OnSkillReady(owner, data);
+        m_isWild = m_isWild || HasLessLife(Row().healthLimit);
+        m_side = VK_Battle::WolfSide(Position(), Varnok::PlayerSelfDatabase::Position(), m_isWild);
+    }
+    void Attack(Entity owner) override {
+        if (const Sender by(*this, owner); by)
+            VK_Battle::SendWolf(by, Row(), m_side, m_side * Row().warningOffset,
+                                Varnok::PlayerSelfDatabase::Position());
+    }
+    bool m_isWild = false;
+    float m_side = 1;
+};
+ENGINE_REGISTER(WolfDashSkillAI, BaseSkill);
 
 // Two jaws close on the view, from above and below.
 class WolfBiteSkillAI final : public AI::SkillAI::HpTriggerSkillAI {

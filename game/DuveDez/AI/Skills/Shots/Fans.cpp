@@ -19,18 +19,6 @@ using Engine::Vector2, Engine::Vector3;
 using VK_Base::Occupation, VK_Battle::ShotgunComponent;
 using Manager = Varnok::EntityCommonManager;
 
-// Those of the side who belong to an occupation.
-static std::vector<Entity> Fellows(const Engine::Query& side, Occupation occupation) {
-    std::vector<Entity> fellows;
-    const auto& world = Varnok::EntityWorldManager::World();
-    world.Each(side, [&](Entity unit) {
-        const auto* attributes = world.Find<VK_Battle::AttributeDataComponent>(unit);
-        if (attributes && attributes->occupation == occupation && !world.Has<Varnok::GhostTag>(unit))
-            fellows.push_back(unit);
-    });
-    return fellows;
-}
-
 // --- Shotguns
 
 ENGINE_REGISTER(ShotgunSkillAI, BaseSkill);

@@ -5,8 +5,7 @@
 
 namespace Skill {
 
-// A fan of pellets at each attack. Other skills fire one, too: they make a runtime of their own, give it their actor
-// and the row, and call Shotgun.
+// A fan of pellets at each attack. Other skills fire one, too: they get it by RuntimeOf, and call Shotgun.
 class ShotgunSkillAI final : public ShotSkillAI<ShotgunSkill> {
 public:
     bool NeedTarget() const override;

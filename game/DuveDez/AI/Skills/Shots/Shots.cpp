@@ -1,6 +1,7 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 
 namespace Skill {
@@ -10,6 +11,17 @@ bool IsWoundedBoss(Entity unit) {
     Varnok::HealthComponent health;
     return Manager::HasTag<Varnok::BossTag>(unit) && Manager::QueryComponent(unit, health)
            && health.current * 2 < health.limit();
+}
+
+std::vector<Entity> Fellows(const Engine::Query& side, VK_Base::Occupation occupation) {
+    std::vector<Entity> fellows;
+    const auto& world = Varnok::EntityWorldManager::World();
+    world.Each(side, [&](Entity unit) {
+        const auto* attributes = world.Find<VK_Battle::AttributeDataComponent>(unit);
+        if (attributes && attributes->occupation == occupation && !world.Has<Varnok::GhostTag>(unit))
+            fellows.push_back(unit);
+    });
+    return fellows;
 }
 
 }  // namespace Skill

@@ -56,6 +56,8 @@ protected:
 
 // A boss that has lost half its life: some of them send more then.
 bool IsWoundedBoss(Entity unit);
+// Those of a side who belong to an occupation.
+std::vector<Entity> Fellows(const Engine::Query& side, VK_Base::Occupation occupation);
 
 using VK_Battle::Sender, VK_Battle::Aim, VK_Battle::Fan, VK_Battle::Ring, VK_Battle::Along, VK_Battle::Straight,
     VK_Battle::Flight;

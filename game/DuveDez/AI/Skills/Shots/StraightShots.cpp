@@ -1,5 +1,6 @@
 #include "game/DuveDez/AI/Skills/Shots/Shots.h"
 #include "game/DuveDez/Skill/Definitions/ShotSkills.h"
+#include "game/DuveDez/Skill/Definitions/UnitBufferSkills.h"
 #include "game/DuveDez/Skill/HitModifiers.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
@@ -90,19 +91,19 @@ public:
         ShotSkillAI::OnSkillReady(owner, data);
         m_angle = 0;
     }
-    void Attack(Entity owner) override {
-        if (Aim::At(GetTarget())) Throw(owner, std::exchange(m_angle, m_angle + Row().angle));
+    void Attack(Entity owner) override { SpawnEffect(owner, std::exchange(m_angle, m_angle + Row().angle)); }
+    // Anybody who has a target.
+    void SpawnEffect(Entity thrower, float angle) const {
+        Varnok::TargetComponent target;
+        if (Manager::QueryComponent(thrower, target) && Aim::At(target.entity)) Throw(thrower, angle);
     }
     // All swordsmen of the player throw one.
     bool DoSkillByOther(int32_t, float angle) override {
-        std::vector<Entity> swordsmen;
-        const auto& world = Varnok::EntityWorldManager::World();
-        world.Each(AI::AISystem::m_FriendLocalTransformQuery, [&](Entity unit) {
-            const auto* attributes = world.Find<VK_Battle::AttributeDataComponent>(unit);
-            if (attributes && attributes->occupation == VK_Base::Occupation::Swordsman) swordsmen.push_back(unit);
-        });
-        for (const Entity swordsman : swordsmen) Throw(swordsman, angle);
+        for (const Entity swordsman : Swordsmen()) Throw(swordsman, angle);
         return true;
+    }
+    static std::vector<Entity> Swordsmen() {
+        return Fellows(AI::AISystem::m_FriendLocalTransformQuery, VK_Base::Occupation::Swordsman);
     }
 
 private:
@@ -119,6 +120,27 @@ private:
     float m_angle = 0;
 };
 ENGINE_REGISTER(BladeWorldSkillAI, BaseSkill);
+
+// All swordsmen of the player turn and throw as if they had that skill.
+class AutoSkillNoStartupAI final : public BaseSkill {
+    bool NeedTarget() const override { return false; }
+    bool DoSkill(Entity, BlackboardRef, NodeRef) override {
+        constexpr int32_t OfSwordsmen = 2052;
+        if (Config<AddTimeLimitSkillToSoliderWithNoneAISkill>().addSkillID != OfSwordsmen) return true;
+        const auto blades = Engine::Cast<BladeWorldSkillAI>(RuntimeOf(OfSwordsmen));
+        if (!blades) return true;
+        const float angle = blades->GetConfig<BladeWorldSkill>()->angle;
+        const auto swordsmen = BladeWorldSkillAI::Swordsmen();
+        for (int32_t i = 0; i < blades->GetAmount(); ++i) {
+            const auto turn = static_cast<float>(i);
+            AITIME::AITimer::ExWaitSecond(turn * blades->GetFireInterval(), [=] {
+                for (const Entity swordsman : swordsmen) blades->SpawnEffect(swordsman, turn * angle);
+            });
+        }
+        return true;
+    }
+};
+ENGINE_REGISTER(AutoSkillNoStartupAI, BaseSkill);
 
 // A spiral of bullets; a second one runs against it once the owner has lost enough life.
 class GreedBulletSkillAI final : public ShotSkillAI<GreedBulletSkill> {

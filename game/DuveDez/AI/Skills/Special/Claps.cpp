@@ -47,12 +47,8 @@ public:
     template <Hand hand>
     bool Shotgun(BlackboardRef, EventData, NodeRef) {
         m_hasShot[hand] = true;
-        const auto* row = dynamic_cast<const ShotgunSkill*>(::SkillConfig::Get(Row().shotgunSkillID));
-        if (!row) return true;
-        const auto gun = Engine::Make<ShotgunSkillAI>();
-        gun->SetActor(mActor);
-        gun->SetConfig(*row);
-        gun->Shotgun(OwnerEntity(), Place(hand));
+        if (const auto gun = Engine::Cast<ShotgunSkillAI>(RuntimeOf(Row().shotgunSkillID)))
+            gun->Shotgun(OwnerEntity(), Place(hand));
         return true;
     }
 

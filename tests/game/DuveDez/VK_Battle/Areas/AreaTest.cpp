@@ -1,10 +1,20 @@
 #include "game/DuveDez/AI/Skills/SkillWays.h"
+#include "game/DuveDez/Skill/Definitions/ComponentSkills.h"
 #include "game/DuveDez/Skill/Definitions/EffectBufferSkills.h"
+#include "game/DuveDez/Skill/Definitions/SkillTable.h"
 #include "game/DuveDez/Varnok/Damage/HealthComponents.h"
 #include "game/DuveDez/Varnok/Damage/StatusTags.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
 #include "tests/game/DuveDez/AI/MindFixture.h"
+
+// The same dashes, which a mind sends.
+struct WolfMindSkill : WolfDashSkill {
+    SKILL_KIND
+};
+SKILL(WolfMindSkill, WolfDashSkill) {
+    return {.Runtime = "Skill::WolfDashSkillAI"};
+}
 
 namespace {
 
@@ -107,6 +117,9 @@ TEST_F(AreaTest, WhomTheSkillsHurtAndHowOften) {
         {"StarFallClone1Skill", R"("effectId": 2, "amount": 1, "wave": 2, "interval": 0.3, "dis": 4, "lifeTime": 0.2)",
          false, "2 2"},
         {"WolfDashSkill", dash + R"(2, "fireInterval": 0.1, "skillArea": "2,0")", false, "2 2"},
+        {"WolfMindSkill", dash + R"(2, "fireInterval": 0.1, "warningOffset": 4)", true, "2 2"},
+        {"WolfMindSkill", dash + R"(2, "warningOffset": 40)", true, "0 0"},  // too far away
+        {"WolfMindSkill", dash + R"(1, "addAmount": 2, "healthLimit": 2, "warningOffset": 4)", true, "3 3"},
         {"WolfBiteSkill", R"("topEffectID": 2, "bottomEffectID": 2, "inactiveTime": 0.1, "speed": 1, "lifeTime": 1,
             "hpLimit": 2)",
          true, "2 2"},
