@@ -77,6 +77,8 @@ struct HealingSpellComponent {
     Engine::Entity targetEntity{};
     float offset = 0;  // how near is there
 };
+// The same, but height counts, and nobody has the credit for it.
+struct HealingSpellNoneStartupComponent : HealingSpellComponent {};
 // Heals one friend, and hurts the enemies around him.
 struct BaptismComponent {
     Engine::Entity targetEntity{};

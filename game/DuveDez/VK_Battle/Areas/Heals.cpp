@@ -20,25 +20,31 @@ void Heal(const World& world, CommandBuffer& commands, Entity unit, const SkillD
     if (world.Has<HPZeroTag>(unit)) commands.Remove<HPZeroTag>(unit);
 }
 
-class HealingSpellEffectSystem final : public Engine::System {
-    const Query m_spells = Engine::All<HealingSpellComponent, SkillDamageDataComponent, LocalTransform>()
-                               .None<Varnok::RemoveTag, Varnok::GhostTag>();
+template <class Spell>
+class HealingSpellSystem final : public Engine::System {
+    static constexpr bool IsFlat = std::is_same_v<Spell, HealingSpellComponent>;
+    const Query m_spells = Engine::All<Spell, SkillDamageDataComponent, LocalTransform>()
+                               .template None<Varnok::RemoveTag, Varnok::GhostTag>();
     void Create(World&) override { Require(m_spells); }
     void Update(World& world) override {
         CommandBuffer& commands = world.Commands(Engine::Playback::EndSimulation);
-        world.Each(m_spells, [&](Entity self, const HealingSpellComponent& spell, const SkillDamageDataComponent& by,
+        world.Each(m_spells, [&](Entity self, const Spell& spell, const SkillDamageDataComponent& by,
                                  const LocalTransform& place) {
             const auto* target = world.Find<LocalTransform>(spell.targetEntity);
             if (target) {
-                const Engine::Vector2 way(target->Position - place.Position);
+                Engine::Vector3 way = target->Position - place.Position;
+                if (IsFlat) way.z = 0;
                 if (glm::length(way) > spell.offset) return;
-                Heal(world, commands, spell.targetEntity, by, by.attackerSkillDamageRate);
+                SkillDamageDataComponent healer = by;
+                if (!IsFlat) healer.attacker = {};
+                Heal(world, commands, spell.targetEntity, healer, by.attackerSkillDamageRate);
             }
             commands.Add<Varnok::RemoveTag>(self);  // also when there is nobody left to fly to
         });
     }
 };
-VARNOK_SYSTEM(HealingSpellEffectSystem);
+VARNOK_SYSTEM_AS("HealingSpellEffectSystem", HealingSpellSystem<HealingSpellComponent>);
+VARNOK_SYSTEM_AS("HealingSpellNoneStartupEffectSystem", HealingSpellSystem<HealingSpellNoneStartupComponent>);
 
 struct BaptismHits : SingleHits<BaptismComponent, &BaptismComponent::isDone> {
     explicit BaptismHits(World& world) : SingleHits(world), m_world(world) {}

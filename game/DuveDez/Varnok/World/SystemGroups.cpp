@@ -173,6 +173,7 @@ const std::vector<Group>& Groups() {
           "CircleDanceEffectSystem",
           "MainShotSystem",
           "MainShotEffectSystem",
+          "HealingSpellNoneStartupEffectSystem",
           "ExtraSwampSystem",
           "ExtraSwampEffectSystem",
           "SpiralHealingEffectSystem",

@@ -1,5 +1,6 @@
 #include "game/DuveDez/Varnok/World/RemovalTags.h"
 #include "game/DuveDez/Varnok/World/SystemGroups.h"
+#include "game/DuveDez/VK_Battle/Areas/Areas.h"
 #include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
 #include "game/DuveDez/VK_Battle/Projectiles/Flames.h"
 #include "game/DuveDez/VK_Battle/Projectiles/MainShot.h"
@@ -81,6 +82,30 @@ TEST_F(HitEffectTest, APiercingEffectHitsEachUnitOnceUntilItIsSpent) {
         EXPECT_EQ(World().Has<Varnok::RemoveTag>(ball) || !World().Exists(ball), one.Goes);
         if (World().Exists(ball)) World().Destroy(ball);
     }
+}
+
+TEST_F(HitEffectTest, ALightHealsWhomItReaches) {
+    const auto heals = [&](const auto& light, Vector3 from) {
+        const Entity effect = Effect(light, Camp::Friend);
+        Place(effect, from);
+        auto& by = World().Get<SkillDamageDataComponent>(effect);
+        by.attacker = m_hero;
+        by.attackerAtk = 101;
+        by.attackerSkillDamageRate = 1.5f;
+        Frame();
+        std::string text;
+        const auto heals = World().Buffer<HPRestoredBuffer>(m_first);
+        for (const auto& heal : heals)
+            text += std::to_string(heal.value) + (heal.healer == m_hero ? " by the hero" : "");
+        heals.Clear();
+        World().Destroy(effect);
+        return text;
+    };
+    const HealingSpellComponent light{m_first, 1};
+    EXPECT_EQ(heals(light, {1, 0, 4}), "151 by the hero");
+    EXPECT_EQ(heals(light, {1.1f, 0, 0}), "");
+    EXPECT_EQ(heals(HealingSpellNoneStartupComponent{light}, {1, 0, 4}), "");
+    EXPECT_EQ(heals(HealingSpellNoneStartupComponent{light}, {1, 0, 0}), "151");
 }
 
 TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {
