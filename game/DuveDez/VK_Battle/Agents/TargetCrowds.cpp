@@ -10,6 +10,7 @@ using Engine::Vector3;
 ENGINE_REGISTER(OrcaEntityController, Engine::Component);
 ENGINE_REGISTER(OrcaTargetNode, Engine::Component);
 ENGINE_REGISTER(OrcaSwarmer, Engine::Component);
+ENGINE_REGISTER(EntityOrcaSimpleController, Engine::Component);
 
 namespace {
 

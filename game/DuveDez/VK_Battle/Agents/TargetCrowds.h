@@ -59,4 +59,16 @@ private:
     Engine::Entity m_Target;
 };
 
+// Its agents take their units along. They have no targets: whoever registered them says where they go, by
+// ChangePrefVelocity.
+class EntityOrcaSimpleController final : public SceneCrowd<EntityOrcaSimpleController, EntityOrca, TargetAgent> {
+public:
+    void ChangeData(int32_t id, const SyncData& data) { ChangeMovable(id, data.movable); }  // nothing else
+    ENGINE_RECORD(EntityOrcaSimpleController, m_Axis)
+
+private:
+    void Tick(TargetAgent&) override {}
+    bool Rests() const override { return false; }
+};
+
 }  // namespace Varnok

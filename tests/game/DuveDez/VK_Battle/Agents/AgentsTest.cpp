@@ -192,6 +192,18 @@ TEST_F(AgentsTest, CrowdsOfScenesGoToTheirTargetAndStop) {
     EXPECT_NEAR(glm::length(crowd->FindAgent(1)->position), 1, 0.1f);
 }
 
+TEST_F(AgentsTest, ASimpleCrowdTakesItsUnitsWhereItIsSent) {
+    const auto crowd = EntityOrcaSimpleController::Instance();
+    const Entity unit = Unit({});
+    AgentParameter parameter = At(1, {});
+    parameter.entity = unit;
+    ASSERT_TRUE(crowd->RegisterAgent(parameter));
+    crowd->ChangePrefVelocity(1, {2, 0, 0});
+    crowd->ChangeData(1, {.movable = true});
+    Frames(50);
+    EXPECT_GT(World().Get<LocalTransform>(unit).Position.x, 1);
+}
+
 TEST_F(AgentsTest, ADemonstrationIsTheSameEachTime) {
     std::vector<std::vector<Vector3>> places;
     for (int run = 0; run < 2; ++run) {
