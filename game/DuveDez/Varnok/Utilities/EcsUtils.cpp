@@ -1,6 +1,8 @@
 #include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 
+#include "engine/Contacts/Collider.h"
 #include "engine/Core/Numbers.h"
+#include "engine/Render/Sprites.h"
 #include "game/DuveDez/Varnok/Utilities/VectorUtils.h"
 
 namespace Varnok {
@@ -68,6 +70,26 @@ bool EcsUtils::CheckCollisionBySphereNoY(Vector3 pos1, Vector3 pos2, float radiu
 }
 Vector3 EcsUtils::RotateAroundPivot(Vector3 point, Vector3 pivot, Vector3 angles) {
     return pivot + Engine::FromEuler(glm::degrees(angles)) * (point - pivot);
+}
+
+Engine::Collider EcsUtils::CreateCollider(const Engine::Mesh& mesh, ColliderType type) {
+    using Engine::Collider;
+    if (type < ColliderType::Convex || type > ColliderType::Box) throw std::invalid_argument("not implemented");
+    Engine::Mesh part;
+    if (type == ColliderType::Triangle)
+        for (size_t i = 0; i < std::min<size_t>(3, mesh.Positions.size()); ++i)
+            part.Positions.push_back(mesh.Positions[i]);
+    if (type == ColliderType::Quad)
+        for (size_t i = 0; i < std::min<size_t>(6, mesh.Indices.size()); ++i)
+            part.Positions.push_back(mesh.Positions.at(mesh.Indices[i]));
+    const auto [centre, half] = (part.Positions.empty() ? mesh : part).Bounds();
+    const float longest = std::max({half.x, half.y, half.z});
+    if (type == ColliderType::Sphere) return Collider::Sphere(longest, centre);
+    if (type != ColliderType::Capsule) return Collider::Box(half * 2.0f, centre);
+    const float radius = half.x + half.y + half.z - longest - std::min({half.x, half.y, half.z});
+    if (half.z == longest) return Collider::Cylinder(radius, 2 * longest, centre);
+    return Collider::Box(
+        2.0f * (half.x == longest ? Vector3(longest, radius, radius) : Vector3(radius, longest, radius)), centre);
 }
 
 bool Segment2D::IsIntersecting(const Segment2D& other, Vector2& intersection) const {

@@ -4,6 +4,11 @@
 
 #include "engine/Core/Math.h"
 
+namespace Engine {
+struct Collider;
+class Mesh;
+}  // namespace Engine
+
 // Small calculations with places and samples. They may run in jobs.
 namespace Varnok {
 
@@ -50,6 +55,12 @@ bool CheckCollisionBySphere(Vector3 pos1, Vector3 pos2, float radiusSqr);
 bool CheckCollisionBySphereNoY(Vector3 pos1, Vector3 pos2, float radiusSqr);
 // Angles in radians, about z, then x, then y.
 Vector3 RotateAroundPivot(Vector3 point, Vector3 pivot, Vector3 angles);
+
+// The body of a mesh. Bodies are boxes and round ones that stand along z, so a capsule along z becomes a cylinder. One
+// that lies becomes the box around it, and so do the corners of a convex body, of a triangle (the first three of the
+// mesh) and of a quad (its first two triangles).
+enum class ColliderType : int32_t { Convex = 0, Sphere = 1, Capsule = 2, Triangle = 3, Quad = 4, Box = 5 };
+Engine::Collider CreateCollider(const Engine::Mesh& mesh, ColliderType type);
 
 }  // namespace EcsUtils
 

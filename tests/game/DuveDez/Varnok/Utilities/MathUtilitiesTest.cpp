@@ -1,6 +1,8 @@
 #include <set>
 
+#include "engine/Contacts/Collider.h"
 #include "engine/Core/Format.h"
+#include "engine/Render/Sprites.h"
 #include "game/DuveDez/Varnok/Utilities/CurveUtils.h"
 #include "game/DuveDez/Varnok/Utilities/EcsUtils.h"
 #include "game/DuveDez/Varnok/Utilities/ExUtils.h"
@@ -41,6 +43,35 @@ TEST(EcsUtilsTest, KnowsItsWayOnTheGround) {
     std::vector<int> list{1, 2, 3, 4};
     for (const int at : {1, 4, -1}) Utils::ListRemoveAt(list, at);
     EXPECT_THAT(list, ElementsAre(1, 4, 3));
+}
+
+TEST(EcsUtilsTest, MakesTheNearestBodyOfAMesh) {
+    using EcsUtils::ColliderType;
+    Engine::Mesh mesh;
+    mesh.Positions = {{0, 0, 0}, {2, 0, 0}, {0, 4, 0}, {3, 4, 0}, {-3, -4, 2}};
+    mesh.Indices = {0, 1, 2, 1, 3, 2, 2, 3, 4};
+    Engine::Mesh upright;
+    upright.Positions = {{-1, -2, 0}, {1, 2, 10}};
+    const struct {
+        const Engine::Mesh& Of;
+        ColliderType Type;
+        bool Round;
+        Vector3 HalfSize, Centre;
+    } cases[] = {
+        {mesh, ColliderType::Convex, false, {3, 4, 1}, {0, 0, 1}},
+        {mesh, ColliderType::Sphere, true, {4, 4, 4}, {0, 0, 1}},
+        {mesh, ColliderType::Capsule, false, {3, 4, 3}, {0, 0, 1}},
+        {upright, ColliderType::Capsule, true, {2, 2, 5}, {0, 0, 5}},
+        {mesh, ColliderType::Triangle, false, {1, 2, 0}, {1, 2, 0}},
+        {mesh, ColliderType::Quad, false, {1.5f, 2, 0}, {1.5f, 2, 0}},
+        {mesh, ColliderType::Box, false, {3, 4, 1}, {0, 0, 1}},
+    };
+    for (const auto& one : cases) {
+        const Engine::Collider body = EcsUtils::CreateCollider(one.Of, one.Type);
+        EXPECT_TRUE(body.Round == one.Round && body.HalfSize == one.HalfSize && body.Centre == one.Centre)
+            << static_cast<int>(one.Type);
+    }
+    EXPECT_THROW(EcsUtils::CreateCollider(mesh, static_cast<ColliderType>(6)), std::invalid_argument);
 }
 
 TEST(VectorUtilsTest, DirectionsSurviveTheirPacking) {
