@@ -9,6 +9,8 @@
 
 namespace Varnok {
 
+class SyncObjAuthoring;
+
 // All fish come through here, and whoever has to do with fish asks here:
 //     FishManager::AddFish({.uniqueID = 7, .fishValue = 5, .fishData = {.classifyID = 102, .liveTime = 30, ...},
 //                           .lineData = {.lineSpeed = 2, .lineName = "Reef"}});
@@ -80,6 +82,10 @@ public:
     using BossCreated = std::function<void(const Engine::Ref<Engine::SceneObject>& boss)>;
     static void CreateBossObj(int32_t uniqueID, const BossParameter& parameter, const BossCreated& created);
     static void CreateAwaitBoss(int32_t classifyID, Engine::Vector3 position);  // "BossEvent.BossAwait"
+
+    // Makes an object ready to be converted into a fish. Its SyncObjAuthoring, or null when it has none.
+    static Engine::Ref<SyncObjAuthoring> PreFishConvert(const Engine::Ref<Engine::SceneObject>& object,
+                                                        int32_t uniqueID, const FishData& fish);
 
     // Fish that help a boss. He calls a part of them each time, in their order.
     struct TargetData {

@@ -1,7 +1,13 @@
 #include "game/DuveDez/Varnok/Assets/AddressCacheManager.h"
+#include "game/DuveDez/Varnok/Entities/FishMarkers.h"
+#include "game/DuveDez/Varnok/Entities/IdentityAuthoring.h"
+#include "game/DuveDez/Varnok/Entities/UnitTags.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/Bosses.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
+#include "game/DuveDez/Varnok/Fishery/Fish/FishTags.h"
+#include "game/DuveDez/Varnok/World/AutoRemoval.h"
+#include "game/DuveDez/Varnok/World/TagEmendation.h"
 
 // The fish that are made from scene objects.
 namespace Varnok {
@@ -37,6 +43,31 @@ void FishManager::CreateAwaitBoss(int32_t classifyID, Engine::Vector3 position) 
         object->AddComponent<AwaitBossSyncObj>();
         object->SetActive(true);
     });
+}
+
+Ref<SyncObjAuthoring> FishManager::PreFishConvert(const Ref<SceneObject>& object, int32_t uniqueID,
+                                                  const FishData& fish) {
+    if (!object) return {};
+    object->GetOrAddComponent<FishAuthoring>()->fishType = fish.fishType;
+    object->GetOrAddComponent<LiveTimeAuthoring>()->liveTime = fish.liveTime;
+    object->GetOrAddComponent<OtherCellAuthoring>();
+    const auto sync = object->GetComponent<SyncObjAuthoring>();
+    if (!sync) {
+        const auto identity = object->GetOrAddComponent<IdentifyAuthoring>();
+        identity->uniqueID = uniqueID;
+        identity->verifyID = fish.verifyID;
+        return {};
+    }
+    sync->uniqueID = uniqueID;
+    sync->verifyID = fish.verifyID;
+    sync->curTime = fish.currentTime;
+    if (const float entry = sync->syncDelay - fish.currentTime; entry > 0) {
+        const auto untouched = object->GetOrAddComponent<TagEmendationAuthoring>();
+        untouched->duration = entry;
+        untouched->addTypes = Engine::TypesOf<IgnoreMoveTag, IgnoreHitTag, IgnoreFreezeTag, IgnorePoisoningTag>();
+        untouched->removeTypes = Engine::TypesOf<ClickTag>();
+    }
+    return sync;
 }
 
 }  // namespace Varnok
