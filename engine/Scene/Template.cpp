@@ -247,6 +247,8 @@ public:
             };
             static const FieldTable none({});
             ReadXmlFields(xml, type->Fields() ? *type->Fields() : none, type->Address(*component), reading);
+            // A component may derive more from what was read.
+            if (const MethodInfo* ready = type->FindMethod("OnRead")) ready->Call(*component, {});
         }
     }
 

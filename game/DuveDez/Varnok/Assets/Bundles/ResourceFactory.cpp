@@ -45,7 +45,7 @@ void Resource::Detach() {
     Release();
 }
 
-void AutoUnloadByGameObject::OnDestroy() {
+void AutoUnloadByGameObject::ReleaseReferences() {
     for (const auto& resource : std::exchange(m_Resources, {})) resource->Unload();
 }
 

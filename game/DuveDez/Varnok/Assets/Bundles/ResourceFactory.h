@@ -87,7 +87,7 @@ private:
 class AutoUnloadByGameObject : public Engine::Component {
 public:
     void Add(const Engine::Ref<Resource>& resource) { m_Resources.push_back(resource); }
-    void OnDestroy() override;
+    void ReleaseReferences() override;  // also when the object never was active
 
 private:
     std::vector<Engine::Ref<Resource>> m_Resources;
