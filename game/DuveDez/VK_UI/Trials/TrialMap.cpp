@@ -130,11 +130,13 @@ void TrialMapPanel::UpdataMap() {
     }
     for (const auto& [index, tile] : msIndexMap) m_tiles.push_back(tile);
     std::ranges::stable_sort(m_tiles, std::greater(), &TrialMapConfig::tilePosY);
-    for (const auto* root : {&m_map_block, &m_line_root, &m_icon_root}) ClearChilden(*root);
+    for (const auto* root : {&m_map_block, &m_icon_root}) ClearChilden(*root);
     ClearChilden(&m_drag_layer->Object());
     ShowSea();
     ShowGround();
-    ShowCells(++m_build);
+    ++m_build;
+    for (const TrialMapConfig* tile : m_tiles) ShowCell(*tile, m_build);
+    DrawPaths();
 }
 
 static bool IsLand(const TrialMapConfig& tile) {
@@ -147,7 +149,10 @@ void TrialMapPanel::ShowSea() {
     std::vector<POS> cells;
     for (int32_t y = 0; y < mFindPath.mTitleY; ++y)
         for (int32_t x = 0; x < mFindPath.mTitleX; ++x)
-            if (const auto* tile = TileAt({x, y}); !tile || !IsLand(*tile)) cells.push_back({x, y});
+            if (const auto* tile = TileAt({x, y}); !tile || !IsLand(*tile)) {
+                cells.push_back({x, y});
+                mFindPath.SetCellPass(x, y, false);
+            }
     FillItems<MapEmptyForm>(m_sea, std::move(cells), [this](MapEmptyForm& water, POS cell) { FullEmpty(water, cell); });
 }
 
@@ -156,7 +161,6 @@ void TrialMapPanel::FullEmpty(MapEmptyForm& water, POS cell) {
     Engine::Rectangle::Of(water.Object())->SetAnchoredPosition(GetPos(cell));
     SetSprite(water.m_star,
               "MapTexture/TrialMapTile/haiyang" + std::to_string(Engine::SharedRandom().Int(1, Pictures + 1)));
-    mFindPath.SetCellPass(cell.mX, cell.mY, false);
 }
 
 // Sand around the land, then the land itself.
@@ -179,17 +183,7 @@ void TrialMapPanel::ShowGround() {
         if (IsLand(*tile)) lay(*tile, (tile->tilePosX + tile->tilePosY) % 2 ? "IslandGrass" : "IslandMeadow", 0);
 }
 
-Engine::Task<> TrialMapPanel::ShowCells(int32_t build) {
-    for (const TrialMapConfig* tile : std::vector(m_tiles)) {
-        const Task<> showing = ShowCell(*tile, build);
-        co_await showing;
-        if (!IsAlive() || !m_icon_root || build != m_build) co_return;
-    }
-    for (const TrialMapConfig* tile : m_tiles)
-        if (tile->nearCampID > 0) DrawPath(*tile);
-}
-
-// One cell with all that it offers; also when it has changed.
+// One cell with all that it offers; also when it has changed. Its kind is known at once, its pictures come later.
 Engine::Task<> TrialMapPanel::ShowCell(const TrialMapConfig& tile, int32_t build) {
     const POS place{tile.tilePosX, tile.tilePosY};
     CellObjectData& cell = mCellList[mFindPath.GetCellIndex(place.mX, place.mY)];
@@ -260,10 +254,13 @@ void TrialMapPanel::UpdateCell(const Msg::CampInfo& camp) {
     const auto* tile = DataConfig::Get<TrialMapDataConfig>().Find(static_cast<int32_t>(camp.ConfigId()), false);
     if (!tile || m_tiles.empty()) return;
     ShowCell(*tile, m_build);
-    // A road leads on from there.
+    DrawPaths();  // a road leads on from there
+}
+
+void TrialMapPanel::DrawPaths() {
     ClearChilden(m_line_root);
-    for (const TrialMapConfig* one : m_tiles)
-        if (one->nearCampID > 0) DrawPath(*one);
+    for (const TrialMapConfig* tile : m_tiles)
+        if (tile->nearCampID > 0) DrawPath(*tile);
 }
 
 // The road from one place to the next, as far as it is open.

@@ -95,8 +95,8 @@ private:
     void ShowSea();
     void FullEmpty(MapEmptyForm& water, POS cell);
     void ShowGround();
-    Task<> ShowCells(int32_t build);
     Task<> ShowCell(const TrialMapConfig& tile, int32_t build);
+    void DrawPaths();
     void DrawPath(const TrialMapConfig& tile);
     void PlaceRole(Engine::Vector2 place);
     void Play(const char* movement);
