@@ -54,6 +54,7 @@ class Configs : public EntityConfigManager<Configs, Config> {
 
 TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
     Write("SpawnNode.json", R"~([{"id": 2, "offset": "5:(1,2);9:(3,4)"}])~");
+    Reload<SpawnDataManager>();
     EXPECT_EQ(SpawnDataManager::Instance().GetOffset(2, 5.4f), Engine::Vector2(3, 4));
     EXPECT_EQ(SpawnDataManager::Instance().GetOffset(2, 9), Engine::Vector2());
 
@@ -68,6 +69,7 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
 
     Write("TargetFindMode.json", R"~([{"id": 1, "targetID": 1, "findMode": 0, "priority": 4},
                                       {"id": 2, "targetID": 1, "findMode": 2, "priority": 6}])~");
+    Reload<TargetFindDataManager>();
     EXPECT_THAT(TargetFindDataManager::Instance().GetData(1)->Get(), ElementsAre(4, -1));
 
     Write("AttackUnit.json", R"~([{"id": 3, "pierce": 1, "onceMode": 2, "onceValid": 1, "maxValid": 9, "validLimit": 5,
@@ -86,12 +88,15 @@ TEST_F(RecordTest, TablesOfTheGameReadTheirRows) {
     // Ids of rows and of scenes are different things.
     Write("WeaponRatio.json", R"~([{"id": 1, "sceneID": 2, "ratioValue": 5, "uiLevel": 0, "uiHeight": 1.5},
                                    {"id": 2, "sceneID": 2, "ratioValue": 6, "uiLevel": 0, "uiHeight": 1.5}])~");
+    Reload<WeaponRatioManager>();
     EXPECT_EQ(WeaponRatioManager::Instance().GetData(2)->Count(), 2);
     Write("LineAtlas.json", R"~([{"id": 7, "sceneID": 2, "lineName": "shore"},
                                  {"id": 2, "sceneID": 2, "lineName": "reef"}])~");
+    Reload<LineAtlasManager>();
     EXPECT_THAT(LineAtlasManager::Instance().GetData(2)->GetLines(), ElementsAre("shore", "reef"));
 
     Write("PerformEvent.json", R"~([{"id": 1, "triggerMode": " loop ", "operation": ">"}])~");
+    Reload<PerformEventInfoManager>();
     PerformEventListenerSet::Initialize();
     m_log.Take();
     PerformEventInfoManager::Instance().TriggerEvent(1, "now");
