@@ -132,7 +132,7 @@ void TrialMapPanel::UpdataMap() {
     std::ranges::stable_sort(m_tiles, std::greater(), &TrialMapConfig::tilePosY);
     for (const auto* root : {&m_map_block, &m_icon_root}) ClearChilden(*root);
     ClearChilden(&m_drag_layer->Object());
-    ShowSea();
+    if (m_sea->Children().empty()) ShowSea();  // it never changes
     ShowGround();
     ++m_build;
     for (const TrialMapConfig* tile : m_tiles) ShowCell(*tile, m_build);
@@ -149,10 +149,7 @@ void TrialMapPanel::ShowSea() {
     std::vector<POS> cells;
     for (int32_t y = 0; y < mFindPath.mTitleY; ++y)
         for (int32_t x = 0; x < mFindPath.mTitleX; ++x)
-            if (const auto* tile = TileAt({x, y}); !tile || !IsLand(*tile)) {
-                cells.push_back({x, y});
-                mFindPath.SetCellPass(x, y, false);
-            }
+            if (const auto* tile = TileAt({x, y}); !tile || !IsLand(*tile)) cells.push_back({x, y});
     FillItems<MapEmptyForm>(m_sea, std::move(cells), [this](MapEmptyForm& water, POS cell) { FullEmpty(water, cell); });
 }
 
