@@ -92,7 +92,7 @@ int Begin(int job, int batches, void (*run)(void*, int), void* function, Ordered
         if (alone) continue;
         // The first batches alone tell too little: they wait for memory.
         const auto spent = Clock::now() - start;
-        if (spent > s_leastShared / 16 && spent * (batches - done) > s_leastShared * done) break;
+        if (spent > s_leastShared / 32 && spent * (batches - done) > s_leastShared * done) break;
     }
     return done;
 }

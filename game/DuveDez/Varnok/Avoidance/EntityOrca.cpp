@@ -27,8 +27,6 @@ void EntityAgentProvider::Prepare(AgentKdTreeJob& job, float) {
         data.prefVelocity = Project(m_Plane, agent.prefVelocity);
         data.velocity = Project(m_Plane, agent.velocity);
         data.externalForce = Project(m_Plane, agent.externalForce);
-        data.worldPosition = agent.position;
-        data.worldVelocity = agent.velocity;
     }
     job.field = &m_field;
 }
@@ -48,9 +46,10 @@ int EntityOrcaLines::Prepare(OrcaLinesJob& job, float delta) {
 void EntityOrcaApplyJob::Execute(int index) const {
     const auto i = static_cast<size_t>(index);
     const AgentDataResult& result = (*inputResults)[i];
-    AgentData& agent = (*agents)[i];
+    const float radius = (*agents)[i].radius;
+    AgentPlace& place = (*places)[i];
     const std::optional<LayerAutoYZComponent>& layer = (*layerData)[i];
-    const Vector3 from = agent.worldPosition;
+    const Vector3 from = place.worldPosition;
     Vector3 to = Unproject(plane, result.position, from);
     if (layer) to.z = layer->adjustMode == LayerAdjustMode::FixedZ ? layer->z : layer->ComputeZ(to.x, to.y);
     if (!layer || !(layer->bFly || layer->ignoreBlock)) {
@@ -59,42 +58,47 @@ void EntityOrcaApplyJob::Execute(int index) const {
         for (const RectObstacle& obstacle : *mRectObstacles) {
             if (!obstacle.Blocks(layer && layer->bFriend)) continue;
             const Vector3 inside = to;
-            obstacle.PushOut(to, agent.radius);
+            obstacle.PushOut(to, radius);
             // Back to the border, where a unit slides on: beyond it, it would walk in again and tremble.
             to -= 0.1f * Engine::Normalize(to - inside);
         }
         to.y -= feet;
 
-        const auto leaves = [&](Vector3 target) { return mMoveRange.CheckMoveOut(from, target, agent.radius); };
+        const auto leaves = [&](Vector3 target) { return mMoveRange.CheckMoveOut(from, target, radius); };
         if (leaves(to)) {
             const Vector3 sideways(to.x, from.y, to.z), upright(from.x, to.y, to.z);
             if (leaves(sideways) && leaves(upright)) return;
             to = leaves(sideways) ? upright : sideways;
         }
     }
-    agent.worldPosition = to;
-    agent.worldVelocity = Unproject(plane, result.velocity, agent.worldVelocity);
+    place.worldPosition = to;
+    place.worldVelocity = Unproject(plane, result.velocity, place.worldVelocity);
 }
 
 int EntityOrcaApply::Prepare(EntityOrcaApplyJob& job, float delta) {
     auto& agents = TryGetFirstInCompound<EntityAgentProvider>(true)->GetField().Agents;
     m_timestep = delta;
-    m_layers.clear();
-    m_layers.resize(agents.size());
-    if (EntityWorldManager::Initialized()) {
-        const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
-        for (size_t i = 0; i < agents.size(); ++i)
-            if (const auto* layer = EntityWorldManager::World().Find<LayerAutoYZComponent>(locked[i]->entity))
-                m_layers[i] = *layer;
+    const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
+    m_places.resize(agents.size());
+    m_layers.assign(agents.size(), std::nullopt);
+    for (size_t i = 0; i < agents.size(); ++i) {
+        m_places[i] = {locked[i]->position, locked[i]->velocity};
+        if (!EntityWorldManager::Initialized()) continue;
+        if (const auto* layer = EntityWorldManager::World().Find<LayerAutoYZComponent>(locked[i]->entity))
+            m_layers[i] = *layer;
     }
     EntityWorldManager::CloneRectObstacles(m_rectObstacles);
-    job = {m_Plane,          &TryGetFirstInCompound<EntityOrcaLines>(true)->GetResults(),
-           &agents,          &m_layers,
-           &m_rectObstacles, EntityWorldManager::ms_MoveRange};
+    job = {m_Plane,
+           &TryGetFirstInCompound<EntityOrcaLines>(true)->GetResults(),
+           &agents,
+           &m_places,
+           &m_layers,
+           &m_rectObstacles,
+           EntityWorldManager::ms_MoveRange};
     return static_cast<int>(agents.size());
 }
 
-void EntityOrcaApply::Apply(EntityOrcaApplyJob& job) {
+void EntityOrcaApply::Apply(EntityOrcaApplyJob&) {
     if (!msEnable || !EntityWorldManager::Initialized() || GameManager::Pause()) return;
     Engine::World& world = EntityWorldManager::World();
     const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
@@ -105,8 +109,8 @@ void EntityOrcaApply::Apply(EntityOrcaApplyJob& job) {
             agent.position = place->Position;
             continue;
         }
-        agent.position = (*job.agents)[i].worldPosition;
-        agent.velocity = (*job.agents)[i].worldVelocity;
+        agent.position = m_places[i].worldPosition;
+        agent.velocity = m_places[i].worldVelocity;
         if (!place) continue;
         place->Position = agent.position;
         const auto* component = world.Find<OrcaAgentComponent>(agent.entity);

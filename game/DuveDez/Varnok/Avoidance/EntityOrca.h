@@ -48,11 +48,18 @@ private:
     std::vector<AgentDataResult> m_Results;
 };
 
+// An agent in the world. Apart from AgentData, which other cores read: writing there again would take its memory back
+// from each of them.
+struct AgentPlace {
+    Engine::Vector3 worldPosition, worldVelocity;
+};
+
 // Puts the results into the world: with their depth, outside of the map's rectangles and within its move range.
 struct EntityOrcaApplyJob {
     AxisPair plane = AxisPair::XY;
     const std::vector<AgentDataResult>* inputResults = nullptr;
-    std::vector<AgentData>* agents = nullptr;
+    const std::vector<AgentData>* agents = nullptr;
+    std::vector<AgentPlace>* places = nullptr;
     const std::vector<std::optional<LayerAutoYZComponent>>* layerData = nullptr;
     const std::vector<RectObstacle>* mRectObstacles = nullptr;
     MoveRange mMoveRange;
@@ -74,6 +81,7 @@ private:
     const AxisPair& m_Plane;
     float m_timestep = 0;
     // Copies: the world goes on while the job runs.
+    std::vector<AgentPlace> m_places;
     std::vector<std::optional<LayerAutoYZComponent>> m_layers;
     std::vector<RectObstacle> m_rectObstacles;
 };

@@ -7,10 +7,11 @@ namespace {
 
 using Engine::Vector2, Engine::Jobs::Scratch, glm::dot;
 using Lines = OrcaLineUtils::Lines;
+using Spot = AgentField::Spot;
 
 constexpr auto Det = &OrcaLineUtils::Det;
 
-// Something near: an agent's number or an obstacle's corner.
+// Something near: an agent's spot or an obstacle's corner.
 struct OrcaDVP {
     float distSq;
     int32_t index;
@@ -21,17 +22,25 @@ using Neighbours = std::vector<OrcaDVP>;
 // so that the processor would guess wrong at each branch: there are hardly any.
 class Nearest {
 public:
-    void Begin(size_t most, float rangeSq) {
+    void Begin(const std::vector<Spot>& all, size_t most, float rangeSq) {
+        m_all = all.data();
         m_most = most;
         RangeSq = rangeSq;
         m_count = 0;
-        m_shown.resize(2 * most + 16);
+        m_shown.resize(2 * most + KdTree<Spot>::MAX_LEAF_SIZE);
         m_ranks.resize(m_shown.size());
     }
-    void Show(OrcaDVP candidate, bool counts) {
-        m_shown[m_count] = candidate;
-        m_count += static_cast<size_t>(counts & (candidate.distSq < RangeSq));
-        if (m_count == m_shown.size()) Choose();
+    template <class F>
+    void Show(std::span<const Spot> some, Vector2 from, F&& counts) {
+        if (m_count + some.size() > m_shown.size()) Choose();
+        OrcaDVP* next = m_shown.data() + m_count;
+        const float rangeSq = RangeSq;
+        for (const Spot& spot : some) {
+            const Vector2 away = spot.position - from;
+            *next = {dot(away, away), static_cast<int32_t>(&spot - m_all)};
+            next += counts(spot) & (next->distSq < rangeSq);
+        }
+        m_count = static_cast<size_t>(next - m_shown.data());
     }
     std::span<const OrcaDVP> End() {
         Choose();
@@ -60,6 +69,7 @@ private:
         std::copy_n(m_chosen.begin(), m_most, m_shown.begin());
     }
 
+    const Spot* m_all = nullptr;
     size_t m_most = 0, m_count = 0;
     std::vector<OrcaDVP> m_shown, m_chosen;
     std::vector<size_t> m_ranks;
@@ -86,8 +96,7 @@ Vector2 WayApart(int32_t lower) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-OrcaLine LineOf(const AgentData& agent, int32_t number, const AgentData& other, int32_t otherNumber, float inverseTime,
-                float inverseStep) {
+OrcaLine LineOf(const AgentData& agent, int32_t number, const Spot& other, float inverseTime, float inverseStep) {
     Vector2 to = other.position - agent.position;
     const Vector2 velocity = agent.velocity - other.velocity;
     const float distSq = dot(to, to), radius = agent.radius + other.radius;
@@ -111,8 +120,8 @@ OrcaLine LineOf(const AgentData& agent, int32_t number, const AgentData& other, 
     const Vector2 w = velocity - inverseStep * to;
     const float length = std::sqrt(dot(w, w));
     const Vector2 away = distSq > 0 && length > 0 ? w / length
-                         : number < otherNumber   ? WayApart(number)
-                                                  : -WayApart(otherNumber);
+                         : number < other.agent   ? WayApart(number)
+                                                  : -WayApart(other.agent);
     return {-Perpendicular(away), agent.velocity + 0.5f * (radius * inverseStep - length) * away};
 }
 
@@ -127,11 +136,14 @@ public:
         nearest.clear();
         const float range = m_agent.radius + m_agent.maxSpeed * m_agent.timeHorizonObst;
         float rangeSq = range * range;
-        field.Tree.Near(m_agent.position, rangeSq, [&](const ObstacleField::Side& side) {
-            if (!Sees(field.Infos[At(field.Vertices[At(side.vertex)].info)])) return;
-            const float distSq = OrcaLineUtils::DistSqPointLineSegment(side.position, side.end, m_agent.position);
-            if (distSq < rangeSq && OrcaLineUtils::LeftOf(side.position, side.end, m_agent.position) < 0)
-                nearest.insert(std::ranges::upper_bound(nearest, distSq, {}, &OrcaDVP::distSq), {distSq, side.vertex});
+        field.Tree.Near(m_agent.position, rangeSq, [&](std::span<const ObstacleField::Side> near) {
+            for (const ObstacleField::Side& side : near) {
+                if (!Sees(field.Infos[At(field.Vertices[At(side.vertex)].info)])) continue;
+                const float distSq = OrcaLineUtils::DistSqPointLineSegment(side.position, side.end, m_agent.position);
+                if (distSq < rangeSq && OrcaLineUtils::LeftOf(side.position, side.end, m_agent.position) < 0)
+                    nearest.insert(std::ranges::upper_bound(nearest, distSq, {}, &OrcaDVP::distSq),
+                                   {distSq, side.vertex});
+            }
         });
         for (const OrcaDVP& side : nearest) Add(field, field.Vertices[At(side.index)]);
     }
@@ -249,14 +261,20 @@ void AgentField::BuildTree() {
     // Of the same agents, they lie as the last pass has sorted them, which is nearly right still.
     for (Spot& spot : spots) {
         const AgentData& agent = Agents[static_cast<size_t>(spot.agent)];
-        spot = {agent.position, agent.baseline, agent.baseline + agent.height,
-                agent.collisionEnabled ? agent.layerOccupation : OrcaLayer::None, spot.agent};
+        spot = {agent.position,
+                agent.velocity,
+                agent.radius,
+                agent.baseline,
+                agent.baseline + agent.height,
+                agent.collisionEnabled ? agent.layerOccupation : OrcaLayer::None,
+                spot.agent};
     }
     Tree.Build();
 }
 
 void OrcaLinesJob::Execute(int index) const {
-    const int32_t number = agents->Tree.Items[static_cast<size_t>(index)].agent;
+    const auto& spots = agents->Tree.Items;
+    const int32_t number = spots[static_cast<size_t>(index)].agent;
     (*results)[static_cast<size_t>(number)] = Move(agents->Agents[static_cast<size_t>(number)], number);
 }
 
@@ -291,14 +309,17 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
     for (const ObstacleField* field : obstacles) walls.Add(*field, sides);
     const size_t numObstLines = lines.size();
 
-    const float range = agent.radius + agent.neighborDist, top = agent.baseline + agent.height;
+    const float range = agent.radius + agent.neighborDist;
+    const float bottom = agent.baseline, top = agent.baseline + agent.height;
+    const OrcaLayer ignored = agent.layerIgnore;
+    const std::vector<Spot>& spots = agents->Tree.Items;
     const auto nearest = [&](float rangeSq) {
-        others.Begin(static_cast<size_t>(agent.maxNeighbors), rangeSq);
-        agents->Tree.Near(agent.position, others.RangeSq, [&](const AgentField::Spot& other) {
-            const Vector2 away = other.position - agent.position;
-            others.Show({dot(away, away), other.agent}, (other.agent != number)
-                                                            & IsSeen(other.layers, agent.layerIgnore)
-                                                            & (agent.baseline <= other.high) & (top >= other.low));
+        others.Begin(spots, static_cast<size_t>(agent.maxNeighbors), rangeSq);
+        agents->Tree.Near(agent.position, others.RangeSq, [&](std::span<const Spot> some) {
+            others.Show(some, agent.position, [=](const Spot& other) {
+                return (other.agent != number) & IsSeen(other.layers, ignored) & (bottom <= other.high)
+                       & (top >= other.low);
+            });
         });
         return others.End();
     };
@@ -311,8 +332,7 @@ Vector2 OrcaLinesJob::Solve(const AgentData& agent, int32_t number) const {
     // In the first pass no time has gone by.
     const float inverseTime = 1 / agent.timeHorizon, inverseStep = timestep > 0 ? 1 / timestep : 0;
     for (const OrcaDVP& near : neighbours)
-        lines.push_back(LineOf(agent, number, agents->Agents[static_cast<size_t>(near.index)], near.index, inverseTime,
-                               inverseStep));
+        lines.push_back(LineOf(agent, number, spots[static_cast<size_t>(near.index)], inverseTime, inverseStep));
 
     const auto nearestTo = [&, &lines = lines](Vector2 wanted) {
         Vector2 velocity;

@@ -8,9 +8,9 @@ namespace Varnok {
 // The agents of a pass, and where to find them.
 struct AgentField {
     struct Spot {
-        Engine::Vector2 position;
-        float low, high;   // from the baseline up
-        OrcaLayer layers;  // None when others needn't look out for it
+        Engine::Vector2 position, velocity;
+        float radius, low, high;  // from the baseline up
+        OrcaLayer layers;         // None when others needn't look out for it
         int32_t agent;
         Engine::Vector2 Min() const { return position; }
         Engine::Vector2 Max() const { return position; }

@@ -53,7 +53,6 @@ struct AgentDataResult {
 struct AgentData : AgentTraits {
     float baseline = 0;
     Engine::Vector2 position, prefVelocity, velocity, externalForce;
-    Engine::Vector3 worldPosition, worldVelocity;
 };
 
 // A directed line: the velocities on its left are allowed.

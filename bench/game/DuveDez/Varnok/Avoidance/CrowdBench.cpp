@@ -28,7 +28,6 @@ void Pass(benchmark::State& state, int count, int workers) {
         parameter.timeHorizon = 1;
         parameter.timeObst = 0.5f;
         parameter.maxSpeed = 4;
-        parameter.position = 1.5f * Engine::Vector3(i % columns, i / columns, 0);
         parameter.entity = EntityWorldManager::World().Create(
             Engine::TypesOf<Engine::LocalTransform, LayerAutoYZComponent, OrcaAgentComponent>());
         crowd.RegisterAgent(parameter);
@@ -37,6 +36,14 @@ void Pass(benchmark::State& state, int count, int workers) {
         agent.movable = true;
         agent.prefVelocity = {i / columns % 2 ? 4 : -4, 0, 0};
     }
+    // Over time the rows dissolve, which makes passes cheaper: so they start anew every now and then.
+    const auto lineUp = [&] {
+        crowd.ForEach([&](EntityAgent& agent) {
+            const int i = agent.uniqueID - 1;
+            agent.position = 1.5f * Engine::Vector3(i % columns, i / columns, 0);
+            agent.velocity = {};
+        });
+    };
     const auto pass = [&] {
         crowd.Schedule(0.02f);
         while (!crowd.TryComplete()) {
@@ -50,6 +57,7 @@ void Pass(benchmark::State& state, int count, int workers) {
     };
     int passes = 0;
     const auto walk = [&] {
+        if (passes % 200 == 0) lineUp();
         pass();
         if (++passes % 20 == 0) turnBack();
     };
