@@ -22,7 +22,7 @@ public:
     static void ReleaseUnusedAssets();
     static void ReleaseGC() { ReleaseUnusedAssets(); }
 
-    // --- Tables of the older loader
+    // --- Tables of the older loader, which reads them when it is made
     // Reads which file names lie where: the file "ResourceInfo.xml" in the cache folder, or the one that came along.
     static void LoadPathFile();
     // Makes that file anew from all that comes with the game, for build tools. Of equal file names the first counts.

@@ -104,7 +104,7 @@ std::string SystemConfig::ModeResFolder() {
     return SystemSwitch::ReleaseMode() ? BundleResFolder() : std::string();
 }
 std::string SystemConfig::InfoFolder() {
-    return Data(RES_NOBUNDLE_FOLDER);
+    return Data("");
 }
 std::string SystemConfig::EditConfigFolder() {
     return Data("NoBundle/Config/");

@@ -60,7 +60,7 @@ public:
     static std::string BundleResFolder();
     static std::string NoBundleResFolder();
     static std::string ModeResFolder();  // of bundles in release mode, else none
-    static std::string InfoFolder();
+    static std::string InfoFolder();     // for what build tools write
     static std::string EditConfigFolder();
     static std::string EditAddressDataFolder();
     static std::string LocalBundlePath() { return StreamFolder() + BUNDLE_SUB_FOLDER; }

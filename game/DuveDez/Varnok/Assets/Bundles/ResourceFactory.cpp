@@ -96,6 +96,12 @@ void ResourceFactory::ImmediateRelease(const std::string& name) {
     std::erase_if(m_Waiting, [&](const auto& waiting) { return waiting.first == found->second; });
 }
 
+void ResourceFactory::Awake() {
+    ms_Instance = this;
+    ResourceManager::LoadPathFile();
+    if (SystemSwitch::ReleaseMode()) ResourceManager::LoadManifest();
+}
+
 void ResourceFactory::Update() {
     // Callbacks may load and release as they like.
     std::vector<std::pair<Engine::Ref<Resource>, Loaded>> arrived;

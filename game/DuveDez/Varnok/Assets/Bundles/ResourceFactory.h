@@ -69,7 +69,7 @@ public:
     void ImmediateUpdate() { ReleaseUnused(0); }
     void Log() const;
 
-    void Awake() override { ms_Instance = this; }
+    void Awake() override;
     void Update() override;
     void ReleaseReferences() override;
 

@@ -67,7 +67,6 @@ TEST_F(BundleTest, BothManifestFilesReadBack) {
 
 TEST_F(BundleTest, WhatNobodyUsesIsLetGoAfterAWhile) {
     BinaryParser::SaveManifest(&Manifest, SystemConfig::CacheFolder() + "abManifest.bytes");
-    ResourceManager::LoadManifest();
     SystemSwitch::ReleaseOn();
     const auto factory = Engine::SceneObject::Create("Loader")->AddComponent<ResourceFactory>();
     Frames(1);
