@@ -21,12 +21,13 @@ Engine::Routine Build(std::string package, StreamAssetsUtils::Progress progress,
             more = index->Step();
         } catch (const std::exception& error) {
             LogManager::Except(error, package);
-            co_return;
+            index = nullptr;
+            break;
         }
         if (progress) progress(index->StepsDone(), Engine::PackageIndex::Steps);
         if (more) co_yield Engine::Wait::Frame();
     }
-    LogManager::Info("Apk load streamingAssetsInfo from jar finished.");
+    if (index) LogManager::Info("Apk load streamingAssetsInfo from jar finished.");
     s_index = std::move(index);
     if (finished) finished();
 }
@@ -41,6 +42,7 @@ std::string AsFolder(std::string_view path) {
 void StreamAssetsUtils::Initialize(const Engine::Ref<Engine::Component>& host, Progress progress,
                                    Engine::Delegate<void()> finished, const std::string& package) {
     if (!host) return LOG::logError("StreamAssetsUtils needs an object to run on");
+    s_index = nullptr;
     s_root = package.empty() ? Engine::Content::Folder().string() : package;
     host->StartRoutine(Build(s_root, std::move(progress), std::move(finished)));
 }

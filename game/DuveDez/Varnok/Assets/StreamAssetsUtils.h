@@ -23,8 +23,8 @@ public:
     using Progress = Engine::Delegate<void(int32_t step, int32_t steps)>;
     enum class Search { TopDirectoryOnly, AllDirectories };
 
-    // Builds the index, a step a frame, as a routine of the host. A package that can't be read leaves no index, and
-    // `finished` isn't called.
+    // Builds the index, a step a frame, as a routine of the host. A package that can't be read leaves no index; the
+    // game goes on without one.
     static void Initialize(const Engine::Ref<Engine::Component>& host, Progress progress,
                            Engine::Delegate<void()> finished, const std::string& package = {});
     static std::string Root();  // the package

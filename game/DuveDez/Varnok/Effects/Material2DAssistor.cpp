@@ -2,10 +2,12 @@
 
 #include "engine/Core/Class.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 
 namespace Varnok {
 
 using Engine::Material, Engine::Picture, Engine::Ref;
+using VK_Base::Data::VKEffectManager;
 namespace Property = Engine::Property;
 
 ENGINE_REGISTER(Material2DAssistor, Engine::Component);
@@ -77,14 +79,14 @@ Ref<Material> Material2DAssistor::CreateMaterial(const StaticParameter& p) {
                                          p.IsValid() ? p.mainTex : "Null"));
         return {};
     }
-    const Ref<const Picture> picture = Picture::Load(p.mainTex);
+    const Ref<const Picture> picture = VKEffectManager::GetTextTureByStr(p.mainTex);
     return picture ? Made({p.materialID, 0, 0, p.mainTex, p.renderQueue}, source, picture) : source;
 }
 
 Ref<Material> Material2DAssistor::CreateMaterial(const DynamicParameter& p) {
     const Ref<Material> source = GetMaterial(p.materialID);
     if (!source || !p.IsValid()) return {};
-    const Ref<const Picture> picture = Picture::Load(p.mainTex);
+    const Ref<const Picture> picture = VKEffectManager::GetTextTureByStr(p.mainTex);
     return picture ? Made(p, source, picture) : Ref<Material>();
 }
 

@@ -1,11 +1,14 @@
 #include "game/DuveDez/Varnok/Entities/AddressEntityManager.h"
 
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "game/DuveDez/Varnok/World/ElementRemoveManager.h"
 #include "game/DuveDez/Varnok/World/WorldEvents.h"
 
 namespace Varnok {
 namespace {
+
+using VK_Base::Data::VKEffectManager;
 
 std::map<std::string, AddressEntityManager::Element> s_textures;
 std::unordered_map<Engine::Entity, std::string> s_users;
@@ -15,10 +18,6 @@ std::unordered_map<Engine::Entity, std::string> s_users;
     WorldEvents::Leaving().Add(&AddressEntityManager::Clear);
     return true;
 }();
-
-void LetGo(const std::string& texture) {
-    if (AddressEntityManager::ReleaseTexture) AddressEntityManager::ReleaseTexture(texture);
-}
 
 }  // namespace
 
@@ -36,12 +35,13 @@ void AddressEntityManager::Release(Engine::Entity entity) {
     const auto element = s_textures.find(user.mapped());
     if (--element->second.m_RefCount > 0) return;
     s_textures.erase(element);
-    LetGo(user.mapped());
+    VKEffectManager::RemoveAndeReleaseHandle(user.mapped());
 }
 
 void AddressEntityManager::Clear() {
     s_users.clear();
-    for (const auto& [texture, element] : std::exchange(s_textures, {})) LetGo(texture);
+    for (const auto& [texture, element] : std::exchange(s_textures, {}))
+        VKEffectManager::RemoveAndeReleaseHandle(texture);
 }
 
 const AddressEntityManager::Element* AddressEntityManager::FindElement(const std::string& name) {

@@ -27,9 +27,6 @@ public:
         Engine::Ref<Engine::Material> m_Material;
     };
     static const Element* FindElement(const std::string& name);
-
-    // Whoever keeps the textures sets this; it lets one go.
-    static inline std::function<void(const std::string& name)> ReleaseTexture;
 };
 
 }  // namespace Varnok

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Assets/GameObjectPool.h"
 #include "game/DuveDez/Varnok/Assets/StreamAssetsUtils.h"
 #include "game/DuveDez/Varnok/Entities/AddressEntityManager.h"
+#include "game/DuveDez/Varnok/Presentation/SpineInBattleManager.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/game/DuveDez/Varnok/LoggedLines.h"
@@ -59,6 +60,13 @@ TEST_F(AddressTest, BundlesOfTheWebComeFromThePackageThenFromTheDownloadPlace) {
     EXPECT_EQ(Engine::Content::Read(here), "x");
     EXPECT_TRUE(StreamAssetsUtils::DirectoryExists("bundles"));
     EXPECT_THAT(StreamAssetsUtils::GetFiles("bundles/", "H*.BUNDLE"), ElementsAre("bundles/here.bundle"));
+
+    bool goesOn = false;
+    StreamAssetsUtils::Initialize(
+        &Engine::Routines::Host(), nullptr, [&] { goesOn = true; }, packaged);
+    Frames(10);
+    EXPECT_TRUE(goesOn) << "without an index, since this is no package";
+    EXPECT_FALSE(StreamAssetsUtils::FileExists("bundles/here.bundle"));
 }
 
 TEST_F(AddressTest, EveryLoadIsAnsweredAndAWrongCallIsLogged) {
@@ -131,8 +139,9 @@ TEST_F(AddressTest, APoolLendsEachCopyToOneBorrower) {
 }
 
 TEST(AddressEntities, TheLastUserOfATextureLetsItGo) {
-    std::vector<std::string> released;
-    AddressEntityManager::ReleaseTexture = [&](const std::string& name) { released.push_back(name); };
+    using VK_Base::Data::VKEffectManager;
+    const Engine::Weak<const Engine::Picture> fire = VKEffectManager::GetTextTureByStr("fire"),
+                                              ice = VKEffectManager::GetTextTureByStr("ice");
     const auto first = Engine::Make<Engine::Material>("first"), second = Engine::Make<Engine::Material>("second");
     const Engine::Entity a{1, 1}, b{2, 1}, c{3, 1};
     AddressEntityManager::Add(a, {"fire", first});
@@ -143,10 +152,10 @@ TEST(AddressEntities, TheLastUserOfATextureLetsItGo) {
     EXPECT_EQ(AddressEntityManager::FindElement("fire")->m_Material, first);
     AddressEntityManager::Release(a);
     AddressEntityManager::Release(a);
-    EXPECT_THAT(released, IsEmpty());
+    EXPECT_TRUE(fire.Lock());
     AddressEntityManager::Release(b);
-    EXPECT_THAT(released, ElementsAre("fire"));
+    EXPECT_FALSE(fire.Lock());
+    EXPECT_TRUE(ice.Lock());
     AddressEntityManager::Clear();
-    EXPECT_THAT(released, ElementsAre("fire", "ice"));
-    AddressEntityManager::ReleaseTexture = nullptr;
+    EXPECT_FALSE(ice.Lock());
 }
