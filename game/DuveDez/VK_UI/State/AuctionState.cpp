@@ -5,9 +5,11 @@
 #include "game/DuveDez/Msg/AuctionRoleInfo.h"
 #include "game/DuveDez/Msg/AuctionShowItem.h"
 #include "game/DuveDez/Msg/C2SGetAuctionHistory.h"
+#include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/S2CAuctionOffer.h"
 #include "game/DuveDez/Msg/S2CAuctionRed.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/Varnok/Net/OwnReply.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
@@ -85,6 +87,13 @@ const Push s_offer([](const Msg::S2CAuctionOffer& message) {
     else
         items.erase(found);
     TriggerBus::PostTrigger(AuctionPageChanged);
+});
+
+// Answers the player: he leads now, or was too slow. Notes are bought without bids.
+const Varnok::OwnReply s_ownBid([](const Msg::S2CAuctionOffer& message) {
+    const auto lot = message.AuctionItem() ? message.AuctionItem()->AItem() : nullptr;
+    if (message.ErrorCode() || !lot || !lot->ItemInfo() || !lot->RoleInfo()) return true;
+    return lot->ItemInfo()->Id() == ItemId::AuctionNote || AuctionUIFormState::IsMyID(lot->RoleInfo()->RoleId());
 });
 
 const Push s_auctionRed([](const Msg::S2CAuctionRed& message) {

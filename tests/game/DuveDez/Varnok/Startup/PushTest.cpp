@@ -1,5 +1,7 @@
+#include "game/DuveDez/Config/Economy/AuctionConfig.h"
 #include "game/DuveDez/Msg/MsgAll.h"
 #include "game/DuveDez/Varnok/Net/MessageReceiver.h"
+#include "game/DuveDez/Varnok/Net/OwnReply.h"
 #include "game/DuveDez/Varnok/Net/Push.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
@@ -24,13 +26,17 @@ protected:
         TableTest::TearDown();
     }
 
-    // As the server frames it. Answers whether somebody took it.
-    bool Push(uint16_t id, const Msg::Message& message, uint32_t error = 0) {
+    // As the server frames it.
+    static Varnok::NetBytes Frame(uint16_t id, const Msg::Message& message, uint32_t error = 0) {
         Varnok::NetBytes frame(10);
         std::memcpy(frame.data(), &id, 2);
         std::memcpy(frame.data() + 6, &error, 4);
         message.WriteTo(frame);
-        return m_receiver.TryResponse(frame);
+        return frame;
+    }
+    // Answers whether somebody took it.
+    bool Push(uint16_t id, const Msg::Message& message, uint32_t error = 0) {
+        return m_receiver.TryResponse(Frame(id, message, error));
     }
 
 private:
@@ -83,6 +89,34 @@ TEST_F(PushTest, UpdatesForClosedScreensAreStored) {
     EXPECT_TRUE(Push(79, tasks));
     EXPECT_EQ(TaskUIFormState::mTaskData->TaskInfos().size(), 1u);
     EXPECT_EQ(MonthGoalUIFormState::mMonthTaskInfo->TaskTakeInfos().front()->Count(), 5u);
+}
+
+// Or he who waits for the answer to his bid would be told that he has won what somebody else has.
+TEST_F(PushTest, WhatOthersBidAnswersNobodysBid) {
+    constexpr uint64_t Own = 100001, Other = 100002;
+    AccountInfo::GetInstance().accountRoleInfo.emplace().onlyId = Own;
+    const struct {
+        const char* What;
+        uint32_t Goods, Error;
+        uint64_t Leads;
+        bool IsAnswer;
+    } cases[] = {{"the player leads", 1, 0, Own, true},
+                 {"he was too slow", 1, 182, Other, true},
+                 {"he has bought notes", ItemId::AuctionNote, 0, 0, true},
+                 {"somebody else leads", 1, 0, Other, false},
+                 {"an offer was taken back", 1, 0, 0, false}};
+    for (const auto& one : cases) {
+        const auto lot = std::make_shared<Msg::AuctionItem>();
+        lot->SetItemInfo(std::make_shared<Msg::Item>());
+        lot->ItemInfo()->SetId(one.Goods);
+        lot->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
+        lot->RoleInfo()->SetRoleId(one.Leads);
+        Msg::S2CAuctionOffer message;
+        message.SetAuctionItem(std::make_shared<Msg::AuctionShowItem>());
+        message.AuctionItem()->SetAItem(lot);
+        message.SetErrorCode(one.Error);
+        EXPECT_EQ(Varnok::OwnReply::Is(Frame(285, message)), one.IsAnswer) << one.What;
+    }
 }
 
 TEST_F(PushTest, AnErrorOfTheServerChangesNothing) {
