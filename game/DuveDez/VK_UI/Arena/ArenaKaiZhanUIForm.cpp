@@ -30,7 +30,8 @@ void ArenaKaiZhanUIForm::OnInit(const Value& userdata) {
     AddClick(m_Battle, [this] { return SaveKuangInfo(); });
     AddClick(m_otherxiangxi, [this] { OpenOtherDetail(); });
     SetShow(m_Battle, false);
-    ShowPlayer(*this, *ChatUIFormState::OwnCard(), {.Head = m_myHead, .Frame = m_myFrame, .Name = m_myName});
+    ShowPlayer(*this, *ChatUIFormState::OwnCard(),
+               {.Head = m_myHead, .Frame = m_myFrame, .Name = m_myName, .Title = m_mytitle});
     ShowOther();
     // The line-up of the last attack, or a first one.
     if (Arena::mS2CApplyAreaInfo && !Arena::mS2CApplyAreaInfo->AttackLineups().empty()) {
@@ -59,7 +60,9 @@ Engine::Task<> ArenaKaiZhanUIForm::StarTiaoZhan() {
 }
 
 void ArenaKaiZhanUIForm::ShowOther() {
-    if (mOtherInfo) ShowPlayer(*this, *mOtherInfo, {.Head = m_otherHead, .Frame = m_otherFrame, .Name = m_otherName});
+    if (mOtherInfo)
+        ShowPlayer(*this, *mOtherInfo,
+                   {.Head = m_otherHead, .Frame = m_otherFrame, .Name = m_otherName, .Title = m_othertitle});
     const ArenaLineup::Units units =
         mOtherLineup ? ArenaLineup::From(mOtherLineup->HeroAndSoldierIds()) : ArenaLineup::Units{};
     if (mOtherLineup) SetText(m_otherranknum, std::to_string(mOtherLineup->Fight()));

@@ -29,9 +29,11 @@ private:
     Bound<Image> m_myHead{this, "VsSet/m_myHead"};
     Bound<Image> m_myFrame{this, "VsSet/m_myFrame"};
     Bound<Text> m_myName{this, "VsSet/m_myName"};
+    Bound<SceneObject> m_mytitle{this, "VsSet/m_mytitle"};
     Bound<Image> m_otherHead{this, "VsSet/m_otherHead"};
     Bound<Image> m_otherFrame{this, "VsSet/m_otherFrame"};
     Bound<Text> m_otherName{this, "VsSet/m_otherName"};
+    Bound<SceneObject> m_othertitle{this, "VsSet/m_othertitle"};
     Bound<Text> m_otherranknum{this, "m_otherranknum"};
     Bound<SceneObject> m_DuiShou{this, "m_DuiShou"};
     Panel<ArenaSummary> m_OtherSummary{this, "m_otherSummary"};

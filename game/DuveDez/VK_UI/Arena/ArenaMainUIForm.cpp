@@ -23,6 +23,7 @@
 #include "game/DuveDez/VK_UI/Ranks/RankRewards.h"
 #include "game/DuveDez/VK_UI/Rules/ServerTime.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
+#include "game/DuveDez/VK_UI/State/SocialState.h"
 #include "game/DuveDez/VK_UI/Tools/Claim.h"
 #include "game/DuveDez/VK_UI/Tools/PictureTools.h"
 
@@ -96,7 +97,8 @@ void ArenaMainUIForm::UniversalData() {
     SetText(m_paimingtext, rank ? std::to_string(rank) : Language("未上榜"));
     ArenaTools::ShowMap(*this, m_mapicon, m_mapname, m_mapdes);
     if (const auto* tier = RankArenaConfig::Get(static_cast<int32_t>(mS2CApplyAreaInfo->Dan()))) {
-        m_myrankImage->SetSprite(VKTools::GetItemIconByStr(tier->icon));
+        for (const auto& image : {m_myrankImage.Get(), m_ownTier.Get()})
+            image->SetSprite(VKTools::GetItemIconByStr(tier->icon));
         SetText(m_myRankName, tier->Names());
     }
 }
@@ -261,6 +263,13 @@ Engine::Task<> ArenaMainUIForm::PaiMing() {
 
 void ArenaMainUIForm::LoadZiXun() {
     SetShow(m_AllRankReward, true);
+    if (mS2CApplyAreaInfo) {
+        Msg::AreaRankPlayerInfo own;
+        own.SetPlayerInfo(ChatUIFormState::OwnCard());
+        own.SetPoint(mS2CApplyAreaInfo->Point());
+        own.SetRank(mS2CApplyAreaInfo->Rank());
+        m_OwnPlace->Show(own);
+    }
     std::vector<ArenaRankInfoUIItem::Rows> tiers;
     for (const auto& [kind, rows] : RankArenaConfig::GetRank()) tiers.push_back(rows);
     FillItems<ArenaRankInfoUIItem>(m_rewardFirstScroll, tiers);

@@ -123,6 +123,8 @@ private:
     Bound<Button> m_CloseTicketsPanel{this, "m_CompetitiveTickets/m_CloseTicketsPanel"};
     Bound<SceneObject> m_AllRankReward{this, "m_AllRankReward"};
     Bound<Button> m_closeRankReward{this, "m_AllRankReward/m_closeRankReward"};
+    Panel<ArenaPaiMingUIItem> m_OwnPlace{this, "m_AllRankReward/m_OwnPlace"};
+    Bound<Image> m_ownTier{this, "m_AllRankReward/m_OwnPlace/m_ownTier"};
     Tabs m_rewards{this,
                    {{"m_upbtn", "m_upbtn/m_upbtnchoose", "m_RankRewardFirst"},
                     {"m_weekbtn", "m_weekbtn/m_weekbtnchoose", "m_RankRewardWeek"}}};
