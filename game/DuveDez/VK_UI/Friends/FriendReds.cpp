@@ -31,7 +31,9 @@ constinit const RedDot<> AddFriendPanel{"ShowAddFriendPanel", &HasApplied};
 
 namespace {
 
-const HubDot s_friends("m_Friend", [] { return RedTree(FriendPanel).NeedRed() || RedTree(AddFriendPanel).NeedRed(); });
+const HubDot s_friends("m_Friend", [] {
+    return State::mHasNews || RedTree(FriendPanel).NeedRed() || RedTree(AddFriendPanel).NeedRed();
+});
 
 }  // namespace
 }  // namespace VK_UI::RedDots

@@ -78,6 +78,11 @@ void FriendUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
+void FriendUIForm::OnClose(const Value& userdata) {
+    mHasNews = false;
+    UIFormBase::OnClose(userdata);
+}
+
 Engine::Task<> FriendUIForm::Begin() {
     const auto friends = co_await Msg::Ask<Msg::C2SGetFriendsInfo>();
     if (friends) SetFriends(friends);

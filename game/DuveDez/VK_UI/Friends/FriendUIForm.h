@@ -38,6 +38,7 @@ private:
 class FriendUIForm final : public UIFormBase, public FriendUIFormState {
 public:
     void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
 
 private:
     using FriendRef = std::shared_ptr<Msg::FriendInfo>;

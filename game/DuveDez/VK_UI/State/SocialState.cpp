@@ -77,11 +77,12 @@ const Push s_newFriend([](const Msg::S2CFriendAgreeWithIgnore& message) {
     if (!FriendUIFormState::Find(added->PlayerInfo()->RoleId())) friends->Friends().push_back(added);
     TriggerBus::PostTrigger("UpdateFriendRed", friends);
 });
-const Push s_newApplication([](const std::shared_ptr<Msg::S2CFriendApplyAdd>& message) {
-    if (message->RoleId() == OwnRole()) TriggerBus::PostTrigger("UpdateMainFriendRed", message);
+// These don't say from whom.
+const Push s_newApplication([](const Msg::S2CFriendApplyAdd& message) {
+    if (message.RoleId() == OwnRole()) FriendUIFormState::mHasNews = true;
 });
-const Push s_gift([](const std::shared_ptr<Msg::S2CFriendSendVit>& message) {
-    if (message->TargetRoleId() == OwnRole()) TriggerBus::PostTrigger("UpdateMainFriendRed", message);
+const Push s_gift([](const Msg::S2CFriendSendVit& message) {
+    if (message.TargetRoleId() == OwnRole()) FriendUIFormState::mHasNews = true;
 });
 
 // --- Teams

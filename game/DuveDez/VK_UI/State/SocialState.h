@@ -33,6 +33,7 @@ struct FriendUIFormState {
     static inline std::shared_ptr<Msg::S2CGetFriendsInfo>& mGetFriendsInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CGetFriendApplyInfo>& mGetFriendApplyInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CGetRecommendFriend>& mGetAddFriend = PerSession();
+    static inline bool& mHasNews = PerSession();  // a gift or an application, since the player last looked
 
     static void SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>& friends);
     static std::shared_ptr<Msg::FriendInfo> Find(uint64_t roleId);
