@@ -53,7 +53,8 @@ void ShopUIForm::OnInit(const Value& userdata) {
     m_ADcard->Show(ItemId::AdvertCard);
     AppendTrigger("RECHAGE_FINISH", [this] { Reload(); });
     for (const char* news : {"LOOK_AD_FINISH", "ON_BUY_RechargeCard"}) AppendTrigger(news, [this] { UpdateAll(); });
-    for (const char* news : {"RechargeSignRed", "UpdateShowGift"}) AppendTrigger(news, [this] { UpdateRed(); });
+    for (const char* news : {"RechargeSignRed", "UpdateShowGift", "UpdateActivityRed"})
+        AppendTrigger(news, [this] { UpdateRed(); });
     UIFormBase::OnInit(userdata);
     Load(userdata);
 }

@@ -81,7 +81,7 @@ Engine::Task<> FourteenGoalUIForm::Begin() {
     if (!IsAlive() || !reply) co_return;
     msFourteenTaskData = reply;
     mChosenDay = std::min(Today(), Days);
-    AppendTrigger("UpdateTask", [this] { ShowAll(); });
+    AppendTrigger("UpdateFourteenTask", [this] { ShowAll(); });
     for (const char* news : {"LOOK_AD_FINISH", "BUY_SENMI_FINISH"}) AppendTrigger(news, [this] { AskAgain(); });
     m_Pages.Begin([this](Page) { ShowDay(mChosenDay); }, Page::Goals);
     ShowAll();

@@ -89,7 +89,7 @@ Engine::Task<> MonthGoalUIForm::Begin() {
     AddClick(m_lastmoth, [turn] { turn(-1); });
     AddClick(m_nextmonth, [turn] { turn(1); });
     AddClick(m_GetAll, [this] { return Take(ReadyTasks(GoalsOf(mCurrentMonth))); });
-    AppendTrigger("UpdateTask", [this] { ShowMonth(); });
+    AppendTrigger("UpdateMonthTask", [this] { ShowMonth(); });
     const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);
         ShowMonth();
