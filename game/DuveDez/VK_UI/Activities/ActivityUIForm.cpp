@@ -86,8 +86,10 @@ Engine::Task<> ActivityUIForm::Begin(bool isGreeting) {
     for (const char* news : {"UpData_Wind", "UpdateTask", "RECHAGE_FINISH", "UPDATE_ACTIVITY_GIT"})
         AppendTrigger(news, [this] { ShowPage(m_Tabs.Chosen()); });
     ShowTabs();
+    // Without a sign-in, the presents of the day are what the player comes for.
+    const bool isDaily = Waits(EActivityType::eDailyTicket) || !IsThere(EActivityType::eEightSignIn);
     const EActivityType first = Waits(EActivityType::eEightSignIn) || isGreeting ? EActivityType::eEightSignIn
-                                : Waits(EActivityType::eDailyTicket)             ? EActivityType::eDailyTicket
+                                : isDaily                                        ? EActivityType::eDailyTicket
                                                                                  : EActivityType::eAll;
     m_Tabs.Begin([this](EActivityType type) { ShowPage(type); }, first);
 }

@@ -30,8 +30,11 @@ ENGINE_REGISTER(GiftPage, UIFormBase);
 bool GiftPage::IsOffered() {
     return !GiftCityUIFormState::mNewPlayer.empty() && (!End() || ServerTime::SecondsUntil(End()) > 0);
 }
+// Only what costs nothing calls a new player.
 bool GiftPage::Waits() {
-    return IsOffered() && PackList::Waits(Offered());
+    Packs free = Offered();
+    std::erase_if(free, [](const auto* pack) { return pack->dbnumber != PackageConfig::EPackageBGType::eFree; });
+    return IsOffered() && PackList::Waits(free);
 }
 
 void GiftPage::ShowPage() {
