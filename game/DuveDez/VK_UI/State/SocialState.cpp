@@ -95,6 +95,10 @@ bool IsNotice(const Msg::ChatInfo& message) {
 void ShowTeamMark() {
     FormHooks::Call("MainUIForm", "UpdateTeamRed", {});
 }
+void TeamHasChanged() {
+    TeamDesUIFormState::mIsTeamNews = true;
+    ShowTeamMark();
+}
 
 const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     using Chat = ChatUIFormState;
@@ -111,7 +115,7 @@ const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
 });
 const Push s_teamChange([](const Msg::S2CTeamLogic&) {
     FormHooks::Call("TeamDesUIForm", "RefreshDesInfo", {});
-    ShowTeamMark();
+    TeamHasChanged();
 });
 const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
     auto& login = MainUIFormState::mSeeHeroIds;
@@ -120,10 +124,12 @@ const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
         ChatUIFormState::mSmallTeamChat.clear();
     login->SetRoleTeamInfo(message.Info());
     if (!message.Info()->OnlyId()) FormHooks::Call("TeamDesUIForm", "Close", {});
-    ShowTeamMark();
+    TeamHasChanged();
 });
 const Push s_teamApplication([](const Msg::S2CApplyJoinTeam& message) {
-    if (message.ApplyRoleId() != OwnRole()) FormHooks::Call("TeamDesUIForm", "UpdateInviteData", {});
+    if (message.ApplyRoleId() == OwnRole()) return;
+    FormHooks::Call("TeamDesUIForm", "UpdateInviteData", {});
+    TeamHasChanged();
 });
 
 // --- Chat

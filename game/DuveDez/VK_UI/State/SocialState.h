@@ -83,6 +83,7 @@ struct ChatUIFormState {
 struct TeamDesUIFormState {
     static inline std::vector<std::shared_ptr<Msg::TeamTaskInfo>>& TeamTaskInfos = PerSession();
     static inline std::shared_ptr<Msg::TeamInfo>& mTeamInfo = PerSession();  // as the server last told
+    static inline bool& mIsTeamNews = PerSession(true);  // there may be more to tell: somebody may have applied
 
     static std::shared_ptr<Msg::RoleTeamInfo> Standing();  // what the player may do about teams
 };

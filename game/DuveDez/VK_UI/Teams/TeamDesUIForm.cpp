@@ -63,7 +63,17 @@ bool HasApplicants() {
 bool HasRewards() {
     return !ReadyTasks(Tasks()).empty() || PointsBar::Waits(Steps(), &IsTaken);
 }
-const HubDot s_team("m_Team", [] { return ChatUIFormState::IsInTeam() && (HasApplicants() || HasRewards()); });
+
+Engine::Task<> LookForApplicants() {
+    const auto asking = TeamLobbyUIForm::GetTeamInfo(TeamDesUIFormState::Standing()->OnlyId());
+    const auto team = co_await asking;
+    if (team) TeamDesUIFormState::mTeamInfo = team;
+}
+const HubDot s_team("m_Team", [] {
+    if (!ChatUIFormState::IsInTeam()) return false;
+    if (std::exchange(TeamDesUIFormState::mIsTeamNews, false)) LookForApplicants();
+    return HasApplicants() || HasRewards();
+});
 
 }  // namespace
 

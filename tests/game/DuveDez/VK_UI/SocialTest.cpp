@@ -397,10 +397,25 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Picture("team-new");
         game.Press("m_createTeamBtn");
         game.SeeText("m_TeamInfoPanel/m_teamName", "Millers");
-
-        // She applies, the captain accepts, and both hear of it.
         Msg::C2SApplyJoinTeam apply;
         apply.SetOnlyId(TeamDesUIFormState::mTeamInfo->ShowInfo()->OnlyId());
+
+        // The hub tells the captain of somebody who applies meanwhile.
+        game.Press("TeamDesUIForm(Clone)/m_return");
+        game.Until("the hub", [] { return !VKUIManager::GetByName("TeamDesUIForm"); });
+        game.Pass(2);
+        EXPECT_FALSE(game.IsActive("m_TeamRed"));
+        SecondPlayer carla("carla");
+        ASSERT_TRUE(carla.Ask(apply));
+        game.See("m_TeamRed");
+        game.Press("m_Team");
+        game.Press("m_inviteSetting");
+        game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn");
+        game.See("m_noApplication");
+        game.Press("m_closeApplication");
+        EXPECT_FALSE(game.IsActive("m_inviteSettingRed"));
+
+        // She applies, the captain accepts, and both hear of it.
         const auto applied = berta.Ask(apply);
         ASSERT_TRUE(applied);
         EXPECT_FALSE(applied->TeamInfo());
