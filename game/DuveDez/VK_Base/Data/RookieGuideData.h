@@ -43,7 +43,6 @@ public:
     static inline bool& WFGuide = PerSession();
     static inline bool& JJCGuide = PerSession();
     static inline bool& SLDGuide = PerSession();
-    static inline bool& SLDGuide2 = PerSession();
     static inline bool& mShopGuide = PerSession();
     static inline bool& mLineupGuide = PerSession();
     static inline bool& mLineupGuideSoldier = PerSession();

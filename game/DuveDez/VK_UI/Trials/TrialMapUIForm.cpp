@@ -17,6 +17,7 @@
 #include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/Battle/BattleKind.h"
 #include "game/DuveDez/VK_UI/State/AccountNews.h"
 #include "game/DuveDez/VK_UI/Tools/AccountTools.h"
@@ -50,6 +51,7 @@ std::string NameOn(const TrialMapPanel::CellObjectData& cell) {
 }  // namespace
 
 void TrialMapUIForm::OnInit(const Value&) {
+    VK_Base::RookieGuideData::SLDGuide = false;  // he has found it
     AddClick(m_return, [this] { Close(); });
     const std::pair<const Bound<Button>*, const char*> ways[] = {
         {&m_Rule, "TrialRuleUIForm"}, {&m_set, "TrialIslandReadyUIForm"}, {&m_Award2, "TrialStepRewardUIForm"}};

@@ -12,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
+#include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/TrialRun.h"
 #include "game/DuveDez/VK_UI/Trials/TrialGrid.h"
 #include "game/DuveDez/VK_UI/Trials/TrialMapUIForm.h"
@@ -197,8 +198,10 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Press("LockUIForm(Clone)/m_close");
         game.Press("m_Skip");
         game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
+        VK_Base::RookieGuideData::SLDGuide = true;  // as after a victory
         OpenIsland(game);
         game.See("m_start");
+        EXPECT_FALSE(VK_Base::RookieGuideData::SLDGuide) << "the hub would point here for good";
         game.Pass(1);
         game.Picture("trial-begin");
         game.Press("m_start");
