@@ -25,8 +25,8 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
         m_modes.PointAt(taught, m_PlayModGuide);
         pointedAt = taught;
     }
-    ShowOwned(m_DiamondNum, ItemId::Diamonds);
-    ShowOwned(m_CoinNum, ItemId::Copper);
+    m_Diamond->Show(ItemId::Diamonds);
+    m_Coin->Show(ItemId::Copper);
     ShowRed();
     Every(1, Clock::Real, [this] { ShowRed(); });
     VKTools::AddListener(m_return, [this] { Close(); });

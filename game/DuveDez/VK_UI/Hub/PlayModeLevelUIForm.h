@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DuveDez/VK_UI/Hub/HubEntries.h"
+#include "game/DuveDez/VK_UI/Widgets/ItemWidgets.h"
 
 namespace VK_UI {
 
@@ -17,8 +18,8 @@ public:
 
 private:
     EntryButtons m_modes{this, PlayModes()};
-    Bound<Text> m_CoinNum{this, "m_CoinNum"};
-    Bound<Text> m_DiamondNum{this, "m_DiamondNum"};
+    Panel<ItemPurse> m_Coin{this, "m_Coin"};
+    Panel<ItemPurse> m_Diamond{this, "m_Diamond"};
     Bound<Button> m_return{this, "m_return"};
     Bound<Engine::HollowOutMask> m_PlayModGuide{this, "m_PlayModGuide"};
 };
