@@ -9,6 +9,10 @@
 
 namespace Trellisk {
 
+using ObjectRef = Engine::Ref<Engine::SceneObject>;
+using ObjectList = std::vector<ObjectRef>;
+using ComponentRef = Engine::Ref<Engine::Component>;
+
 ENGINE_REGISTER(Blackboard, Engine::Component);
 
 Blackboard::Blackboard() = default;
@@ -81,7 +85,8 @@ void Blackboard::ReleaseReferences() {
     mFinishAction = nullptr;
     for (const std::string& name : m_values.Keys()) {
         const Value value = m_values.at(name);
-        if (value.Is<Engine::Ref<Engine::Counted>>() || value.Is<std::shared_ptr<Engine::Record>>())
+        if (value.Is<Engine::Ref<Engine::Counted>>() || value.Is<std::shared_ptr<Engine::Record>>()
+            || value.Is<ObjectList>())
             m_values.Remove(name);
     }
     Component::ReleaseReferences();
@@ -91,14 +96,47 @@ void Blackboard::ReleaseReferences() {
 
 namespace {
 
-std::string PathOf(const Engine::Ref<Engine::SceneObject>& object) {
+std::string PathOf(const ObjectRef& object) {
     return object ? "/" + object->Path() : std::string();
 }
-Engine::Ref<Engine::SceneObject> ObjectAt(const std::string& path) {
+ObjectRef ObjectAt(const std::string& path) {
     if (path.empty()) return {};
     const auto object = Engine::SceneObject::FindActive(std::string_view(path).substr(1));
     if (!object) Engine::Log::Warning("Blackboard: there is no scene object " + path);
     return object;
+}
+
+// A place for each object, also for those that are gone.
+Engine::Value StoreObjects(const Engine::Value& value) {
+    auto paths = std::make_shared<ArrayNiceData>();
+    paths->mDataArray.clear();
+    for (const ObjectRef& object : value.As<ObjectList>()) paths->mDataArray.push_back(PathOf(object));
+    return paths;
+}
+Engine::Value RestoreObjects(const Engine::Value& stored) {
+    ObjectList objects;
+    for (const Engine::Value& path : stored.As<std::shared_ptr<ArrayNiceData>>()->mDataArray)
+        objects.push_back(ObjectAt(path.As<std::string>()));
+    return objects;
+}
+
+Engine::Value StoreComponent(const Engine::Value& value) {
+    auto record = std::make_shared<NiceData>();
+    const auto component = value.As<ComponentRef>();
+    const auto* type = component ? Engine::Classes::Of(*component) : nullptr;
+    record->set("path", type ? PathOf(&component->Object()) : std::string());
+    record->set("trueType", type ? type->FullName() : std::string());
+    return record;
+}
+Engine::Value RestoreComponent(const Engine::Value& stored) {
+    const auto record = stored.As<std::shared_ptr<NiceData>>();
+    const std::string path = record->getString("path"), type = record->getString("trueType");
+    const ObjectRef object = ObjectAt(path);
+    if (!object) return {};
+    for (const ComponentRef& component : object->Components())
+        if (const auto* own = Engine::Classes::Of(*component); own && own->FullName() == type) return component;
+    Engine::Log::Warning("Blackboard: the scene object " + path + " has no " + type);
+    return {};
 }
 
 template <class Vector>
@@ -131,7 +169,6 @@ bool Is(const Engine::Value& value) {
 Engine::Value Same(const Engine::Value& value) {
     return value;
 }
-using ObjectRef = Engine::Ref<Engine::SceneObject>;
 
 const Kind s_kinds[] = {
     {"BoolData", Is<bool>, Same, Same},
@@ -144,7 +181,9 @@ const Kind s_kinds[] = {
     {"SceneObjectData", Is<ObjectRef>,
      [](const Engine::Value& v) -> Engine::Value { return PathOf(v.As<ObjectRef>()); },
      [](const Engine::Value& v) -> Engine::Value { return ObjectAt(v.As<std::string>()); }},
+    {"SceneObjectListData", Is<ObjectList>, StoreObjects, RestoreObjects},
     {"NiceDataData", Is<std::shared_ptr<NiceData>>, Same, Same},
+    {"ComponentData", Is<ComponentRef>, StoreComponent, RestoreComponent},
 };
 
 }  // namespace

@@ -349,6 +349,26 @@ TEST_F(TreeTest, BlackboardHoldsOneValueForAName) {
     EXPECT_TRUE(later->HasData<float>("COUNT"));
 }
 
+TEST_F(TreeTest, BlackboardFindsItsSceneObjectsAgain) {
+    using Objects = std::vector<Engine::Ref<Engine::SceneObject>>;
+    const auto camp = Engine::SceneObject::Create("Camp"), tent = Engine::SceneObject::Create("Tent", camp.Get());
+    const auto gone = Engine::SceneObject::Create("Gone"), left = Engine::SceneObject::Create("Left");
+    const auto board = camp->AddComponent<Blackboard>(), other = tent->AddComponent<Blackboard>();
+    board->SetDataValue("PLACES", Objects{tent, gone, {}, camp});
+    board->SetDataValue("NONE", Objects());
+    board->SetDataValue("OTHER", other);
+    board->SetDataValue("LOST", left->AddComponent<Blackboard>());
+    board->Save();
+    gone->DestroyNow();
+    left->DestroyNow();
+
+    ASSERT_TRUE(board->Load());
+    EXPECT_EQ(board->GetDataValue<Objects>("PLACES"), (Objects{tent, {}, {}, camp}));
+    EXPECT_TRUE(board->HasData<Objects>("NONE"));
+    EXPECT_EQ(board->GetDataValue<Board>("OTHER"), other);
+    EXPECT_THAT(board->RetrieveDataNames(), testing::ElementsAre("PLACES", "NONE", "OTHER"));
+}
+
 // ---- Actors without a tree
 
 struct Part : Logic::tComponent {
