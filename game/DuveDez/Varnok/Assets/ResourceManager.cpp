@@ -119,14 +119,36 @@ std::vector<std::string> ResourceManager::GetBundleDependencies(const std::strin
     return s_manifest ? s_manifest->GetDependenciesNames(bundleName) : std::vector<std::string>();
 }
 
+std::vector<std::string> ResourceManager::GetAddresses(const std::string& path) {
+    if (path.empty()) return {};
+    std::vector<std::string> addresses;
+    for (const char* extension : {".xml", ".png", ".jpg", ".txt", ".json", ".bytes"})
+        if (Engine::Content::Find(path + extension)) addresses.push_back(path + extension);
+    for (std::string& address : Engine::Content::List(path)) addresses.push_back(std::move(address));
+    return addresses;
+}
+
 Engine::Ref<Resource> ResourceManager::GetResourceSync(const std::string& name, bool autoBundle) {
     const auto factory = Factory();
     return factory ? factory->LoadSync(name, autoBundle) : Engine::Ref<Resource>();
 }
 
-Engine::Ref<Resource> ResourceManager::GetResourceAsync(const std::string& name, Loaded loaded, bool autoBundle) {
+Engine::Ref<Resource> ResourceManager::GetResourceAsync(const std::string& name, AssetLoaded loaded, bool autoBundle,
+                                                        LoadProgress progress) {
     const auto factory = Factory();
-    return factory ? factory->LoadAsync(name, std::move(loaded), autoBundle) : Engine::Ref<Resource>();
+    return factory ? factory->LoadAsync(name, std::move(loaded), autoBundle, std::move(progress))
+                   : Engine::Ref<Resource>();
+}
+
+Engine::Ref<Resource> ResourceManager::GetResourceAllSync(const std::string& name, bool autoBundle) {
+    const auto factory = Factory();
+    return factory ? factory->LoadSync(name, autoBundle, true) : Engine::Ref<Resource>();
+}
+
+Engine::Ref<Resource> ResourceManager::GetResourceAllAsync(const std::string& name, AssetAllLoaded loaded,
+                                                           bool autoBundle) {
+    const auto factory = Factory();
+    return factory ? factory->LoadAllAsync(name, std::move(loaded), autoBundle) : Engine::Ref<Resource>();
 }
 
 void ResourceManager::ReleaseAsset(const std::string& name, bool immediate) {

@@ -9,6 +9,13 @@ namespace Varnok {
 
 class Resource;
 
+// What loads call, once each, with none for what couldn't be loaded; only an immediate release silences them.
+using AssetLoaded =
+    Engine::Delegate<void(const Engine::Ref<const Engine::Counted>& asset, const Engine::Ref<Resource>& resource)>;
+using AssetAllLoaded = Engine::Delegate<void(const std::vector<Engine::Ref<const Engine::Counted>>& assets,
+                                             const Engine::Ref<Resource>& resource)>;
+using LoadProgress = Engine::Delegate<void(int32_t percent)>;
+
 // Configuration texts that come with the game, the return of memory, and the front of the older loader, which knows
 // assets by their file names and looks their places up in tables. No scene of the game holds that loader so far.
 class ResourceManager {
@@ -34,12 +41,15 @@ public:
     static std::string GetBundlePath(const std::string& name);  // the name of its bundle
     static std::string FindBundleFilename(const std::string& name);
     static std::vector<std::string> GetBundleDependencies(const std::string& bundleName);
+    // All assets at a path without extension: for "UI/Gold" they are "UI/Gold.png" and what lies in the folder.
+    static std::vector<std::string> GetAddresses(const std::string& path);
 
     // --- Loads, through the ResourceFactory of the scene; without one they answer none
-    using Loaded =
-        Engine::Delegate<void(const Engine::Ref<const Engine::Counted>& asset, const Engine::Ref<Resource>& resource)>;
     static Engine::Ref<Resource> GetResourceSync(const std::string& name, bool autoBundle);
-    static Engine::Ref<Resource> GetResourceAsync(const std::string& name, Loaded loaded, bool autoBundle);
+    static Engine::Ref<Resource> GetResourceAsync(const std::string& name, AssetLoaded loaded, bool autoBundle,
+                                                  LoadProgress progress = {});
+    static Engine::Ref<Resource> GetResourceAllSync(const std::string& name, bool autoBundle);
+    static Engine::Ref<Resource> GetResourceAllAsync(const std::string& name, AssetAllLoaded loaded, bool autoBundle);
     static void UnloadAsset(const std::string& name) { ReleaseAsset(name, false); }
     static void ReleaseAsset(const std::string& name, bool immediate);
 };

@@ -1,6 +1,5 @@
 #include "game/DuveDez/Varnok/Assets/Bundles/AssetCacheManager.h"
 
-#include "engine/Assets/Content.h"
 #include "game/DotsBase/LogManager.h"
 #include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
@@ -12,9 +11,14 @@ namespace {
 
 struct LocalResource {
     Resource::Asset Asset;
+    std::vector<Resource::Asset> All;
     int32_t Users = 0;
 };
 std::map<std::string, LocalResource> s_local;  // by path, without extension
+
+Resource::Asset LoadNow(const std::string& address) {
+    return Engine::Assets::LoadNow<const Engine::Counted>(address).Result();
+}
 
 // None of what is no template.
 Engine::Ref<Engine::SceneObject> CloneOf(const Resource::Asset& asset) {
@@ -37,22 +41,38 @@ Engine::Ref<Resource> AssetCacheManager::Load(const std::string& name, bool auto
     return ResourceManager::GetResourceSync(FileUtils::GetFilename(name), autoBundle);
 }
 
-void AssetCacheManager::Load(const std::string& name, ResourceFactory::Loaded loaded, bool autoBundle) {
-    if (!ResourceManager::GetResourceAsync(FileUtils::GetFilename(name), loaded, autoBundle) && loaded) loaded({}, {});
+void AssetCacheManager::Load(const std::string& name, AssetLoaded loaded, bool autoBundle, LoadProgress progress) {
+    if (!ResourceManager::GetResourceAsync(FileUtils::GetFilename(name), loaded, autoBundle, progress) && loaded)
+        loaded({}, {});
 }
 
-void AssetCacheManager::GetResources(const std::vector<std::string>& names,
-                                     const std::function<void(const std::vector<Resource::Asset>& assets)>& loaded) {
-    if (names.empty()) return loaded({});
+Engine::Ref<Resource> AssetCacheManager::LoadAll(const std::string& name, bool autoBundle) {
+    return ResourceManager::GetResourceAllSync(FileUtils::GetFilename(name), autoBundle);
+}
+
+void AssetCacheManager::LoadAll(const std::string& name, AssetAllLoaded loaded, bool autoBundle) {
+    if (!ResourceManager::GetResourceAllAsync(FileUtils::GetFilename(name), loaded, autoBundle) && loaded)
+        loaded({}, {});
+}
+
+void AssetCacheManager::GetResources(const std::vector<std::string>& names, AssetAllLoaded loaded,
+                                     LoadProgress progress) {
+    if (names.empty() && loaded) loaded({}, {});
     struct Loading {
         std::vector<Resource::Asset> Assets;
-        size_t Left;
+        Engine::Ref<Resource> Last;
+        size_t Ended = 0;
     };
-    const auto loading = std::make_shared<Loading>(Loading{std::vector<Resource::Asset>(names.size()), names.size()});
+    const auto loading = std::make_shared<Loading>();
+    loading->Assets.resize(names.size());
     for (size_t i = 0; i < names.size(); ++i)
-        GetResource(names[i], [loading, loaded, i](const Resource::Asset& asset, const auto&) {
-            loading->Assets[i] = asset;
-            if (--loading->Left == 0) loaded(loading->Assets);
+        GetResource(names[i], [=](const Resource::Asset& asset, const Engine::Ref<Resource>& resource) {
+            auto& [assets, last, ended] = *loading;
+            assets[i] = asset;
+            if (i + 1 == assets.size()) last = resource;
+            ++ended;
+            if (progress) progress(static_cast<int32_t>(100 * ended / assets.size()));
+            if (ended == assets.size() && loaded) loaded(assets, last);
         });
 }
 
@@ -60,7 +80,7 @@ Resource::Asset AssetCacheManager::GetManualResourceSync(const std::string& name
     const auto resource = Load(name, true);
     if (!resource) return {};
     const Resource::Asset asset = resource->Object();
-    resource->Detach();
+    resource->Unload();
     return asset;
 }
 
@@ -74,12 +94,19 @@ void AssetCacheManager::ReleaseResource(const std::string& name, bool immediate)
 Resource::Asset AssetCacheManager::GetLocalResource(const std::string& path) {
     LocalResource& local = s_local[FileUtils::GetFilePathWithoutExtension(path)];
     ++local.Users;
-    for (const char* extension : {".xml", ".png", ".jpg", ".txt", ".json", ".bytes"}) {
-        if (local.Asset) break;
-        const std::string address = FileUtils::GetFilePathWithoutExtension(path) + extension;
-        if (Engine::Content::Find(address)) local.Asset = Engine::AssetLoader<const Engine::Counted>::Load(address);
-    }
+    if (local.Asset) return local.Asset;
+    const auto addresses = ResourceManager::GetAddresses(FileUtils::GetFilePathWithoutExtension(path));
+    if (!addresses.empty()) local.Asset = LoadNow(addresses.front());
     return local.Asset;
+}
+
+std::vector<Resource::Asset> AssetCacheManager::GetLocalResourceAll(const std::string& path) {
+    LocalResource& local = s_local[FileUtils::GetFilePathWithoutExtension(path)];
+    ++local.Users;
+    if (local.All.empty())
+        for (const std::string& address : ResourceManager::GetAddresses(FileUtils::GetFilePathWithoutExtension(path)))
+            if (const auto asset = LoadNow(address)) local.All.push_back(asset);
+    return local.All;
 }
 
 Engine::Ref<Engine::SceneObject> AssetCacheManager::GetLocalInstance(const std::string& path) {
@@ -95,16 +122,18 @@ Engine::Ref<Engine::SceneObject> AssetCacheManager::GetInstanceSync(const std::s
     return CopyOf(Load(name, true));
 }
 
-void AssetCacheManager::GetInstance(const std::string& name, InstanceCall made) {
-    GetResource(name, [made](const auto&, const Engine::Ref<Resource>& resource) {
-        const Object copy = CopyOf(resource);
-        if (made) made(copy, resource);
-    });
+void AssetCacheManager::GetInstance(const std::string& name, InstanceLoaded made, LoadProgress progress) {
+    const auto copy = [made, file = FileUtils::GetFilename(name)](const auto&, const Engine::Ref<Resource>& resource) {
+        const Object instance = CopyOf(resource);
+        if (made) made(file, instance ? instance->InstanceId() : -1, instance, resource);
+    };
+    GetResource(name, copy, progress);
 }
 
-void AssetCacheManager::GetDelayReleaseInstance(const std::string& name, uint32_t duration, InstanceCall made) {
-    GetInstance(name, [made, duration](const Object& instance, const Engine::Ref<Resource>& resource) {
-        if (made) made(instance, resource);
+void AssetCacheManager::GetDelayReleaseInstance(const std::string& name, uint32_t duration, InstanceLoaded made) {
+    GetInstance(name, [made, duration](const std::string& file, int32_t id, const Object& instance,
+                                       const Engine::Ref<Resource>& resource) {
+        if (made) made(file, id, instance, resource);
         DelayReleaseInstance(duration, instance);
     });
 }
@@ -112,7 +141,7 @@ void AssetCacheManager::GetDelayReleaseInstance(const std::string& name, uint32_
 void AssetCacheManager::LoadPrefabAsync(const std::string& name,
                                         const std::function<void(const Object& instance)>& made) {
     const std::string file = name + SystemConfig::TEMPLATE_EXTENSION;
-    GetInstance(file, [file, made](const Object& instance, const auto&) {
+    GetInstance(file, [file, made](const auto&, int32_t, const Object& instance, const auto&) {
         if (!instance) return LogManager::Error("Loading prefab ( " + file + " ) fail!");
         instance->SetActive(false);
         if (made) made(instance);

@@ -100,7 +100,7 @@ void MeshManager::CacheSkeleton(int32_t meshID, const BodyLoaded& loaded) {
     if (!element || !table) return;
     LogManager::FormatInfo("MeshManager try cache meshID={0} skeleton...", meshID);
     const auto made = [meshID, loaded, common = *table, name = element->skeleton, cacheName = element->cacheName](
-                          const Object& skeleton, const Engine::Ref<Resource>&) {
+                          const auto&, int32_t, const Object& skeleton, const auto&) {
         if (!skeleton) {
             LogManager::Error("MeshManager loading Skeleton ( " + name + " ) failed!");
             if (loaded) loaded({});

@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Render/Picture.h"
 #include "game/DotsBase/LogManager.h"
+#include "game/DuveDez/Varnok/Assets/FileUtils.h"
 #include "game/DuveDez/Varnok/Assets/ResourceManager.h"
 #include "game/DuveDez/Varnok/Settings/SystemSwitch.h"
 
@@ -19,7 +20,27 @@ ENGINE_REGISTER(ResourceFactory, Engine::Component);
 ENGINE_REGISTER(AutoUnloadByGameObject, Engine::Component);
 
 namespace {
-constexpr double Interval = 60, ReleaseDelay = 60;  // seconds
+constexpr double Interval = 60, ReleaseDelay = 60, ProgressInterval = 0.1;  // seconds
+
+Engine::Routine ShowProgress(Engine::Ref<Resource> resource, LoadProgress progress) {
+    while (resource->IsLoading()) {
+        progress(resource->Progress());
+        co_yield Engine::Wait::ForRealSeconds(ProgressInterval);
+    }
+}
+
+}  // namespace
+
+int32_t Resource::Progress() const {
+    const auto done = std::ranges::count_if(m_Handles, [](const auto& handle) { return handle.IsDone(); });
+    return m_Handles.empty() ? 0 : static_cast<int32_t>(100 * done / std::ssize(m_Handles));
+}
+
+std::vector<Resource::Asset> Resource::ObjectAll() const {
+    std::vector<Asset> assets;
+    for (const auto& handle : m_Handles)
+        if (const Asset asset = handle.Result()) assets.push_back(asset);
+    return assets;
 }
 
 void Resource::Unload(int32_t count) {
@@ -37,19 +58,24 @@ void Resource::AutoUnload(const Engine::Ref<Engine::SceneObject>& object) {
 }
 
 void Resource::Release() {
-    m_Handle = {};
+    m_Handles.clear();
     m_ReferenceCount = 0;
     BundleFactory::Unload(std::exchange(m_Bundle, nullptr));
-}
-void Resource::Detach() {
-    Release();
 }
 
 void AutoUnloadByGameObject::ReleaseReferences() {
     for (const auto& resource : std::exchange(m_Resources, {})) resource->Unload();
 }
 
-Engine::Ref<Resource> ResourceFactory::Take(const std::string& name, bool autoBundle) {
+void Resource::Locate(bool isBundle) {
+    m_RelativePath = ResourceManager::GetRelativePath(m_Name, isBundle);
+    if (isBundle && !m_Bundle && !m_RelativePath.empty())
+        m_Bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(m_Name));
+    if (isBundle && m_Bundle) m_RelativePath = m_Bundle->AddressOf(m_RelativePath);
+    if (m_RelativePath.empty()) LogManager::FormatError("Resource( {0} ) Error: relativePath is null!!!", m_Name);
+}
+
+Engine::Ref<Resource> ResourceFactory::Take(const std::string& name, bool autoBundle, bool all) {
     if (name.empty()) {
         LogManager::Error("ResourceFactory load resource name is null!");
         return {};
@@ -58,30 +84,42 @@ Engine::Ref<Resource> ResourceFactory::Take(const std::string& name, bool autoBu
     if (!known) known = Engine::Make<Resource>(name);
     const Engine::Ref<Resource> resource = known;
     ++resource->m_ReferenceCount;
-    if (resource->m_Handle.IsValid() && !resource->m_Handle.HasFailed()) return resource;
-
-    const bool isBundle = autoBundle && SystemSwitch::ReleaseMode();
-    resource->m_RelativePath = ResourceManager::GetRelativePath(name, isBundle);
-    if (isBundle && !resource->m_Bundle && !resource->m_RelativePath.empty()) {
-        resource->m_Bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(name));
-        if (resource->m_Bundle) resource->m_RelativePath = resource->m_Bundle->AddressOf(resource->m_RelativePath);
+    auto& handles = resource->m_Handles;
+    if (handles.empty()) handles.emplace_back();
+    if (!handles.front().IsValid() || handles.front().HasFailed()) {
+        resource->Locate(autoBundle && SystemSwitch::ReleaseMode());
+        handles.front() = Engine::Assets::Load<const Engine::Counted>(resource->m_RelativePath);
     }
-    if (resource->m_RelativePath.empty())
-        LogManager::FormatError("Resource( {0} ) Error: relativePath is null!!!", name);
-    resource->m_Handle = Engine::Assets::Load<const Engine::Counted>(resource->m_RelativePath);
+    if (all && handles.size() == 1)
+        for (const std::string& address :
+             ResourceManager::GetAddresses(FileUtils::GetFilePathWithoutExtension(resource->m_RelativePath)))
+            if (address != resource->m_RelativePath)
+                handles.push_back(Engine::Assets::Load<const Engine::Counted>(address));
     return resource;
 }
 
-Engine::Ref<Resource> ResourceFactory::LoadSync(const std::string& name, bool autoBundle) {
-    const auto resource = Take(name, autoBundle);
-    if (resource && !resource->m_Handle.WaitNow())
+Engine::Ref<Resource> ResourceFactory::LoadSync(const std::string& name, bool autoBundle, bool all) {
+    const auto resource = Take(name, autoBundle, all);
+    if (!resource) return {};
+    for (const auto& handle : resource->m_Handles) handle.WaitNow();
+    if (!resource->Object())
         LogManager::FormatError("Resource( {0} ) nonexistent resource: {1}", name, resource->m_RelativePath);
     return resource;
 }
 
-Engine::Ref<Resource> ResourceFactory::LoadAsync(const std::string& name, Loaded loaded, bool autoBundle) {
-    const auto resource = Take(name, autoBundle);
+Engine::Ref<Resource> ResourceFactory::LoadAsync(const std::string& name, AssetLoaded loaded, bool autoBundle,
+                                                 LoadProgress progress) {
+    const auto resource = Take(name, autoBundle, false);
     if (resource && loaded) m_Waiting.emplace_back(resource, std::move(loaded));
+    if (resource && progress) StartRoutine(ShowProgress(resource, std::move(progress)));
+    return resource;
+}
+
+Engine::Ref<Resource> ResourceFactory::LoadAllAsync(const std::string& name, AssetAllLoaded loaded, bool autoBundle) {
+    const auto resource = Take(name, autoBundle, true);
+    if (resource && loaded)
+        m_Waiting.emplace_back(
+            resource, [loaded](const auto&, const Engine::Ref<Resource>& all) { loaded(all->ObjectAll(), all); });
     return resource;
 }
 
@@ -103,10 +141,10 @@ void ResourceFactory::Awake() {
 }
 
 void ResourceFactory::Update() {
-    // Callbacks may load and release as they like.
-    std::vector<std::pair<Engine::Ref<Resource>, Loaded>> arrived;
+    // Callbacks may load and release as they like. What was let go meanwhile has ended, too.
+    std::vector<std::pair<Engine::Ref<Resource>, AssetLoaded>> arrived;
     const auto firstArrived = std::stable_partition(m_Waiting.begin(), m_Waiting.end(),
-                                                    [](const auto& waiting) { return !waiting.first->IsLoaded(); });
+                                                    [](const auto& waiting) { return waiting.first->IsLoading(); });
     std::move(firstArrived, m_Waiting.end(), std::back_inserter(arrived));
     m_Waiting.erase(firstArrived, m_Waiting.end());
     for (const auto& [resource, loaded] : arrived)

@@ -32,6 +32,11 @@ protected:
         Engine::Files::SetPersistentFolder("");
         Engine::Content::SetFolder("");
     }
+    Engine::Ref<ResourceFactory> MakeLoader() {
+        BinaryParser::SaveManifest(&Manifest, SystemConfig::CacheFolder() + "abManifest.bytes");
+        SystemSwitch::ReleaseOn();
+        return Engine::SceneObject::Create("Loader")->AddComponent<ResourceFactory>();
+    }
     static std::string Describe(const BundleManifest& manifest) {
         std::string text;
         for (const auto& [name, bundle] : manifest.GetBundles())
@@ -66,19 +71,20 @@ TEST_F(BundleTest, BothManifestFilesReadBack) {
 }
 
 TEST_F(BundleTest, WhatNobodyUsesIsLetGoAfterAWhile) {
-    BinaryParser::SaveManifest(&Manifest, SystemConfig::CacheFolder() + "abManifest.bytes");
-    SystemSwitch::ReleaseOn();
-    const auto factory = Engine::SceneObject::Create("Loader")->AddComponent<ResourceFactory>();
+    const auto factory = MakeLoader();
     Frames(1);
 
     std::vector<std::string> story;
     AssetCacheManager::GetInstance(
-        "forms/Panel.xml", [&](const auto& panel, const auto&) { story.push_back(panel ? panel->Name() : "none"); });
-    AssetCacheManager::GetResources({"gold.txt", "lost.txt"}, [&](const auto& assets) {
-        story.push_back(assets[0] && !assets[1] ? "one of two" : "wrong");
-    });
+        "forms/Panel.xml", [&](const std::string& name, int32_t id, const auto& panel, const auto&) {
+            story.push_back(panel && panel->InstanceId() == id ? name + " is " + panel->Name() : "none");
+        });
+    AssetCacheManager::GetResources(
+        {"gold.txt", "lost.txt"},
+        [&](const auto& assets, const auto&) { story.push_back(assets[0] && !assets[1] ? "one of two" : "wrong"); },
+        [&](int32_t percent) { story.push_back(std::to_string(percent)); });
     Frames(3);
-    EXPECT_THAT(story, testing::UnorderedElementsAre("Panel(Clone)", "one of two"));
+    EXPECT_THAT(story, ElementsAre("Panel.xml is Panel(Clone)", "50", "100", "one of two"));
 
     const auto panel = factory->LoadSync("Panel.xml", true);
     EXPECT_EQ(panel->ReferenceCount(), 2);
@@ -91,4 +97,36 @@ TEST_F(BundleTest, WhatNobodyUsesIsLetGoAfterAWhile) {
     EXPECT_TRUE(panel->IsLoaded());
     Frames(2, 70);
     EXPECT_FALSE(panel->IsLoaded());
+}
+
+TEST_F(BundleTest, EveryCallbackComesOnce) {
+    Engine::Files::Save(Engine::Content::Folder() / "bundles/icons/图标/Gold/Coin.txt", "coin");
+    Engine::Files::Save(Engine::Content::Folder() / "bundles/icons/图标/Golden.txt", "golden");
+    const auto factory = MakeLoader();
+    const auto text = [](const Resource::Asset& asset) {
+        const auto file = Engine::Cast<const Engine::TextAsset>(asset);
+        return file ? file->Text : "none";
+    };
+    std::vector<std::string> story;
+    const auto one = [&](const auto& asset, const auto&) { story.push_back(text(asset)); };
+    const auto all = [&](const auto& assets, const auto&) {
+        story.push_back("all");
+        for (const auto& asset : assets) story.push_back(text(asset));
+    };
+
+    const auto gold =
+        factory->LoadAsync("gold.txt", one, true, [&](int32_t percent) { story.push_back(std::to_string(percent)); });
+    AssetCacheManager::GetResourceAll("icons/gold.txt", all);
+    AssetCacheManager::GetResourceAll("", all);
+    EXPECT_THAT(std::exchange(story, {}), ElementsAre("0", "all"));
+    // Neither the assets that somebody takes for good, nor those let go, leave others waiting.
+    EXPECT_EQ(text(AssetCacheManager::GetManualResourceSync("gold.txt")), "gold");
+    factory->LoadAsync("panel.xml", one, true);
+    factory->LoadSync("panel.xml", true)->Unload(2);
+    factory->ImmediateUpdate();
+    Frames(20);
+    EXPECT_THAT(story, ElementsAre("gold", "all", "gold", "coin", "none"));
+    EXPECT_EQ(gold->ReferenceCount(), 2);
+    EXPECT_EQ(AssetCacheManager::GetLocalResourceAll("bundles/icons/图标").size(), 3u);
+    AssetCacheManager::ReleaseLocalResource("bundles/icons/图标");
 }
