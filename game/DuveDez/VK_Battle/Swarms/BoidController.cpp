@@ -1,5 +1,6 @@
 #include "game/DuveDez/VK_Battle/Swarms/BoidController.h"
 
+#include "engine/App/WorldView.h"
 #include "engine/Core/Class.h"
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
@@ -50,10 +51,14 @@ void BoidGpu::Dispatch(int32_t groups) {
 // --- The swarm
 
 void BoidController::Awake() {
+    if (!m_CellMaterial && !m_CellPicture.empty()) {
+        const auto material = Engine::Make<Engine::Material>(m_CellPicture);
+        material->Set(Engine::Property::MainTex, Engine::Picture::Load(m_CellPicture));
+        m_CellMaterial = material;
+    }
     m_BoidAnchor = Object().Position();
     UpdateAnchor();
     InitializeBoid();
-    m_UniqueID = Engine::SharedRandom().Float();
 }
 void BoidController::Start() {
     UpdateFishDatas();
@@ -142,14 +147,36 @@ void BoidController::Update() {
     m_Gpu.CohesionScale = m_CohesionScale;
     m_Gpu.Dispatch(m_CurrentCellCount / BoidGpu::ThreadGroupSize + 1);
     m_RealDistance = m_Distance.Tick(m_NeighbourDistance);
-    const Vector3 here = Object().Position();
-    m_Gpu.Draw({m_CellMesh,
-                m_CellMaterial,
-                here,
-                Vector3(1000),
-                {static_cast<uint32_t>(m_CellMesh->Indices.size()), static_cast<uint32_t>(m_CurrentCellCount), 0, 0, 0},
-                here,
-                m_UniqueID});
+}
+
+// --- What it looks like
+
+namespace {
+
+std::vector<const BoidController*> s_swarms;
+
+void DrawAll(Engine::SpriteList& sprites) {
+    for (const BoidController* swarm : s_swarms) swarm->Draw(sprites);
+}
+
+}  // namespace
+
+void BoidController::OnEnable() {
+    [[maybe_unused]] static const bool joined = (Engine::WorldView::AddSource(DrawAll), true);
+    s_swarms.push_back(this);
+}
+void BoidController::OnDisable() {
+    std::erase(s_swarms, this);
+}
+
+void BoidController::Draw(Engine::SpriteList& sprites) const {
+    const auto sideways = Engine::AngleAxis(-90, Engine::Axis::Up);  // to where it looks
+    const auto now = static_cast<float>(Engine::Time::Game());
+    for (const FishData& fish : m_Gpu.FishBuffer) {
+        const Engine::LocalTransform place{fish.position, fish.scale, Engine::FromEuler(fish.velocity) * sideways};
+        sprites.Add(m_CellMaterial, m_CellMesh, place.ToMatrix());
+        sprites.Set(Engine::Property::TimeManual, fish.animOffset + now * fish.animSpeed);
+    }
 }
 
 void BoidController::Clear() {

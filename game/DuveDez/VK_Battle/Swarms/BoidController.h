@@ -1,14 +1,11 @@
 #pragma once
 
-#include <array>
-
 #include "engine/Contacts/SceneCollider.h"
 #include "engine/Render/Sprites.h"
 #include "game/DuveDez/Varnok/Timers/TimeRegulator.h"
 #include "game/DuveDez/VK_Battle/Swarms/BoidGrid.h"
 
-// A swarm without entities, for a graphics card: a program moves the records of all cells in place, and one draw call
-// shows them. The processor runs that program; the draw call is only recorded.
+// A swarm without entities: a program, written as for a graphics card, moves the records of all cells in place.
 namespace Varnok {
 
 // Both are laid out as the program and the shader read them.
@@ -33,18 +30,9 @@ static_assert(sizeof(CollisionArea) == CollisionArea::Size());
 class BoidGpu {
 public:
     static constexpr int32_t ThreadGroupSize = 256;
-    struct DrawCall {
-        Engine::Ref<const Engine::Mesh> Mesh;
-        Engine::Ref<const Engine::Material> Material;
-        Engine::Vector3 BoundsCenter, BoundsSize;
-        std::array<uint32_t, 5> Arguments{};  // how many indices and how many cells
-        Engine::Vector3 OffsetPosition;
-        float UniqueID = 0;
-    };
 
     // The program "BoidMain" on so many groups of cells.
     void Dispatch(int32_t groups);
-    void Draw(DrawCall call) { LastDraw = std::move(call); }
 
     std::vector<FishData> FishBuffer;
     std::vector<CollisionArea> CollisionBuffer;
@@ -52,13 +40,14 @@ public:
     BoidMovementAxis MovementMode = BoidMovementAxis::XYZ;
     float DeltaTime = 0, CollisionForce = 0, NeighbourDistance = 1;
     Engine::Vector3 CohesionScale, Target;
-    DrawCall LastDraw;
 
 private:
     Engine::Vector3 PushOut(Engine::Vector3 position) const;
     BoidGrid m_grid;
 };
 
+// Shows such a swarm. In a scene:
+//     <BoidController m_CellPicture="Fishery/Fish/Sardine.png" m_CellCount="300" m_MoveAxis="XY" m_Target="../Lure"/>
 class BoidController final : public Engine::Component {
     using Vector2 = Engine::Vector2;
     using Vector3 = Engine::Vector3;
@@ -70,6 +59,8 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override { Clear(); }
 
     // These take only what is above 0. Another count makes all cells anew, every 5 seconds at most.
@@ -81,21 +72,24 @@ public:
     void AddCollider(const ColliderRef& collider);
     void ClearColliders();
     const BoidGpu& Gpu() const { return m_Gpu; }
+    void Draw(Engine::SpriteList& sprites) const;
 
     BoidMovementAxis m_MoveAxis = BoidMovementAxis::XYZ;
     int32_t m_CellCount = 100;
     float m_InitialRadius = 5, m_NeighbourDistance = 5, m_FollowSpeed = 1, m_AnimFactor = 0.1f;
     Vector2 m_AnimOffset{0, 1}, m_MoveSpeed{2, 10}, m_TurnSpeed{2, 10}, m_BoidScale{0.1f, 0.9f};
     Vector3 m_CohesionScale;
-    Engine::Ref<const Engine::Mesh> m_CellMesh;
+    std::string m_CellPicture;  // of a cell that swims to the right
+    // Another shape, where code wants one.
+    Engine::Ref<const Engine::Mesh> m_CellMesh = Engine::Mesh::Quad(1);
     Engine::Ref<const Engine::Material> m_CellMaterial;
     bool m_ComputeShader = true;  // without its program, the cells rest
     float m_CollisionForce = 10;
     std::vector<ColliderRef> m_Colliders;
     Engine::Ref<Engine::SceneObject> m_Target;  // none: they stay with this object
     ENGINE_RECORD(BoidController, m_MoveAxis, m_CellCount, m_InitialRadius, m_NeighbourDistance, m_FollowSpeed,
-                  m_AnimFactor, m_AnimOffset, m_MoveSpeed, m_TurnSpeed, m_BoidScale, m_CohesionScale, m_ComputeShader,
-                  m_CollisionForce, m_Colliders, m_Target)
+                  m_AnimFactor, m_AnimOffset, m_MoveSpeed, m_TurnSpeed, m_BoidScale, m_CohesionScale, m_CellPicture,
+                  m_ComputeShader, m_CollisionForce, m_Colliders, m_Target)
 
 private:
     template <class T>
@@ -111,7 +105,7 @@ private:
 
     BoidGpu m_Gpu;
     int32_t m_CurrentCellCount = 0;
-    float m_RealDistance = 1e-5f, m_UniqueID = 0;
+    float m_RealDistance = 1e-5f;
     SmoothDistance m_Distance;
     Vector3 m_BoidAnchor;
     TimeRegulator m_RefreshFish{5.0f}, m_RefreshCollision{0.5f};

@@ -1,6 +1,5 @@
 #include "game/DuveDez/VK_Battle/Swarms/BoidController.h"
 
-#include "engine/Render/Material.h"
 #include "tests/engine/Scene/SceneFixture.h"
 
 using namespace Varnok;
@@ -13,8 +12,7 @@ protected:
     BoidControllerTest() {
         m_object->SetActive(false);
         Swarm = m_object->AddComponent<BoidController>();
-        Swarm->m_CellMesh = Engine::Mesh::Quad(1);
-        Swarm->m_CellMaterial = Engine::Make<Engine::Material>("Scales");
+        Swarm->m_CellPicture = "Fishery/Fish/Sardine.png";
         Swarm->m_Target = Target;
         Swarm->m_FollowSpeed = 20;
         Swarm->m_MoveAxis = BoidMovementAxis::XY;
@@ -39,8 +37,10 @@ TEST_F(BoidControllerTest, ItsRecordsSwimToTheTargetInTheirPlane) {
     Frames(60 * 20);
     EXPECT_LT(glm::distance(Middle(), Vector3(60, 0, 0)), 10);
     for (const FishData& fish : Swarm->Gpu().FishBuffer) EXPECT_EQ(fish.position.z, 0);
-    const auto& [mesh, material, centre, size, arguments, offset, id] = Swarm->Gpu().LastDraw;
-    EXPECT_THAT(arguments, testing::ElementsAre(6, 300, 0, 0, 0));
+    Engine::SpriteList shown;
+    Swarm->Draw(shown);
+    ASSERT_EQ(shown.Size(), 300u);
+    EXPECT_EQ(Vector3(shown[7].World[3]), Swarm->Gpu().FishBuffer[7].position);
 }
 
 TEST_F(BoidControllerTest, ItKeepsOutOfCollidersAndTakesAnotherCount) {
