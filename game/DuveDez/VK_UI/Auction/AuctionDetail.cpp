@@ -2,7 +2,6 @@
 
 #include "engine/Core/SaturatingAdd.h"
 #include "game/DuveDez/Config/Economy/AuctionConfig.h"
-#include "game/DuveDez/Config/Economy/ItemConfig.h"
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Msg/AuctionRoleInfo.h"
 #include "game/DuveDez/Msg/C2SAuctionOffer.h"
@@ -66,8 +65,7 @@ void AuctionGoodsPanel::Show(const AuctionGoods& goods) {
     m_NormalRare->SetSprite(VKTools::GetRankByItemRank(goods.Quality));
     SetSprite(m_NormalIcon, goods.Picture);
     SetText(m_NormalNum, std::to_string(goods.Count));
-    const auto* item = DataConfig::GetConfig<ItemConfig>(goods.Id, false);
-    SetText(m_Destext, item ? Language(item->des) : std::string());
+    SetLanguage(m_Destext, VKTools::FactsOf(goods.Id).Words);
 }
 
 void GearContrast::Show(const AuctionGoods& goods) {

@@ -32,6 +32,7 @@ RewardFacts Read(Kind kind, int32_t id, F&& describe) {
     if (const R* row = DataConfig::GetConfig<R>(id)) {
         facts.Row = row;
         std::tie(facts.Picture, facts.Quality) = describe(*row);
+        if constexpr (requires { row->des; }) facts.Words = row->des;
     }
     return facts;
 }

@@ -21,6 +21,7 @@ struct RewardFacts {
     const SerializationConfigBase* Row = nullptr;  // null, and all below empty, when the table has none
     std::string Picture = {};                      // without ".png"
     Rank Quality = Rank::Default;
+    std::string Words = {};  // that describe it, a key; empty for relics
 
     // What opens when the player taps it: ItemDesUIItem for the kinds that it describes.
     Engine::Value Described() const;
