@@ -6,6 +6,7 @@
 #include "game/DuveDez/VK_Battle/Areas/Stages.h"
 #include "game/DuveDez/VK_Battle/Hits/Casters.h"
 #include "game/DuveDez/VK_Battle/Hits/Sounds.h"
+#include "game/DuveDez/VK_UI/State/BattleFormData.h"
 
 // A sun falls on the point that the player has chosen, and leaves rocks there for a while.
 namespace VK_Battle {
@@ -67,7 +68,15 @@ void FallingSun::End(const NextStage& next) const {
 struct ShootingSunCast : CastRule<ShootingSunSkill> {
     static constexpr bool IsAttack = false, NeedsAsking = true;
 
+    // The sky glows until it has landed.
+    static void Glow(const ShootingSunSkill& skill) {
+        constexpr auto tint = VK_UI::ScreenTint::ShootingSun;
+        VK_UI::BattleScreen::FadeTint(tint, 0.2f, skill.maskMaxTime);
+        AITimer::ExWaitSecond(skill.meteoriteShowTime + skill.meteoriteFlyTime,
+                              [tint, &skill] { VK_UI::BattleScreen::FadeTint(tint, 0, skill.maskBreakTime); });
+    }
     static void Strike(const Caster<ShootingSunSkill>& by) {
+        Glow(by.Skill);
         AITimer::ExWaitSecond(by.Skill.meteoriteShowTime,
                               [sun = Sender(by), &skill = by.Skill, place = Varnok::PlayerSelfDatabase::touchPos] {
                                   if (Varnok::EntityCommonManager::ExistEntity(sun.Owner)) Drop(sun, skill, place);
