@@ -11,6 +11,7 @@
 #include "game/DuveDez/VK_UI/State/LevelState.h"
 #include "game/DuveDez/VK_UI/State/ShopState.h"
 #include "game/DuveDez/VK_UI/Tools/TextTools.h"
+#include "game/DuveDez/VK_UI/Widgets/Presentation.h"
 
 namespace VK_UI {
 
@@ -131,7 +132,9 @@ void EquipRewardUIItem::ShowBonus(int32_t rank) {
 }
 
 void EquipRewardUIItem::ShowUper() {
-    if (isUper) m_nextNum->SetColour({1, 0.86f, 0, 1});
+    if (!isUper) return;
+    m_nextNum->SetColour({1, 0.86f, 0, 1});
+    if (const auto rise = m_nextNum->Object().GetComponent<AnimationComponent>()) rise->StartAnimation();
 }
 
 // --- Panels
