@@ -18,6 +18,7 @@
 #include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2STeamSearch.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
+#include "game/DuveDez/Msg/S2CApplyRoleActInfo.h"
 #include "game/DuveDez/Msg/S2CGetBuilds.h"
 #include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
 #include "game/DuveDez/Msg/S2CGetNotice.h"
@@ -164,7 +165,10 @@ Engine::Task<> MainUIForm::AskForNews() {
         const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
         NoticeUIFormState::mNotice = notices;
     }
-    if (VKTools::IsLockPanel(FunctionId::SummonSprint)) SprintState::Ask();
+    if (VKTools::IsLockPanel(FunctionId::SummonSprint)) {
+        const auto asking = SprintState::Ask();
+        co_await asking;
+    }
     m_hasNews = true;
 }
 
@@ -172,6 +176,8 @@ void MainUIForm::OnUpdate() {
     if (!std::exchange(m_hasNews, false)) return;
     m_entries.ShowDots();
     m_TaskLine->InitAllTask();
+    SetSprite(m_SprintIcon, Engine::Format("Assets/AddressData/VK_Textures/UI/LockUIForm/{0}.png",
+                                           SprintState::IsRefreshType() ? "Forge" : "Sprint"));
 }
 
 // --- Ways to other screens
@@ -206,6 +212,8 @@ void MainUIForm::SetFuncActive() {
     const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
     if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);                     // they are over
     if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
+    const auto& soldier = NewSoldierUIFormState::msS2CApplyRoleActInfo;
+    if (!soldier || !soldier->CurSoldierActId()) SetShow(m_entries.Find("m_NewSoldier"), false);  // nobody is new
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }
