@@ -116,6 +116,8 @@ void LogPhase(const char* name, int32_t percent) {
     LogManager::FormatInfo("-----Initialize {0}, progress( {1} )-----", name, percent);
 }
 
+constexpr int32_t ShowsLog = 0;  // of the system's parameters
+
 // What a part of the work contributes to a stretch of the whole.
 int32_t Between(int32_t from, int32_t to, int32_t index, int32_t total) {
     return from + index * (to - from) / total;
@@ -210,6 +212,7 @@ void GameInitializer::PostInitialize() {
         else
             assistant->GetOrAddComponent<NormalInitializer>();
     }
+    if (SystemParameter::GetParameter(ShowsLog, false)) LogManager::ShowEngineLogger();
 }
 
 // --- The screen. It is made smaller when it is finer than the player wants, never larger.
