@@ -26,6 +26,7 @@ protected:
     void SetUp() override {
         MindTest::SetUp();
         Engine::SharedRandom() = Engine::Random(7);
+        Engine::SharedSphereRandom() = Engine::Random(7);  // where a wave appears
         Engine::SceneObject::Create("Maker")->AddComponent<Varnok::PlayerMaker>();
         Write("EffectsDataConfig", R"([
 {"id": 1, "effectStr": "fighter", "width": 2, "hight": 2, "horizontal": 8, "vertical": 3, "colliderInGameType": "Circle",
