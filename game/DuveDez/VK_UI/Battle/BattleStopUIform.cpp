@@ -42,7 +42,10 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     AddClick(m_luckMask, [this] { SetShow(m_luckMask, false); });
     AddClick(m_giveup, [this] { AskToGiveUp(); });
     AddClick(m_SoldierDetail, [] { VKUIManager::Open("StatisticsDetailUIForm", UIScene::Battle); });
+    AddClick(m_checkTrialqh, [] { VKUIManager::Open("TrialDetailsUIForm", UIScene::OutSide); });
     const bool* looks = userdata.TryGet<bool>();
+    SetShow(m_heroLevelArea, !InGamingData::InTrialGame());
+    SetShow(m_checkTrialqh, InGamingData::InTrialGame());
     SetShow(m_continue, !looks || !*looks);
     SetShow(m_giveup, !looks || !*looks);
     SetShow(m_CLose, looks && *looks);
@@ -51,10 +54,16 @@ void BattleStopUIform::OnInit(const Value& userdata) {
 
 // --- What the player has
 
+std::vector<const SoldierConfig*> BattleStopUIform::Army() const {
+    std::vector<const SoldierConfig*> army;
+    for (const auto& [id, data] : PlayerSelfDatabase::soldiers)
+        if (const SoldierConfig* soldier = SoldierConfig::Get(id)) army.push_back(soldier);
+    return army;
+}
+
 void BattleStopUIform::LoadSoldierArea() {
     std::map<Occupation, std::vector<const SoldierConfig*>> army;
-    for (const auto& [id, data] : PlayerSelfDatabase::soldiers)
-        if (const SoldierConfig* soldier = SoldierConfig::Get(id)) army[soldier->profession].push_back(soldier);
+    for (const SoldierConfig* soldier : Army()) army[soldier->profession].push_back(soldier);
     for (const auto& [occupation, count] : m_Num) SetText(*count, std::to_string(army[occupation].size()));
     for (const auto& [occupation, list] : m_Scroll) FillItems<LevelupSoldierUIItem>(*list, army[occupation]);
 }
@@ -103,15 +112,23 @@ bool BattleStopUIform::LoadOcpData() {
 void BattleStopUIform::AskToGiveUp() {
     if (InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail)
         return Close();
-    ChoosenPageDetail question{Language(TextId::GiveUp), Language(BattleKind::Current().LeaveQuestion),
+    ChoosenPageDetail question{Language(TextId::GiveUp), LeaveQuestion(),
                                [] { VKUIManager::CloseUI<ChoosenPageUIItem>(); },
                                [self = Ref<BattleStopUIform>(this)] {
                                    VKUIManager::CloseUI<ChoosenPageUIItem>();
                                    self->Close();
                                    BattleChoice::CloseAll();
-                                   BattleKind::GiveUp();
+                                   self->GiveUp();
                                }};
     VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
+}
+
+std::string BattleStopUIform::LeaveQuestion() const {
+    return Language(BattleKind::Current().LeaveQuestion);
+}
+
+void BattleStopUIform::GiveUp() const {
+    BattleKind::GiveUp();
 }
 
 }  // namespace VK_UI

@@ -4,14 +4,20 @@
 #include "game/DuveDez/VK_UI/Battle/BattleWindow.h"
 
 class LuckConfig;
+class SoldierConfig;
 
 namespace VK_UI {
 
 // The battle stands still, and the player sees what he has gathered in it. He goes on, or gives up. Opened with true,
 // from a result, he only looks.
-class BattleStopUIform final : public BattleWindow {
+class BattleStopUIform : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
+
+protected:
+    virtual std::vector<const SoldierConfig*> Army() const;  // a head for each
+    virtual std::string LeaveQuestion() const;
+    virtual void GiveUp() const;
 
 private:
     using Occupation = VK_Base::Occupation;
@@ -24,7 +30,9 @@ private:
     void AskToGiveUp();
 
     Bound<Text> m_Title{this, "Sheet/Title"};
+    Bound<SceneObject> m_heroLevelArea{this, "m_heroLevelArea"};
     Bound<Text> m_herolevel{this, "m_herolevel"};
+    Bound<Button> m_checkTrialqh{this, "m_checkTrialqh"};
     Engine::BoundEnum<Text, Occupation> m_Num{
         this, "soliderPanel/m_{0}Num", {Occupation::Special, Occupation::Null, Occupation::Max}};
     Engine::BoundEnum<SceneObject, Occupation> m_Scroll{

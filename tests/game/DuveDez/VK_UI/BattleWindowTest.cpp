@@ -51,6 +51,7 @@ TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOve
         {"LevelUpUIForm", {}},
         {"LevelLuckNewUIForm", Luck({1, 2, 3})},
         {"BattleStopUIform", {}},
+        {"TrialStopUIform", {}},
         {"BattleResultUIForm", GameEndMode::Victory},
         {"ChestMonsterUIForm", VK_Battle::ChallengeUIData{"chest", 1, prize}},
         {"ChestMonsterRewardUIForm", prize},

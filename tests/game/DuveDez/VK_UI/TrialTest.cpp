@@ -1,5 +1,6 @@
 #include "engine/Core/Random.h"
 #include "engine/UI/Rectangle.h"
+#include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
 #include "game/DuveDez/Msg/C2SGMRequest.h"
@@ -11,6 +12,7 @@
 #include "game/DuveDez/Msg/S2CApplyTrialCampInfo.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
 #include "game/DuveDez/Msg/TrialCampSoldier.h"
+#include "game/DuveDez/Varnok/Scenes/GameManager.h"
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_UI/State/TrialRun.h"
@@ -171,6 +173,53 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     BattleBegins(game);
 }
 
+// The pause that lists the camp. No screen opens it yet.
+void Pause(Playthrough& game, bool onlyLooks = false) {
+    VKUIManager::Open("TrialStopUIform", UIScene::Battle, onlyLooks);
+    game.See("TrialStopUIform(Clone)");
+    game.Pass(1);
+    Check(Varnok::GameManager::TimeScalePause(), "the battle goes on behind the pause");
+}
+
+// What it shows of the camp, and of the luck of the run.
+void LookAtThePause(Playthrough& game) {
+    const std::string pause = "TrialStopUIform(Clone)/";
+    Varnok::PlayerSelfDatabase::luckPools.push_back(LuckConfig::Get(1));
+    const auto camp = std::exchange(TrialRun::allTrialSoldiers, {});
+    for (const auto& [unit, place] : {std::pair(10001u, 13u), {20001u, 1u}, {20001u, 2u}, {20002u, 3u}, {20003u, 0u}}) {
+        const auto& one = TrialRun::allTrialSoldiers.emplace_back(std::make_shared<Msg::TrialCampSoldier>());
+        one->SetSoldierId(unit);
+        one->SetPosId(place);
+    }
+    Pause(game);
+    TrialRun::allTrialSoldiers = camp;
+    std::string army;
+    for (const char* occupation : {"Knight", "Warrior", "Archer", "Spearman", "Swordsman", "Assassin", "Magician"}) {
+        const std::string name = pause + "m_" + occupation;
+        army += game.Text(name + "Num") + " ";
+        EXPECT_EQ(std::to_string(game.Node(name + "List")->ChildCount()), game.Text(name + "Num")) << occupation;
+    }
+    EXPECT_EQ(army, "2 0 1 0 0 0 0 ");
+    game.Press(pause + "LuckIconUIItem(Clone)/m_Frame");
+    game.See(pause + "m_luckMask/LuckdbNewUIItem(Clone)");
+    game.Pass(1);
+    game.Picture("trial-pause-luck");
+    game.Press(pause + "m_luckMask");
+    game.Press(pause + "m_checkTrialqh");
+    game.Press("TrialDetailsUIForm(Clone)/m_BackButton");
+    game.Press(pause + "m_SoldierDetail");
+    game.Press("StatisticsDetailUIForm(Clone)/m_CloseButton");
+    game.Picture("trial-pause");
+    game.Press(pause + "m_continue");
+    game.Until("the battle again", [] { return !Varnok::GameManager::TimeScalePause(); });
+
+    Pause(game, true);
+    Check(!game.IsActive(pause + "m_continue") && !game.IsActive(pause + "m_giveup"), "he could leave");
+    game.Picture("trial-pause-looks");
+    game.Press(pause + "m_CLose");
+    game.Until("the battle again", [] { return !Varnok::GameManager::TimeScalePause(); });
+}
+
 void Conquer(Playthrough& game) {
     using Varnok::EntityWorldManager;
     static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
@@ -255,6 +304,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Attack(game, 9, 25);
         game.Pass(2);
         game.Picture("trial-battle");
+        LookAtThePause(game);
         Conquer(game);
         game.Picture("trial-victory");
         BackToTheMap(game);
@@ -266,6 +316,15 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         OpenIsland(game);
         game.Until("the run as he left it", [] { return StandsAt(12, 22) && TrialRun::allTrialSoldiers.size() == 4; });
         game.Pass(2);
+        Attack(game, 12, 21);
+        Pause(game);
+        game.Press("TrialStopUIform(Clone)/m_giveup");
+        game.Picture("trial-give-up");
+        game.Click("m_RButton");
+        Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the server is told of it");
+        game.See("TrialMapUIForm(Clone)");
+        game.Until("him back where he was", [] { return StandsAt(12, 22); });
+        game.Pass(3);
         for (const int32_t y : {21, 14, 7}) {
             Attack(game, 12, y);
             Conquer(game);
