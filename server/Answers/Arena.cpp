@@ -450,12 +450,18 @@ const NewDay s_week([](Player& player, uint64_t last) {
 });
 
 constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(ApplyAreaInfo),       Answer(ApplyAreaRankInfo, Look),
-                            Answer(ApplyAreaRecordInfo), Answer(ApplyAreaTargetLineup, Look),
-                            Answer(AreaRefresh),         Answer(AreaSetLineup),
-                            Answer(AreaStartBattle),     Answer(AreaBattleEnd),
-                            Answer(TakeAreaReward),      Answer(AreaTakeOnHookReward),
-                            Answer(AreaTakeDanReward),   Answer(ApplyCouponInfo, Look),
+const Answer s_answers[] = {Answer(ApplyAreaInfo, Look),
+                            Answer(ApplyAreaRankInfo, Look),
+                            Answer(ApplyAreaRecordInfo, Look),
+                            Answer(ApplyAreaTargetLineup, Look),
+                            Answer(AreaRefresh),
+                            Answer(AreaSetLineup),
+                            Answer(AreaStartBattle),
+                            Answer(AreaBattleEnd),
+                            Answer(TakeAreaReward),
+                            Answer(AreaTakeOnHookReward),
+                            Answer(AreaTakeDanReward),
+                            Answer(ApplyCouponInfo, Look),
                             Answer(TakeOrBuyCoupon)};
 
 }  // namespace

@@ -132,8 +132,8 @@ void BossBattleBuyNum(Player& player, const Msg::C2SBossBattleBuyNum&, Msg::S2CB
     reply.SetBuyBattleNum(challenge.BuyBattleNum());
 }
 
-const Answer s_answers[] = {Answer(GetBossBattleInfo), Answer(BossBattleStart), Answer(BossBattleEnd),
-                            Answer(BossBattleBuyNum)};
+const Answer s_answers[] = {Answer(GetBossBattleInfo, Answer::Kind::Look), Answer(BossBattleStart),
+                            Answer(BossBattleEnd), Answer(BossBattleBuyNum)};
 
 }  // namespace
 }  // namespace Server

@@ -104,7 +104,7 @@ void TakeDanReward(Player& player, const Msg::C2SChickenTakeDanReward& request, 
 const Beginning s_beginnings[] = {Beginning(FirstStanding), Beginning(&Msg::S2CLoginInfo::ChickenInfo,
                                                                       &Msg::S2CLoginInfo::SetChickenInfo, FirstRecord)};
 const NewDay s_newDay(BeginDay);
-const Answer s_answers[] = {Answer(GetChickenInfo), Answer(QuitBattleEnd), Answer(TakeDanReward)};
+const Answer s_answers[] = {Answer(GetChickenInfo, Answer::Kind::Look), Answer(QuitBattleEnd), Answer(TakeDanReward)};
 
 }  // namespace
 

@@ -319,9 +319,14 @@ void TrialCampInfoBattleEnd(Player& player, const Msg::C2STrialCampInfoBattleEnd
     reply.SetPos(run.PlayerPos());
 }
 
-const Answer s_answers[] = {Answer(GetTrialStrength),     Answer(TrialTakeProgressAward), Answer(ApplyTrialCampInfo),
-                            Answer(RefreshTrialCampInfo), Answer(EnterTrialCampInfo),     Answer(TrialCampInfoGo),
-                            Answer(ApplyCampInfo),        Answer(TrialCampInfoBattleEnd)};
+const Answer s_answers[] = {Answer(GetTrialStrength),
+                            Answer(TrialTakeProgressAward),
+                            Answer(ApplyTrialCampInfo, Answer::Kind::Look),
+                            Answer(RefreshTrialCampInfo),
+                            Answer(EnterTrialCampInfo),
+                            Answer(TrialCampInfoGo),
+                            Answer(ApplyCampInfo, Answer::Kind::Look),
+                            Answer(TrialCampInfoBattleEnd)};
 
 }  // namespace
 }  // namespace Server

@@ -237,9 +237,8 @@ Engine::Task<> UIRoot::OnReconnected() {
     flush.SetIsLogin(true);
     Send(flush);
 
-    const Held held = std::exchange(mHeld, {});
-    if (held.Message) Send(*held.Message);
-    if (held.ReconnectComplete) held.ReconnectComplete();
+    if (mHeld.Message) Send(*mHeld.Message);  // and held until its reply comes: this connection may be lost, too
+    if (const Call complete = std::exchange(mHeld.ReconnectComplete, {})) complete();
     ShowWaitIcon(false);
     Varnok::NetworkBytesMessageManager::SendAgain();
 }

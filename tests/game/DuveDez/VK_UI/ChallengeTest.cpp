@@ -92,9 +92,9 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Press("BossChallengeResultUIForm(Clone)/m_return");
         game.See("BossChallengeUIForm(Clone)/m_Start");
         Check(!GameManager::TimeScalePause(), "a pause is left over");
+        game.Until("the record", [&] { return BossBattleState::Record(boss.id) > boss.hp / 2; });
         game.Pass(1);
         game.Picture("boss-record");
-        Check(BossBattleState::Record(boss.id) > boss.hp / 2, "the record isn't kept");
         Check(BossBattleState::Attempts() == 2, "the battle hasn't been counted");
         Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
 

@@ -3,7 +3,6 @@
 #include "game/DuveDez/Msg/C2SCreateRole.h"
 #include "game/DuveDez/Msg/C2SForgeEquip.h"
 #include "game/DuveDez/Msg/C2SForgeNewEquip.h"
-#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SSynthesisRelic.h"
 #include "game/DuveDez/Msg/Item.h"
 #include "game/DuveDez/Msg/Relic.h"
@@ -20,12 +19,6 @@ using namespace VK_UI;
 using namespace VK_Base::Data;
 
 namespace {
-
-void Command(const std::string& what) {
-    Msg::C2SGMRequest request;
-    request.SetContent(what);
-    Send(request);
-}
 
 // The last piece that he got.
 template <class Piece>
@@ -48,7 +41,8 @@ void Open(Playthrough& game, const std::string& screen, const std::string& node)
 TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"story 6", "city 6", "item 217 2000", "item 219 500", "item 214 100"}) Command(given);
+        for (const char* given : {"story 6", "city 6", "item 217 2000", "item 219 500", "item 214 100"})
+            game.Command(given);
         game.Until("the crystals", [] { return AccountInfo::GetItemCount(ItemId::GoldCrystal) >= 500; });
         Open(game, "CityUIform", "m_Forgingbtn");
         game.Press("m_Forgingbtn");
@@ -119,7 +113,7 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
 TEST_F(PlaythroughTest, FourRelicsBecomeOneThatIsRefined) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"item 80011 5", "item 222 100"}) Command(given);
+        for (const char* given : {"item 80011 5", "item 222 100"}) game.Command(given);
         game.Until("the dust", [] { return AccountInfo::GetItemCount(ItemId::RelicDust) >= 100; });
         Open(game, "HeroUIform", "m_EquipmentPage");
         game.Press("m_RelicToggle");

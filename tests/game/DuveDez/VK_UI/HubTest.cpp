@@ -1,5 +1,4 @@
 #include "game/DuveDez/Config/Texts/ScreenConfig.h"
-#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CLoginInfo.h"
 #include "game/DuveDez/VK_Base/Data/RookieGuideData.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
@@ -177,9 +176,7 @@ TEST_F(PlaythroughTest, EveryEntryOfTheHubLeadsOn) {
         game.See("m_Zx");
         game.Pass(1);
         game.Picture("hub-new");
-        Msg::C2SGMRequest command;
-        command.SetContent("story 6");
-        Send(command);
+        game.Command("story 6");
         game.Press("LockUIForm(Clone)/m_close");
         game.Press("m_Skip");  // he knows what a line-up is
         game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });

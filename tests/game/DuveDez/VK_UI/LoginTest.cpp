@@ -1,4 +1,6 @@
 #include "engine/Files/Files.h"
+#include "game/DuveDez/Msg/C2SFlush.h"
+#include "game/DuveDez/Msg/Descriptor.h"
 #include "game/DuveDez/VK_Base/BattleItems.h"
 #include "game/DuveDez/VK_Base/InGamingData.h"
 #include "game/DuveDez/VK_UI/UIRoot.h"
@@ -68,6 +70,19 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.StopServer();
         game.Pass(12);
         game.Until("peace", [&] { return !game.IsActive("m_NetWaiting") && !game.Has("m_TipStr"); });
+    });
+}
+
+// The line is lost when he sends his hero, and again before the answer.
+TEST_F(PlaythroughTest, ANewHeroGetsThroughABadLine) {
+    Play([](Playthrough& game) {
+        game.Register([&] {
+            game.StopServer();
+            game.Press("m_BtName");
+            Playthrough::LoseReplyTo = Msg::C2SFlush::Descriptor().Id;  // what comes first after a reconnect
+            game.StartServer();
+        });
+        EXPECT_EQ(Playthrough::LoseReplyTo, -1);
     });
 }
 

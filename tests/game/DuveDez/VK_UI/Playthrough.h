@@ -13,6 +13,7 @@
 #include "engine/UI/Driver.h"
 #include "engine/UI/TextInput.h"
 #include "game/Bootstrap/PictureStyles.h"
+#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/ClientSaveInfo.h"
 #include "game/DuveDez/Msg/S2CGetClientSaveInfo.h"
 #include "game/DuveDez/Varnok/Net/NetworkBytesMessageManager.h"
@@ -24,6 +25,7 @@
 #include "server/Answer.h"
 #include "server/GameServer.h"
 #include "tests/engine/Files/TestFolder.h"
+#include "tests/game/DuveDez/VK_UI/BadLine.h"
 #include "tests/ProjectRoot.h"
 
 // Plays the game from its first scene, with its own server, as a player does who acts on what he sees. Each run is a
@@ -35,17 +37,23 @@
 //     }
 //
 // With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png. With
-// PHONE=1 as well, it speaks Chinese, on the screen of a phone.
+// PHONE=1 as well, it speaks Chinese, on the screen of a phone. LINE=500,20 gives it a bad line to the server
+// (BadLine.h).
 class Playthrough : public Engine::Driver {
 public:
     // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
     static inline bool WithStories = false;
     // New players own everything. Without it they begin as players do.
     static inline bool WithPlenty = true;
+    // The connection is cut instead of answering the next request with this id.
+    static inline std::atomic<int> LoseReplyTo = -1;
 
     void StartServer() {
-        m_server = std::make_unique<Server::GameServer>(Server::GameServer::Options{
-            .Accounts = Engine::Files::PersistentFolder() / "Accounts.json", .Port = m_port, .WithPlenty = WithPlenty});
+        m_server = std::make_unique<Server::GameServer>(
+            Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json",
+                                        .Port = m_port,
+                                        .WithPlenty = WithPlenty,
+                                        .LoseReply = BadLine(LoseReplyTo)});
         m_port = m_server->Port();
         Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
     }
@@ -62,7 +70,16 @@ public:
     }
     void Until(const std::string& what, const std::function<bool()>& condition) {
         for (const double end = Engine::Time::Real() + 60; !condition(); Frame())
-            if (Engine::Time::Real() > end) throw std::runtime_error("waits in vain for " + what);
+            if (Engine::Time::Real() > end) throw std::runtime_error("waits in vain for " + what + ", on" + Screens());
+    }
+    // Those that show, the uppermost last.
+    static std::string Screens() {
+        std::string names;
+        const auto root = Engine::SceneObject::FindActive("UIRoot");
+        for (const auto& layer : root ? root->Children() : std::span<const Engine::Ref<Engine::SceneObject>>())
+            for (const auto& screen : layer->Children())
+                if (screen->IsActive()) names += " " + screen->Name();
+        return names;
     }
     // Waits until it shows, and is there to be clicked.
     void See(const std::string& path) {
@@ -102,8 +119,33 @@ public:
         Node(path)->GetComponent<Engine::TextInput>()->SetText("");
         Type(text);
     }
+    // For those who build the game: "story 6", "city 4", "item 2 500".
+    void Command(const std::string& words) {
+        Msg::C2SGMRequest command;
+        command.SetContent(words);
+        const auto reply = Ask(command);
+        Until(words, [&] { return reply.IsDone(); });
+    }
+    // Taps one of the hub's announcements away. False when there is none.
+    bool CloseNews() {
+        for (const std::string news : {"LockUIForm(Clone)/m_close", "DeployNewSoldierUIForm(Clone)/m_close"})
+            if (IsActive(news)) return Click(news), true;
+        return false;
+    }
+    // The player comes into the hub and reads all that the server has to tell.
+    void ReadNews() {
+        See("MainUIForm(Clone)");
+        double last = Engine::Time::Real();
+        Until("the end of the news", [&] {
+            if (CloseNews() || Varnok::NetworkBytesMessageManager::IsAsking()) last = Engine::Time::Real();
+            return Engine::Time::Real() > last + 1;
+        });
+    }
     // A new player on a new device, with Ilva for a hero.
     void Register() {
+        Register([this] { Press("m_BtName"); });
+    }
+    void Register(const std::function<void()>& confirm) {
         Press("m_gotoRegister");
         Write("m_RegisterUsername", "maren");
         Write("m_RegisterPassword", "ferry1");
@@ -115,7 +157,7 @@ public:
         Press("m_StartButton");
         Press("m_Panel3");
         Press("m_BtChoose");
-        Press("m_BtName");
+        confirm();
         See("m_Zx");
     }
     void Picture(const std::string& name) {

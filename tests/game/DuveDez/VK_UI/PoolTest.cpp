@@ -118,18 +118,6 @@ TEST(PoolTest, ASummoningIsPaidWholeOrNotAtAll) {
 
 namespace {
 
-void Command(Playthrough& game, const std::string& words) {
-    Msg::C2SGMRequest request;
-    request.SetContent(words);
-    bool done = false;
-    const auto ask = [&]() -> Engine::Task<> {
-        const auto reply = co_await Ask(request);
-        done = true;
-    };
-    const auto asking = ask();
-    game.Until(words, [&] { return done; });
-}
-
 // One after the other, to the list of all.
 void SeeAll(Playthrough& game, const std::string& picture) {
     game.See("PoolResultUIForm(Clone)/m_Opening");
@@ -153,9 +141,9 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        Command(game, "story 9");
-        Command(game, "item 504 10");
-        Command(game, "item 507 1");
+        game.Command("story 9");
+        game.Command("item 504 10");
+        game.Command("item 507 1");
         VK_Base::RookieGuideData::GachaGuide = true;  // as after the third level
 
         game.Press("MainUIForm(Clone)/m_CardPool");
@@ -218,8 +206,7 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
 
         // One of the new ones joins the line-up: of ten who come, one is epic.
         game.Until("a free way to the line-up", [&] {
-            for (const char* news : {"DeployNewSoldierUIForm(Clone)/m_close", "LockUIForm(Clone)/m_close"})
-                if (game.Has(news)) game.Click(news);
+            game.CloseNews();
             return game.Click("MainUIForm(Clone)/m_Lineup");
         });
         game.Press("m_soldier_shishi_no");

@@ -4,7 +4,6 @@
 #include "game/DuveDez/Msg/C2SChickenPrepare.h"
 #include "game/DuveDez/Msg/C2SChickenSelectEvent.h"
 #include "game/DuveDez/Msg/C2SChickenStartMatchOK.h"
-#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2SSendChatMessage.h"
 #include "game/DuveDez/Msg/ChatInfo.h"
 #include "game/DuveDez/Msg/ChickBattleRoom.h"
@@ -62,9 +61,10 @@ public:
                 auto& life = world.Get<Varnok::HealthComponent>(Varnok::PlayerSelfDatabase::entity);
                 life.current = std::max(life.current, life.limit());
             }
-            m_game.Frame(Bot::Game::FrameTime);
-            // The server's time is the machine's: it has to keep up.
-            std::this_thread::sleep_for(std::chrono::microseconds(500));
+            // The server works in the machine's time. When it has news, the game's doesn't run far ahead.
+            const bool isNewsDue = RoyaleMatch::SecondsLeft() < 1;
+            m_game.Frame(isNewsDue ? 0.005 : Bot::Game::FrameTime);
+            std::this_thread::sleep_for(std::chrono::microseconds(isNewsDue ? 5000 : 500));
         }
     }
 
@@ -78,18 +78,11 @@ private:
     const std::chrono::steady_clock::time_point m_begun = std::chrono::steady_clock::now();
 };
 
-void Command(const std::string& words) {
-    Msg::C2SGMRequest command;
-    command.SetContent(words);
-    Send(command);
-}
-
 // From the log-in to the choice of a match.
 void OpenRoyale(Playthrough& game) {
     game.Register();
-    Command("city 5");
-    game.Pass(2);
-    while (game.Has("LockUIForm(Clone)/m_close")) game.Press("LockUIForm(Clone)/m_close");
+    game.Command("city 5");
+    game.ReadNews();
     game.Press("m_Wf");
     game.Press("m_VarnokGame");
     game.See("m_RankedMode");
@@ -118,7 +111,8 @@ void SeeMembers(Playthrough& game, size_t count) {
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
-        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55");
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55"),
+            choice(ParamId::RoyaleEventSeconds, "30");  // two players choose one after the other
         OpenRoyale(game);
         std::optional<SecondPlayer> berta(std::in_place, "berta");
         SharedTime time(game);

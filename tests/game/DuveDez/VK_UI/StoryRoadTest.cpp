@@ -15,13 +15,6 @@ void Check(bool holds, const char* otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
 }
 
-// What parts of the game the victory has opened is told in the hub.
-void CloseNews(Playthrough& game) {
-    game.Pass(3);
-    while (game.Has("LockUIForm(Clone)/m_close") && game.IsActive("LockUIForm(Clone)/m_close"))
-        game.Press("LockUIForm(Clone)/m_close"), game.Pass(1);
-}
-
 }  // namespace
 
 // From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
@@ -42,7 +35,7 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
             Fight(game, level);
             Win(game, level);
             game.Press("m_SoldierUI");
-            CloseNews(game);
+            game.ReadNews();
             game.See("Level" + std::to_string(level) + "/CustomsClearance");
             game.See("Level" + std::to_string(level + 1) + "/m_Next");
         }

@@ -1,6 +1,5 @@
 #include "game/DuveDez/Config/Ids.h"
 #include "game/DuveDez/Config/Tasks/ActivityConfig.h"
-#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/S2CGetFourteenInfo.h"
 #include "game/DuveDez/Msg/S2CGetMonthTaskInfo.h"
 #include "game/DuveDez/Msg/S2CGMRequest.h"
@@ -22,13 +21,6 @@ namespace {
 
 void Check(bool holds, const char* otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
-}
-
-void Command(Playthrough& game, const char* words) {
-    Msg::C2SGMRequest command;
-    command.SetContent(words);
-    const auto asking = Ask(command);
-    game.Until(words, [&] { return asking.IsDone(); });
 }
 
 void CloseReward(Playthrough& game) {
@@ -68,7 +60,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Pass(3);
         VKUIManager::CloseAllUI();
         VKUIManager::Open("MainUIForm", UIScene::OutSide);
-        Command(game, "story 6");
+        game.Command("story 6");
         game.Pass(1);
 
         // A victory has done two of the day's tasks; their points reach the bar's first step.
@@ -108,6 +100,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         });
         Check(AccountInfo::GetItemCount(40) == 0, "the points of the first day are still there");
         OpenForm<TaskUIForm>(game);
+        game.See("TaskUIForm(Clone)/m_Content/TaskUIItem(Clone)");
         Check(!game.Node("m_GetAll")->GetComponent<Engine::Button>()->IsInteractable(), "the tasks are still done");
         CloseForm<TaskUIForm>(game);
     });
@@ -146,8 +139,8 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         };
         goTo(end - 3 * Server::ADay);
         game.Register();
-        Command(game, "story 6");
-        Command(game, "item 504 30");
+        game.Command("story 6");
+        game.Command("item 504 30");
         VKUIManager::CloseAllUI();
         VKUIManager::Open("MainUIForm", UIScene::OutSide);
         game.Press("MainUIForm(Clone)/m_CardPool");
@@ -213,8 +206,8 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
 TEST_F(PlaythroughTest, TasksLeadToWhereTheyAreDone) {
     Play([](Playthrough& game) {
         game.Register();
-        Command(game, "story 6");
-        Command(game, "city 5");
+        game.Command("story 6");
+        game.Command("city 5");
         std::set<std::string> ways;
         const auto collect = [&](const auto& table) {
             for (const auto& row : table.values)

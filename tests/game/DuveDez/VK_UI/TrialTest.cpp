@@ -3,7 +3,6 @@
 #include "game/DuveDez/Config/Battle/LuckConfig.h"
 #include "game/DuveDez/Config/IslandIds.h"
 #include "game/DuveDez/Config/Maps/TrialCamp.h"
-#include "game/DuveDez/Msg/C2SGMRequest.h"
 #include "game/DuveDez/Msg/C2STrialCampInfoBattleEnd.h"
 #include "game/DuveDez/Msg/C2STrialCampInfoGo.h"
 #include "game/DuveDez/Msg/C2STrialInnerShopBuy.h"
@@ -64,13 +63,6 @@ namespace {
 
 void Check(bool holds, const std::string& otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
-}
-
-void Command(Playthrough& game, const std::string& words) {
-    Msg::C2SGMRequest command;
-    command.SetContent(words);
-    const auto reply = Ask(command);
-    game.Until(words, [&] { return reply.IsDone(); });
 }
 
 template <class Request>
@@ -242,8 +234,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
     Play([](Playthrough& game) {
         const Engine::FixedRandomSeeds seeds(3);
         game.Register();
-        Command(game, "story 6");
-        Command(game, "item 223 200");
+        game.Command("story 6");
+        game.Command("item 223 200");
         game.Press("LockUIForm(Clone)/m_close");
         game.Press("m_Skip");
         game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });

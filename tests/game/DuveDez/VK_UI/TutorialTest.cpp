@@ -1,43 +1,47 @@
 #include "game/DuveDez/VK_Base/Data/AccountInfo.h"
 #include "game/DuveDez/VK_UI/Equipment/Gear.h"
+#include "game/DuveDez/VK_UI/Guides/GuideUIForm.h"
 #include "game/DuveDez/VK_UI/State/HeroState.h"
 #include "tests/game/DuveDez/VK_UI/BattleSteps.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
+using VK_UI::GuideUIForm, VK_UI::VKUIManager;
 
 namespace {
 
 // Presses what the tutorial points at. Tells which of these keys its words had.
 std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
-    std::string now;
+    std::string followed;
     game.Until("a step of the tutorial", [&] {
+        game.CloseNews();
         if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");  // he doesn't go on to a battle yet
-        for (const std::string key : keys)
-            if (game.Has("GuideUIForm(Clone)") && game.Text("GuideUIForm(Clone)/m_Words") == VK_UI::Language(key))
-                now = key;
-        return !now.empty();
+        for (const std::string key : keys) {
+            if (!game.Has("GuideUIForm(Clone)") || game.Text("GuideUIForm(Clone)/m_Words") != VK_UI::Language(key))
+                continue;
+            game.Picture("tutorial-" + key);
+            if (!VKUIManager::Has<GuideUIForm>()) break;
+            game.Click("GuideUIForm(Clone)/mask_image");
+            // It goes with the press. When something has come in between, it will point there again.
+            if (!VKUIManager::Has<GuideUIForm>()) followed = key;
+            break;
+        }
+        return !followed.empty();
     });
-    game.Picture("tutorial-" + now);
-    game.Click("GuideUIForm(Clone)/mask_image");
-    game.Until("the end of the step", [&] { return !game.Has("GuideUIForm(Clone)"); });
-    return now;
+    return followed;
 }
 
 void WinAndReturn(Playthrough& game, int32_t level) {
     Win(game, level);
     game.Press("m_SoldierUI");
-    game.Pass(3);
-    while (game.IsActive("LockUIForm(Clone)/m_close")) {  // what it has opened
-        game.Press("LockUIForm(Clone)/m_close");
-        game.Pass(1);
-    }
+    game.ReadNews();
 }
 
 void VisitLineUp(Playthrough& game) {
     for (const char* next :
          {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
         game.Press(next);
-    EXPECT_EQ(VK_UI::LineUpNewUIFormState::mLineupLvs.at(0), 2u);  // his first victories have paid for it
+    // His first victories have paid for it.
+    game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
     game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
 }
 
@@ -98,8 +102,6 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_shut");
         game.See("m_CloseGuide");
         game.Press("PoolUIForm(Clone)/m_return");
-        while (game.Has("DeployNewSoldierUIForm(Clone)"))
-            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
         Follow(game, {"Guide_OwnSoldiers"});
         game.See("m_StarUpGuide");
         game.Picture("tutorial-star");
