@@ -90,7 +90,11 @@ Engine::Task<> FriendUIForm::Begin() {
     if (applications) mGetFriendApplyInfo = applications;
     const auto others = co_await Msg::Ask<Msg::C2SGetRecommendFriend>();
     if (others) mGetAddFriend = others;
-    if (IsAlive()) Refresh();
+    if (!IsAlive()) co_return;
+    Refresh();
+    // The player may have gone there before they were known.
+    if (others && m_Pages.Chosen() == SearchPage && m_InputField->GetText().empty())
+        LoadSearchFriend(others->Friends());
 }
 
 void FriendUIForm::ShowPage(size_t page) {

@@ -53,8 +53,6 @@ void PoolUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     AddClick(m_Shop, [this] { OpenShop(); });
     AddClick(m_detail_button, [this] { m_Detail->ShowDetails(mNowChoosedPoolID); });
-    AddClick(m_oneSummon, [this] { return Summon(1); });
-    AddClick(m_tenSummon, [this] { return Summon(10); });
     for (const Bound<Button>* button : {&m_close, &m_shutTip}) AddClick(*button, [this] { SetShow(m_Tip, false); });
     UIFormBase::OnInit(userdata);
     Begin();
@@ -71,7 +69,11 @@ Engine::Task<> PoolUIForm::Begin() {
     mBiaoZunCardsData = msNormDrawCardsData = reply->NormDrawCard();
     const Task<> filling = UpdateLeftOption(true);
     co_await filling;
-    if (IsAlive()) StartGuide();
+    if (!IsAlive()) co_return;
+    // Only now there is a pool to draw from.
+    AddClick(m_oneSummon, [this] { return Summon(1); });
+    AddClick(m_tenSummon, [this] { return Summon(10); });
+    StartGuide();
 }
 
 // --- The pools

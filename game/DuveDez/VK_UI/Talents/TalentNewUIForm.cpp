@@ -141,7 +141,10 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     if (!mActTalentIds) mActTalentIds.emplace();
     mActTalentIds->push_back(reply->TalentId());
     AccountInfo::GetInstance().TalentNewActivation();
-    if (!IsAlive()) co_return;
+    if (!IsAlive()) {
+        AI::TriggerBus::PostTrigger(HeroesChanged);  // as it does when it closes, but the answer came later
+        co_return;
+    }
     SetShow(m_DesPanel, false);
     SetShow(m_Hint, true);
     LoadPanel();
@@ -168,7 +171,10 @@ Engine::Task<> TalentNewUIForm::ResetTalent() {
     if (!reply) co_return;
     mActTalentIds->clear();
     AccountInfo::GetInstance().TalentNewActivation();
-    if (IsAlive()) LoadPanel();
+    if (IsAlive())
+        LoadPanel();
+    else
+        AI::TriggerBus::PostTrigger(HeroesChanged);
 }
 
 // The tutorial teaches the first talent of the army.
