@@ -167,7 +167,6 @@ void CityUIform::OnUpdate() {
     SetText(m_Time, Duration(time));
     if (most) m_Slider->SetValue(static_cast<float>(time) / static_cast<float>(most));
     SetShow(m_CollectButtonGrey, time < LeastToTake);
-    m_LfgfBub->SetInteractable(time >= LeastToTake);
     const auto& city = AccountInfo::GetInstance().accountBuildInfo;
     const bool hasFast = city && city->fastNum < city->fastMaxNum;
     SetShow(m_CollectQkRed, hasFast);
@@ -190,9 +189,10 @@ void CityUIform::OpenBuildDes() {
 }
 
 Engine::Task<> CityUIform::TakeAll() {
-    if (MainUIFormState::CityTime() < LeastToTake) co_return;
+    if (MainUIFormState::CityTime() < LeastToTake) co_return ShowTips(Language("City_Nothing"));
     const auto reply = co_await Claim<Msg::C2SBuildOneKeyTake>();
     if (!reply) co_return;
+    if (reply->Items().empty()) ShowTips(Language("City_Nothing"));
     if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
     if (IsAlive()) RefreshForgingData();
 }
