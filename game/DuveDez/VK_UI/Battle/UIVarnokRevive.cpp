@@ -46,7 +46,7 @@ void UIVarnokRevive::OnUpdate() {
     const int32_t points = m_Revival->Current();
     if (std::exchange(m_ShownPoints, points) == points) return;
     SetText(m_GrowthText, std::to_string(points));
-    m_GrowthText->SetStyle(points >= m_Revival->Limit() ? "FullCount" : "Count");
+    m_GrowthText->SetStyle(points >= m_Revival->Limit() ? "BestCount" : "Count");
 }
 
 void UIVarnokRevive::ShowSacrifice() {
