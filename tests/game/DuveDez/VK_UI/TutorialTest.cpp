@@ -80,14 +80,11 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
                                  "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"})
             game.Press(next);
 
-        // The hub shows one thing at each visit.
-        for (int visits = 0; visits < 4; ++visits) {
-            const auto step = Follow(game, {"Guide_Map", "Guide_City", "Guide_LineUp", "Guide_Heroes"});
-            if (step == "Guide_Map") game.Press("MainLevelUIForm(Clone)/m_return");
-            if (step == "Guide_City") game.Press("CityUIform(Clone)/m_return");
-            if (step == "Guide_LineUp") VisitLineUp(game);
-            if (step == "Guide_Heroes") VisitHeroes(game);
-        }
+        // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
+        Follow(game, {"Guide_LineUp"});
+        VisitLineUp(game);
+        Follow(game, {"Guide_Heroes"});
+        VisitHeroes(game);
 
         game.Press("MainUIForm(Clone)/m_Zx");
         Fight(game, 3);
