@@ -241,6 +241,8 @@ void HeroUIform::ShowReds() {
             }));
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
         if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
+    // He wears the best at once, and needs no lesson about single pieces.
+    if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) StartGuides();
 }
 
 // --- Talents
