@@ -19,6 +19,7 @@ void Prepare(const MapConfig& map) {
 }
 
 Engine::Task<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
+    TrialRun::msLastWin = victory;
     if (victory && TrialRun::mAttacked && TrialRun::mAttacked->isBossCamp)
         VKUIManager::Open("TrialsuccessUIForm", UIScene::OutSide);
     Msg::C2STrialCampInfoBattleEnd request;

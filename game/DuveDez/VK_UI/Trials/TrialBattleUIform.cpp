@@ -6,7 +6,6 @@
 #include "game/DuveDez/VK_Battle/Managers/BattleTimerManger.h"
 #include "game/DuveDez/VK_Battle/Records/LifeMarks.h"
 #include "game/DuveDez/VK_UI/Battle/BattleKind.h"
-#include "game/DuveDez/VK_UI/State/TrialRun.h"
 
 namespace VK_UI {
 
@@ -81,7 +80,6 @@ void TrialBattleUIform::BattleEnd(GameEndMode state) {
     if (IsDecided()) return;
     const bool isVictory = state == GameEndMode::Victory;
     InGamingData::msBattleState = isVictory ? EBattleState::eWin : EBattleState::eFail;
-    TrialRun::msLastWin = isVictory;
     BattleKind::End({state});
 }
 
