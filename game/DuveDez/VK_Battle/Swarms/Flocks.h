@@ -48,9 +48,8 @@ class FlockSystem final : public Engine::System {
     using Swarm = typename Rule::Swarm;
     const Engine::Query m_members = Rule::Members();
 
-    void Create(Engine::World&) override { Require(m_members); }
-
     void Update(Engine::World& world) override {
+        if (world.IsEmpty(m_members)) return m_flocks.clear();  // who comes later is a new flock
         Gather(world);
         const float delta = world.Delta() < 0.05f ? world.Delta() : 0.05f;
         const typename Rule::Frame frame{world, Engine::Time::Real()};
