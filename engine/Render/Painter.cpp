@@ -23,6 +23,24 @@ Colour ToColour(const Vector4* v) {
     return v ? Colour{v->x, v->y, v->z, v->w} : Colour{1, 1, 1, 1};
 }
 
+// With what shines on it, and with what is left of it when it dissolves.
+Colour ColourOf(const SpriteList& sprites, const SpriteList::Sprite& sprite) {
+    static const PropertyId Light = PropertyOf("_FresnelColor"), Begin = PropertyOf("_TimeOffset"),
+                            Shines = PropertyOf("USE_FRESNEL_ON"), Dissolves = PropertyOf("USE_DISSOLVE_ON");
+    constexpr float Seconds = 0.6f;
+    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
+    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    const Vector4* light = sprites.Find(sprite, Light);
+    float white = 0;
+    if (const Vector4* begin = sprite.Material->Find(Begin)) {
+        const float left = 1 - Clamp01((GlobalValue(Property::Time).y - begin->x) / Seconds);
+        if (sprite.Material->Float(Dissolves) > 0) colour.a *= left;
+        if (!light && sprite.Material->Float(Shines) > 0) white = left;
+    }
+    const Vector4 shine = light ? *light * light->w : Vector4(white);
+    return {colour.r + shine.x, colour.g + shine.y, colour.b + shine.z, colour.a};
+}
+
 // The triangles of a rectangle that knows pictures and colours only. They are drawn together with the meshes and lines
 // around them, and quickly. `flash` turns it white.
 template <class F>
@@ -300,8 +318,7 @@ void Painter::DrawFigure(const DrawItem& item, const Placement2D& toPixels, cons
 // --- world
 
 void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
-    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
-    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    const Colour colour = ColourOf(sprites, sprite);
     if (colour.a <= 0) return;
 
     // What is brighter than white flashes, and is pressed together by the blow.
@@ -358,8 +375,7 @@ void Painter::DrawMesh(const SpriteList& sprites, const SpriteList::Sprite& spri
     if (sprites.Find(sprite, Waves)) return DrawWater(sprites, sprite, toClip);
     const Mesh& mesh = *sprite.Mesh;
     const Matrix4 matrix = toClip * sprite.World;
-    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
-    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    const Colour colour = ColourOf(sprites, sprite);
     Quad page{};
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
     const Vector4* moment = sprites.Find(sprite, Moment);
@@ -450,8 +466,7 @@ void Painter::DrawLine(const SpriteList& sprites, const SpriteList::Sprite& spri
         if (points.empty() || Vector2(point) != Vector2(points.back())) points.push_back(point);
     if (points.size() < 2 || sprite.Width <= 0) return;
 
-    Colour colour = ToColour(sprites.Find(sprite, Property::Color));
-    colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    const Colour colour = ColourOf(sprites, sprite);
     Quad page{};
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) SetPicture(page, *texture, {0, 0, 1, 1});
     static const PropertyId scroll = PropertyOf("_Scroll");

@@ -156,3 +156,33 @@ TEST(Painter, CornersMoveAsTheirMaterialSays) {
     painter.Draw(sprites, square);
     EXPECT_EQ(Vector2(painter.Painted().Corners[2].Position), Vector2(0.4f, 1));
 }
+
+TEST(Painter, ASpriteShinesAndDissolvesAsItsMaterialSays) {
+    const struct {
+        PropertyId What;
+        Vector4 Value;
+        float After;
+        std::vector<uint32_t> Colours;  // alpha, blue, green, red; none when nothing is left of it
+    } cases[] = {{PropertyOf("USE_DISSOLVE_ON"), Vector4(1), 0, {0xFF808080}},
+                 {PropertyOf("USE_DISSOLVE_ON"), Vector4(1), 0.15f, {0xBF808080}},
+                 {PropertyOf("USE_DISSOLVE_ON"), Vector4(1), 0.7f, {}},
+                 {PropertyOf("USE_FRESNEL_ON"), Vector4(1), 0.45f, {0xFFBFBFBF}},
+                 {PropertyOf("USE_FRESNEL_ON"), Vector4(1), 0.7f, {0xFF808080}},
+                 {PropertyOf("_FresnelColor"), {1, 0, 0, 0.25f}, 0.7, {0xFF8080BF}}};
+    for (const auto& [what, value, after, colours] : cases) {
+        SCOPED_TRACE(PropertyName(what) + " " + std::to_string(after));
+        const auto material = Make<Material>("fish");
+        material->Set(Property::Color, Colour{0.5f, 0.5f, 0.5f, 1});
+        material->Set(PropertyOf("_TimeOffset"), GlobalValue(Property::Time).y - after);
+        material->Set(what, value);
+        SpriteList sprites;
+        sprites.Add(material, Mesh::Quad(1), Matrix4(1));
+        Painter painter;
+        painter.Begin({100, 100});
+        painter.Draw(sprites, Camera());
+        std::vector<uint32_t> painted;
+        for (const Painter::Corner& corner : painter.Painted().Corners) painted.push_back(corner.Colour);
+        painted.erase(std::unique(painted.begin(), painted.end()), painted.end());
+        EXPECT_EQ(painted, colours);
+    }
+}

@@ -5,6 +5,7 @@
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Units/UnitComponents.h"
 #include "game/DuveDez/VK_Base/SummonManager.h"
+#include "game/DuveDez/VK_Battle/Life/DieComponents.h"
 #include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 
 namespace VK_Battle {
@@ -34,6 +35,11 @@ void ShowDieEffect(Engine::Entity unit, int32_t effectId, Engine::Vector3 offset
 void DieProcessTrigger::Trigger(const DeadEventData& death) {
     const Engine::Entity unit = death.mTarget;
     if (!Manager::HasTag<DieTag>(unit)) return;
+    DieComponent own;
+    if (Manager::QueryComponent(unit, own)) {  // DieSystem shows it
+        AITIME::AITimer::ExWaitSecond(own.removeTime, [unit] { OnDead(unit); });
+        return;
+    }
     ShowDeath(unit, false);
     Die2DComponent die;
     Manager::QueryComponent(unit, die);

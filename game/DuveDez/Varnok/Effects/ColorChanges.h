@@ -106,7 +106,8 @@ class ColorRefreshSystem final : public Engine::System {
 };
 
 struct DissolveTag {};
-// A dying unit dissolves, for good: the shader does it, from the time at which it begins.
+// A dying unit dissolves, for good: the shader does it, from the time at which it begins. No list has it: attach it to
+// SyncShaderGroup, and MaterialInitializeSystem, which has to know the unit.
 class DissolveSystem final : public Engine::System {
     const Engine::Query m_dissolving = Engine::All<DissolveTag, Engine::Child>().None<RemoveTag, InterlayerTag>();
     void Update(Engine::World& world) override;

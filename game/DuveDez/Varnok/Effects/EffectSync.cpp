@@ -73,7 +73,9 @@ void EffectSyncManager::ShowEffect(const std::string& name, Entity entity, doubl
         || EntityCommonManager::HasTag<EffectSyncTag>(entity))
         return;
     pool->Borrow(name, [name, entity, endTime](const EffectPool::Copy& copy) {
-        if (const auto effect = copy->GetComponent<EffectSyncEntity>()) {
+        const auto effect = copy->GetComponent<EffectSyncEntity>();
+        // The entity may have gone while the template was loaded.
+        if (effect && EntityCommonManager::ExistEntity(entity)) {
             EntityCommonManager::AddBufferElement(
                 entity, EffectSyncBufElement{effect->UniqueID(), static_cast<float>(endTime)});
             return EntityCommonManager::AddTag<EffectSyncTag>(entity);
@@ -81,7 +83,7 @@ void EffectSyncManager::ShowEffect(const std::string& name, Entity entity, doubl
         TimerManager::AddTimer(1, [copy] {
             if (const auto home = EffectPoolManager::DefaultPool()) home->Revert(copy);
         });
-        LogManager::FormatError("Effect {0} lack required component<EffectSyncEntity>!", name);
+        if (!effect) LogManager::FormatError("Effect {0} lack required component<EffectSyncEntity>!", name);
     });
 }
 

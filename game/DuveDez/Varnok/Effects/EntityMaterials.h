@@ -110,7 +110,7 @@ public:
     ENGINE_RECORD(MaterialInitializeAuthoring, init)
 };
 
-// Records the parts of new units. No list of systems has it so far.
+// Records the parts of new units. No list has it: attach it to FirstSystemGroup.
 class MaterialInitializeSystem final : public Engine::System {
     const Engine::Query m_new = Engine::All<Engine::Child, MaterialInitializeTag>().None<RemoveTag, InterlayerTag>();
     void Update(Engine::World& world) override;

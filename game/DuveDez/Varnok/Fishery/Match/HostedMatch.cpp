@@ -5,6 +5,8 @@
 #include "engine/Core/Time.h"
 #include "game/DuveDez/Varnok/Assets/AddressManager.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Effects/ColorChanges.h"
+#include "game/DuveDez/Varnok/Effects/EffectSync.h"
 #include "game/DuveDez/Varnok/Entities/EntityCommonManager.h"
 #include "game/DuveDez/Varnok/Entities/UniqueIdentifyManager.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
@@ -50,11 +52,14 @@ constexpr const char* Groups[] = {"TrajectoryGroup", "SwarmGroup"};
 const std::vector<SystemRow>& Systems() {
     static const std::vector<SystemRow> systems = {
         SystemRow::Of<EntityConvertCacheSystem>("FirstSystemGroup"),
+        SystemRow::Of<MaterialInitializeSystem>("FirstSystemGroup"),
         SystemRow::Of<ElementStateSystem>("CommonLogicGroup"),
         SystemRow::Of<PoisoningSystem>("CommonLogicGroup"),
         SystemRow::Of<SimpleFreezeSystem>("SyncShaderGroup"),
+        SystemRow::Of<DissolveSystem>("SyncShaderGroup"),
         SystemRow::Of<DieSystem>("PostTransformGroup"),
         SystemRow::Of<HitLookSystem>("PostTransformGroup"),
+        SystemRow::Of<EffectSyncSystem>("PostTransformGroup"),
     };
     return systems;
 }

@@ -1,12 +1,14 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/DuveDez/Varnok/Cameras/CameraManager.h"
+#include "game/DuveDez/Varnok/Effects/EffectSync.h"
 #include "game/DuveDez/Varnok/Events/EventDispatcher.h"
 #include "game/DuveDez/Varnok/Fishery/Fish/FishManager.h"
 #include "game/DuveDez/Varnok/Fishery/FishComponent.h"
 #include "game/DuveDez/Varnok/Fishery/Match/ArenaManager.h"
 #include "game/DuveDez/Varnok/Fishery/Match/HostedMatch.h"
 #include "game/DuveDez/Varnok/World/EntityWorldManager.h"
+#include "game/DuveDez/VK_Battle/Life/ElementDieManager.h"
 #include "tests/game/DuveDez/VK_UI/Playthrough.h"
 
 using namespace Varnok;
@@ -53,6 +55,27 @@ void Pass(Playthrough& game, int seconds) {
 }
 void Until(Playthrough& game, ArenaStateID state) {
     for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 90);
+}
+
+// Marks a fish as artifacts do: it has the mark for a while.
+void ExpectMark(Playthrough& game, Engine::Entity fish) {
+    const Engine::World& world = EntityWorldManager::World();
+    EffectSyncManager::ShowEffect("Fishery/Artifacts/Target", fish, Engine::Time::Real() + 2);
+    game.Until("the mark", [&] { return world.Has<EffectSyncTag>(fish); });
+    game.Frame(1.0 / 30);
+    const int32_t id = world.Buffer<EffectSyncBufElement>(fish)[0].effectUniqueID;
+    ASSERT_TRUE(EffectFindManager::GetSync(id));
+    EXPECT_EQ(EffectFindManager::GetSync(id)->Object().Position(), world.Get<Engine::LocalTransform>(fish).Position);
+    Pass(game, 3);
+    EXPECT_FALSE(EffectFindManager::GetSync(id));
+}
+
+void ExpectSeenDeath(Playthrough& game, Engine::Entity fish) {
+    ElementDieManager::Die(fish);
+    for (int frame = 0; frame < 12; ++frame) game.Frame(1.0 / 30);
+    EXPECT_TRUE(EntityWorldManager::World().Exists(fish)) << "it goes too soon";
+    Pass(game, 1);
+    EXPECT_FALSE(EntityWorldManager::World().Exists(fish));
 }
 
 int64_t Gold(SeatTag who) {
@@ -106,5 +129,8 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         Until(game, ArenaStateID::Match);
         EXPECT_EQ(GlobalPlayerData::GetSelf()->currentWeapon.weaponID, 102);
         EXPECT_EQ(ArenaManager::GetData().GetScore(), 0);
+        game.Until("a fish", [] { return FishManager::GetFishCount() > 0; });
+        ExpectMark(game, EntityWorldManager::World().First(FishManager::FishDesc()));
+        ExpectSeenDeath(game, EntityWorldManager::World().First(FishManager::FishDesc()));
     });
 }
