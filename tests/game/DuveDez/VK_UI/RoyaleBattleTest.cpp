@@ -244,6 +244,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         begin(1);
         BattleBegins(game);
         game.Press("m_LuckSelect/m_Luckdb");
+        StayAtThisLevel();
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
