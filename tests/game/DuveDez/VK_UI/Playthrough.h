@@ -105,7 +105,10 @@ public:
             if (IsFree(path)) return Click(path);
             const auto under = Engine::Pointers::Under(PointOf(path));
             cover = under.empty() ? "nothing" : under.front()->Path();
-            return Engine::Time::Real() > patience && Click(path);
+            if (Engine::Time::Real() < patience) return false;
+            // Which lessons the hub has depends on what was summoned: he does as he likes.
+            const std::string skip = "GuideUIForm(Clone)/m_Skip";
+            return IsActive(skip) ? Click(skip), false : Click(path);
         };
         try {
             Until("a free way to " + path, isMet);
