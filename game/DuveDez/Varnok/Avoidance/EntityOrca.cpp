@@ -76,9 +76,10 @@ void EntityOrcaApplyJob::Execute(int index) const {
 }
 
 int EntityOrcaApply::Prepare(EntityOrcaApplyJob& job, float delta) {
-    auto& agents = TryGetFirstInCompound<EntityAgentProvider>(true)->GetField().Agents;
+    auto& provider = *TryGetFirstInCompound<EntityAgentProvider>(true);
+    const auto& agents = provider.GetField().Agents;
+    const auto& locked = provider.GetLockedAgents();
     m_timestep = delta;
-    const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
     m_places.resize(agents.size());
     m_layers.assign(agents.size(), std::nullopt);
     for (size_t i = 0; i < agents.size(); ++i) {

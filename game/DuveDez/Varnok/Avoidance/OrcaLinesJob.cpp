@@ -273,8 +273,7 @@ void AgentField::BuildTree() {
 }
 
 void OrcaLinesJob::Execute(int index) const {
-    const auto& spots = agents->Tree.Items;
-    const int32_t number = spots[static_cast<size_t>(index)].agent;
+    const int32_t number = agents->Tree.Items[static_cast<size_t>(index)].agent;
     (*results)[static_cast<size_t>(number)] = Move(agents->Agents[static_cast<size_t>(number)], number);
 }
 
