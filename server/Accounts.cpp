@@ -7,9 +7,9 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
-#include "game/DuveDez/Msg/KeptReflection.h"
-#include "game/DuveDez/Msg/MsgReflection.h"
-#include "game/DuveDez/Msg/Role.h"
+#include "game/Tables/Messages/KeptReflection.h"
+#include "game/Tables/Messages/MsgReflection.h"
+#include "game/Tables/Messages/Role.h"
 #include "server/InventedPlayers.h"
 #include "server/Player.h"
 

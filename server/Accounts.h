@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/Core/Json.h"
-#include "game/DuveDez/Msg/Message.h"
+#include "game/Tables/Messages/Message.h"
 
 class InventedPlayerConfig;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/Config/Attribute.h"
-#include "game/DuveDez/Config/Ranks/ArenaLineup.h"
+#include "game/Tables/Config/Attribute.h"
+#include "game/Tables/Config/Ranks/ArenaLineup.h"
 #include "server/Player.h"
 
 class BossBuffConfig;

@@ -3,7 +3,7 @@
 #include <bit>
 #include <cstring>
 
-#include "game/DuveDez/Msg/Message.h"
+#include "game/Tables/Messages/Message.h"
 
 namespace Server {
 namespace {

@@ -2,11 +2,11 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Config/Units/HeroConfig.h"
-#include "game/DuveDez/Msg/S2CGetEquipments.h"
-#include "game/DuveDez/Msg/S2CGetHeroes.h"
-#include "game/DuveDez/Msg/S2CGetRelic.h"
-#include "game/DuveDez/Msg/S2COpObject.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Messages/S2CGetEquipments.h"
+#include "game/Tables/Messages/S2CGetHeroes.h"
+#include "game/Tables/Messages/S2CGetRelic.h"
+#include "game/Tables/Messages/S2COpObject.h"
 #include "server/Answer.h"
 #include "server/Units.h"
 

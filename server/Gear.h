@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "server/Errors.h"
 #include "server/Player.h"
 

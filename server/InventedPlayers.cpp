@@ -1,11 +1,11 @@
 #include "server/InventedPlayers.h"
 
-#include "game/DuveDez/Config/TableClass.h"
-#include "game/DuveDez/Config/Texts/TextConfig.h"
-#include "game/DuveDez/Msg/Role.h"
-#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
-#include "game/DuveDez/Msg/S2CGetResourceBarrierInfo.h"
-#include "game/DuveDez/Msg/S2CGetRole.h"
+#include "game/Tables/Config/TableClass.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/S2CGetBarrierInfo.h"
+#include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
+#include "game/Tables/Messages/S2CGetRole.h"
 #include "server/Answer.h"
 
 CONFIG_FIELDS(InventedPlayerConfig, SerializationConfigBase, head, frame, titleId, hero, soldiers, city, story,

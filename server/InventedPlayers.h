@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/Tables/Config/DataConfig.h"
 #include "server/Player.h"
 
 // Somebody whom nobody plays, so that a player who is alone on his machine meets others. He does what a feature asks

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/Config/Maps/TrialConfig.h"
-#include "game/DuveDez/Msg/S2CTrialCampItemUpdate.h"
+#include "game/Tables/Config/Maps/TrialConfig.h"
+#include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
 #include "server/Player.h"
 
 // The trial island: what lies on it, and the run that a player has over it. The run is kept as the messages that tell

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Config/SerializationConfigBase.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 #include "server/Player.h"
 
 namespace Server {

@@ -1,6 +1,6 @@
 #include "server/NewDay.h"
 
-#include "game/DuveDez/Msg/ActivityTimeInfo.h"
+#include "game/Tables/Messages/ActivityTimeInfo.h"
 #include "server/Clock.h"
 #include "server/Tasks.h"
 

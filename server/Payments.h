@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/DuveDez/Config/Economy/PackageConfig.h"
-#include "game/DuveDez/Config/Economy/RechargeConfig.h"
-#include "game/DuveDez/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/Economy/PackageConfig.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
 #include "server/Player.h"
 
 namespace Server {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/Tables/Messages/MsgFwd.h"
 #include "server/Accounts.h"
 #include "server/Frame.h"
 

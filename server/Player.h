@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/Msg/Descriptor.h"
-#include "game/DuveDez/Msg/MsgFwd.h"
+#include "game/Tables/Messages/Descriptor.h"
+#include "game/Tables/Messages/MsgFwd.h"
 #include "server/Accounts.h"
 
 namespace Server {

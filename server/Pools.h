@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/Economy/PoolConfig.h"
 #include "server/Player.h"
 
 namespace Server {

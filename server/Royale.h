@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/DuveDez/Config/Ranks/RankConfig.h"
-#include "game/DuveDez/Msg/KeptFwd.h"
+#include "game/Tables/Config/Ranks/RankConfig.h"
+#include "game/Tables/Messages/KeptFwd.h"
 #include "server/Society.h"
 
 // The battle royale, up to the match itself, which is RoyaleMatch.h.

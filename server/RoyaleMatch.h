@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Core/Random.h"
-#include "game/DuveDez/Msg/S2CChickenSelectEvent.h"
+#include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "server/Royale.h"
 
 class BattleEffectConfig;

@@ -1,9 +1,9 @@
 // Who plays where nobody else does: somebody with the face, the hero and about the skill of an invented player. He has
 // no battle; what happens to him in a wave is planned before it.
-#include "game/DuveDez/Config/Battle/LuckConfig.h"
-#include "game/DuveDez/Msg/ChickBattleRoom.h"
-#include "game/DuveDez/Msg/KeptRoyaleMatch.h"
-#include "game/DuveDez/Msg/Role.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Messages/ChickBattleRoom.h"
+#include "game/Tables/Messages/KeptRoyaleMatch.h"
+#include "game/Tables/Messages/Role.h"
 #include "server/RoyaleMatch.h"
 
 namespace Server {

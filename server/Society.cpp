@@ -1,8 +1,8 @@
 #include "server/Society.h"
 
 #include "engine/Core/Log.h"
-#include "game/DuveDez/Msg/CommonPlayerInfo.h"
-#include "game/DuveDez/Msg/Role.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/Role.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/InventedPlayers.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Config/Tasks/TaskConfig.h"
+#include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "server/Player.h"
 
 namespace Server {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Msg/KeptFwd.h"
+#include "game/Tables/Messages/KeptFwd.h"
 #include "server/Friends.h"
 
 namespace Server {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DuveDez/Config/DataConfig.h"
+#include "game/Tables/Config/DataConfig.h"
 #include "server/Player.h"
 
 namespace Server {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/DuveDez/Msg/Descriptor.h"
+#include "game/Tables/Messages/Descriptor.h"
 
 namespace Engine {
 class WebSocketLink;

@@ -1,5 +1,5 @@
 // A protoc plugin that writes the message classes of a schema: one header for each message, and as many sources as its
-// parameter says, which compile in parallel. What messages do stands in game/DuveDez/Msg; here are only their fields.
+// parameter says, which compile in parallel. What messages do stands in game/Tables/Messages; here are only their fields.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/descriptor.h>
@@ -25,7 +25,7 @@ using google::protobuf::compiler::GeneratorContext;
 using google::protobuf::io::Printer;
 using Variables = std::map<std::string, std::string>;
 
-const std::string Folder = "game/DuveDez/Msg/";
+const std::string Folder = "game/Tables/Messages/";
 
 // The number of a message in the frames: the enum ID of the schema names it Msg_S2CLogin. -1 for what travels inside
 // messages.

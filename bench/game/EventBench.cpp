@@ -1,5 +1,5 @@
 #include "bench/Bench.h"
-#include "game/DuveDez/Varnok/Events/EventDispatcher.h"
+#include "game/Basics/Events/EventDispatcher.h"
 
 using namespace Varnok;
 

@@ -1,5 +1,5 @@
 #include "bench/Bench.h"
-#include "game/DuveDez/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Scene.h"
-#include "game/BaseHot/Actors/ActorManager.h"
-#include "game/BaseHot/BehaviourTree/ActorAIComponent.h"
-#include "game/BaseHot/BehaviourTree/NewAINode.h"
-#include "game/BaseHot/BehaviourTree/TreeFile.h"
+#include "game/Framework/Actors/ActorManager.h"
+#include "game/Framework/BehaviourTree/ActorAIComponent.h"
+#include "game/Framework/BehaviourTree/NewAINode.h"
+#include "game/Framework/BehaviourTree/TreeFile.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // Soldiers whom the player keeps out of his battles, in places of two rows: 1 for legends, 2 for epics.
-#include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Config/Texts/ParamConfig.h"
-#include "game/DuveDez/Config/Units/SoldierConfig.h"
-#include "game/DuveDez/Msg/C2SDisableSoldier.h"
-#include "game/DuveDez/Msg/C2SUnlockDisablePos.h"
-#include "game/DuveDez/Msg/S2CDisableSoldier.h"
-#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/C2SDisableSoldier.h"
+#include "game/Tables/Messages/C2SUnlockDisablePos.h"
+#include "game/Tables/Messages/S2CDisableSoldier.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
 

@@ -1,10 +1,10 @@
 // The parts of the game that open as the player gets on.
-#include "game/DuveDez/Config/Texts/ScreenConfig.h"
-#include "game/DuveDez/Msg/C2SGetUnlockInfo.h"
-#include "game/DuveDez/Msg/Role.h"
-#include "game/DuveDez/Msg/S2CGetBarrierInfo.h"
-#include "game/DuveDez/Msg/S2CGetUnlockInfo.h"
-#include "game/DuveDez/Msg/S2CUnlock.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/C2SGetUnlockInfo.h"
+#include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/S2CGetBarrierInfo.h"
+#include "game/Tables/Messages/S2CGetUnlockInfo.h"
+#include "game/Tables/Messages/S2CUnlock.h"
 #include "server/Answer.h"
 #include "server/Payments.h"
 

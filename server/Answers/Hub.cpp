@@ -1,9 +1,9 @@
 // What the hub asks for when it opens, and no other screen.
-#include "game/DuveDez/Config/Ids.h"
-#include "game/DuveDez/Config/Texts/ParamConfig.h"
-#include "game/DuveDez/Msg/C2SGetBattleTicket.h"
-#include "game/DuveDez/Msg/S2CGetBattleTicket.h"
-#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SGetBattleTicket.h"
+#include "game/Tables/Messages/S2CGetBattleTicket.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 

@@ -1,5 +1,5 @@
 // What the client expects of each player, of features that have no answers yet. It moves to their files with the first.
-#include "game/DuveDez/Msg/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 

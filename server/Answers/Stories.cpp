@@ -1,8 +1,8 @@
 // What choices in stories bring.
 #include "engine/Core/Numbers.h"
-#include "game/DuveDez/Config/Texts/StoryConfig.h"
-#include "game/DuveDez/Msg/C2STakeStoryReward.h"
-#include "game/DuveDez/Msg/Item.h"
+#include "game/Tables/Config/Texts/StoryConfig.h"
+#include "game/Tables/Messages/C2STakeStoryReward.h"
+#include "game/Tables/Messages/Item.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"

@@ -2,13 +2,13 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Jobs/Jobs.h"
-#include "game/DuveDez/Varnok/Damage/HealthComponents.h"
-#include "game/DuveDez/Varnok/Units/PlayerSelfDatabase.h"
-#include "game/DuveDez/Varnok/World/EntityWorldManager.h"
-#include "game/DuveDez/VK_Base/SummonManager.h"
-#include "game/DuveDez/VK_Battle/Hits/Sender.h"
-#include "game/DuveDez/VK_Battle/Managers/MonsterManager.h"
-#include "game/DuveDez/VK_Battle/Projectiles/FireBalls.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Rules/Hits/Sender.h"
+#include "game/Rules/Managers/MonsterManager.h"
+#include "game/Rules/Projectiles/FireBalls.h"
 #include "tests/bot/Battles.h"
 
 namespace Bot {

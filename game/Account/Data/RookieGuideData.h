@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Data/NiceData.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+class SoldierConfig;
+
+namespace VK_Base {
+
+// What tutorials have still to show, and where a screen leads next.
+class RookieGuideData {
+public:
+    // Steps of a battle-royale room, as the server counts them.
+    static constexpr int32_t ePickHero = 3, eLoad = 4;
+
+    static inline bool& isRuleShowed = PerBattle();
+    static inline int32_t& LevelUpRookieGuideNum = PerBattle();
+    static inline bool& isOpenLuckGuide = PerBattle();
+    static inline bool& TurnToCityUIFormGuide = PerSession();
+    static inline bool& NeedMainCityLevelUpGuide = PerSession();
+    static inline bool& talentLevelUpGuide = PerSession();
+    static inline bool& mVarnokGuide = PerSession();
+    static inline bool& HeroChangeGuide = PerSession();
+    static inline std::string& LastOpenBeforeBattleUIType = PerSession();  // the form to open again after a battle
+    // Or this one, with its data.
+    static inline std::pair<std::string, std::string>& mOpenPanelAfterBattle = PerSession();
+    static inline int32_t& mMainLevelID = PerSession();
+    static inline int64_t& mTicketTime = PerSession();
+    static inline int32_t& mNeedOpenUI = PerSession();  // the step of the room to go back to
+    static inline std::function<void()>& mGoToPanel = PerSession();
+    static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomInfo = PerSession();
+    static inline bool& UseSoldier = PerSession();
+    static inline int32_t& mChatListId = PerSession();
+    static inline bool& EquipmentGuide = PerSession();
+    static inline bool& TurnToBattle3 = PerSession();
+    static inline bool& TurnToBattle2 = PerSession();
+    static inline bool& GachaGuide = PerSession();
+    static inline bool& StarGuide = PerSession();
+    static inline bool& WFGuide = PerSession();
+    static inline bool& JJCGuide = PerSession();
+    static inline bool& SLDGuide = PerSession();
+    static inline bool& mShopGuide = PerSession();
+    static inline bool& mLineupGuide = PerSession();
+    static inline bool& mLineupGuideSoldier = PerSession();
+    static inline bool& mForgingGuide = PerSession();
+    static inline bool& mBossGuide = PerSession();
+    static inline bool& mAuctionHousesGuide = PerSession();
+    static inline bool& mShowAnimation = PerSession();
+    static inline int32_t& mBossLevel = PerSession();
+    static inline bool& mJJCToJZ = PerSession();
+    static inline const SoldierConfig*& mGetNewSoldierConfig = PerSession();  // to be announced
+};
+
+// The event "ON_HERO_LEVELUP_InThread".
+class HeroLevelUpData : public NiceData {
+public:
+    int32_t level = 0;
+};
+
+}  // namespace VK_Base

@@ -1,0 +1,116 @@
+#include "game/Account/State/BattleRoyaleState.h"
+
+#include "game/Tables/Messages/C2SChickenStartMatch.h"
+#include "game/Tables/Messages/C2SChickenStartMatchOK.h"
+#include "game/Tables/Messages/S2CChickenAcceptInvite.h"
+#include "game/Tables/Messages/S2CChickenEndMatch.h"
+#include "game/Tables/Messages/S2CChickenKickPlayer.h"
+#include "game/Tables/Messages/S2CChickenQuitTeam.h"
+#include "game/Tables/Messages/S2CChickenStartMatchBefore.h"
+#include "game/Tables/Messages/S2CGetChickenInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LoginState.h"
+
+namespace VK_UI {
+namespace {
+
+using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
+using Team = VarnokTeamUIFormState;
+
+constexpr const char* Room = "VarnokTeamUIForm";
+
+const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
+    VarnokGameUIFormState::mLoginInfo = login;
+});
+
+// --- Who is in the room. Each message also answers the player who has asked for the change.
+
+const Push s_joined([](const Msg::S2CChickenAcceptInvite& message) {
+    Team::SetRoom(message.RoomInfo());
+    if (message.RoomInfo() && !FormHooks::IsOpen(Room)) FormHooks::Open(Room, message.RoomInfo()->MatchType());
+});
+const OwnReply s_hasJoined([](const Msg::S2CChickenAcceptInvite& message) {
+    return message.RoomInfo() && !message.RoomInfo()->PlayerInfos().empty()
+           && message.RoomInfo()->PlayerInfos().back()->PlayerInfo()->RoleId() == OwnRole();
+});
+const Push s_kicked([](const Msg::S2CChickenKickPlayer& message) {
+    if (message.TargetRoleId() != OwnRole()) return;
+    Team::SetRoom(nullptr);
+    FormHooks::Call(Room, "Close", {});
+});
+const OwnReply s_hasKicked([](const Msg::S2CChickenKickPlayer& message) {
+    return message.TargetRoleId() != OwnRole();
+});
+const Push s_left([](const Msg::S2CChickenQuitTeam& message) { Team::Remove(message.RoleId()); });
+const OwnReply s_hasLeft([](const Msg::S2CChickenQuitTeam& message) { return message.RoleId() == OwnRole(); });
+
+// --- They look for a match
+
+const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
+    FormHooks::Call("VarnokResultUIForm", "ClosePanel", {});
+    if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
+    Team::SetMatching(message);
+});
+const PushPart s_found([](const Msg::S2CChickenEndMatch&) { Team::mMatching = nullptr; });
+const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message) {
+    Msg::C2SChickenStartMatchOK answer;
+    answer.SetSourceRoleId(message.SourceRoleId());
+    answer.SetTargetRoleId(message.TargetRoleId());
+    answer.SetErrorId(FormHooks::IsOpen(Room) ? 0 : 1);
+    Send(answer);
+});
+
+Engine::Task<> StartMatching() {
+    Msg::C2SChickenStartMatch request;
+    request.SetIsMatch(true);
+    const auto reply = co_await Ask(request);
+    if (reply) Team::SetMatching(reply);
+}
+const Push s_allReady([](const Msg::S2CChickenStartMatchOK& message) {
+    if (message.RoleId() == OwnRole()) StartMatching();
+});
+
+}  // namespace
+
+void VarnokTeamUIFormState::SetRoom(std::shared_ptr<Msg::ChickenRoomInfo> room) {
+    mRoomData = std::move(room);
+    mMatching = nullptr;
+    AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
+}
+void VarnokTeamUIFormState::Remove(uint64_t roleId) {
+    if (!mRoomData) return;
+    const auto gone = std::ranges::find(mRoomData->PlayerInfos(), roleId,
+                                        [](const auto& member) { return member->PlayerInfo()->RoleId(); });
+    if (gone != mRoomData->PlayerInfos().end()) mRoomData->PlayerInfos().erase(gone);
+    SetRoom(mRoomData);
+}
+void VarnokTeamUIFormState::SetMatching(const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
+    mMatching = message->IsMatch() ? message : nullptr;
+    if (!mMatching) FormHooks::ShowTips(Language("383"));
+    AI::TriggerBus::PostTrigger(RoyaleRoomChanged, true);
+}
+
+// --- The player's standing
+
+std::shared_ptr<Msg::ChickenDBInfo> VarnokGameUIFormState::Record() {
+    if (!mLoginInfo) mLoginInfo = std::make_shared<Msg::S2CLoginInfo>();
+    if (!mLoginInfo->ChickenInfo()) mLoginInfo->SetChickenInfo(std::make_shared<Msg::ChickenDBInfo>());
+    return mLoginInfo->ChickenInfo();
+}
+uint32_t VarnokGameUIFormState::Rank() {
+    return mChickenInfo ? mChickenInfo->Rank() : 0;
+}
+void VarnokGameUIFormState::TakeResult(const Msg::ChickenSettlement& result) {
+    Record()->SetMaxDan(std::max(Record()->MaxDan(), result.CurDan()));
+    mUpSection = mUpSection || result.CurDan() > result.OldDan();
+    if (!mChickenInfo) return;
+    mChickenInfo->SetRank(result.CurDan());
+    mChickenInfo->SetPoint(static_cast<uint32_t>(std::max(result.Point(), 0)));
+}
+
+}  // namespace VK_UI

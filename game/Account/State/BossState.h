@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+class BossChallengeConfig;
+
+namespace VK_UI {
+
+// What is known of the boss challenge, also while its screen is closed.
+struct BossBattleState {
+    static inline std::shared_ptr<Msg::S2CGetBossBattleInfo>& mBossBattleInfo = PerSession();
+    static inline const BossChallengeConfig*& mBossData = PerSession();  // the boss of these days
+    static inline int32_t& mBuyBattleNum = PerSession();                 // battles that the player has bought today
+
+    static int32_t Attempts();             // that are left today
+    static uint64_t Record(int32_t boss);  // the most damage that the player has done to him in one battle
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,99 @@
+#include "game/Account/State/LevelState.h"
+
+#include "engine/Core/Numbers.h"
+#include "engine/Core/Time.h"
+#include "game/Framework/Timers/Timer.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SGetBattleTicket.h"
+#include "game/Tables/Messages/S2CBorrowSoldier.h"
+#include "game/Tables/Messages/S2CGetAllRedInfo.h"
+#include "game/Tables/Messages/S2CGetBattleTicket.h"
+#include "game/Tables/Messages/S2CGetBuilds.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Account/State/ArenaState.h"
+
+namespace VK_UI {
+namespace {
+
+using Varnok::Push, Varnok::PushPart;
+
+const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
+    MainUIFormState::mSeeHeroIds = login;
+    MainLevelUIFormState::mUnlockBarrierHideInfos = login->UnlockBarrierHideInfos();
+    HelpBattleUIFormState::mBorrowSoldier =
+        login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
+    MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(login->BattleTicketStartTime())
+                                    + MainUIFormState::SecondsPerTicket());
+    CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
+    CollectLevelUIFormState::TakeInit();
+    ArenaMainUIFormState::mArenaLoginInfo = login->ArenaInfo();
+});
+
+const Push s_borrowed([](const Msg::S2CBorrowSoldier& message) {
+    HelpBattleUIFormState::mBorrowSoldier = message.Solider();
+    AI::TriggerBus::PostTrigger("UpdateHelpData", Engine::Value());
+});
+const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
+    BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
+});
+
+const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});  // the items tell of it
+
+}  // namespace
+
+int64_t MainUIFormState::SecondsPerTicket() {
+    return int64_t(ParamConfig::GetInt(ParamId::TicketMinutes, true)) * 60;
+}
+void MainUIFormState::OpenTicketTime(int64_t seconds) {
+    const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);
+    const bool full = tickets >= ParamConfig::GetInt(ParamId::MostTickets, true);
+    static Engine::Ref<AI::Timer> s_next;
+    if (s_next) s_next->Stop();
+    mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
+    if (full) return;
+    // The ticket comes as a change of the items, which begins the next countdown.
+    const auto ask = [] {
+        if (mTicketTimeEnd) Send(Msg::C2SGetBattleTicket());
+    };
+    s_next =
+        AI::Timer::WaitSecond(Engine::Truncate(static_cast<double>(std::max<int64_t>(seconds, 0)) * 1000), ask, true);
+}
+
+namespace {
+
+struct CityOutput {
+    double Start = 0;  // in real time
+    uint64_t Most = 0;
+};
+CityOutput& s_city = PerSession();
+
+}  // namespace
+
+uint64_t MainUIFormState::CityTime() {
+    return std::min(static_cast<uint64_t>(std::max(Engine::Time::Real() - s_city.Start, 0.0)), s_city.Most);
+}
+uint64_t MainUIFormState::MostCityTime() {
+    return s_city.Most;
+}
+void MainUIFormState::SetCityTime(const Msg::S2CGetBuilds& city) {
+    s_city = {Engine::Time::Real() - static_cast<double>(city.TotalSettlementTime()), city.SettlementTimeMax()};
+}
+
+bool MainLevelUIFormState::HasWon(int32_t level) {
+    const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    const auto* record = VK_Base::Data::FindId(account.accountMapInfos, level);
+    return level < account.accountCurrentMapId || (record && record->adoptNum > 0);
+}
+
+void CollectLevelUIFormState::TakeInit() {
+    const auto* next = MapCollectConfig::NextReward(TakenMapId);
+    CanTakenMapId = next ? next->id : None;
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+// What the screens of levels, bosses, arena, trial island and main hub know even while they are closed.
+namespace VK_UI {
+
+struct MainUIFormState {
+    static inline std::shared_ptr<Msg::S2CLoginInfo>& mSeeHeroIds = PerSession();  // what the server told at log-in
+    // When the next battle ticket comes, in real time; 0 while there are enough.
+    static inline double& mTicketTimeEnd = PerSession();
+
+    static int64_t SecondsPerTicket();
+    static void OpenTicketTime(int64_t seconds);  // stops while there are enough
+
+    // Seconds of output that wait in the city, and how many it keeps.
+    static uint64_t CityTime();
+    static uint64_t MostCityTime();
+    static void SetCityTime(const Msg::S2CGetBuilds& city);
+};
+
+struct MainLevelUIFormState {
+    static inline std::vector<std::shared_ptr<Msg::BarrierHideInfo>>& mUnlockBarrierHideInfos = PerSession();
+    // What the hero's equipment adds to the share of legendary, epic and rare finds, in percentage points.
+    static inline double& mZbLegend = PerSession();
+    static inline double& mZbEpic = PerSession();
+    static inline double& mZbRare = PerSession();
+
+    // Whether the player has won a level of the story. The last one of all stays the current one when he has.
+    static bool HasWon(int32_t level);
+};
+
+struct CollectLevelUIFormState {
+    static constexpr int32_t None = 100000;
+    static inline int32_t& TakenMapId = PerSession();
+    static inline int32_t& CanTakenMapId = PerSession(None);
+
+    static void TakeInit();  // finds the next level with a reward
+};
+
+struct LevelSweepUIFormState {
+    static inline std::shared_ptr<Msg::MopUPInfo>& mMopUPInfo = PerSession();
+};
+
+struct HelpBattleUIFormState {
+    static inline std::shared_ptr<Msg::Soldier>& mBorrowSoldier = PerSession();
+};
+
+struct BossChallengeUIFormState {
+    // Things that happen once.
+    static inline std::vector<std::shared_ptr<Msg::RedInfo>>& mShowAnimationFirst = PerSession();
+};
+
+struct TrialMapUIFormState {
+    static inline std::shared_ptr<Msg::TrialCampLoginInfo>& msTrialCampLoginInfo = PerSession();
+};
+
+}  // namespace VK_UI

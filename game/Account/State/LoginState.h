@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Core/Task.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Tables/Messages/MsgFwd.h"
+#include "game/Tables/Messages/S2CLogin.h"
+
+// Who has logged in, for screens that the log-in form doesn't know.
+namespace VK_UI {
+
+struct NewLoginUIFormState {
+    // The server's answer. The player counts as logged in while it is there.
+    static inline std::shared_ptr<Msg::S2CLogin>& mLoginResult = PerSession();
+
+    // The player's role on a server; null when he has none.
+    static std::shared_ptr<Msg::RoleServer> RoleOn(uint32_t serverId);
+    // The servers to choose from; null without an answer. An identity that the server doesn't know yet goes with the
+    // request.
+    static Engine::Task<std::shared_ptr<Msg::S2CGetAllServers>> AskForServers();
+};
+
+// The identity that the player has proved.
+struct AuthenticateUIFormState {
+    static inline std::string& mName = PerSession();
+    static inline std::string& mIdentityNumber = PerSession();
+    static inline bool& mbCheckOk = PerSession();
+    static inline bool& msNeedSave = PerSession();  // the server doesn't know it yet
+
+    static void Forget() {
+        mName.clear();
+        mIdentityNumber.clear();
+    }
+};
+
+uint64_t OwnRole();  // the id of the role that plays; 0 for none
+
+// Asks the server for the account as it is after a log-in.
+namespace VKTools {
+std::shared_ptr<Msg::C2SFlush> CreateFlushMsg();
+}
+
+}  // namespace VK_UI

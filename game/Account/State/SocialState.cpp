@@ -1,0 +1,289 @@
+#include "game/Account/State/SocialState.h"
+
+#include "engine/Core/Format.h"
+#include "engine/Core/Numbers.h"
+#include "engine/Files/Preferences.h"
+#include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/S2CApplyJoinTeam.h"
+#include "game/Tables/Messages/S2CBorrowSoldier.h"
+#include "game/Tables/Messages/S2CFriendAgreeWithIgnore.h"
+#include "game/Tables/Messages/S2CFriendApplyAdd.h"
+#include "game/Tables/Messages/S2CFriendSendVit.h"
+#include "game/Tables/Messages/S2CGetAllMail.h"
+#include "game/Tables/Messages/S2CGetFriendApplyInfo.h"
+#include "game/Tables/Messages/S2CGetFriendsInfo.h"
+#include "game/Tables/Messages/S2CGetRedInfo.h"
+#include "game/Tables/Messages/S2CGetResourceRank.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CNewMail.h"
+#include "game/Tables/Messages/S2COpObject.h"
+#include "game/Tables/Messages/S2CSendChatMessage.h"
+#include "game/Tables/Messages/S2CTeamLogic.h"
+#include "game/Tables/Messages/S2CTeamUpdateCount.h"
+#include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/LoginState.h"
+
+namespace VK_UI {
+namespace {
+
+using AI::TriggerBus;
+using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
+
+// --- Profile, mails, ranks
+
+const Push s_marks(UserUIFormState::mRedInfo, "UpdateUserRed");
+const PushPart s_newMarks([](const Msg::S2COpObject& change) {
+    const auto& marks = UserUIFormState::mRedInfo;
+    if (!marks) return;
+    const auto add = [&](const auto& part) {
+        if (!part) return;
+        marks->ItemId().insert(marks->ItemId().end(), part->Insert().begin(), part->Insert().end());
+        TriggerBus::PostTrigger("UpdateUserRed", Engine::Value());
+    };
+    add(change.Head());
+    add(change.Frame());
+    add(change.Title());
+});
+
+const Push s_mails(EmailUIFormState::mMailData, "UpdateEmailRed");
+const Push s_newMail([](const std::shared_ptr<Msg::S2CNewMail>& message) {
+    auto& mails = EmailUIFormState::mMailData;
+    if (!mails) mails = std::make_shared<Msg::S2CGetAllMail>();
+    if (message->Mail()) mails->MailList().push_back(message->Mail());
+    TriggerBus::PostTrigger("UpdateNewEmail", message);
+});
+
+const Push s_ranks(RankUIFormState::mResourceRank);
+
+// --- Friends
+
+const Push s_friends([](const std::shared_ptr<Msg::S2CGetFriendsInfo>& message) {
+    FriendUIFormState::SetFriends(message);
+});
+const Push s_applications(FriendUIFormState::mGetFriendApplyInfo, "UpdateNewFriend");
+const Push s_newFriend([](const Msg::S2CFriendAgreeWithIgnore& message) {
+    const auto& added = message.Info();
+    if (message.LogicType() != 1 || !added || !added->PlayerInfo()) return;
+    auto& friends = FriendUIFormState::mGetFriendsInfo;
+    if (!friends) friends = std::make_shared<Msg::S2CGetFriendsInfo>();
+    if (!FriendUIFormState::Find(added->PlayerInfo()->RoleId())) friends->Friends().push_back(added);
+    TriggerBus::PostTrigger("UpdateFriendRed", friends);
+});
+// These don't say from whom.
+const Push s_newApplication([](const Msg::S2CFriendApplyAdd& message) {
+    if (message.RoleId() == OwnRole()) FriendUIFormState::mHasNews = true;
+});
+const Push s_gift([](const Msg::S2CFriendSendVit& message) {
+    if (message.TargetRoleId() == OwnRole()) FriendUIFormState::mHasNews = true;
+});
+
+// --- Teams
+
+// It comes from the server, also when it tells of what the player himself did.
+bool IsNotice(const Msg::ChatInfo& message) {
+    return (message.TeamSmallInfo() && message.TeamSmallInfo()->TextConfigId()) || message.BarrierHelp();
+}
+
+void ShowTeamMark() {
+    FormHooks::Call("MainUIForm", "UpdateTeamRed", {});
+}
+void TeamHasChanged() {
+    TeamDesUIFormState::mIsTeamNews = true;
+    ShowTeamMark();
+}
+
+const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
+    using Chat = ChatUIFormState;
+    TeamDesUIFormState::TeamTaskInfos = login.TeamTasks();
+    if (!login.ChatInfo()) return;
+    Chat::mWordChat = login.ChatInfo()->WorldChat();
+    Chat::mServerChat = login.ChatInfo()->ServerChat();
+    const bool isInTeam = login.RoleTeamInfo() && login.RoleTeamInfo()->OnlyId();
+    Chat::mSmallTeamChat = isInTeam ? login.ChatInfo()->TeamSmallChat() : Chat::Messages();
+});
+const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
+    TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();
+    ShowTeamMark();
+});
+const Push s_teamChange([](const Msg::S2CTeamLogic&) {
+    FormHooks::Call("TeamDesUIForm", "RefreshDesInfo", {});
+    TeamHasChanged();
+});
+const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
+    auto& login = MainUIFormState::mSeeHeroIds;
+    if (!login) login = std::make_shared<Msg::S2CLoginInfo>();
+    if (!login->RoleTeamInfo() || login->RoleTeamInfo()->OnlyId() != message.Info()->OnlyId())
+        ChatUIFormState::mSmallTeamChat.clear();
+    login->SetRoleTeamInfo(message.Info());
+    if (!message.Info()->OnlyId()) FormHooks::Call("TeamDesUIForm", "Close", {});
+    TeamHasChanged();
+});
+const Push s_teamApplication([](const Msg::S2CApplyJoinTeam& message) {
+    if (message.ApplyRoleId() == OwnRole()) return;
+    FormHooks::Call("TeamDesUIForm", "UpdateInviteData", {});
+    TeamHasChanged();
+});
+
+// --- Chat
+
+const Push s_chat([](const Msg::S2CSendChatMessage& message) { ChatUIFormState::AddData(message); });
+
+// --- What answers the player who did it, and tells others
+
+const OwnReply s_own[] = {
+    OwnReply([](const Msg::S2CFriendAgreeWithIgnore& message) { return !message.Info(); }),
+    OwnReply([](const Msg::S2CFriendApplyAdd& message) { return message.RoleId() != OwnRole(); }),
+    OwnReply([](const Msg::S2CFriendSendVit& message) { return message.TargetRoleId() != OwnRole(); }),
+    OwnReply([](const Msg::S2CTeamLogic& message) { return message.SourceRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CApplyJoinTeam& message) { return message.ApplyRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CBorrowSoldier& message) { return message.SourceRoleId() == OwnRole(); }),
+    OwnReply([](const Msg::S2CSendChatMessage& message) {
+        const auto& text = message.Info() ? message.Info()->TextInfo() : nullptr;
+        return text && text->PlayerInfo() && text->PlayerInfo()->RoleId() == OwnRole() && !IsNotice(*message.Info());
+    }),
+};
+
+// Under it, the device remembers when the player last looked at the channel.
+std::string NameOf(const Msg::ChatInfo& message) {
+    return std::string(EnumNamesOf(ChatUIFormState::ChatType()).Name(static_cast<int64_t>(message.ChatType())));
+}
+
+}  // namespace
+
+bool UserUIFormState::IsNew(int32_t id) {
+    return mRedInfo && std::ranges::count(mRedInfo->ItemId(), static_cast<uint32_t>(id)) > 0;
+}
+
+bool EmailUIFormState::HoldsGoods(const Msg::Mail& mail) {
+    return !mail.AwardList().empty() && !mail.IsReceive();
+}
+
+bool EmailUIFormState::IsWaiting(const Msg::Mail& mail) {
+    return !mail.IsRead() || HoldsGoods(mail);
+}
+
+bool FriendUIFormState::HasGift(const Msg::FriendInfo& one) {
+    const auto isToday = [](uint64_t time) { return ServerTime::CheckServerTimeInToday(static_cast<int64_t>(time)); };
+    return one.Info() && !isToday(one.Info()->TakeVitTime()) && isToday(one.Info()->ReceiveVitTime());
+}
+
+std::shared_ptr<Msg::FriendInfo> FriendUIFormState::Find(uint64_t roleId) {
+    if (!mGetFriendsInfo) return nullptr;
+    for (const auto& one : mGetFriendsInfo->Friends()) {
+        if (one->Info() && one->Info()->RoleId() == roleId) return one;
+    }
+    return nullptr;
+}
+
+bool FriendUIFormState::IsSend(const Msg::FriendInfo& one) {
+    return one.Info() && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(one.Info()->SendVitTime()));
+}
+
+void FriendUIFormState::SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>& friends) {
+    mGetFriendsInfo = friends;
+    for (const auto& one : friends->Friends()) {
+        if (!one->Info()) continue;
+        ChatUIFormState::mFriendChat[one->Info()->RoleId()] = one->Info()->ChatInfos();
+        if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddPartner(*one->PlayerInfo());
+    }
+    TriggerBus::PostTrigger("UpdateFriendRed", friends);
+}
+
+std::shared_ptr<Msg::RoleTeamInfo> TeamDesUIFormState::Standing() {
+    const auto& login = MainUIFormState::mSeeHeroIds;
+    return login && login->RoleTeamInfo() ? login->RoleTeamInfo() : std::make_shared<Msg::RoleTeamInfo>();
+}
+
+// --- Chat
+
+bool ChatUIFormState::IsInTeam() {
+    return TeamDesUIFormState::Standing()->OnlyId() != 0;
+}
+
+bool ChatUIFormState::IsNewestChatInfo(const Msg::ChatInfo& info) {
+    const auto seen = Engine::Parse<uint64_t>(Engine::Preferences::Current().GetText(NameOf(info), "0"));
+    return seen && *seen < info.SendTime();
+}
+
+void ChatUIFormState::SaveNewestChatInfoTime() {
+    if (mSmallTeamChat.empty()) return;
+    const Msg::ChatInfo& last = *mSmallTeamChat.back();
+    Engine::Preferences::Current().SetText(NameOf(last), std::to_string(last.SendTime()));
+}
+
+std::shared_ptr<Msg::CommonPlayerInfo> ChatUIFormState::OwnCard() {
+    auto card = std::make_shared<Msg::CommonPlayerInfo>();
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    if (!role) return card;
+    card->SetRoleId(role->onlyId);
+    card->SetIcon(static_cast<uint32_t>(role->headIcon));
+    card->SetName(role->name);
+    card->SetFrame(static_cast<uint32_t>(role->frame));
+    card->SetTitle(static_cast<uint32_t>(role->title));
+    card->SetMainLv(static_cast<uint32_t>(role->mainCityLevel));
+    return card;
+}
+
+std::vector<ChatUIFormState::ChatListData> ChatUIFormState::Conversations() {
+    constexpr uint64_t playersPerServer = 100000;
+    const std::string server = Engine::Format(Language("Chat_Server"), OwnRole() / playersPerServer);
+    std::vector<ChatListData> all = {{ChatType::EWorld, 0, Language(TextId::World)}, {ChatType::EServer, 0, server}};
+    if (IsInTeam()) all.push_back({ChatType::ESmallTeam, 0, Language(TextId::Team)});
+    if (mCurrent.mType == ChatType::ETeam) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});
+    all.insert(all.end(), mPartners.begin(), mPartners.end());
+    return all;
+}
+
+ChatUIFormState::Messages& ChatUIFormState::BackInfoByType(const ChatListData& conversation) {
+    switch (conversation.mType) {
+        case ChatType::EFriend: return mFriendChat[conversation.mFriendId];
+        case ChatType::ESmallTeam: return mSmallTeamChat;
+        case ChatType::ETeam: return mTeamChat;
+        case ChatType::EWorld: return mWordChat;
+        default: return mServerChat;
+    }
+}
+
+void ChatUIFormState::AddPartner(const Msg::CommonPlayerInfo& player) {
+    const ChatListData partner{ChatType::EFriend, player.RoleId(), player.Name()};
+    const auto known = std::ranges::find(mPartners, partner);
+    if (known == mPartners.end())
+        mPartners.push_back(partner);
+    else
+        known->mName = partner.mName;
+}
+
+void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
+    using enum ChatType;
+    const auto& info = message.Info();
+    if (!info || !info->TextInfo()) return;
+    if (static_cast<ChatType>(info->ChatType()) == ETeamRecruit) info->SetChatType(static_cast<uint32_t>(EServer));
+    ChatListData where{static_cast<ChatType>(info->ChatType())};
+    const auto& sender = info->TextInfo()->PlayerInfo();
+    if (where.mType == EFriend) {
+        if (!sender) return;
+        const bool isOwn = sender->RoleId() == OwnRole();
+        where.mFriendId = isOwn ? message.FriendRoleId() : sender->RoleId();
+        if (!isOwn) AddPartner(*sender);
+        const auto one = FriendUIFormState::Find(sender->RoleId());
+        if (one && !isOwn) one->Info()->SetIsNewChat(true);
+    }
+    Messages& all = BackInfoByType(where);
+    all.push_back(info);
+    if (all.size() > static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1))) all.erase(all.begin());
+
+    TriggerBus::PostTrigger(NewMessage, Said(where, info));
+    TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());
+    if (where.mType == EWorld || where.mType == EServer) FormHooks::Call("MainUIForm", "ShowChatText", info);
+    if (where.mType == ETeam) FormHooks::Call("VarnokTeamUIForm", "ShowTeamText", info->TextInfo());
+}
+
+}  // namespace VK_UI

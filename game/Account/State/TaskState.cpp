@@ -1,0 +1,87 @@
+#include "game/Account/State/TaskState.h"
+
+#include "game/Tables/Config/Tasks/TaskConfig.h"
+#include "game/Tables/Messages/S2CApplyWaterTreasure.h"
+#include "game/Tables/Messages/S2CGetActivityWind.h"
+#include "game/Tables/Messages/S2CGetEightSignInfo.h"
+#include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
+#include "game/Tables/Messages/S2CGetFourteenInfo.h"
+#include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
+#include "game/Tables/Messages/S2CGetTaskInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CTaskInfoUpdate.h"
+#include "game/Basics/Net/Push.h"
+
+namespace VK_UI {
+namespace {
+
+using AI::TriggerBus;
+using Varnok::Push, Varnok::PushPart;
+
+void TellTasks(const char* trigger, const auto& message) {
+    TriggerBus::PostTrigger(trigger, message);
+    TriggerBus::PostTrigger("UpdateMainTask", Engine::Value());
+}
+
+const Push s_tasks([](const std::shared_ptr<Msg::S2CGetTaskInfo>& message) {
+    TaskUIFormState::mTaskData = message;
+    TellTasks("UpdateTask", message);
+});
+const Push s_fourteenDays([](const std::shared_ptr<Msg::S2CGetFourteenInfo>& message) {
+    FourteenGoalUIFormState::msFourteenTaskData = message;
+    TellTasks("UpdateFourteenTask", message);
+});
+const Push s_month([](const std::shared_ptr<Msg::S2CGetMonthTaskInfo>& message) {
+    MonthGoalUIFormState::mMonthTaskInfo = message;
+    MonthGoalUIFormState::MaxSeason();
+    TellTasks("UpdateMonthTask", message);
+});
+
+// The server doesn't say to which list a task belongs, so all have it.
+const Push s_progress([](const std::shared_ptr<Msg::S2CTaskInfoUpdate>& message) {
+    const auto merge = [&](auto& cache, auto list) {
+        if (!cache) cache = std::make_shared<typename std::remove_cvref_t<decltype(cache)>::element_type>();
+        auto& held = list(*cache);
+        for (const auto& task : message->Tasks()) {
+            bool known = false;
+            for (const auto& one : held) {
+                if (one->Id() != task->Id()) continue;
+                one->SetCount(task->Count());
+                one->SetIsTake(task->IsTake());
+                known = true;
+            }
+            if (!known) held.push_back(task->Clone());
+        }
+    };
+    merge(
+        TaskUIFormState::mTaskData, [](auto& cache) -> auto& { return cache.TaskInfos(); });
+    merge(
+        FourteenGoalUIFormState::msFourteenTaskData, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
+    merge(
+        MonthGoalUIFormState::mMonthTaskInfo, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
+    for (const char* trigger : {"UpdateTask", "UpdateMonthTask", "UpdateFourteenTask"})
+        TriggerBus::PostTrigger(trigger, message);
+});
+
+const Push s_eightDays(ActivityUIFormState::mEightSignData, "UpdateActivityRed");
+const Push s_wind(ActivityUIFormState::mGetActivityWind, "UpdateActivityRed");
+const Push s_water(ActivityUIFormState::mWaterTreasureData, "UpdateActivityRed");
+const Push s_coupons(ActivityUIFormState::mEverydayCouponsResultData, "UpdateActivityRed");
+const PushPart s_newSoldier([](const Msg::S2CLoginInfo& login) {
+    NewSoldierUIFormState::msS2CApplyRoleActInfo = login.RoleActInfo();
+});
+
+}  // namespace
+
+void MonthGoalUIFormState::MaxSeason() {
+    constexpr int32_t Monthly = 4;
+    const TaskAwardConfig* last = nullptr;
+    for (const auto& row : DataConfig::Get<TaskAwardConfig::Table>().values) {
+        if (static_cast<int32_t>(row->type) == Monthly) last = &*row;
+    }
+    if (last && mMonthTaskInfo && static_cast<int32_t>(mMonthTaskInfo->CurMonth()) > last->season) {
+        mMonthTaskInfo->SetCurMonth(static_cast<uint32_t>(last->season));
+    }
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+// What the task, goal and activity screens know even while they are closed: the server's last messages.
+namespace VK_UI {
+
+struct TaskUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetTaskInfo>& mTaskData = PerSession();
+};
+
+struct FourteenGoalUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetFourteenInfo>& msFourteenTaskData = PerSession();
+};
+
+struct MonthGoalUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetMonthTaskInfo>& mMonthTaskInfo = PerSession();
+
+    static void MaxSeason();  // the month isn't beyond the last one that the tables know
+};
+
+struct HundredCardUIFormState {
+    static inline std::shared_ptr<Msg::HundredItemInfos>& mItemInfos = PerSession();  // the draw that it shows
+};
+
+struct ActivityUIFormState {
+    static inline std::shared_ptr<Msg::S2CGetEightSignInfo>& mEightSignData = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetEverydayCouponsInfo>& mEverydayCouponsResultData = PerSession();
+    static inline std::shared_ptr<Msg::S2CGetActivityWind>& mGetActivityWind = PerSession();
+    static inline std::shared_ptr<Msg::S2CApplyWaterTreasure>& mWaterTreasureData = PerSession();
+};
+
+struct NewSoldierUIFormState {
+    static inline std::shared_ptr<Msg::S2CApplyRoleActInfo>& msS2CApplyRoleActInfo = PerSession();
+};
+
+}  // namespace VK_UI

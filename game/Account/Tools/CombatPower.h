@@ -1,0 +1,18 @@
+#pragma once
+
+#include <span>
+
+#include "game/Tables/Messages/MsgFwd.h"
+
+// How strong the player's units are, in one number.
+namespace VK_UI::VKTools {
+
+// Of a hero or soldier of the player, by all that counts for him now; 0 for one whom he doesn't have.
+float GetOnePoint(int32_t id);
+
+// Of a line-up: who stands in it, each as often as he does, and the skills that help them.
+float LineupPower(std::span<const int32_t> units, std::span<const int32_t> skills);
+// Helping skills make all stronger, by their levels.
+float WithSkills(float units, std::span<const int32_t> skills);
+
+}  // namespace VK_UI::VKTools

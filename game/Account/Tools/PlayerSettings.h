@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Account/Tools/Language.h"
+
+namespace VK_UI {
+
+// What the player has set. It counts at once, and again after each start.
+class PlayerSettings final : public UISetting {
+public:
+    // --- Of this device, whoever plays on it
+    static inline float mAlphaValue = 1;     // how opaque soldiers are in battle
+    static inline bool mBossAlpha = true;    // only while a boss is there
+    static inline bool mShowSolider = true;  // portraits of the rarest soldiers who appear
+    static inline bool mShowAuto = true;     // the hero rises by himself
+    static inline bool mShowSpeed = false;   // a boss slows the game down to its normal speed
+
+    static void SetLanguage(int32_t language);
+    static void LoadBattleSetting();
+    static void SaveBattleSetting();
+
+    // --- Of the role
+    static float BackMusicVolume() { return mMusic; }
+    static float EffectVolume() { return mEffects; }
+    static void SetBackMusicVolume(float volume) { SetVolumes(volume, mEffects); }
+    static void SetEffectVolume(float volume) { SetVolumes(mMusic, volume); }
+    static void Load();  // at log-in
+
+private:
+    static void SetVolumes(float music, float effects);
+    static void Sound();
+
+    static constexpr float StartVolume = 0.8f;
+    static inline float& mMusic = PerSession(StartVolume);
+    static inline float& mEffects = PerSession(StartVolume);
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,182 @@
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+
+#include "engine/Core/Time.h"
+#include "engine/Scene/Frame.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/Descriptor.h"
+#include "game/Basics/Net/NetBytesReceiveManager.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/RequestNotices.h"
+
+namespace Varnok {
+namespace {
+
+constexpr int32_t LastLoginID = 7;
+constexpr double IconDelay = 1;  // seconds
+constexpr float TipTime = 2;
+
+bool IsOnline(int32_t netID) {
+    NetConnectType type;
+    std::string name;
+    return NetConnectorManager::FindConnectType(netID, type, name) && NetConnectorManager::IsConnected(name);
+}
+
+}  // namespace
+
+class NetworkBytesMessageManager::Request {
+public:
+    Request(int32_t netID, int32_t responseID, std::shared_ptr<const Msg::Message> data, std::string_view responseName,
+            int32_t limit, bool resend)
+        : NetID(netID),
+          ResponseID(responseID),
+          Data(std::move(data)),
+          Resend(resend),
+          m_responseName(responseName),
+          m_isPatient(limit == UntilAnswered),
+          m_limit(m_isPatient ? TimeOut : limit) {}
+
+    const int32_t NetID, ResponseID;
+    const std::shared_ptr<const Msg::Message> Data;
+    const bool Resend;  // survives a reconnect
+    const NetWaiter Waiter = std::make_shared<Engine::Completion<NetBytes>>();
+
+    bool IsSent() const { return m_sent >= 0; }
+    void MarkSent() { m_sent = m_onlineSince = Engine::Time::Real(); }
+    void End() const { Waiter->Settle(NetBytes()); }
+
+    void Watch(double now) {
+        if (IsSent() && !m_iconShown && now >= m_sent + IconDelay) {
+            m_iconShown = true;
+            RequestNotices::ShowWaitIcon(true);
+        }
+        if (!m_late) {
+            if (now >= m_asked + m_limit) BeLate(now);
+            return;
+        }
+        if (m_isPatient) return;
+        // It waits for a reconnect. Time without a connection counts apart, and ends those that wait behind it, too.
+        if (!IsOnline(NetID)) {
+            m_onlineSince = now;
+            if (now < m_offlineSince + OfflineLimit) return;
+        } else {
+            m_offlineSince = now;
+            if (!IsSent() || now < m_onlineSince + std::max(m_limit, 1.0)) return;
+        }
+        LogManager::FormatError("[{0}: {1}] ends without an answer", NetID, Data->Descriptor().Name);
+        RequestNotices::ShowTips("151", TipTime);
+        End();
+    }
+
+private:
+    void BeLate(double now) {
+        m_late = true;
+        m_onlineSince = m_offlineSince = now;
+        LogManager::FormatError("[{0}: {1}]-->[{2}: {3}] 等待回复消息超时", NetID, Data->Descriptor().Name, ResponseID,
+                                m_responseName);
+        RequestNotices::ShowTips(Resend ? "152" : "151", TipTime);
+        if (!Resend) End();
+    }
+
+    const std::string_view m_responseName;
+    const bool m_isPatient;
+    const double m_limit;  // seconds
+    const double m_asked = Engine::Time::Real();
+    double m_sent = -1;
+    double m_onlineSince = 0, m_offlineSince = 0;
+    bool m_iconShown = false;
+    bool m_late = false;
+};
+
+std::vector<std::shared_ptr<NetworkBytesMessageManager::Request>> NetworkBytesMessageManager::ms_Open;
+NetworkBytesMessageManager::WaitSendMsgData NetworkBytesMessageManager::msWaitSendMsgData;
+
+void NetworkBytesMessageManager::Send(const Msg::Message& data) {
+    const int id = data.Descriptor().Id;
+    if (id <= 0)
+        return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(id));
+    NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer.RoleId, &data));
+}
+
+Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Exchange(
+    std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
+    bool bNeedReconnect) {
+    const int32_t netID = data->Descriptor().Id, responseID = reply->Descriptor().Id;
+    [[maybe_unused]] static const int watched = Engine::Frame::Join(Engine::FramePhase::Input, Watch);
+    const std::string_view responseName = reply->Descriptor().Name;
+    const auto request = std::make_shared<Request>(netID, responseID, data, responseName, waitOverSecond,
+                                                   bNeedReconnect && netID > LastLoginID);
+    ms_Open.push_back(request);
+    SendDue();
+    const auto answer = request->Waiter->Wait();
+    const NetBytes frame = co_await answer;
+
+    std::erase(ms_Open, request);
+    if (request->Resend && request->IsSent()) msWaitSendMsgData = {};
+    NetBytesReceiveManager::RemoveWaitResponse(responseID, request->Waiter);
+    RequestNotices::ShowWaitIcon(false);
+    SendDue();
+    Outcome outcome;
+    if (frame.empty()) co_return outcome;
+
+    uint16_t id = 0;
+    std::string reason;
+    try {
+        outcome.Whole = NetDataWrapper::Decode(frame, *reply, id, outcome.Error);
+    } catch (const Msg::DecodeError& e) {
+        reason = e.what();
+    }
+    if (outcome.Error != 0) {
+        outcome.Whole = false;
+        RequestNotices::ShowError(outcome.Error);
+    } else if (!outcome.Whole) {
+        LogManager::FormatError("{0} 返回消息反序列失败 {1}, error {2} {3}", responseName, responseID, outcome.Error,
+                                reason);
+    }
+    co_return outcome;
+}
+
+// Sends what has its turn: requests for the same reply follow one another, and so do those that survive a reconnect.
+void NetworkBytesMessageManager::SendDue() {
+    const auto open = ms_Open;  // a request may end within this loop
+    for (const auto& request : open) {
+        if (request->IsSent() || request->Waiter->IsSettled()) continue;
+        const auto sameReply = [&](const auto& other) { return other->ResponseID == request->ResponseID; };
+        const auto first = std::find_if(ms_Open.begin(), ms_Open.end(), sameReply);
+        if (first == ms_Open.end() || *first != request) continue;
+        if (request->Resend && !msWaitSendMsgData.Frame.empty()) continue;
+
+        request->MarkSent();
+        if (!NetBytesReceiveManager::AppendWaitResponse(request->ResponseID, request->Waiter)) {
+            LogManager::FormatError("{0} 增加回调接收任务失败, 可能接收器未实现", request->Data->Descriptor().Name);
+            request->End();
+            continue;
+        }
+        NetBytes frame =
+            NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer.RoleId, request->Data.get());
+        NetConnectorManager::Send(request->NetID, frame);
+        if (request->Resend) msWaitSendMsgData = {request->NetID, std::move(frame)};
+    }
+}
+
+void NetworkBytesMessageManager::Watch() {
+    if (ms_Open.empty()) return;
+    const double now = Engine::Time::Real();
+    const auto open = ms_Open;
+    for (const auto& request : open)
+        if (!request->Waiter->IsSettled()) request->Watch(now);
+}
+
+void NetworkBytesMessageManager::SendAgain() {
+    if (msWaitSendMsgData.Frame.empty()) return;
+    for (const auto& request : ms_Open)
+        if (request->Resend && request->IsSent()) request->MarkSent();
+    NetConnectorManager::Send(msWaitSendMsgData.NetID, msWaitSendMsgData.Frame);
+}
+
+void NetworkBytesMessageManager::GiveUp() {
+    const auto open = std::exchange(ms_Open, {});
+    for (const auto& request : open) request->End();
+}
+
+}  // namespace Varnok

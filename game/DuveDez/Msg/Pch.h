@@ -1,4 +1,0 @@
-#pragma once
-
-#include "engine/Pch.h"
-#include "game/DuveDez/Msg/FieldAccess.h"

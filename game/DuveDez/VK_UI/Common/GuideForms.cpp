@@ -1,8 +1,0 @@
-#include "game/DuveDez/VK_UI/Common/GuideForms.h"
-
-namespace VK_UI {
-
-ENGINE_REGISTER(HeroTalkGuideUIForm, UIFormBase);
-ENGINE_REGISTER(FrameUIForm, UIFormBase);
-
-}  // namespace VK_UI

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "game/DuveDez/VK_UI/RedDots/RedDot.h"
-
-namespace VK_UI::RedDots {
-
-extern const RedDot<int32_t> LineupTitle;  // a line-up, and its rows, which can rise a level
-
-}  // namespace VK_UI::RedDots

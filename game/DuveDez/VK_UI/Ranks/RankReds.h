@@ -1,9 +1,0 @@
-#pragma once
-
-#include "game/DuveDez/VK_UI/RedDots/RedDot.h"
-
-namespace VK_UI::RedDots {
-
-extern const RedDot<> RankPanel;  // rewards of the ranks
-
-}  // namespace VK_UI::RedDots

@@ -1,3 +1,0 @@
-#include "game/DuveDez/Varnok/LegacyUI/UIClickPermeate.h"
-
-ENGINE_REGISTER(Varnok::UIClickPermeate, Engine::Component);

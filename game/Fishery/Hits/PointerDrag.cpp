@@ -1,0 +1,49 @@
+#include "game/Fishery/Hits/PointerDrag.h"
+
+#include "engine/App/Application.h"
+#include "engine/Core/Time.h"
+#include "engine/Input/Input.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+
+namespace Varnok {
+
+using Engine::SceneObject, Engine::Vector3;
+
+namespace {
+
+Vector3 UnderPointer(const Engine::CameraView& camera, float depth) {
+    return camera.Current().ScreenToWorld({Engine::Application::Player().Pointer, depth});
+}
+
+}  // namespace
+
+void PointerDrag::InitScreenParameter(const SceneObject& object) {
+    m_AttackRegulator.SetPeriodPerSecond(m_AttackPeriod);
+    m_ScreenOffset = {};
+    const auto camera = CameraManager::MainCamera();
+    if (!camera) return;
+    m_ScreenDepth = camera->Current().WorldToScreen(object.Position()).z;
+    if (m_EnableOffset) m_ScreenOffset = object.Position() - UnderPointer(*camera, m_ScreenDepth);
+}
+
+Vector3 PointerDrag::CheckInputDrag(SceneObject& object) {
+    const auto camera = CameraManager::MainCamera();
+    if (!camera) return {};
+    const Vector3 from = object.Position(), to = UnderPointer(*camera, m_ScreenDepth) + m_ScreenOffset;
+    object.SetPosition(to);
+    if (m_EnableTurn && from != to)
+        object.SetRotation(Engine::Slerp(object.Rotation(), Engine::LookRotation(to - from, {0, 0, -1}),
+                                         m_TurnSpeed * Engine::Time::Delta()));
+    return to - from;
+}
+
+std::optional<CollisionStorerBase::HitParameter> PointerDrag::Strike(const Engine::Query& targets) {
+    if (!m_AttackRegulator.IsReady()) return {};
+    const Engine::ContactHit hit = EntityCommonManager::RaycastSingleQueryByDesc(
+        CameraManager::ClickRay(), EntityCommonManager::CLICK_DISTANCE, targets);
+    if (hit.Entity.IsNull()) return {};
+    return CollisionStorerBase::HitParameter{hit.Entity, hit.Position, hit.Position, hit.Normal};
+}
+
+}  // namespace Varnok

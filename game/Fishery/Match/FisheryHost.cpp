@@ -1,0 +1,114 @@
+#include "game/Fishery/Match/FisheryHost.h"
+
+#include "game/World/Entities/ElementCommonManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/World/Entities/FishComponent.h"
+#include "game/Fishery/Match/ArenaManager.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SynchronizationTimeManager.h"
+
+namespace Varnok {
+namespace {
+
+constexpr const char* Name = "Fishery";
+constexpr auto Way = NetConnectType::Socket;  // nothing else of the game goes this way
+
+int32_t StakeOf(const GlobalPlayerData::Player& player) {
+    return std::max(player->currentMultiple, 1);
+}
+
+std::vector<int32_t> HitsOf(const Engine::Json& report) {
+    std::vector<int32_t> ids;
+    for (const Engine::Json& id : report.Find("HitUniqueIDs")->Elements()) ids.push_back(id.As<int32_t>().value_or(0));
+    return ids;
+}
+
+}  // namespace
+
+FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
+    // Shots cost, whether they hit or not.
+    On(NetProtocol::BulletExpend, [this](const NetReceiveData& report) {
+        const auto& units = AttackUnitParameterManager::Instance();
+        for (const Engine::Json& fired : report["UnitDatas"]->Elements())
+            if (const auto* unit = units.GetData(std::stoi(*fired.As<std::string>())))  // "unit,verify id"
+                Pay(SeatTag::Self(), -int64_t(unit->expend) * StakeOf(GlobalPlayerData::GetSelf()));
+        for (const Engine::Json& hit : report["UnitHits"]->Elements()) Judge(SeatTag::Self(), HitsOf(hit));
+    });
+    // Whoever has a charge of an item gets it, and an empty seat if it needs one.
+    On(NetProtocol::ItemBehavior, [](const NetReceiveData& report) {
+        const auto id = report.Get<int32_t>("ItemID");
+        const ItemBehaviorParameter* item = ItemDataManager::Instance().GetData(id);
+        ItemData& mine = GlobalPlayerData::GetSelf()->currentItem;
+        if (!item || mine.GetItemChip(id) < 1) return;
+        mine.AddItemChip(id, mine.GetItemChip(id) - 1);
+        ItemParameter use;
+        use.tag = SeatTag::Self();
+        use.verifyID = report.Get<int32_t>("VerifyID");
+        use.targetID = report.Get<int32_t>("TargetID");
+        use.serverTime = SynchronizationTimeManager::GetServerTime() + item->duration;
+        for (int32_t seat = 1; seat <= GlobalSeatData::Limit && use.targetSeat < 0; ++seat)
+            if (!GlobalPlayerData::FindPlayer(seat)) use.targetSeat = seat;
+        EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, id, use);
+    });
+    const Handler judge = [this](const NetReceiveData& report) { Judge(SeatTag::Self(), HitsOf(report.Jtoken())); };
+    using enum NetProtocol;
+    for (const NetProtocol hit : {CommonHit, ItemHit, SpecialMultiHit, BossHit, BiteHit}) On(hit, judge);
+}
+
+Engine::Ref<FisheryHost> FisheryHost::Open(uint32_t seed) {
+    const auto host = Engine::Make<FisheryHost>(seed);
+    NetConnectorManager::SetConnector(Way, host);
+    NetConnectorManager::RegisterConnectorElement(
+        Name, Way, {int32_t(NetProtocol::InformOthers), int32_t(NetProtocol::ArenaPrepareEnded)});
+    return host;
+}
+
+void FisheryHost::Close() {
+    NetConnectorManager::UnregisterConnectorElement(Name);
+    NetConnectorManager::SetConnector(Way, {});
+}
+
+void FisheryHost::Send(const NetArgs& args) {
+    m_arrived.push_back(args.front().As<std::string>());
+}
+
+void FisheryHost::Tick() {
+    for (size_t left = m_arrived.size(); left > 0; --left) {
+        const NetReceiveData report(m_arrived.front());
+        m_reports.push_back(std::move(m_arrived.front()));
+        m_arrived.pop_front();
+        const auto handler = m_handlers.find(NetProtocol(report.NetID()));
+        if (handler != m_handlers.end()) handler->second(report);
+    }
+}
+
+void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs) {
+    const auto player = GlobalPlayerData::GetPlayer(who);
+    for (const int32_t id : uniqueIDs) {
+        const auto element = ElementCommonManager::GetElement(id);
+        FishComponent fish;
+        if (!element || !UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc())
+            || !EntityCommonManager::QueryComponent(element->GetEntity(), fish)
+            || m_random.Int(fish.value - m_wounds[id]++) > 0)
+            continue;
+        m_wounds.erase(id);
+        const int32_t stake = StakeOf(player);
+        FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
+        Pay(who, int64_t(fish.value) * stake);
+        if (who.IsSelf()) ArenaManager::SetMatchScore(ArenaManager::GetData().GetScore() + fish.value * stake);
+        BoidClassifyComponent kind;
+        EntityCommonManager::QueryComponent(element->GetEntity(), kind);
+        if (m_caught) m_caught(who, id, kind.classifyID);
+    }
+}
+
+void FisheryHost::Pay(SeatTag who, int64_t gold) {
+    const auto player = GlobalPlayerData::GetPlayer(who);
+    player->currentGold = std::max<int64_t>(player->currentGold + gold, 0);
+    player->DataChanged();
+}
+
+}  // namespace Varnok

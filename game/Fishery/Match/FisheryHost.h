@@ -1,0 +1,53 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/Core/Random.h"
+#include "game/Fishery/Players.h"
+#include "game/Basics/Net/KeyValue/NetProtocol.h"
+#include "game/Basics/Net/KeyValue/NetReceiveData.h"
+#include "game/Basics/Net/NetBaseConnector.h"
+
+namespace Varnok {
+
+// Stands in for the server of a match, in this process: it takes the reports of the game and decides what dies and what
+// is won. A fish that is worth n takes any number of hits from 1 to n, and pays n times the stake: so those who hit
+// with every second shot get back what they cost.
+//     const auto host = FisheryHost::Open(seed);
+//     host->Tick();  // in each frame: what has been reported since the last one
+//     host->Close();
+class FisheryHost final : public NetBaseConnector {
+public:
+    using Handler = std::function<void(const NetReceiveData& report)>;
+    using Catch = std::function<void(SeatTag who, int32_t uniqueID, int32_t classifyID)>;
+
+    explicit FisheryHost(uint32_t seed);
+    static Engine::Ref<FisheryHost> Open(uint32_t seed);
+    void Close();
+    void Tick();
+
+    // What a report means; those without a handler are only kept.
+    void On(NetProtocol id, Handler handler) { m_handlers[id] = std::move(handler); }
+    // The texts of all reports since the last call.
+    std::vector<std::string> TakeReports() { return std::exchange(m_reports, {}); }
+
+    void OnCatch(Catch caught) { m_caught = std::move(caught); }
+
+    // Somebody has hit these fish.
+    void Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs);
+    void Pay(SeatTag who, int64_t gold);  // or takes, when it is below 0
+
+    void Connect(const NetArgs&) override {}
+    void Disconnect() override {}
+    void Send(const NetArgs& args) override;
+
+private:
+    Engine::Random m_random;
+    std::unordered_map<NetProtocol, Handler> m_handlers;
+    Catch m_caught;
+    std::unordered_map<int32_t, int32_t> m_wounds;  // the hits that a fish has taken, by its unique id
+    std::deque<std::string> m_arrived;
+    std::vector<std::string> m_reports;
+};
+
+}  // namespace Varnok

@@ -1,0 +1,216 @@
+#include <set>
+#include <variant>
+
+#include "game/Minds/Skills/Buffers/Buffers.h"
+#include "game/Tables/Skills/Definitions/AttributeBufferSkills.h"
+#include "game/Tables/Skills/Definitions/LuckBufferSkills.h"
+#include "game/Tables/Skills/SkillExtAttribute.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Bonuses/Bonus.h"
+#include "game/World/Records/GrowthComponents.h"
+
+// Skills of one unit that are for its whole side.
+namespace AI::SkillAI {
+namespace {
+
+using Varnok::PlayerSelfDatabase, VK_Base::InGamingData;
+
+// --- The numbers of all skills of the player's side
+
+class AffectFriendBufferSkillAI final : public SkillBuffer {
+    bool mbAdd = false;
+
+    void InitStart(Entity) override {
+        if (!OwnerIsFriendOrFriendMonster()) return;
+        mbAdd = true;
+        Add(1);
+    }
+    void RemoveBuffer(Entity) override {
+        if (std::exchange(mbAdd, false)) Add(-1);
+    }
+    void Add(int32_t times) const {
+        const auto& skill = Config<AffectFriendBufferSkill>();
+        SkillExtAttribute& side = SkillExtAttributeData::msFriendExtAttribute;
+        const auto rate = static_cast<float>(times);
+        side.mDistanceRate += skill.mDistance * rate;
+        side.mBulletSpeedRate += skill.mBulletSpeed * rate;
+        side.mBulletAmount += skill.mBulletAmount * times;
+        side.mDuringTimeRate += skill.mDuringTimeRate * rate;
+        side.mCDRate += skill.mCDRate * rate;
+        side.mKnockBackForceRate += skill.mKnockBackForceRate * rate;
+        side.mPenetration += skill.mPenetration * times;
+    }
+};
+
+ENGINE_REGISTER(AffectFriendBufferSkillAI, SkillBuffer);
+
+// More of what they have most of.
+class AddFriendMaxAttributeBufferAI final : public SkillBuffer {
+    using Side = SkillExtAttribute;
+    using Number = std::variant<float Side::*, int32_t Side::*>;
+
+    void InitStart(Entity) override {
+        static constexpr Number Numbers[] = {
+            &Side::mDistanceRate, &Side::mBulletSpeedRate,    &Side::mBulletAmount, &Side::mDuringTimeRate,
+            &Side::mCDRate,       &Side::mKnockBackForceRate, &Side::mPenetration};
+        float most = 0;
+        for (const Number& number : Numbers)
+            std::visit(
+                [&](auto field) {
+                    const auto value = static_cast<float>(SkillExtAttributeData::msFriendExtAttribute.*field);
+                    if (value <= most) return;
+                    most = value;
+                    m_most = number;
+                },
+                number);
+        Add(1);
+    }
+    void RemoveBuffer(Entity) override {
+        Add(-1);
+        m_most.reset();
+    }
+    void Add(int32_t times) const {
+        if (!m_most) return;
+        std::visit(
+            [&]<class T>(T Side::*field) {
+                const float value = Config<AddFriendMaxAttributeBufferConfig>().addValue;
+                SkillExtAttributeData::msFriendExtAttribute.*field += static_cast<T>(value) * static_cast<T>(times);
+            },
+            *m_most);
+    }
+    std::optional<Number> m_most;
+};
+ENGINE_REGISTER(AddFriendMaxAttributeBufferAI, SkillBuffer);
+
+// Those of some occupations heal themselves whenever they use a skill.
+class UseSkillToRestoreSkillAI final : public SkillBuffer {
+    void InitStart(Entity) override { Add(Config<UseSkillToRestoreSkill>().restoreRate); }
+    void RemoveBuffer(Entity) override { Add(-Config<UseSkillToRestoreSkill>().restoreRate); }
+    void Add(int32_t percent) const {
+        auto& rates = InGamingData::soldierUseSkillRestoreHpDict;
+        for (const auto occupation : Config<UseSkillToRestoreSkill>().occupationsList)
+            if ((rates[occupation] += percent) < 1) rates.Remove(occupation);
+    }
+};
+ENGINE_REGISTER(UseSkillToRestoreSkillAI, SkillBuffer);
+
+// --- How well all of them fight
+
+// The hero of the unit's side; null where monsters have none.
+Entity HeroOf(Entity unit) {
+    if (!Manager::HasTag<Varnok::MonsterTag>(unit)) return PlayerSelfDatabase::entity;
+    static const Engine::Query Heroes = Engine::All<VK_UI::ArenaEnemyPlayerTag>().None<Varnok::RemoveTag>();
+    const auto heroes = Varnok::EntityWorldManager::World().Entities(Heroes);
+    return heroes.empty() ? Entity() : heroes.front();
+}
+
+// Those of one kind of soldiers, when this unit comes.
+class AttributeEnhancementIDWhenSummonSkillBufferAI final : public ReactingBuffer {
+    void InitStart(Entity owner) override {
+        const auto& skill = Config<AttributeEnhancementIDWhenSummonSkill>();
+        ActOnce();
+        auto bonus = VK_Battle::StrengthOf<VK_Battle::AttributeLimitEnhancementBuffer>(skill);
+        bonus.enhancementTarget = KillEnhancementType::Soldier;
+        bonus.enhancementTargetSoldierId = skill.soldierId;
+        bonus.extraSpeed *= 0.01f;
+        Manager::AddBufferElement(HeroOf(owner), bonus);
+    }
+};
+ENGINE_REGISTER(AttributeEnhancementIDWhenSummonSkillBufferAI, SkillBuffer);
+
+// All of them, when this unit comes.
+class AttributesEnhancementWhenSummonSkillAI final : public ReactingBuffer {
+    void InitStart(Entity owner) override {
+        const auto& skill = Config<AttributesEnhancementWhenSummonSkill>();
+        const Entity hero = HeroOf(owner);
+        if (!Manager::ExistEntity(hero)) return;
+        ActOnce();
+        skill.DelaySound();
+        auto bonus = VK_Battle::StrengthOf<VK_Battle::AttributesEnhancementBuffer>(skill);
+        bonus.entity = owner;
+        bonus.id = skill.id;
+        bonus.maxTime = skill.maxTime;
+        bonus.extraSpeed *= 0.01f;
+        bonus.itemPickDis = skill.itemPickDis;
+        bonus.expRate = skill.expRate;
+        bonus.godBless = skill.godBless;
+        bonus.godBlessHero = skill.godBlessHero;
+        bonus.godBlessSoilder = skill.godBlessSoilder;
+        bonus.ballisticSize = skill.ballisticSize;
+        bonus.refreshTime = skill.refreshTime;
+        bonus.refreshLevelStep = skill.refreshLevelStep;
+        bonus.growthStep = skill.growthStep;
+        Manager::AddBufferElement(hero, bonus);
+    }
+};
+ENGINE_REGISTER(AttributesEnhancementWhenSummonSkillAI, SkillBuffer);
+
+}  // namespace
+}  // namespace AI::SkillAI
+
+namespace {
+
+using AI::SkillBuffer;
+using AI::SkillAI::Manager;
+using Engine::Entity;
+
+// By the hero's health: each of its thresholds stands for other numbers.
+class FateHpTriggerSkillAI final : public AI::SkillAI::ReactingBuffer {
+    using Row = FateByHpBuffConfig;
+
+    void InitStart(Entity) override {
+        Repeat(0.2f, [this] { Shift(Gear()); });
+    }
+    void RemoveBuffer(Entity) override { Shift(-1); }
+
+    int32_t Gear() const {
+        const Row& row = Config<Row>();
+        Varnok::HealthComponent health;
+        if (!Manager::QueryComponent(Varnok::PlayerSelfDatabase::entity, health)) return m_gear;
+        int32_t gear = -1;
+        for (int32_t i = 0; i < static_cast<int32_t>(row.hpLim.size()); ++i) {
+            const int32_t threshold = health.PartOfLimit(row.hpLim[static_cast<size_t>(i)]);
+            if (row.type == Row::FateByHpCheckType::up && threshold <= health.current) gear = i;
+            if (row.type == Row::FateByHpCheckType::down && threshold >= health.current && gear < 0) gear = i;
+        }
+        return gear;
+    }
+    void Shift(int32_t gear) {
+        if (gear == m_gear) return;
+        if (m_gear >= 0) Give(m_gear, -1);
+        if (gear >= 0) Give(gear, 1);
+        m_gear = gear;
+    }
+    void Give(int32_t gear, float times) {
+        const Row& row = Config<Row>();
+        const auto value = [&](const std::vector<float>& of) {
+            const auto i = static_cast<size_t>(gear);
+            return i < of.size() ? of[i] * times : 0;
+        };
+        // Speed that a side has got stays, so that each gear gives it once.
+        const bool isNew = times > 0 && m_known.insert(gear).second;
+        Manager::AddBufferElement(
+            Varnok::PlayerSelfDatabase::entity,
+            VK_Battle::AttributeLimitEnhancementBuffer{.entity = times > 0 ? OwnerEntity() : Entity(),
+                                                       .enhancementTarget = KillEnhancementType::AllFriend,
+                                                       .atk = value(row.atk),
+                                                       .strikes = value(row.strikes),
+                                                       .increasedDamage = value(row.increasedDamage),
+                                                       .strikesDamage = value(row.strikesDamage),
+                                                       .damageReduction = value(row.damageReduction),
+                                                       .strikesCounteract = value(row.strikesCounteract),
+                                                       .extraSpeed = isNew ? value(row.extraSpeed) : 0,
+                                                       .maxHp = value(row.maxHp),
+                                                       .healFix = value(row.healFix),
+                                                       .skillKeepTime = value(row.skillKeepTime)});
+    }
+    int32_t m_gear = -1;
+    std::set<int32_t> m_known;
+};
+ENGINE_REGISTER(FateHpTriggerSkillAI, SkillBuffer);
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "game/Screens/Activities/PackList.h"
+
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Screens/Recharge/PayTool.h"
+
+namespace VK_UI {
+namespace {
+
+bool IsForMoney(const PackageConfig::Price& price) {
+    return !price.InDiamonds && !price.Text.empty();
+}
+
+bool IsSoldOut(const PackageConfig& pack) {
+    return pack.GetLimitText(0).IsReached;
+}
+
+bool IsWaiting(const PackageConfig* pack) {
+    const PackageConfig::Price price = pack->PriceText(true);
+    return !IsSoldOut(*pack) && price.CanBuy && !IsForMoney(price);
+}
+
+}  // namespace
+
+Packs PacksOf(PackageConfig::PackType type, int32_t soldier) {
+    return DataConfig::Get<PackageDataConfig>().All(
+        [=](const auto& row) { return row.type == type && (!soldier || row.soldier == soldier); });
+}
+
+bool PackList::Waits(const Packs& packs) {
+    return std::ranges::any_of(packs, &IsWaiting);
+}
+
+ENGINE_REGISTER(gift_buy_item, UIFormBase);
+ENGINE_REGISTER(PackList, UIFormBase);
+
+void gift_buy_item::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    mPack = RowIn<PackageConfig>(userdata);
+    if (!mPack) return;
+    using Kind = PackageConfig::EPackageBGType;
+    if (mPack->dbnumber == Kind::eFree) Object().GetComponent<Image>()->SetStyle("CardRare");
+    if (mPack->dbnumber == Kind::eExpensive) Object().GetComponent<Image>()->SetStyle("CardLegend");
+    SetText(m_giftName, mPack->Names());
+    SetShow(m_discount, mPack->show > 100);
+    SetText(m_discountText, std::to_string(mPack->show) + "%");
+    ShowGoods(m_goods, mPack->itemId);
+    AddClick(m_buy1, [this] { return Buy(); });
+    for (const char* news : {"UPDATA_BUY_NUM", "ITEM_CHANGED"}) AppendTrigger(news, [this] { Show(); });
+    Show();
+}
+
+void gift_buy_item::Show() {
+    const PackageConfig::Price price = mPack->PriceText(true);
+    SetText(m_price, price.Text.empty() ? Language("免费") : price.Text);
+    SetShow(m_diamond, price.InDiamonds);
+    SetText(m_limit, mPack->GetLimitText(0).Text);
+    SetShow(m_red, IsWaiting(mPack));
+    SetShow(m_black, IsSoldOut(*mPack));
+    m_buy1->SetInteractable(!IsSoldOut(*mPack) && price.CanBuy);
+}
+
+Engine::Task<> gift_buy_item::Buy() {
+    const auto* good = RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, mPack->id);
+    if (!good) {
+        LOG::logError("没找到价格配置: " + std::to_string(mPack->id));
+        co_return;
+    }
+    bool isBought = false;
+    if (good->money > 0) {
+        const auto buying = PayTool::Offer({.mPackageConfig = mPack});
+        isBought = co_await buying;
+    } else {
+        const auto buying = PayTool::Pay(good->id);
+        isBought = co_await buying;
+    }
+    if (!isBought) co_return;
+    PostTrigger("UPDATA_ACTSUMMON_RED", true);
+    PostTrigger("UpdateActivityRed");
+}
+
+}  // namespace VK_UI

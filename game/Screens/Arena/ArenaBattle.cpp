@@ -1,0 +1,30 @@
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
+#include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Battle/BattleSteps.h"
+#include "game/Account/State/BattleFormData.h"
+#include "game/Screens/Tools/MessageTools.h"
+
+namespace VK_UI {
+namespace {
+
+Engine::Task<> Leave() {
+    Msg::C2SAreaBattleEnd request;
+    request.IsVictory() = {false};
+    VKTools::SendNetWorkMessage(request);
+    BattleReport::GoToLobby();
+    co_return;
+}
+
+[[maybe_unused]] const bool s_known =
+    BattleKind::Add({.Type = MapType::Arena,
+                     .Prepare = &BattleSteps::PrepareDuel,
+                     .Screen = "ArenaBattleUIform",
+                     .ScreenData = [](const MapConfig& map) -> Engine::Value { return ArenaBattleData(map); },
+                     .HasPause = true,
+                     .MakesUnits = true,
+                     .HasBonuses = true,
+                     .Leave = &Leave,
+                     .Back = "ArenaMainUIForm"});
+
+}  // namespace
+}  // namespace VK_UI

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "engine/UI/Dropdown.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Screens/Auction/AuctionDetail.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
+
+namespace VK_UI {
+
+// The auction house: offers of all players and of the house, page by page, notes for gold diamonds, what the player
+// sells, and his records.
+class AuctionUIForm final : public UIFormBase, public AuctionUIFormState {
+public:
+    ENGINE_NESTED_ENUM(MainButtonType, int32_t, JiShou = 0, YiZhuanQiPai = 1, ShuiJing = 2, JingPai = 3, JiaoYiJiLu = 4)
+    void OnInit(const Value& userdata) override;
+
+private:
+    // A tab, or a button that chooses what a tab shows.
+    struct Tab {
+        Tab(AuctionUIForm* form, const std::string& name, const std::string& mark)
+            : Open(form, name), Mark(form, mark) {}
+        Bound<Button> Open;
+        Bound<SceneObject> Mark;
+    };
+    struct MainTab : Tab {
+        MainTab(AuctionUIForm* form, MainButtonType type, const std::string& name, const std::string& mark,
+                const std::string& panel, DataType first)
+            : Tab(form, name, mark), Type(type), Panel(form, panel), First(first) {}
+        MainButtonType Type;
+        Bound<SceneObject> Panel;
+        DataType First;  // the page with which it begins
+    };
+    struct PageTab : Tab {
+        PageTab(AuctionUIForm* form, DataType type, const std::string& name, const std::string& mark)
+            : Tab(form, name, mark), Type(type) {}
+        DataType Type;
+    };
+    struct RecordTab : Tab {
+        RecordTab(AuctionUIForm* form, RecordType type, const std::string& name, const std::string& mark)
+            : Tab(form, name, mark), Type(type) {}
+        RecordType Type;
+    };
+
+    void MainButtonTrans(MainButtonType type);
+    Task<> GetAllData(DataType type, uint32_t page);
+    void ShowPage();
+    Task<> GetAuctionHistory(RecordType type);
+    void ShowRecords(RecordType type);
+    Task<> GetReward(std::string oid, RecordType type);
+    Task<> GetOneReward();
+    Task<> LowerItem(std::string oid);
+    void ShowOwnGoods();
+    void UpdateRed();
+    void ShowGuide();
+
+    MainButtonType mCurrentTab = MainButtonType::JingPai;
+    DataType mCurrentType = DataType::First;
+    int mAsked = 0;  // only the last answer counts
+    Choice<std::string> mChosenLot;
+    bool mSellsItems = false;
+
+    Bound<Button> m_return{this, "UpPanel/m_return"};
+    Bound<Button> m_AuctionDetail{this, "UpPanel/m_AuctionDetail"};
+    Panel<ItemPurse> m_Notes{this, "UpPanel/m_Notes"};
+    Panel<ItemPurse> m_GoldDiamonds{this, "UpPanel/m_GoldDiamonds"};
+    MainTab m_Tabs[5] = {
+        {this, MainButtonType::JingPai, "m_Buy", "m_ChooseBuy", "m_BuyPanel", DataType::First},
+        {this, MainButtonType::YiZhuanQiPai, "m_OneCoin", "m_ChooseOneCoin", "m_OneCoinPanel", DataType::YiZhuanQiPai},
+        {this, MainButtonType::ShuiJing, "m_Exchange", "m_ChooseNormal", "m_ExchangePanel", DataType::ShuiJing},
+        {this, MainButtonType::JiShou, "m_Sell", "m_ChooseSoldierCoin", "m_SellPanel", DataType::JiShou},
+        {this, MainButtonType::JiaoYiJiLu, "m_Record", "m_ChooseFriend", "m_RecordPanel", DataType::JiaoYiJiLu}};
+    Bound<SceneObject> m_OneCoinRed{this, "m_OneCoin/m_OneCoinRed"};
+    Bound<SceneObject> m_RecordRed{this, "m_Record/m_RecordRed"};
+
+    PageTab m_Pages[5] = {{this, DataType::GuanZhu, "m_Focus", "m_chooseFocus"},
+                          {this, DataType::XiTong, "m_System", "m_chooseSystem"},
+                          {this, DataType::eWuQi, "m_Equipment", "m_chooseEquipment"},
+                          {this, DataType::SanBeiKa, "m_thrice", "m_chooseThrice"},
+                          {this, DataType::TiaoZhanJuan, "m_Ticket", "m_chooseTicket"}};
+    Bound<Engine::Dropdown> m_DropdownLeft{this, "m_BuyPanel/m_DropdownLeft"};
+    Bound<Text> m_OpenText{this, "m_OneCoinPanel/m_OpenText"};
+    Bound<SceneObject> m_oneCoinReward{this, "m_OneCoinPanel/m_oneCoinReward"};
+    Bound<Text> m_AlreadUPNumSell{this, "m_SellPanel/m_AlreadUPNumSell"};
+    Bound<Text> m_taxnum{this, "m_SellPanel/m_taxnum"};
+    RecordTab m_Records[3] = {{this, RecordType::eMy, "m_OwnBuy", "m_chooseOwnBuy"},
+                              {this, RecordType::eSell, "m_OwnSell", "m_chooseOwnSell"},
+                              {this, RecordType::eHistory, "m_AllRecord", "m_chooseAllRecord"}};
+    Bound<SceneObject> m_MyRecordRed{this, "m_OwnBuy/m_MyRecordRed"};
+    Bound<SceneObject> m_SellRecordRed{this, "m_OwnSell/m_SellRecordRed"};
+
+    Bound<SceneObject> m_Content{this, "m_Content"};
+    Bound<SceneObject> m_RightArea{this, "m_RightArea"};  // room beside the list
+    Bound<Text> m_NoHaveItem{this, "m_NoHaveItem"};
+    Bound<SceneObject> m_pagePanel{this, "m_pagePanel"};
+    Bound<Button> m_LastPage{this, "m_pagePanel/m_LastPage"};
+    Bound<Button> m_NextPage{this, "m_pagePanel/m_NextPage"};
+    Bound<Text> m_CurrentPage{this, "m_pagePanel/m_CurrentPage"};
+    Bound<Text> m_allPage{this, "m_pagePanel/m_allPage"};
+    Bound<SceneObject> m_LastTimeArea{this, "m_LastTimeArea"};
+    Bound<Text> m_LastTime{this, "m_LastTimeArea/m_LastTime"};
+
+    Panel<AuctionDetail> m_ItemPanel{this, "m_ItemPanel"};
+    Bound<SceneObject> m_EquipmentPage{this, "m_EquipmentPage"};
+    Tab m_SellEquip{this, "m_SellEquip", "m_chooseSellEquip"};
+    Tab m_SellItem{this, "m_SellItem", "m_chooseSellItem"};
+    Bound<Engine::Dropdown> m_DropdownRight{this, "m_EquipmentPage/m_DropdownRight"};
+    Bound<SceneObject> m_selfequip{this, "m_EquipmentPage/m_selfequip"};
+
+    Bound<SceneObject> m_AuctionDetailArea{this, "m_AuctionDetailArea"};
+    Bound<Button> m_CloseAuctionDetail{this, "m_AuctionDetailArea/m_CloseAuctionDetail"};
+    Bound<SceneObject> m_AuctionUIFormGuide{this, "m_AuctionUIFormGuide"};
+    Bound<SceneObject> m_guides[4] = {
+        {this, "m_guide01"}, {this, "m_guide02"}, {this, "m_guide03"}, {this, "m_guide04"}};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/Screens/Battle/BattleWindow.h"
+
+namespace VK_UI {
+
+// Base of the screens at the end of a battle: who has done most in it, and the way back to the lobby.
+class BattleEnd : public BattleWindow {
+public:
+    void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
+    void ClosePanel();  // to the lobby
+
+protected:
+    void ShowMvp(bool speaks);
+
+private:
+    Bound<Image> m_bg{this, "m_bg"};
+    Bound<Image> m_SoldierUI{this, "m_SoldierUI"};
+    Bound<SceneObject> m_Mvp{this, "MvpBg"};
+    Bound<Text> m_MvpName{this, "MvpBg/m_MvpName"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Core/Task.h"
+#include "engine/Core/Value.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/MsgFwd.h"
+#include "game/Account/State/GameEndMode.h"
+
+class MapConfig;
+
+namespace VK_UI {
+
+struct BattleEnding {
+    GameEndMode Mode = GameEndMode::HeroDead;
+    std::optional<int64_t> Damage = {};  // that the boss has taken, where that counts
+
+    bool IsVictory() const { return Mode == GameEndMode::Victory; }
+};
+
+// What the server gives for a battle.
+struct BattleRewards {
+    std::vector<std::shared_ptr<Msg::Item>> First, Others;  // for a first victory; each time
+};
+
+// A kind of battle, from its beginning to the way back. Each is a row in the folder of its feature:
+//
+//     [[maybe_unused]] const bool s_known = BattleKind::Add(
+//         {.Type = MapType::Trial, .Screen = "TrialBattleUIform", .MakesUnits = true, .Back = "TrialMapUIForm"});
+//
+// A step that a row leaves out doesn't happen, or happens as in the levels of the story.
+struct BattleKind {
+    using Step = void (*)(const MapConfig& map);
+    static constexpr const char* PlainResult = "BattleResultUIForm";
+
+    MapType Type = MapType::MainLevel;
+
+    // --- It begins. Enter leads there.
+    Engine::Task<> (*Story)() = nullptr;  // before all else
+    Step Prepare = nullptr;               // when the ground is there; the music plays
+    const char* Screen = "BattleUIform";  // a BattleForm
+    Engine::Value (*ScreenData)(const MapConfig& map) = nullptr;
+    Step Fill = nullptr;      // the screen is open
+    Step Ready = nullptr;     // it has all that it shows
+    bool HasPause = false;    // a second passes
+    Step Begin = nullptr;     // the player sees the field, and the clock runs
+    bool MakesUnits = false;  // the screen makes both sides, and starts the clock itself
+    bool HasBonuses = false;  // units have the bonuses that were chosen for this battle
+
+    // --- It ends. Its screen calls End, and so does the death of its last boss; the pause calls GiveUp.
+    void (*BossFell)(int64_t damage) = nullptr;  // the last one; in place of a victory
+    bool CountsDamage = false;                   // to a boss, so that even the end of the time is a victory
+    // What comes before the result. False: the plain result shows instead of the kind's own.
+    Engine::Task<bool> (*Close)(const BattleEnding& ending) = nullptr;
+    const char* Result = PlainResult;  // opened with the GameEndMode
+    // Tells the server, when the plain result opens or the player gives up. Null without an answer.
+    Engine::Task<std::shared_ptr<BattleRewards>> (*Report)(int32_t map, bool victory) = nullptr;
+    const char* LeaveQuestion = "42";     // a key of the text table
+    Engine::Task<> (*Leave)() = nullptr;  // the player gives up, in place of a report and the way to the lobby
+    const char* Back = "";                // the screen that opens again in the lobby
+
+    static bool Add(const BattleKind& kind);
+    static const BattleKind& Of(MapType type);
+    static const BattleKind& Current();  // of the battle under way, or to come
+
+    // Into a battle; what only this kind knows of it stands in InGamingData by now.
+    static void Enter(MapType type, int32_t map);
+    // Shows the result, unless the player has left meanwhile. Whoever calls has set the state of the battle.
+    static Engine::Task<> End(BattleEnding ending);
+    static void GiveUp();
+};
+
+}  // namespace VK_UI

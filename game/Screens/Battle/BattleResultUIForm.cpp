@@ -1,0 +1,154 @@
+#include "game/Screens/Battle/BattleResultUIForm.h"
+
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Maps/MapIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/BarrierHideInfo.h"
+#include "game/Tables/Messages/Soldier.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Managers/MonsterManager.h"
+#include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Levels/MapItems.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Screens/Story/StoryUIForm.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Screens/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
+
+namespace {
+
+// The hub shows what the first victory on a level has opened.
+void ArmGuide(int32_t map) {
+    static const std::map<int32_t, bool*> guides = {
+        {1, &RookieGuideData::TurnToCityUIFormGuide},
+        {2, &RookieGuideData::EquipmentGuide},
+        {3, Engine::Classes::Find("VK_UI::PoolUIForm") ? &RookieGuideData::GachaGuide : &RookieGuideData::StarGuide},
+        {5, &RookieGuideData::SLDGuide},
+        {6, &RookieGuideData::mForgingGuide},
+        {7, &RookieGuideData::JJCGuide},
+        {12, &RookieGuideData::mAuctionHousesGuide}};
+    if (const auto guide = guides.find(map); guide != guides.end()) *guide->second = true;
+}
+
+}  // namespace
+
+void BattleResultUIForm::OnInit(const Value& userdata) {
+    BattleEnd::OnInit(userdata);
+    StoryUIForm::ClearWaitTimeStory();
+    // First of all a way out.
+    AddClick(m_InfoMask, [this] { ClosePanel(); });
+    AddClick(m_SoldierButton, [this] { ClosePanel(); });
+    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return;
+
+    const bool victory = *mode == GameEndMode::Victory;
+    const int32_t map = InGamingData::currentMapId;
+    SetShow(m_Victory, victory);
+    SetShow(m_Fail, !victory);
+    for (const auto& [reason, words] : m_Reason) SetShow(*words, reason == *mode);
+    if (victory) {
+        ShowLentSoldier();
+        const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
+        m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map && !MainLevelUIFormState::HasWon(map);
+        if (m_IsFirstVictory) {
+            if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
+            ArmGuide(map);
+        }
+        if (MapIds::Hidden.Has(map))
+            for (const auto& one : MainLevelUIFormState::mUnlockBarrierHideInfos)
+                if (one->ConfigId() == static_cast<uint32_t>(map)) one->SetIsPass(true);
+    } else {
+        ShowWaysUp();
+    }
+    ShowMvp(victory);
+    VKTools::Report("end_barrier", {std::to_string(map), victory ? "1" : "0",
+                                    Engine::Format("{0}", static_cast<int32_t>(Varnok::MonsterManager::GetTime()))});
+    Report(map, victory);
+}
+
+// --- What the server gives for it
+
+Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
+    const auto report = BattleKind::Current().Report;
+    if (!report) {
+        BattleReport::ActivateFates();
+        co_return;
+    }
+    const Task<std::shared_ptr<BattleRewards>> reported = report(map, victory);
+    const auto rewards = co_await reported;
+    if (!rewards || !IsAlive()) co_return;
+    ShowRewards(*rewards);
+    if (victory && MapIds::Story.Has(map)) ShowIncome(map);
+}
+
+void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
+    std::vector<RewardItemDetail> rewards;
+    for (const auto* list : {&given.First, &given.Others})
+        for (RewardItemDetail& reward : VKTools::RewardsOf(*list)) {
+            reward.firstReward = list == &given.First;
+            rewards.push_back(std::move(reward));
+        }
+    SetShow(m_RewardImage, !rewards.empty());
+    FillItems<RewardItem>(m_Reward, rewards);
+}
+
+// From now on the city brings this.
+void BattleResultUIForm::ShowIncome(int32_t map) {
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
+    if (!level || level->num.empty()) return;
+    const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
+    std::vector<ItemNumUIItemDetail> income;
+    for (const auto& [item, count] : level->num) {
+        const int32_t more = !talents                     ? 0
+                             : item == ItemId::Copper     ? talents->mCityCoin
+                             : item == ItemId::Breakstone ? talents->mCityStone
+                                                          : 0;
+        income.push_back({.id = item, .num = count + more, .isTimed = true, .upNum = level->improve, .IsBai = true});
+    }
+    SetShow(m_CollectImage, true);
+    FillItems<ItemNumUIItem>(m_CollectReward, income);
+    if (!m_IsFirstVictory) return;
+    // It has risen. First the player sees what he has won.
+    After(1.5, Clock::Real, [level] { VKUIManager::Open("CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)); });
+}
+
+void BattleResultUIForm::ShowLentSoldier() {
+    const auto lent = std::exchange(HelpBattleUIFormState::mBorrowSoldier, {});
+    if (!std::exchange(RookieGuideData::UseSoldier, false) || !lent) return;
+    const SoldierConfig* soldier = SoldierConfig::Get(static_cast<int32_t>(lent->Id()));
+    if (!soldier) return;
+    SetShow(m_HelpIconUIItem, true);
+    SetSprite(m_helpHeroIcon, "CharacterPic/" + soldier->headIconStr);
+    SetText(m_HeroName, soldier->Names());
+    SetText(m_Starnum, std::to_string(lent->Star()));
+}
+
+void BattleResultUIForm::ShowWaysUp() {
+    const auto best = m_UptoPanel->Show(*this);
+    After(1.5, Clock::Real, [this, best] { loseGuide(best); });  // first the news
+}
+
+// For a moment, where most can be won now.
+void BattleResultUIForm::loseGuide(const Ref<Button>& target) {
+    const auto end = [this] { SetShow(m_GuideUI, false); };
+    SetShow(m_GuideUI, true);
+    m_GuideUI->PointAt(target->Object().GetComponent<Engine::Rectangle>());
+    AddClick(m_NextGuideButton, end);
+    After(3, Clock::Real, end);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/Screens/UIFormBase.h"
+
+namespace VK_UI {
+
+// Base of the windows for which the battle stands still: from their opening until they have gone, whatever closes them.
+// What moves in them runs on the real clock.
+class BattleWindow : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
+};
+
+// Offers the player something.
+//
+// He closes it with its animation. A close without one is forced: the battle ends, or he gives it up. Then what waits
+// behind the window is forgotten, too.
+class BattleChoice : public BattleWindow {
+public:
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+    void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
+    static void CloseAll();  // forced
+
+protected:
+    virtual void ForgetWaiting() {}
+
+private:
+    Bound<Button> m_Setting{this, "m_Setting"};
+};
+
+}  // namespace VK_UI

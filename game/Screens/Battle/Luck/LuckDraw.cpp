@@ -1,0 +1,87 @@
+#include "game/Screens/Battle/Luck/LuckDraw.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/LineupBaseInfo.h"
+#include "game/Tables/Messages/LineupRowInfo.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SoldierCounts.h"
+#include "game/Screens/Battle/CardDraw.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LuckState.h"
+
+namespace VK_UI {
+namespace {
+
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::Occupation;
+
+// The one that the player has chosen most; the first of equals.
+Occupation Favourite() {
+    Occupation best = Occupation::Null;
+    int32_t most = 0;
+    for (const auto& [occupation, count] : LevelLuckNewUIFormState::msLuckSelectTotalList)
+        if (count > most) std::tie(best, most) = std::tie(occupation, count);
+    return best;
+}
+
+// The share by which its cards are likelier.
+float FavouriteRate() {
+    constexpr int32_t FavouriteLuck = 8;  // a parameter
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
+    const int32_t percent = ParamConfig::GetInt(FavouriteLuck) + (level ? 2 * level->luckWeightRate : 0);
+    return static_cast<float>(percent) * 0.01f;
+}
+
+bool IsInLineUp(int32_t soldier) {
+    return std::ranges::any_of(LineUpNewUIFormState::CurrentData().SoldierIds(), [=](const auto& row) {
+        return std::ranges::count(row->SoldierIds(), static_cast<uint32_t>(soldier)) > 0;
+    });
+}
+
+bool MakesSense(const LuckConfig& card, bool hasSoldiers) {
+    const bool needsSoldiers =
+        card.luckType == LuckType::ChangeMaxSoldierCount || card.luckType == LuckType::ChangeAllSoldierToMax;
+    if (needsSoldiers && !hasSoldiers) return false;
+    return !card.isSoldierExclusive
+           || VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, card.exclusiveSoldierID);
+}
+
+}  // namespace
+
+VKTools::Weights LuckDraw::Candidates(const Cards& cards) {
+    const auto hero = AccountInfo::GetInstance().FindHeroDetail(Varnok::PlayerSelfDatabase::heroID);
+    const Occupation favourite = Favourite();
+    const float more = FavouriteRate();
+    const auto field = VK_Base::CountSoldiers();
+    VKTools::Weights candidates;
+    for (const LuckConfig* card : cards) {
+        if (!card || !MakesSense(*card, field.size() > 0)) continue;
+        int32_t weight = card->weight + CardDraw::TagBonus(*card, card->weight);
+        if (const int32_t soldier = card->exclusiveSoldierID; soldier >= 1) {
+            if (field.Find(soldier)) weight += card->weightUp;
+            if (IsInLineUp(soldier)) weight += std::max(card->lineupweightUp, 0);
+        }
+        if (hero && card->rank == Rank::Legend) weight += hero->realLuckWeightSSR();
+        if (hero && card->rank == Rank::Epic) weight += hero->realLuckWeightSR();
+        const bool isFavourite = favourite != Occupation::Null && card->occupation == favourite;
+        const auto candidate = std::make_shared<DataWight>();
+        candidate->id = card->id;
+        candidate->weight = Engine::Truncate<int32_t>((isFavourite ? more + 1 : 1) * static_cast<float>(weight));
+        candidates.push_back(candidate);
+    }
+    return candidates;
+}
+
+LuckDraw::Cards LuckDraw::Draw(const Cards& cards) {
+    constexpr size_t Offered = 3;
+    VKTools::Weights candidates = Candidates(cards);
+    if (candidates.size() > Offered) std::erase_if(candidates, [](const auto& card) { return card->weight < 1; });
+    Cards drawn;
+    for (const auto& card : VKTools::GetRandomItems(candidates, Offered)) drawn.push_back(LuckConfig::Get(card->id));
+    return drawn;
+}
+
+}  // namespace VK_UI

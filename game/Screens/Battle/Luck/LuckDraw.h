@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Account/Tools/RandomTools.h"
+
+// Which cards of luck the player is offered. It depends on his soldiers, his hero, and what he has chosen so far.
+namespace VK_UI::LuckDraw {
+
+using Cards = std::vector<const LuckConfig*>;
+
+// Those that make sense now, with their weights.
+VKTools::Weights Candidates(const Cards& cards);
+// Three by weight; all of them when there are no more.
+Cards Draw(const Cards& cards);
+
+}  // namespace VK_UI::LuckDraw

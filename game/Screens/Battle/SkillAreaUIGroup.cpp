@@ -1,0 +1,133 @@
+#include "game/Screens/Battle/SkillAreaUIGroup.h"
+
+#include "engine/Core/Time.h"
+#include "game/Minds/Skills/SkillEvents.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/Battle/InGamingData.h"
+
+namespace VK_UI {
+
+using Varnok::AudioManager, VK_Base::InGamingData;
+
+ENGINE_REGISTER(BattleUIformSkillItem, UIFormBase);
+ENGINE_REGISTER(SkillAreaUIGroup, UIFormBase);
+
+// --- A button
+
+void BattleUIformSkillItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* button = userdata.TryGet<AI::SkillButtons::Button>();
+    if (!button) return;
+    skill = button->Skill;
+    mUse = button->Use;
+    SetSprite(m_SkillIcon, "SkillIcon/" + skill->skillIcon);
+    SetText(m_SkillName, skill->Names());
+    AddClick(m_SkillButton, [this] { Press(); });
+    AppendTrigger<int32_t>(AI::SkillButtons::Ready.Name, [this](int32_t id) {
+        if (id == skill->id) m_SkillLeftTime = 0;
+    });
+    AppendTrigger<bool>("ShowActiveSkillTip", [this](bool) { ShowUseTip(true); });
+    ShowUseTip(true);
+}
+
+void BattleUIformSkillItem::Press() {
+    if (m_SkillIsColdDown || !mUse) return;
+    if (AI::SkillButtons::AreBlocked()) return ShowTips(Language(TextId::SkillsBlocked));
+    Pressed = skill->id;
+    const float time = mUse();
+    StartColdDown(time);
+    ShowUseTip(false);
+    PostTrigger("ShowActiveSkillTip", true);
+    if (time <= 0) return;
+    AudioManager::SoundPlay(skill->talkSound, true);
+    if (skill->talkPic.empty() || (skill->talkOnce && std::exchange(mbTalked, true))) return;
+    AI::TriggerBus::PostTrigger(AI::SkillTalk, skill->id);
+}
+
+void BattleUIformSkillItem::StartColdDown(float time) {
+    m_SkillColdDownTime = m_SkillLeftTime = time;
+    m_SkillIsColdDown = true;
+}
+
+void BattleUIformSkillItem::OnUpdate() {
+    SetShow(m_SkillMask, m_SkillIsColdDown);
+    m_SkillButton->SetInteractable(!m_SkillIsColdDown);
+    if (!m_SkillIsColdDown) return;
+    m_SkillLeftTime -= Engine::Time::Delta();
+    if (m_SkillLeftTime > 0) {
+        SetText(m_SkillColdDown, Engine::Format("{0:0.#}", m_SkillLeftTime));
+        m_SkillMask->SetFillAmount(m_SkillLeftTime / m_SkillColdDownTime);
+        return;
+    }
+    m_SkillIsColdDown = false;
+    ShowUseTip(true);
+    if (m_SkillColdDownTime <= 0) return;
+    SetShow(m_Cooldown, true);
+    After(1, Clock::Real, [this] { SetShow(m_Cooldown, false); });
+}
+
+// In the first chapter, once a boss has come, and on one button at a time.
+void BattleUIformSkillItem::ShowUseTip(bool show) {
+    bool& shown = InGamingData::IsShowActiveUseTip;
+    if (!show) {
+        if (m_Tip->IsActive()) shown = false;
+        return SetShow(m_Tip, false);
+    }
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
+    if (m_SkillIsColdDown || !level || level->big_id != 1 || !InGamingData::IsBossComing || shown
+        || AI::SkillButtons::AreBlocked())
+        return;
+    shown = true;
+    SetShow(m_Tip, true);
+}
+
+// --- All of them
+
+// Some have no place in mini battles and trials.
+static bool HasButton(const SkillConfig& skill) {
+    constexpr int32_t WithoutButton = 216;  // a parameter
+    return (!InGamingData::InMiniGame() && !InGamingData::InTrialGame())
+           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(WithoutButton), ','), skill.id);
+}
+
+void SkillAreaUIGroup::OnInit(const Value& userdata) {
+    AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
+    ShowSkills();
+    UIFormBase::OnInit(userdata);
+}
+
+void SkillAreaUIGroup::ShowSkills() {
+    const auto& all = AI::SkillButtons::All();
+    const auto isGone = [&](const SkillConfig* skill) {
+        return std::ranges::none_of(all, [=](const auto& button) { return button.Skill == skill; });
+    };
+    std::erase_if(m_Skills, isGone);
+    std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
+        if (!isGone(item->skill)) return false;
+        item->ShowUseTip(false);  // another one may have it now
+        item->Object().Destroy();
+        return true;
+    });
+    for (const auto& button : all) {
+        if (!HasButton(*button.Skill)) continue;
+        const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
+        if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
+        m_Skills.push_back(button.Skill);
+        AddSkill(button);
+    }
+}
+
+Engine::Task<> SkillAreaUIGroup::AddSkill(AI::SkillButtons::Button button) {
+    const auto making = AddItem<BattleUIformSkillItem>(m_Content, "UIItem/BattleUIformSkillItem", button);
+    const Ref<BattleUIformSkillItem> item = co_await making;
+    if (!IsAlive() || !item) co_return;
+    if (std::ranges::count(m_Skills, button.Skill))
+        BattleUIformSkillItems.push_back(item);
+    else
+        item->Object().Destroy();  // it has been taken away meanwhile
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,223 @@
+#include "game/Screens/BattleRoyale/Battle/VarnokBattleUIform.h"
+
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/Battle/WaveConfig.h"
+#include "game/Tables/Config/RoyaleIds.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SChickenBattleBoss.h"
+#include "game/Tables/Messages/C2SChickenHpChange.h"
+#include "game/Tables/Messages/C2SPickUpEquip.h"
+#include "game/Tables/Messages/ChickBattleRoom.h"
+#include "game/Tables/Messages/ChickenBoss.h"
+#include "game/Tables/Messages/ChickenBox.h"
+#include "game/Tables/Messages/ChickenSettlement.h"
+#include "game/Tables/Messages/S2CChickenSelectEvent.h"
+#include "game/Tables/Messages/S2CChickenSendBox.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Rules/Items/VarnokItemManager.h"
+#include "game/Rules/Life/LifeParts.h"
+#include "game/Rules/Managers/BattleTimerManger.h"
+#include "game/Rules/Managers/MonsterManager.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Battle/BattleWindow.h"
+#include "game/Screens/Levels/LevelStart.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+
+namespace VK_UI {
+
+using Varnok::BattleTimerManger, Varnok::EntityWorldManager, Varnok::GameManager, Varnok::PlayerSelfDatabase;
+using VK_Base::InGamingData;
+using Manager = Varnok::EntityCommonManager;
+
+ENGINE_REGISTER(VarnokBattleUIform, UIFormBase);
+
+static constexpr const char* ChoicePause = "WaitVarnokBattle";
+
+void VarnokBattleUIform::OnInit(const Value& userdata) {
+    VKUIManager::Open("VarnokTipsUIForm", UIScene::Battle);
+    FillItems<VarnokBattleHeadUIItem>(m_HeadPanel, TeamPlayerData::All());
+    Hear(RoyaleWaveBegan, [this] { Go(Step::Choosing); });
+    Hear(RoyaleOver, [this] { Go(Step::Over); });
+    Hear(RoyaleMateHitBoss, [this](int32_t damage) { MirrorHit(damage); });
+    Hear(RoyaleEventThrown, [this](const std::shared_ptr<Msg::S2CChickenSelectEvent>& thrown) {
+        if (thrown->TargetRoleId() != OwnRole()) return;
+        if (const auto* event = BattleEffectConfig::Get(static_cast<int32_t>(thrown->EventId()))) m_Events.Add(*event);
+    });
+    Take([](const Msg::S2CChickenSendBox& message) {
+        for (const auto& box : message.Boxes())
+            VK_Base::SummonManager::CreateItem({.itemID = static_cast<int32_t>(box->BoxId()),
+                                                .itemCount = 1,
+                                                .bornRadius = 3,
+                                                .bornPos = PlayerSelfDatabase::Position()},
+                                               false, -1);
+    });
+    Every(2.1, Clock::Real, [this] { Report(); });
+    FieldForm::OnInit(userdata);
+    Go(RoyaleMatch::Now == RoyaleMatch::Step::Over ? Step::Over : Step::Fighting);
+    if (m_Step == Step::Fighting)
+        VKUIManager::Open("LevelLuckNewUIForm", UIScene::Battle, InGamingData::startLuckConfigs);
+}
+
+void VarnokBattleUIform::OnClose(const Value& userdata) {
+    if (m_Step == Step::Choosing) EndChoice();
+    FieldForm::OnClose(userdata);
+}
+
+void VarnokBattleUIform::OnUpdate() {
+    FieldForm::OnUpdate();
+    if (m_Step == Step::Fighting && m_Boss.IsNull()) FindBoss();
+    if (m_Step == Step::Watching) BattleChoice::CloseAll();  // he has nothing to choose any more
+}
+
+// --- The steps
+
+void VarnokBattleUIform::Go(Step next) {
+    if (m_Step == Step::Over || (m_Step == Step::Watching && next != Step::Over)) return;
+    const Step last = std::exchange(m_Step, next);
+    if (last == Step::Choosing) EndChoice();
+    if (last == Step::Fighting) EndFight();
+    switch (next) {
+        case Step::Waiting: break;
+        case Step::Choosing: return Choose();
+        case Step::Fighting: return Fight();
+        case Step::Watching: return Watch();
+        case Step::Over: return ShowResult();
+    }
+}
+
+void VarnokBattleUIform::Choose() {
+    BattleTimerManger::StopAll();
+    GameManager::SetGamePause(true, ChoicePause, true);
+    VKUIManager::Open("VarnokChooseCardUIForm", UIScene::Battle);
+    m_ChoiceTime =
+        After(ParamConfig::GetFloat(ParamId::RoyaleEventSeconds), Clock::Real, [this] { Go(Step::Fighting); });
+}
+
+void VarnokBattleUIform::EndChoice() {
+    m_ChoiceTime->Stop();
+    if (const auto choice = VKUIManager::GetByName("VarnokChooseCardUIForm")) choice->Close();
+    GameManager::SetGamePause(false, ChoicePause);
+}
+
+void VarnokBattleUIform::Fight() {
+    const auto& room = RoyaleMatch::Room;
+    const auto* wave = room ? VarnokBatchConfig::Get(static_cast<int32_t>(room->WaveBossId())) : nullptr;
+    const int64_t seconds = RoyaleMatch::SecondsLeft();
+    if (!wave || seconds < 1) return Go(Step::Waiting);
+    SetText(m_wave_tips, Engine::Format("{0}/{1}", room->Wave(), RoyaleMatch::Waves()));
+    InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
+    m_Boss = {};
+    mTotalReduction = 0;
+    BattleTimerManger::ResetBattleTime();
+    BattleTimerManger::StartBattle();
+    StartField(*wave, static_cast<float>(seconds));
+    m_Events.BeginWave(*wave);
+}
+
+void VarnokBattleUIform::EndFight() {
+    static const Engine::Query strikes = Engine::All<VK_Battle::SkillDamageDataComponent>().None<Varnok::RemoveTag>();
+    auto& world = EntityWorldManager::World();
+    for (const Entity strike : world.Entities(strikes))  // those of monsters, who are gone now
+        if (world.Get<VK_Battle::SkillDamageDataComponent>(strike).targetCamp == VK_Battle::Camp::Friend)
+            Manager::AddTag<Varnok::RemoveTag>(strike);
+    Varnok::MonsterManager::Exit();
+    Varnok::VarnokItemManager::Exit();
+    m_Events.EndWave();
+    ResetBossHp();
+}
+
+void VarnokBattleUIform::Watch() {
+    VKUIManager::Open("VarnokGameOutUIForm", UIScene::Battle);
+}
+
+void VarnokBattleUIform::ShowResult() {
+    BattleChoice::CloseAll();
+    if (const auto board = VKUIManager::GetByName("VarnokGameOutUIForm")) board->Close();
+    const auto& result = RoyaleMatch::Settlement;
+    const bool won = result && result->Rank() == 1;
+    InGamingData::msBattleState = won ? EBattleState::eWin : EBattleState::eFail;
+    BattleKind::End({won ? GameEndMode::Victory : GameEndMode::TimeOut});
+}
+
+void VarnokBattleUIform::TimeIsOver() {
+    Report();
+    Go(Step::Waiting);
+}
+
+void VarnokBattleUIform::OnHeroDie(Entity hero) {
+    VK_Battle::LifeParts::StopHeroAI(hero);
+    Report();
+    ReportLife();  // also between waves
+    After(0.3, Clock::Real, [this] { Go(Step::Watching); });
+}
+
+// --- Reports
+
+void VarnokBattleUIform::Report() {
+    if (m_Step != Step::Fighting) return;
+    ReportLife();
+    if (mTotalReduction <= 0) return;
+    Msg::C2SChickenBattleBoss message;
+    message.SetHP(static_cast<uint32_t>(std::exchange(mTotalReduction, 0)));
+    Send(message);
+}
+
+void VarnokBattleUIform::ReportLife() {
+    Varnok::HealthComponent health;
+    if (!Manager::QueryComponent(PlayerSelfDatabase::entity, health)) return;
+    if (std::exchange(mLastSyncHp, health.current) == health.current) return;
+    Msg::C2SChickenHpChange message;
+    message.SetCurHp(health.current);
+    message.SetMaxHp(health.limit());
+    Send(message);
+}
+
+// --- The team's boss, who has one life for both players
+
+void VarnokBattleUIform::FindBoss() {
+    static const Engine::Query bosses =
+        Engine::All<VK_Base::FinalBossComponent, Varnok::HealthComponent>().None<Varnok::RemoveTag>();
+    auto& world = EntityWorldManager::World();
+    if (world.IsEmpty(bosses)) return;
+    m_Boss = world.Entities(bosses).front();
+    const auto teams = RoyaleMatch::OwnTeamFirst();
+    const auto known = teams.empty() || !teams.front().IsOwn ? nullptr : teams.front().Boss();
+    if (!known) return;
+    auto& health = world.Get<Varnok::HealthComponent>(m_Boss);
+    health.current = static_cast<int32_t>(known->BossHp());
+    health.limitFixValue = 0;
+    health.limitValue = static_cast<int32_t>(known->BossMaxHp());
+}
+
+void VarnokBattleUIform::UpdateBossHp(Entity boss, int32_t lost) {
+    if (boss == m_Boss) mTotalReduction += lost;
+}
+
+void VarnokBattleUIform::MirrorHit(int32_t damage) {
+    if (m_Step == Step::Fighting && Manager::ExistEntity(m_Boss))
+        Manager::AddBufferElement(m_Boss,
+                                  VK_Battle::HPReductionBuffer{.value = damage, .ignore = true, .isMirrored = true});
+}
+
+// Those of two waves bring equipment.
+Engine::Task<> VarnokBattleUIform::AskForDrops(Entity boss) {
+    const uint32_t wave = RoyaleMatch::Room ? RoyaleMatch::Room->Wave() : 0;
+    if ((wave != 4 && wave != 8) || !m_Dropped.insert(wave).second) co_return;
+    Msg::C2SPickUpEquip request;
+    request.SetWaveBossId(wave);
+    const auto reply = co_await Ask(request);
+    Varnok::ClassifyComponent kind;
+    if (!reply || !IsAlive() || !Manager::QueryComponent(boss, kind)) co_return;
+    for (const auto& piece : reply->Equips()) LetDrop(kind.classifyID, *piece);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,57 @@
+#include "game/Screens/BattleRoyale/Battle/VarnokTipsUIForm.h"
+
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/RoyaleIds.h"
+#include "game/Tables/Messages/ChickenPlayerInfo.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/S2CChickenSelectEvent.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(VarnokTipsUIForm, UIFormBase);
+
+static std::string NameOf(uint64_t role) {
+    const auto player = RoyaleMatch::Find(role);
+    const std::string name = role == OwnRole()                ? Language(TextId::RoyaleYou)
+                             : player && player->PlayerInfo() ? PlainText(player->PlayerInfo()->Name())
+                                                              : "?";
+    return Engine::Format("<color={0}>{1}</color>", RoyaleMatch::IsOwnTeam(role) ? "#28FF00" : "#FF7900", name);
+}
+
+void VarnokTipsUIForm::OnInit(const Value& userdata) {
+    Hear(RoyaleEventThrown, [this](const std::shared_ptr<Msg::S2CChickenSelectEvent>& thrown) {
+        if (const auto* event = BattleEffectConfig::Get(static_cast<int32_t>(thrown->EventId())))
+            Show(NameOf(thrown->RoleId()) + Language(TextId::RoyaleThrowsAt) + NameOf(thrown->TargetRoleId())
+                 + Language(TextId::RoyaleThrows) + event->Names());
+    });
+    UIFormBase::OnInit(userdata);
+}
+
+void VarnokTipsUIForm::Show(std::string info) {
+    mWaitShowList.push_back(std::move(info));
+    CheckShow();
+}
+
+void VarnokTipsUIForm::CheckShow() {
+    constexpr float Seconds = 4, Way = 60;
+    Object().SetAsLastSibling();  // above the choice of cards
+    for (int lane = m_show.First(); lane <= m_show.Last() && !mWaitShowList.empty(); ++lane) {
+        const Ref<SceneObject> tip = m_show[lane];
+        if (tip->IsActiveSelf()) continue;
+        SetText(m_text[lane], mWaitShowList.front());
+        mWaitShowList.pop_front();
+        SetShow(tip, true);
+        FormAnimations::MoveTo(tip, {.mMovePosition = {0, Way}, .mTime = Seconds}, [this, tip] {
+            const auto place = tip->GetComponent<Engine::Rectangle>();
+            place->SetAnchoredPosition(place->AnchoredPosition() - Engine::Vector2(0, Way));
+            SetShow(tip, false);
+            CheckShow();
+        });
+    }
+}
+
+}  // namespace VK_UI

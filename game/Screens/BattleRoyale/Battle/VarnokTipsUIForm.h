@@ -1,0 +1,23 @@
+#pragma once
+
+#include <deque>
+
+#include "game/Screens/UIFormBase.h"
+
+namespace VK_UI {
+
+// Tells everybody who has thrown what at whom. Up to three such lines fly by at a time; the others wait.
+class VarnokTipsUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    void Show(std::string info);
+    void CheckShow();
+
+    std::deque<std::string> mWaitShowList;
+    Engine::BoundList<SceneObject> m_show{this, "m_show{0}", 1, 3};
+    Engine::BoundList<Text> m_text{this, "m_show{0}/m_text", 1, 3};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,225 @@
+#include "game/Screens/BattleRoyale/Room/VarnokTeamUIForm.h"
+
+#include "game/Tables/Config/Ranks/RankConfig.h"
+#include "game/Tables/Messages/C2SChickenInvite.h"
+#include "game/Tables/Messages/C2SChickenKickPlayer.h"
+#include "game/Tables/Messages/C2SChickenQuitTeam.h"
+#include "game/Tables/Messages/C2SChickenStartMatch.h"
+#include "game/Tables/Messages/C2SChickenStartMatchBefore.h"
+#include "game/Tables/Messages/C2SGetChickenFriend.h"
+#include "game/Tables/Messages/C2SGetChickenInfo.h"
+#include "game/Tables/Messages/ChatTextInfo.h"
+#include "game/Tables/Messages/ChickenRoomInfo.h"
+#include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CChickenKickPlayer.h"
+#include "game/Tables/Messages/S2CChickenQuitTeam.h"
+#include "game/Tables/Messages/S2CChickenStartMatch.h"
+#include "game/Tables/Messages/S2CGetChickenFriend.h"
+#include "game/Tables/Messages/S2CGetChickenInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/BattleRoyale/Room/RankedItems.h"
+#include "game/Screens/BattleRoyale/Room/VarnokGameUIForm.h"
+#include "game/Screens/Chat/ChatUIForm.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/GuideFollowTag.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(VarnokTeamUIForm, UIFormBase)
+    .Method("ShowTeamText", &VarnokTeamUIForm::ShowTeamText)
+    .Method("VarnokStart", &VarnokTeamUIForm::VarnokStart)
+    .Method("Close", &UIFormBase::CloseByName);
+ENGINE_REGISTER(RankedInviteUIItem, UIFormBase);
+
+using GameType = VarnokGameUIForm::GameType;
+using VK_Base::RookieGuideData;
+using PlayerRef = std::shared_ptr<Msg::ChickenPlayerInfo>;
+
+namespace {
+
+// Minutes and seconds.
+std::string TransTime(uint32_t seconds) {
+    return Engine::Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+}
+
+PlayerRef Self() {
+    auto self = std::make_shared<Msg::ChickenPlayerInfo>();
+    self->SetPlayerInfo(ChatUIFormState::OwnCard());
+    self->SetRank(VarnokGameUIFormState::Rank());
+    return self;
+}
+
+}  // namespace
+
+void VarnokTeamUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    if (auto room = std::exchange(RookieGuideData::mRoomInfo, nullptr)) mRoomData = std::move(room);
+    const uint32_t type = userdata.Is<uint32_t>() ? userdata.As<uint32_t>() : mRoomData ? mRoomData->MatchType() : 0;
+    mbRanked = type == static_cast<uint32_t>(GameType::eRanked);
+    if (type) SetLanguage(m_ModeText, mbRanked ? "380" : "379");
+    AddClick(m_return, [this] { AskWhether(Question::Leave, [this] { ClosePanel(); }); });
+    AddClick(m_Cancel, [this] { SetShow(m_Tip, false); });
+    AddClick(m_Start, [this] { return StartMatching(); });
+    AddClick(m_CancelGame, [this] { return EndMatching(); });
+    AddClick(m_ChangeHero, [] { VKTools::OpenUIAndClickButton("HeroUIform", "m_Choose", 200); });
+    AddClick(m_ChatOpen, [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIForm::ChatType::ETeam); });
+    AddClick(m_SendTeam, [] { return ChatUIForm::SendTeam(); });
+    Hear(RoyaleRoomChanged, [this] { UpdatePanel(); });
+    if (RookieGuideData::mVarnokGuide) {
+        SetShow(m_CancelGame, false);
+        GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "02");
+    }
+    UpdatePanel();
+    m_People.Begin([this](size_t page) { RightPanel(page == 0); });
+}
+
+void VarnokTeamUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    mStarTimer = {};
+}
+
+bool VarnokTeamUIForm::Leads() const {
+    return !mRoomData || mRoomData->PlayerInfos().empty()
+           || mRoomData->PlayerInfos().front()->PlayerInfo()->RoleId() == OwnRole();
+}
+
+void VarnokTeamUIForm::UpdatePanel() {
+    SetShow(m_Start, Leads());
+    SetShow(m_CancelGame, Leads() && !RookieGuideData::mVarnokGuide);
+    ShowMembers();
+    ShowMatching();
+}
+
+// --- Who is here
+
+void VarnokTeamUIForm::ShowMembers() {
+    constexpr size_t places = 2;
+    auto members = mRoomData ? mRoomData->PlayerInfos() : std::vector{Self()};
+    if (members.size() > places) members.resize(places);
+    SetShow(m_wait, members.size() < places);
+    FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
+        SetShow(item.mOut, Leads() && item.mPlayerId != OwnRole());
+        AddClick(item.mOut, [this, id = item.mPlayerId] { AskWhether(Question::Kick, [this, id] { OutPlayer(id); }); });
+    });
+}
+
+void VarnokTeamUIForm::AskWhether(Question question, Call confirmed) {
+    SetShow(m_Tip, true);
+    SetShow(m_text1, question == Question::Leave);
+    SetShow(m_text2, question == Question::Kick);
+    AddClick(m_Confirm, [this, confirmed = std::move(confirmed)] {
+        SetShow(m_Tip, false);
+        confirmed();
+    });
+}
+
+Engine::Task<> VarnokTeamUIForm::OutPlayer(uint64_t id) {
+    const bool isHere = mRoomData && std::ranges::any_of(mRoomData->PlayerInfos(), [id](const auto& member) {
+                            return member->PlayerInfo()->RoleId() == id;
+                        });
+    if (!isHere) co_return;  // he has left meanwhile
+    Msg::C2SChickenKickPlayer request;
+    request.SetTargetRoleId(id);
+    const auto reply = co_await Ask(request);
+    if (reply) Remove(reply->TargetRoleId());
+}
+
+Engine::Task<> VarnokTeamUIForm::ClosePanel() {
+    Close();
+    SetRoom(nullptr);
+    const auto left = co_await Msg::Ask<Msg::C2SChickenQuitTeam>();
+}
+
+void VarnokTeamUIForm::ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info) {
+    if (!info || !info->PlayerInfo()) return;
+    for (const auto& head : m_Waitpanel->GetComponentsInChildren<RankedHeadUIItem>())
+        if (head->mPlayerId == info->PlayerInfo()->RoleId()) return head->ShowText(info->Text());
+}
+
+// --- They look for a match
+
+Engine::Task<> VarnokTeamUIForm::StartMatching() {
+    if (mRoomData && mRoomData->PlayerInfos().size() > 1) {  // the other one is asked first
+        VKTools::SendNetWorkMessage(Msg::C2SChickenStartMatchBefore());
+        co_return;
+    }
+    Msg::C2SChickenStartMatch request;
+    request.SetIsMatch(true);
+    const auto reply = co_await Ask(request);
+    if (reply) SetMatching(reply);
+}
+
+Engine::Task<> VarnokTeamUIForm::EndMatching() {
+    Msg::C2SChickenStartMatch request;
+    request.SetIsMatch(false);
+    const auto reply = co_await Ask(request);
+    if (reply) SetMatching(reply);
+}
+
+void VarnokTeamUIForm::ShowMatching() {
+    const bool isShown = m_showlanding->IsActiveSelf(), isMatching = mMatching != nullptr;
+    if (isShown == isMatching) return;
+    SetShow(m_Obscured, isMatching);
+    SetShow(m_showlanding, isMatching);
+    if (mStarTimer) mStarTimer->Stop();
+    SetText(m_MatchTime, TransTime(0));
+    if (!isMatching) return;
+    SetText(m_EstimateTime, TransTime(mMatching->NeedTime()));
+    mStarTimer = Every(1, Clock::Game, [this, seconds = 0u]() mutable { SetText(m_MatchTime, TransTime(++seconds)); });
+}
+
+// --- Who could come
+
+Engine::Task<> VarnokTeamUIForm::RightPanel(bool bFriend) {
+    Msg::C2SGetChickenFriend request;
+    request.SetType(bFriend ? 1 : 2);
+    const auto reply = co_await Ask(request);
+    if (!IsAlive() || (m_People.Chosen() == 0) != bFriend) co_return;
+    auto players = reply ? reply->Players() : std::vector<std::shared_ptr<Msg::ChickenFriendInfo>>();
+    if (bFriend) std::ranges::stable_partition(players, [](const auto& one) { return one->State() == 1; });
+    SetShow(m_Nobody, players.empty());
+    FillItems<RankedInviteUIItem>(m_FriendScroll, players);
+}
+
+void RankedInviteUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto one = userdata.As<std::shared_ptr<Msg::ChickenFriendInfo>>();
+    ShowPlayer(*this, *one->PlayerInfo(), {.Head = m_Icon, .Frame = m_frame, .Name = m_userName});
+    SetShow(m_escing, one->State() == 0);
+    SetShow(m_ifOnline, one->State() == 1);
+    SetShow(m_gameing, one->State() == 2);
+    SetShow(m_Invite, false);
+    if (const auto* rank = RoyaleRank(one->Dan())) {
+        SetText(m_Name, rank->Names());
+        FillItems<RankedIconUIItem>(m_rankui, std::vector{rank});
+    }
+    Offer(one);
+}
+
+// In ranked matches, those who are about as good as the player.
+Engine::Task<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendInfo> one) {
+    if (one->State() != 1) co_return;
+    if (VarnokTeamUIFormState::mbRanked) {
+        auto& own = VarnokGameUIFormState::mChickenInfo;
+        if (!own) own = co_await Msg::Ask<Msg::C2SGetChickenInfo>();
+        if (!IsAlive()) co_return;
+        const auto *theirs = RoyaleRank(one->Dan()), *mine = own ? RoyaleRank(own->Rank()) : nullptr;
+        if (theirs && mine && std::abs(theirs->bigRank - mine->bigRank) > 1) co_return;
+    }
+    SetShow(m_Invite, true);
+    AddClick(m_Invite, [this, role = one->PlayerInfo()->RoleId()] { return Invite(role); });
+}
+
+Engine::Task<> RankedInviteUIItem::Invite(uint64_t role) {
+    Msg::C2SChickenInvite request;
+    request.SetTargetRoleId(role);
+    const auto reply = co_await Ask(request);
+    if (!reply || !IsAlive()) co_return;
+    SetShow(m_Invite, false);
+    ShowTips(Language("382"));
+}
+
+}  // namespace VK_UI

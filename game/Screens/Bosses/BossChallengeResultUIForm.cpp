@@ -1,0 +1,124 @@
+#include "game/Screens/Bosses/BossChallengeResultUIForm.h"
+
+#include "game/Framework/LOG.h"
+#include "game/Framework/Timers/Timer.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SBossBattleEnd.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CGetBossBattleInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Battle/BattleSteps.h"
+#include "game/Screens/Bosses/BossItems.h"
+#include "game/Screens/Guides/GuideAI.h"
+#include "game/Account/State/BossState.h"
+#include "game/Account/State/GameEndMode.h"
+#include "game/Screens/Tools/RewardTools.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(BossChallengeResultUIForm, UIFormBase);
+
+namespace {
+
+// What the boss has lost counts, whoever wins.
+Engine::Task<bool> Close(const BattleEnding& ending) {
+    if (!ending.Damage) return Engine::Task<bool>::From(false);
+    return BossChallengeResultUIForm::IsBossBattleEnd(*ending.Damage);
+}
+
+Engine::Task<> Leave() {
+    const Engine::Task<bool> reported =
+        BossChallengeResultUIForm::IsBossBattleEnd(BattleReport::BossDamage().value_or(0));
+    if (co_await reported) {
+        VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
+        co_return;
+    }
+    BattleReport::ActivateFates();
+    BattleReport::GoToLobby();
+}
+
+[[maybe_unused]] const bool s_known = BattleKind::Add({.Type = MapType::Boss,
+                                                       .Story = &BattleSteps::TellBegin,
+                                                       .Prepare = &BattleSteps::PrepareLevel,
+                                                       .Fill = &BattleSteps::FillLevel,
+                                                       .Ready = &BattleSteps::ReadyLevel,
+                                                       .Begin = &AI::GuideAI::StartAI,
+                                                       .HasBonuses = true,
+                                                       .CountsDamage = true,
+                                                       .Close = &Close,
+                                                       .Result = "BossChallengeResultUIForm",
+                                                       .Leave = &Leave,
+                                                       .Back = "BossChallengeUIForm"});
+
+Engine::Task<> Report(int64_t hp, Engine::Completion<bool> answered) {
+    Msg::C2SBossBattleEnd request;
+    request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
+    auto& end = BossChallengeResultUIForm::mBossBattleEnd;
+    end = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
+    answered.Settle(end != nullptr);
+}
+
+}  // namespace
+
+Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
+    constexpr int32_t Patience = 8000;
+    const Engine::Completion<bool> answered;
+    Report(hp, answered);
+    AI::Timer::WaitSecond(
+        Patience, [answered] { answered.Settle(false); }, true);
+    const Task<bool> isAnswered = answered.Wait();
+    const bool hasEnd = co_await isAnswered;
+    if (!hasEnd) LOG::logError("没收到回复或断线了");
+    co_return hasEnd;
+}
+
+void BossChallengeResultUIForm::OnInit(const Value& userdata) {
+    BattleEnd::OnInit(userdata);
+    // First of all a way out.
+    AddClick(m_return, [this] { ClosePanel(); });
+    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return;
+    SetShow(m_HeroDie, *mode == GameEndMode::HeroDead);
+    SetShow(m_TimeOut, *mode == GameEndMode::TimeOut);
+    SetShow(m_Victory, *mode == GameEndMode::Victory);
+    BattleReport::ActivateFates();
+    if (!mBossBattleEnd || !BossBattleState::mBossData) return;
+    LoadChallengeResult();
+    VKTools::ShowRewardItems(mBossBattleEnd->Items());
+}
+
+void BossChallengeResultUIForm::LoadChallengeResult() {
+    const BossChallengeConfig& boss = *BossBattleState::mBossData;
+    const auto& before = BossBattleState::mBossBattleInfo;
+    const uint64_t damage = mBossBattleEnd->MaxHp(), record = before ? before->MaxHp() : 0;
+    const uint64_t best = std::max(damage, record);
+    SetText(m_Record, std::to_string(damage));
+    SetText(m_MaxHP, boss.IsEndless() ? "" : "/" + std::to_string(boss.hp));
+    SetText(m_highRecord, std::to_string(best));
+    SetShow(m_BestYet, damage > record);
+    ShowMvp(true);
+    FillItems<BossChallengeStepUIItem>(m_rewordContent, StepsOf(boss, best));
+
+    SetHeadIcon(m_HeadUIItem);
+    SetHeadFrame(m_PlayerFrame);
+    SetTitle(m_TitleUIItem);
+    if (const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo) SetText(m_username, role->name);
+    ShowRank(mBossBattleEnd->BeforeRank(), mBossBattleEnd->CurRank());
+}
+
+// 0 is no place.
+void BossChallengeResultUIForm::ShowRank(uint32_t before, uint32_t now) {
+    constexpr int32_t Place = 58, NoPlace = 31;
+    const auto place = [](uint32_t rank) {
+        return rank ? Engine::Replace(Language(Place), "x", std::to_string(rank)) : Language(NoPlace);
+    };
+    SetText(m_Rank, place(now));
+    SetText(m_benum, place(before));
+    SetText(m_nownum, place(now));
+    SetShow(m_NewRecord, now != 0 && (before == 0 || now < before));
+}
+
+}  // namespace VK_UI

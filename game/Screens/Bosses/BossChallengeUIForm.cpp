@@ -1,0 +1,267 @@
+#include "game/Screens/Bosses/BossChallengeUIForm.h"
+
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/MonsterConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/BossBattleBuffInfo.h"
+#include "game/Tables/Messages/BossBattleInfo.h"
+#include "game/Tables/Messages/C2SBossBattleBuyNum.h"
+#include "game/Tables/Messages/C2SBossBattleStart.h"
+#include "game/Tables/Messages/C2SGetBossBattleInfo.h"
+#include "game/Tables/Messages/C2STriggerRedInfo.h"
+#include "game/Tables/Messages/RedInfo.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Bosses/BossItems.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
+#include "game/Screens/Levels/LevelStart.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::InGamingData, VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(BossChallengeUIForm, UIFormBase);
+
+namespace {
+
+constexpr uint32_t Met = 666;  // among the things that happen once
+
+// What helps the boss today.
+std::vector<const BossBuffConfig*> Buffs() {
+    const auto& info = BossBattleState::mBossBattleInfo;
+    std::vector<const BossBuffConfig*> buffs;
+    if (!info || !info->BuffInfo()) return buffs;
+    for (const uint32_t id : info->BuffInfo()->BuffConfigIds()) {
+        const auto* buff = BossBuffConfig::Get(static_cast<int32_t>(id));
+        buff ? buffs.push_back(buff) : LOG::logError("不存在 BossBuffer : " + std::to_string(id));
+    }
+    return buffs;
+}
+
+void ShowUnit(int32_t id) {
+    if (IdRanges::Soldiers.Has(id))
+        VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Boxed(SoldierConfig::Get(id)));
+    else
+        VKUIManager::Open("HeroDesUIForm", UIScene::OutSide, Boxed(HeroConfig::Get(id)));
+}
+
+}  // namespace
+
+void BossChallengeUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    AddClick(m_return, [this] { Close(); });
+    for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds),
+                                     {&m_CoinIcon, ItemId::Copper},
+                                     {&m_TicketIcon, ItemId::BattleTicket}})
+        AddClick(*icon,
+                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
+
+    const auto shows = [](const Bound<Button>& button, const Bound<SceneObject>& page, bool show) {
+        AddClick(button, [node = page.Get(), show] { SetShow(node, show); });
+    };
+    shows(m_GoToShop, m_SkipTip, true);
+    shows(m_Cancel, m_SkipTip, false);
+    shows(m_shutSkip, m_SkipTip, false);
+    shows(m_shutDialog, m_AllBoss, false);
+    shows(m_shutallboss, m_AllBoss, false);
+    shows(m_ModeDes, m_AllBossDetailArea, true);
+    shows(m_ShutArea, m_AllBossDetailArea, false);
+    shows(m_ShutAllBossDetailArea, m_AllBossDetailArea, false);
+    shows(m_shutrecommend, m_Recommend, false);
+    shows(m_shutcommendX, m_Recommend, false);
+    shows(m_AnimationEnd, m_Animation, false);
+    AddClick(m_Start, [this] { Fight(); });
+    AddClick(m_Confirm, [this] { AddOnce(); });
+    AddClick(m_AllBossBtn, [this] { BossView(); });
+    AddClick(m_Recommended, [this] { RecommendedLineup(); });
+    AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
+    AddClick(m_Change, [] { VKTools::OpenUIAndClickButton("HeroUIform", "m_Choose", 200); });
+    AddClick(m_rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Boss", 200); });
+    AddClick(m_BossdetailBtn, [] { VKUIManager::Open("MonsterDesUIForm", UIScene::OutSide, Boxed(mBossData)); });
+    AddClick(m_bossguideButton, [this] {
+        SetShow(m_bossGuide01, false);
+        SetShow(m_bossGuide02, true);
+    });
+    SetShow(m_Main, false);
+    Load();
+}
+
+Engine::Task<> BossChallengeUIForm::Load() {
+    mBossBattleInfo = co_await Msg::Ask<Msg::C2SGetBossBattleInfo>();
+    if (!mBossBattleInfo || !IsAlive()) co_return;
+    mBossData = BossChallengeConfig::Get(static_cast<int32_t>(mBossBattleInfo->BossConfigId()));
+    if (!mBossData) co_return;
+    mBuyBattleNum = static_cast<int32_t>(mBossBattleInfo->BuyBattleNum());
+    SetShow(m_Main, true);
+    LoadBossMain();
+
+    int32_t& met = RookieGuideData::mBossLevel;
+    const bool isFirst = std::ranges::none_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; });
+    if (isFirst || (met != 0 && met != mBossData->level)) PlayAnimation();
+    met = mBossData->level;
+    if (RookieGuideData::mBossGuide) {
+        SetShow(m_BossUIFormGuide, true);
+        SetShow(m_bossGuide01, true);
+    }
+}
+
+// --- What it shows
+
+void BossChallengeUIForm::LoadBossMain() {
+    const int32_t attempts = Attempts();
+    SetText(m_LastNum, attempts < 1 ? "<color=#ff0000>0</color>" : std::to_string(attempts));
+    const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice);
+    SetText(m_addspend, std::to_string(price && !price->empty() ? price->EntryAt(0).second : 0));
+    ShowLevel(m_BossType, mBossData->level);
+    SetSprite(m_background, "PicBackGround/" + mBossData->background);
+    if (const auto* level = DataConfig::Get<MapDesDataConfig>().Find(mBossData->mapid)) {
+        SetText(m_recommendText, std::to_string(level->mapBaseLevel));
+        SetText(m_recommendTime, Engine::Format("{0}:{1:D2}", level->time / 60, level->time % 60));
+    }
+    if (const auto* monster = MonsterConfig::Get(mBossData->bossid)) ShowMonster(*monster);
+    FillItems<BattleUIBuffUIItem>(m_EffectPanel, Buffs());
+    ShowRecord();
+}
+
+void BossChallengeUIForm::ShowMonster(const MonsterConfig& monster) {
+    SetText(m_BossName, monster.Names());
+    SetLanguage(m_BossDes, monster.des);
+    SetSprite(m_bossImg, "CharacterPic/" + monster.bossImage);
+    m_Occupation->SetSprite(VKTools::GetOcpImg(monster.profession));
+    SetText(m_OccupationName, VKTools::GetJobName(monster.profession));
+    std::vector<const SkillConfig*> skills;
+    for (const int32_t id : monster.skill) {
+        const SkillConfig* skill = SkillConfig::Get(id);
+        if (!skill)
+            LOG::logError(Engine::Format("技能不存在: {0} 在怪物配置 {1}", id, monster.id));
+        else if (!skill->hideDetail)
+            skills.push_back(skill);
+    }
+    FillItems<SkillIconUIItem>(m_SkillPanel, skills);
+}
+
+void BossChallengeUIForm::ShowRecord() {
+    const uint64_t record = mBossBattleInfo->MaxHp();
+    const float share = BossViewData{mBossData, record}.Share();
+    SetText(m_HighScore, mBossData->IsEndless() ? Engine::Format("{0}/{1}", record, Language("无限"))
+                                                : Engine::Format("{0}/{1} ({2}%)", record, mBossData->hp,
+                                                                 static_cast<int32_t>(share * 100)));
+    m_BossProgress->SetValue(share);
+    // Each reward stands above its mark on the bar.
+    const auto steps = std::make_shared<std::vector<BossRewardData>>(StepsOf(*mBossData, Record(mBossData->id)));
+    std::vector<RewardItemDetail> rewards;
+    for (const BossRewardData& step : *steps)
+        rewards.push_back({.id = step.Step.Item, .num = step.Step.Count, .alreadyGet = step.IsReached()});
+    FillItems<RewardItem>(m_Box, rewards, [steps](RewardItem& item, const auto&) {
+        const BossRewardData step = steps->front();
+        steps->erase(steps->begin());
+        SetText(item.m_desText, std::to_string(step.Step.Threshold) + (step.Boss->IsEndless() ? "" : "%"));
+        auto* place = Engine::Rectangle::Of(item.Object());
+        const Engine::Vector2 mark(BossViewData{step.Boss, step.Step.Damage}.Share(), 1);
+        place->SetAnchors(mark, mark);
+        place->SetPivot({0.5f, 1});
+        place->SetAnchoredPosition({});
+    });
+}
+
+// Once for each player, and again when the difficulty has changed.
+Engine::Task<> BossChallengeUIForm::PlayAnimation() {
+    SetShow(m_Animation, true);
+    if (const auto* monster = MonsterConfig::Get(mBossData->bossid)) {
+        SetText(m_BossNameInBossUI, monster->Names());
+        SetSprite(m_BOSSImage, "CharacterPic/" + monster->bossImage);
+    }
+    ShowLevel(m_BossAniType, mBossData->level);
+    After(3, Clock::Real, [this] { SetShow(m_Animation, false); });
+    if (std::ranges::any_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; })) co_return;
+    Msg::C2STriggerRedInfo request;
+    request.Ids() = {Met};
+    const auto reply = co_await Msg::Ask(request);
+    if (!reply) co_return;
+    const auto& seen = mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>());
+    seen->SetId(Met);
+}
+
+void BossChallengeUIForm::BossView() {
+    std::vector<BossViewData> bosses;
+    for (const auto& one : mBossBattleInfo->BossInfos())
+        if (const auto* boss = BossChallengeConfig::Get(static_cast<int32_t>(one->BossConfigId())))
+            bosses.push_back({boss, one->Hp()});
+    FillItems<BossChallengeUIItem>(m_bossviewContent, bosses);
+    SetShow(m_AllBoss, true);
+}
+
+void BossChallengeUIForm::RecommendedLineup() {
+    std::vector<int32_t> heroes, soldiers;
+    for (const int32_t id : mBossData->recommend) (IdRanges::Soldiers.Has(id) ? soldiers : heroes).push_back(id);
+    const auto onTap = [](HeroIconUIitem& card, int32_t id) { AddClick(card.SelectButton, [id] { ShowUnit(id); }); };
+    FillItems<HeroIconUIitem>(m_heroContent, heroes, onTap);
+    FillItems<HeroIconUIitem>(m_soldierContent, soldiers, onTap);
+    SetLanguage(m_RecommendText, mBossData->lineupDescription);
+    SetShow(m_Recommend, true);
+}
+
+// --- Battles
+
+Engine::Task<> BossChallengeUIForm::AddOnce() {
+    const auto reply = co_await Msg::Ask<Msg::C2SBossBattleBuyNum>();
+    if (!reply) co_return;
+    mBuyBattleNum = static_cast<int32_t>(reply->BuyBattleNum());
+    if (!IsAlive()) co_return;
+    SetShow(m_SkipTip, false);
+    LoadBossMain();
+}
+
+Engine::Task<> BossChallengeUIForm::Fight() {
+    if (Attempts() < 1) {
+        ShowTips(Language("今日挑战次数已用完"));
+        co_return;
+    }
+    m_Start->SetInteractable(false);  // a second battle would count, too
+    const auto reply = co_await Msg::Ask<Msg::C2SBossBattleStart>();
+    if (!IsAlive()) co_return;
+    m_Start->SetInteractable(true);
+    if (!reply) co_return;
+    RookieGuideData::mBossGuide = false;
+    SetShow(m_BossUIFormGuide, false);
+    EnterBossBattle(static_cast<int32_t>(reply->BossConfigId()));
+}
+
+void BossChallengeUIForm::EnterBossBattle(int32_t id) {
+    const BossChallengeConfig* boss = BossChallengeConfig::Get(id);
+    if (!boss) return;
+    InGamingData::mBossChallengeConfig = boss;
+    InGamingData::mAttributeAffectList.clear();
+    InGamingData::mBossBuffConfigList = Buffs();
+    VK_Base::Data::AccountInfo::GetInstance().RefreshHeroDetails(false);
+
+    constexpr int32_t Instead = 10001;
+    const bool hasMap = DataConfig::Get<CollectMapDataConfig>().Find(boss->mapid, false);
+    if (!hasMap) LOG::logError("地图config读取错误，自动进入收集关卡" + std::to_string(id));
+    if (const auto* level = DataConfig::Get<MapDesDataConfig>().Find(hasMap ? boss->mapid : Instead))
+        EnterBattle(*level, MapType::Boss);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/Account/State/SocialState.h"
+
+// Where the chat has something for the player.
+namespace VK_UI {
+
+bool HasReward(const Msg::ChatInfo& message);  // that he can still take
+// New words, or a reward.
+bool IsWaiting(const ChatUIFormState::ChatListData& conversation);
+
+}  // namespace VK_UI

@@ -1,0 +1,71 @@
+#include "game/Screens/City/CollectUIGroup.h"
+
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SBuildFastTake.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/City/CityIncome.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo;
+
+ENGINE_REGISTER(CollectUIGroup, UIFormBase);
+
+namespace {
+
+std::string FastTakesLeft() {
+    const auto& city = AccountInfo::GetInstance().accountBuildInfo;
+    return std::to_string(city ? city->fastMaxNum - city->fastNum : 0);
+}
+
+}  // namespace
+
+void CollectUIGroup::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    Hide();
+    AddClick(m_CollectCloseButton, [this] { Hide(); });
+    AddClick(m_CollectReturnButton, [this] { Hide(); });
+    AddClick(m_Detail, [this] { SetShow(m_RewardDetailPage, true); });
+    AddClick(m_CloseDetail, [this] { SetShow(m_RewardDetailPage, false); });
+    AddClick(m_CollectFastButton, [this] { TakeFast(); });
+    AddClick(m_CollectADButton, [this] { WatchAdvert(); });
+}
+
+void CollectUIGroup::Open(Take type) {
+    const bool isFast = type == Take::Fast;
+    Show();
+    SetText(m_Name, Language(isFast ? TextId::FastTake : TextId::AdvertTake));
+    SetShow(m_CollectFastButton, isFast);
+    SetShow(m_CollectADButton, !isFast);
+    SetShow(m_FastDetail, isFast);
+    SetText(m_RemainTime, FastTakesLeft());
+    std::vector<RewardItemDetail> share;
+    for (const auto& [item, count] :
+         CityIncomeOf(ParamConfig::GetInt(isFast ? ParamId::FastTakeMinutes : ParamId::AdvertTakeMinutes)))
+        if (count > 0) share.push_back({.id = item, .num = count});
+    FillItems<RewardItem>(m_RewardScrollView, share);
+}
+
+Engine::Task<> CollectUIGroup::TakeFast() {
+    const auto reply = co_await Claim<Msg::C2SBuildFastTake>();
+    if (!reply) co_return;
+    if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
+    if (IsAlive()) SetText(m_RemainTime, FastTakesLeft());
+}
+
+void CollectUIGroup::WatchAdvert() {
+    const auto* advert = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
+    if (!advert) return ShowTips("没配置主城广告", 2, true);
+    VKTools::SeeAdvertising(*advert);
+    if (VKTools::GetItemNum(ItemId::BossTicket) > 0) AI::TriggerBus::PostTrigger(CityAdvertSpared);
+}
+
+}  // namespace VK_UI

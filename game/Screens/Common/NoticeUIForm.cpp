@@ -1,0 +1,103 @@
+#include "game/Screens/Common/NoticeUIForm.h"
+
+#include "game/Tables/Messages/C2SGetNotice.h"
+#include "game/Tables/Messages/C2SLookNotice.h"
+#include "game/Tables/Messages/NoticeInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/AccountTools.h"
+
+namespace VK_UI {
+namespace {
+
+constexpr const char* ReadNotices = "NoticeLookData";  // preference
+
+void UpdateBadges() {
+    VKUIManager::Call("UserUIForm", "UpdateRed");
+}
+
+}  // namespace
+
+ENGINE_REGISTER(NoticeUIForm, UIFormBase);
+ENGINE_REGISTER(NoticeUIItem, UIFormBase);
+
+std::vector<uint32_t> NoticeUIForm::Read() {
+    const auto stored = VKTools::GetIntArray(ReadNotices);
+    return {stored.begin(), stored.end()};
+}
+
+void NoticeUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit({});
+    AddClick(m_CloseButton, [this] { Close(); });
+    AddClick(m_ShutNotice, [this] { Close(); });
+    m_ContentText->SetText("");
+    if (const auto* data = userdata.TryGet<NoticeData>()) {
+        mLogin = true;
+        mNotice = std::make_shared<Msg::S2CGetNotice>();
+        mNotice->NoticeInfos() = data->NoticeInfos;
+        mNotice->LookConfigIds() = data->LookConfigIds;
+        LoadPanel();
+    } else {
+        Load();
+    }
+}
+
+Engine::Task<> NoticeUIForm::Load() {
+    mNotice = co_await Msg::Ask<Msg::C2SGetNotice>();
+    if (IsAlive()) LoadPanel();
+}
+
+void NoticeUIForm::LoadPanel() {
+    if (!mNotice) return;
+    const auto notices = mNotice->NoticeInfos();
+    if (notices.empty()) m_ContentText->SetText(Language("Notice_None"));
+    FillItems<NoticeUIItem>(m_ListScrollView, notices, [this](NoticeUIItem& item, const auto& notice) {
+        const auto choose = [this, &item, notice] { Choose(&item, *notice); };
+        AddClick(item.TheButton(), choose);
+        if (notice == mNotice->NoticeInfos().front()) choose();
+    });
+}
+
+void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice) {
+    for (const auto& other : m_ListScrollView->GetComponentsInChildren<NoticeUIItem>(true))
+        other->SetChosen(other == item);
+    m_ContentText->SetText(Language(notice.Text()));
+    auto& read = mNotice->LookConfigIds();
+    if (std::ranges::count(read, notice.ConfigId())) return;
+    if (mLogin)
+        read.push_back(notice.ConfigId());
+    else
+        ReportRead(notice.ConfigId());
+}
+
+Engine::Task<> NoticeUIForm::ReportRead(uint32_t id) {
+    Msg::C2SLookNotice request;
+    request.ConfigIds() = {id};
+    const auto reply = co_await Ask(request);
+    if (!reply || !mNotice) co_return;
+    auto& read = mNotice->LookConfigIds();
+    read.insert(read.end(), reply->ConfigIds().begin(), reply->ConfigIds().end());
+    UpdateBadges();
+}
+
+void NoticeUIForm::OnClose(const Value&) {
+    UpdateBadges();
+    if (!mNotice) return;
+    const auto& read = mNotice->LookConfigIds();
+    VKTools::SetIntArray(ReadNotices, std::vector<int32_t>(read.begin(), read.end()));
+}
+
+void NoticeUIForm::ShowItemRed(uint32_t id, bool bred) {
+    for (const auto& item : m_ListScrollView->GetComponentsInChildren<NoticeUIItem>(true)) {
+        if (item->mId == id) item->ShowRed(bred);
+    }
+}
+
+void NoticeUIItem::OnInit(const Value& userdata) {
+    const auto notice = userdata.As<std::shared_ptr<Msg::NoticeInfo>>();
+    mId = notice->ConfigId();
+    SetLanguage(m_Text, notice->Title());
+    SetChosen(false);
+    ShowRed(false);
+}
+
+}  // namespace VK_UI

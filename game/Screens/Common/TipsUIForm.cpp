@@ -1,0 +1,33 @@
+#include "game/Screens/Common/TipsUIForm.h"
+
+#include "game/Minds/Skills/Special/SpecialParts.h"
+#include "game/Screens/VKUIManager.h"
+
+namespace VK_UI {
+namespace {
+
+// Whole seconds count; one without an end is none.
+double SecondsOf(const TipsData& tip) {
+    return std::isfinite(tip.time) ? std::trunc(tip.time) : 0;
+}
+
+}  // namespace
+
+ENGINE_REGISTER(TipsUIForm, UIFormBase).Method("ForceClose", &TipsUIForm::ForceClose);
+
+void TipsUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit({});
+    const TipsData* tip = userdata.TryGet<TipsData>();
+    if (!tip) return;
+    m_TipStr->SetText(tip->str);
+    After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
+}
+
+// Skills show one for as long as they need it.
+static const bool s_shows = Skill::SpecialParts::ShowTip.Fill([](const std::string& text, float seconds) {
+    VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{text, seconds});
+}) && Skill::SpecialParts::HideTip.Fill([] {
+    if (const auto tip = VKUIManager::Get<TipsUIForm>()) tip->ForceClose();
+});
+
+}  // namespace VK_UI

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/Screens/UIFormBase.h"
+
+namespace VK_UI {
+
+struct TipsData {
+    std::string str;
+    float time = 2;  // seconds
+    ENGINE_RECORD(TipsData, str, time)
+};
+
+// A line of text that goes by itself. Most come from UIFormBase::ShowTips.
+class TipsUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+    void ForceClose() { Close(); }
+
+private:
+    Bound<Text> m_TipStr{this, "m_TipStr"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,196 @@
+#include "game/Screens/Equipment/EquipmentUIItem.h"
+
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Messages/C2SLookEquip.h"
+#include "game/Tables/Messages/C2SSellEquip.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+
+namespace VK_UI {
+namespace {
+
+using namespace VK_Base::Data;
+using VK_Base::RookieGuideData;
+template <class Piece>
+using PieceRef = std::shared_ptr<Piece>;
+using RelicRef = PieceRef<RelicEquipmentInfo>;
+
+}  // namespace
+
+ENGINE_REGISTER(EquipmentUIItem, UIFormBase);
+
+EquipmentUIItem::Column::Column(EquipmentUIItem* form, const std::string& node, const std::string& l)
+    : m_Piece(form, node),
+      m_Close(form, "m_Close" + l),
+      m_MythBtn(form, "m_MythBtn" + l),
+      m_RelicWashBtn(form, "m_RelicWashBtn" + l),
+      m_RelicWashCoinNumber(form, "m_RelicWashCoinNumber" + l) {}
+
+template <class Piece>
+void EquipmentUIItem::Fill(Column& column, const PieceRef<Piece>& piece, bool isMine) {
+    SetShow(column.m_MythBtn, false);
+    SetShow(column.m_RelicWashBtn, false);
+    if constexpr (Gear<Piece>::IsRelic) {
+        if (isMine) OfferRefining(column, piece);
+    } else if (isMine && VKTools::GetEquipRank(*piece) == ::Rank::Myth) {
+        SetShow(column.m_MythBtn, true);
+        AddClick(column.m_MythBtn, [this, piece] {
+            SetShow(m_BigPanel, false);
+            m_MythPanel->Open(*piece, [this] { SetShow(m_BigPanel, true); });
+        });
+    }
+    column->Fill(*piece);
+}
+
+void EquipmentUIItem::OfferRefining(Column& column, const RelicRef& relic) {
+    const auto* row = DataConfig::GetConfig<RelicConfig>(relic->id, true);
+    if (!row || row->rank < ::Rank::Epic) return;
+    const auto price = row->RefiningPrice();
+    SetShow(column.m_RelicWashBtn, !price.empty());
+    if (price.empty()) return;
+    SetText(column.m_RelicWashCoinNumber, "x" + std::to_string(price.EntryAt(0).second));
+    column.m_RelicWashBtn->SetInteractable(AccountInfo::GetInstance().CanAfford(price));
+    AddClick(column.m_RelicWashBtn, [relic] { VKUIManager::Open("RelicWashUIForm", UIScene::OutSide, relic); });
+}
+
+// --- The whole
+
+void EquipmentUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    SetShow(m_Tip, false);
+    SetShow(m_EquipmentUIItemGuide, false);
+    SetShow(m_BigPanel, true);
+    SetShow(m_MythPanel.Get(), false);
+    for (const Ref<Button>& close : {mRight.m_Close.Get(), mLeft.m_Close.Get(), m_db.Get()})
+        AddClick(close, [this] { Close(); });
+    for (const Bound<Button>* close : {&m_shuttip, &m_CloseTips, &m_LButtonsell})
+        AddClick(*close, [this] { SetShow(m_Tip, false); });
+    Show<EquipmentInfo>(userdata) || Show<RelicEquipmentInfo>(userdata);
+}
+
+template <class Piece>
+bool EquipmentUIItem::Show(const Value& userdata) {
+    if (const auto* worn = userdata.TryGet<std::pair<PieceRef<Piece>, int32_t>>())
+        ShowWith<Piece>(worn->first, worn->second);
+    else if (const auto* alone = userdata.TryGet<PieceRef<Piece>>())
+        ShowWith<Piece>(*alone, 0);
+    else
+        return false;
+    return true;
+}
+
+// A hero of 0 stands for none.
+template <class Piece>
+void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
+    if (!piece) return;
+    mRight->Score = mLeft->Score = 0;
+    mRight->OnlyId = mLeft->OnlyId = 0;
+    const auto owned = [](uint64_t onlyId) {
+        const Piece* record = FindOwned<Piece>(onlyId);
+        return record ? std::make_shared<Piece>(*record) : PieceRef<Piece>();
+    };
+    // What the account has of it may be newer. Of somebody else's piece there is nothing but the record.
+    PieceRef<Piece> shown = heroId ? owned(piece->onlyId) : piece;
+    if (!shown) shown = piece;
+
+    const auto worn = WornBy<Piece>(CurrentHero());
+    const bool isWorn = heroId && std::ranges::count(worn, piece->onlyId) > 0;
+    PieceRef<Piece> other = isWorn ? shown : nullptr;
+    if (heroId && !isWorn) {
+        const auto* row = DataConfig::GetConfig<typename Gear<Piece>::Row>(piece->id);
+        const auto places = WornBy<Piece>(heroId);
+        const auto place = row ? static_cast<size_t>(row->equipment) : places.size();
+        if (place < places.size()) other = owned(places[place]);
+    }
+    SetShow(mRight.m_Piece.Get(), !isWorn);
+    SetShow(mLeft.m_Piece.Get(), other != nullptr);
+    SetShow(mLeft.m_Close, isWorn);
+
+    // Before the columns fill, so that no button keeps what it did before.
+    if (!isWorn) OfferWearing(shown, heroId);
+    if (other)
+        AddClick(m_offBtn, [onlyId = other->onlyId] { Gear<Piece>::TakeOff(onlyId, CurrentHero()); });
+    if (!isWorn) Fill(mRight, shown, heroId != 0);
+    if (other) Fill(mLeft, other, true);
+    SetShow(m_change, !isWorn && other);
+    mRight->Compare(mLeft->Score);
+
+    if (heroId) {
+        VKUIManager::RegisterUIMessage("CloseEquipmentUIItem", [self = Ref<EquipmentUIItem>(this)](const Value&) {
+            if (self) self->Close();
+            return Value();
+        });
+    }
+    if constexpr (Gear<Piece>::IsRelic) {
+        RemoveTrigger("ON_RELICWASH");  // of an earlier filling
+        AppendTrigger<RelicRef>("ON_RELICWASH", [this, piece](const RelicRef& washed) {
+            if (!washed) return;
+            if (washed->onlyId == mRight->OnlyId)
+                OnInit(std::pair(washed, CurrentHero()));
+            else if (washed->onlyId == mLeft->OnlyId)
+                OnInit(std::pair(piece, CurrentHero()));
+        });
+    } else if (heroId) {
+        if (shown->isNewGet) {
+            Msg::C2SLookEquip looked;
+            looked.EquipIds() = {piece->onlyId};
+            VKTools::SendNetWorkMessage(looked);
+            piece->isNewGet = false;
+            for (EquipmentInfo& record : Gear<Piece>::Owned())
+                if (record.onlyId == piece->onlyId) record.isNewGet = false;
+        }
+        ShowGuide();
+    }
+}
+
+template <class Piece>
+void EquipmentUIItem::OfferWearing(const PieceRef<Piece>& piece, int32_t heroId) {
+    const bool canWear = heroId && Gear<Piece>::CanWear(*piece, CurrentHero());
+    SetShow(m_onBtn, canWear);
+    SetShow(m_wrongOcp, heroId && !canWear);
+    AddClick(m_onBtn, [onlyId = piece->onlyId] { Gear<Piece>::Wear({onlyId}, CurrentHero()); });
+
+    const bool isWorn = !piece->heroIds.empty();
+    SetShow(m_SellArea, heroId && (isWorn || !Gear<Piece>::IsRelic));
+    SetShow(m_other, heroId && isWorn);
+    SetShow(m_sellBtn, heroId && !isWorn && !Gear<Piece>::IsRelic);
+    if constexpr (!Gear<Piece>::IsRelic) OfferSale(*piece);
+}
+
+void EquipmentUIItem::OfferSale(const EquipmentInfo& piece) {
+    const auto* row = DataConfig::GetConfig<EquipmentConfig>(piece.id);
+    if (!row) return;
+    const auto [item, count] = row->PriceAt(piece.level);
+    if (const auto* coin = ItemConfig::Get(item)) m_priceItemIcon->SetSprite(VKTools::GetItemIconByStr(coin->icon));
+    SetText(m_price, "x" + std::to_string(count));
+    AddClick(m_sellBtn, [this, onlyId = piece.onlyId, isMythic = row->rank == ::Rank::Myth] {
+        isMythic ? SetShow(m_Tip, true) : SellItem(onlyId);
+    });
+    AddClick(m_RButtonlsell, [this, onlyId = piece.onlyId] {
+        SellItem(onlyId);
+        SetShow(m_Tip, false);
+    });
+}
+
+void EquipmentUIItem::SellItem(uint64_t onlyId) {
+    Msg::C2SSellEquip request;
+    request.EquipId() = {onlyId};
+    VKTools::SendNetWorkMessage(request);
+}
+
+void EquipmentUIItem::ShowGuide() {
+    if (!RookieGuideData::EquipmentGuide || !m_onBtn->Object().IsActive()) return;
+    if (!VKUIManager::Call("HeroUIform", "CloseEquipmentGuide")) return;
+    SetShow(m_EquipmentUIItemGuide, true);
+    RookieGuideData::EquipmentGuide = false;
+    AddClick(m_equipEnd, [this] {
+        SetShow(m_EquipmentUIItemGuide, false);
+        m_onBtn->Invoke();
+        VKUIManager::Call("HeroUIform", "TalentGuide");
+    });
+}
+
+}  // namespace VK_UI

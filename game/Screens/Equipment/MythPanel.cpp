@@ -1,0 +1,115 @@
+#include "game/Screens/Equipment/MythPanel.h"
+
+#include "engine/Core/Numbers.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SForgeEquip.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+
+namespace VK_UI {
+
+using namespace VK_Base::Data;
+
+ENGINE_REGISTER(MythPanel, UIFormBase);
+
+namespace {
+
+std::string Times(int32_t count) {
+    return "x" + std::to_string(count);
+}
+
+}  // namespace
+
+void MythPanel::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_AllLvupBtn, [this] { SetShow(m_Lvup_Tips, true); });
+    AddClick(m_LButtonlv, [this] { SetShow(m_Lvup_Tips, false); });
+    AddClick(m_LvReset_Btn, [this] { SetShow(m_Reset_Tips, true); });
+    AddClick(m_LButton, [this] { SetShow(m_Reset_Tips, false); });
+    AddClick(m_RButton, [this] { ForgeEquip(1); });
+}
+
+void MythPanel::Open(const EquipmentInfo& piece, Call back) {
+    mPiece = piece;
+    Show();
+    SetShow(m_Lvup_Tips, false);
+    SetShow(m_Reset_Tips, false);
+    AddClick(m_CloseM, [this, back = std::move(back)] {
+        Hide();
+        back();
+    });
+    m_Piece->Fill(piece);
+
+    const int32_t level = piece.level, stones = VKTools::GetItemNum(ItemId::MythStone);
+    m_Stones->Show(ItemId::MythStone);
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    const int32_t city = role ? role->mainCityLevel : 0;
+    const int32_t reach = std::max(level, std::min(city, EquipmentMythConfig::CanGetLevel(level, stones)));
+    const auto price = [level](int32_t next) {
+        return EquipmentMythConfig::StoneNum(next) - EquipmentMythConfig::StoneNum(level);
+    };
+
+    const bool canPay = price(level + 1) <= stones;
+    SetText(m_LevelText, std::to_string(level));
+    SetText(m_Lvup_LevelText, std::to_string(level + 1));
+    SetText(m_Lvup_attribute, GetUpgrade(level + 1));
+    SetText(m_Lvup_MaterialText, Times(price(level + 1)));
+    m_Lvup_MaterialText->SetColour(canPay ? Engine::Colour(1, 1, 1, 1) : Engine::Colour(0.9f, 0.33f, 0.3f, 1));
+    m_LvupBtn->SetInteractable(canPay);
+    AddClick(m_LvupBtn, [this, level] { ForgeEquip(level + 1); });
+
+    SetText(m_lv01, std::to_string(level));
+    SetText(m_lv02, std::to_string(reach));
+    SetText(m_Imagedb, GetUpgrade(reach));
+    SetText(m_LvupStone, Times(price(reach)));
+    AddClick(m_RButtonlv, [this, level, reach] { reach == level ? ShowTips(Language(371)) : (void)ForgeEquip(reach); });
+
+    const auto cost = ParamConfig::NewGetMap(ParamId::MythReset);
+    const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;
+    const bool isFree = level == 1 || !cost || cost->empty() || (talents && talents->mResetMythicGear);
+    SetText(m_ItemResetNum, Times(-price(1)));
+    SetText(m_Resetprice, Times(isFree ? 0 : cost->EntryAt(0).second));
+}
+
+std::string MythPanel::GetUpgrade(int32_t level) const {
+    const auto* row = DataConfig::GetConfig<EquipmentConfig>(mPiece.id, true);
+    const auto* base = row ? DataConfig::GetConfig<EquipmentEntryConfig>(row->param, true) : nullptr;
+    if (!base) return {};
+    const auto lines = [&](int32_t of) {
+        std::vector<double> values;
+        for (const auto& [attribute, value] : base->BaseAt(of)) values.push_back(value);
+        return GearColumn::BaseLines(row->param, values);
+    };
+    const auto now = lines(mPiece.level), then = lines(level);
+    std::string text;
+    for (size_t i = 0; i < now.size(); ++i)
+        text += (i ? "\n" : "") + now[i] + "  →  <color=#6FCB74>" + then[i] + "</color>";
+    return text;
+}
+
+Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
+    if (level != 1 && VKTools::IsGreaterThanLevel(level)) {
+        ShowTips(Language("等级不可超过主城等级"));
+        co_return;
+    }
+    Msg::C2SForgeEquip request;
+    request.SetEquipId(mPiece.onlyId);
+    request.SetLv(static_cast<uint32_t>(level));
+    const auto reply = co_await Ask(request);
+    if (!reply || !IsAlive() || !m_Parent) co_return;
+    AI::TriggerBus::PostTrigger(HeroesChanged);
+    const EquipmentInfo* raised = FindOwned<EquipmentInfo>(mPiece.onlyId);
+    if (level == 1 || !raised) {
+        VKTools::ShowRewardItems(reply->Items());
+        m_Parent->Close();
+        co_return;
+    }
+    ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - mPiece.score));
+    m_Parent->OnInit(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
+}
+
+}  // namespace VK_UI

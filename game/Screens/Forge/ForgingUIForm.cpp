@@ -1,0 +1,181 @@
+#include "game/Screens/Forge/ForgingUIForm.h"
+
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Maps/CityConfig.h"
+#include "game/Tables/Messages/C2SForgeNewEquip.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/City/CityUIform.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Forge/Forging.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+
+namespace VK_UI {
+
+using VK_Base::Occupation, VK_Base::Data::AccountInfo;
+
+ENGINE_REGISTER(ForgingItem, Engine::Component);
+ENGINE_REGISTER(ForgingOccItem, Engine::Component);
+ENGINE_REGISTER(ForgingItemController, Engine::Component);
+ENGINE_REGISTER(ForgingOccController, Engine::Component);
+ENGINE_REGISTER(ForgingUIForm, UIFormBase);
+
+namespace {
+
+int32_t CityLevel() {
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    return role ? role->mainCityLevel : 1;
+}
+
+// What the player has of it, red when that isn't enough.
+std::string Stock(int32_t item, int32_t price) {
+    const int32_t stock = VKTools::GetItemNum(item);
+    return stock >= price ? std::to_string(stock) : Engine::Format("<color=#E5564B>{0}</color>", stock);
+}
+
+}  // namespace
+
+bool CanForge() {
+    const int32_t price = EquipmentMythConfig::ForgingPrice(CityLevel(), Occupation::Null, EquipmentPart::All).Red;
+    return VKTools::IsLockPanel(FunctionId::Forging) && VKTools::GetItemNum(ItemId::RedCrystal) >= price;
+}
+
+void ForgingUIForm::OnInit(const Value& userdata) {
+    AddClick(m_back, [this] { Close(); });
+    AddClick(m_showProbability, [this] { m_Probability->OpenPanel(); });
+    AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
+    AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
+    AddClick(m_forging, [this] { GetForgingResult(); });
+    VKUIManager::RegisterUIMessage("ForgingEquipmentUIItem", [self = Ref<ForgingUIForm>(this)](const Value&) {
+        if (self) self->GetForgingResult();
+        return Value();
+    });
+    m_occList->Begin([this] { RefreshData(); });
+    m_itemPartList->Begin([this] { RefreshData(); });
+    VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });
+    for (const Extra& extra : mExtras) {
+        const auto* row = ItemConfig::Get(extra.Item);
+        if (!row) continue;
+        extra.Icon->SetSprite(VKTools::GetItemIconByStr(row->icon));
+        SetText(extra.Name, row->Names());
+        VKTools::AddListener(extra.IconButton,
+                             [row] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(row)); });
+        extra.Select->Changed.Add([this](bool) { ChangeMaterial(); });
+    }
+
+    // From the level of the city down.
+    const int32_t city = CityLevel();
+    const auto* row = DataConfig::GetConfig<MainLevelConfig>(city, false);
+    SetText(m_MagicLimit, "/" + std::to_string(row ? row->itemMax : 0));
+    std::vector<std::string> levels;
+    for (int32_t level = city; level > 0; --level) levels.push_back(std::to_string(level) + Language(TextId::Level));
+    m_Dropdown->ClearOptions();
+    m_Dropdown->AddOptions(levels);
+    m_Dropdown->SetIndexSilently(0);
+    m_Dropdown->Changed.Add([this](int index) { ChangeLevel(index); });
+    currentLevel = city;
+    ChangeMaterial();
+    VK_Base::RookieGuideData::mForgingGuide = false;
+    UIFormBase::OnInit(userdata);
+}
+
+void ForgingUIForm::OnClose(const Value& userdata) {
+    UIFormBase::OnClose(userdata);
+    VKUIManager::RemoveUImessage("ForgingEquipmentUIItem");
+    if (const auto city = VKUIManager::Get<CityUIform>()) city->RefreshForgingData();
+}
+
+Engine::Ref<Engine::Button> ForgingUIForm::GetGuideButton(const std::string& memberName) {
+    return memberName == "forge" && CanForge() ? m_forging.Get() : Ref<Button>();
+}
+
+void ForgingUIForm::ChangeLevel(int index) {
+    currentLevel = static_cast<int32_t>(m_Dropdown->Options().size()) - index;
+    RefreshData();
+}
+
+void ForgingUIForm::ChangeMaterial() {
+    currentMaterial = 0;
+    for (const Extra& extra : mExtras) {
+        if (!extra.Select->IsOn()) continue;
+        currentMaterial = extra.Item;
+        if (const auto* row = ItemConfig::Get(extra.Item))
+            m_selectdMaterialIcon->SetSprite(VKTools::GetItemIconByStr(row->icon));
+    }
+    SetShow(m_selectdMaterialIcon, currentMaterial != 0);
+    RefreshData();
+}
+
+EquipmentMythConfig::Crystals ForgingUIForm::Price() const {
+    return EquipmentMythConfig::ForgingPrice(currentLevel, m_occList->Current()->occupation,
+                                             m_itemPartList->Current()->equipmentPart);
+}
+
+void ForgingUIForm::RefreshData() {
+    m_Magic->Show(ItemId::RedCrystal);
+    m_Stars->Show(ItemId::BlueCrystal);
+    m_Sun->Show(ItemId::GoldCrystal);
+    const auto price = Price();
+    SetText(m_materialMlSpend, std::to_string(price.Red));
+    SetText(m_materialMlCurrent, Stock(ItemId::RedCrystal, price.Red));
+    bool hasAll = true;
+    for (const Extra& extra : mExtras) {
+        const int32_t count = price.*extra.Price;
+        const bool has = VKTools::GetItemNum(extra.Item) >= count;
+        SetText(extra.Spend, std::to_string(count));
+        SetText(extra.Current, Stock(extra.Item, count));
+        extra.Select->SetInteractable(has);
+        hasAll &= has;
+        if (!has) extra.Select->SetOn(false);
+    }
+    SetShow(m_addIcon, !currentMaterial && !hasAll);
+    SetShow(m_addIcongreen, !currentMaterial && hasAll);
+    SetLanguage(m_des, "Forging_With_" + std::to_string(currentMaterial));
+    ShowPreview();
+}
+
+void ForgingUIForm::ShowPreview() {
+    const auto rank = currentMaterial == ItemId::GoldCrystal   ? ::Rank::Legend
+                      : currentMaterial == ItemId::BlueCrystal ? ::Rank::Epic
+                                                               : ::Rank::Rare;
+    const Occupation occupation = m_occList->Current()->occupation;
+    const EquipmentPart part = m_itemPartList->Current()->equipmentPart;
+    const auto* row = DataConfig::Get<EquipmentDataConfig>().First([&](const EquipmentConfig& one) {
+        return one.rank == rank && one.equipment == (part == EquipmentPart::All ? EquipmentPart::WeaponEquip : part)
+               && (occupation == Occupation::Null || one.profession == Occupation::Null
+                   || one.profession == occupation);
+    });
+    if (!row) return;
+    m_Preview->SetSprite(VKTools::GetRankByItemRank(rank));
+    m_LVlIcon->SetSprite(VKTools::GetItemIconByStr(row->icon));
+}
+
+Engine::Task<> ForgingUIForm::GetForgingResult() {
+    constexpr uint32_t any = 100;
+    if (VKTools::GetItemNum(ItemId::RedCrystal) < Price().Red) {
+        ShowTips(Language(189));
+        co_return;
+    }
+    const Occupation occupation = m_occList->Current()->occupation;
+    const EquipmentPart part = m_itemPartList->Current()->equipmentPart;
+    Msg::C2SForgeNewEquip request;
+    request.SetProfession(occupation == Occupation::Null ? any : static_cast<uint32_t>(occupation));
+    request.SetPos(part == EquipmentPart::All ? any : static_cast<uint32_t>(part));
+    request.SetLv(static_cast<uint32_t>(currentLevel));
+    request.SetItemId(static_cast<uint32_t>(currentMaterial));
+    const auto reply = co_await Ask(request);
+    if (!IsAlive()) co_return;
+    if (reply && reply->Equip() && reply->Equip()->Equip()) {
+        const auto piece = std::make_shared<VK_Base::Data::EquipmentInfo>(
+            VKTools::GetEquipmentInfoByNetMess(*reply->Equip()->Equip()));
+        VKUIManager::Open("EquipmentForgingUIItem", UIScene::UIItem, piece);
+    }
+    RefreshData();
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,48 @@
+#include "game/Screens/Gifts/GiftEntries.h"
+
+#include "game/Tables/Config/Economy/PackageConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/GiftBagInfo.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Tools/AccountTools.h"
+
+namespace VK_UI {
+
+using Bag = std::shared_ptr<Msg::GiftBagInfo>;
+
+ENGINE_REGISTER(GiftMainUIItem, UIFormBase);
+ENGINE_REGISTER(GiftEntries, UIFormBase);
+
+void GiftMainUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const Bag bag = userdata.AsOr<Bag>({});
+    const auto* pack = bag ? DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId())) : nullptr;
+    if (!pack) return;
+    SetText(m_name, pack->Names());
+    SetSprite(m_icon, "ItemIcon/" + pack->IconMain);
+    SetShow(m_time, bag->EndTime() != 0);
+    if (bag->EndTime()) CountDown(m_time, bag->EndTime(), [this] { SetShow(&Object(), false); });
+    const bool isForSoldier = pack->type == PackageConfig::PackType::Esoldier;
+    AddClick(mButton, [bag, form = isForSoldier ? "GiftSoldierUIForm" : "GiftCityUIForm"] {
+        VKUIManager::Open(form, UIScene::OutSide, bag);
+    });
+}
+
+void GiftEntries::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    for (const char* news : {"UpdateShowGift", FunctionsChanged.Name}) AppendTrigger(news, [this] { ShowGift(); });
+    ShowGift();
+}
+
+void GiftEntries::ShowGift() {
+    std::vector<Bag> bags = GiftCityUIFormState::mCityBags;
+    if (!VKTools::IsLockPanel(FunctionId::Gifts)) bags.clear();  // not yet
+    std::erase_if(bags, [](const Bag& bag) {
+        return bag->BuyNum() > 0 || (bag->EndTime() && ServerTime::SecondsUntil(bag->EndTime()) < 0);
+    });
+    FillItems<GiftMainUIItem>(m_GiftList, bags);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,335 @@
+#include "game/Screens/Heroes/HeroUIform.h"
+
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Messages/C2SLookEquip.h"
+#include "game/Tables/Messages/C2STriggerRedInfo.h"
+#include "game/Tables/Messages/OpEquipment.h"
+#include "game/Tables/Messages/OpRelic.h"
+#include "game/Tables/Messages/S2CEquipBagLvUp.h"
+#include "game/Tables/Messages/S2CRefreshPotential.h"
+#include "game/Tables/Messages/S2CSelectHero.h"
+#include "game/Tables/Messages/S2CSelectPotential.h"
+#include "game/Tables/Messages/S2CSellEquip.h"
+#include "game/Tables/Messages/S2CTakeOffEquip.h"
+#include "game/Tables/Messages/S2CTakeOffRelic.h"
+#include "game/Tables/Messages/S2CWearEquip.h"
+#include "game/Tables/Messages/S2CWearRelic.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Equipment/EquipmentUIItem.h"
+#include "game/Account/Tools/GrowthTools.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Screens/Talents/TalentReds.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+
+namespace VK_UI {
+namespace {
+
+using namespace VK_Base::Data;
+using VK_Base::RookieGuideData;
+
+constexpr uint32_t TalentMark = 111;  // the red dot of the way to the talents, once it was seen
+AccountInfo& Account() {
+    return AccountInfo::GetInstance();
+}
+
+}  // namespace
+
+ENGINE_REGISTER(HeroUIform, UIFormBase)
+    .Method("CloseEquipmentGuide", &HeroUIform::CloseEquipmentGuide)
+    .Method("TalentGuide", &HeroUIform::TalentGuide)
+    .Method("SkillGuide", &HeroUIform::SkillGuide)
+    .Method("ToBattle3", &HeroUIform::ToBattle3);
+
+// --- Opening and leaving
+
+void HeroUIform::OnInit(const Value& userdata) {
+    Account().RefreshHeroDetails(false);
+    mCurrentHero = mTrueLineupHero = CurrentHero();
+    std::vector<int32_t> heroes;
+    for (const HeroInfo& hero : Account().accountHeroInfos) heroes.push_back(hero.id);
+    Start(heroes);
+    TakeReplies();
+    WireButtons();
+    ChooseToggle(Equipment);
+    Hear(HeroesChanged, [this] { Reload(); });
+    Hear(ItemsChanged, [this] {
+        ShowCounts();
+        ShowReds();
+    });
+    ListHeroes();
+    Reload();
+    ShowCounts();
+    SetShow(m_Talent, VKTools::IsLockPanel(FunctionId::Talents));
+    SetShow(m_TalentRed, ShowTalentRed());
+    StartGuides();
+    Speak();
+    UIFormBase::OnInit(userdata);
+
+    Msg::C2SLookEquip looked;
+    for (const EquipmentInfo& piece : Account().accountEquipmentInfos)
+        if (piece.isNewGet) looked.EquipIds().push_back(piece.onlyId);
+    if (!looked.EquipIds().empty()) VKTools::SendNetWorkMessage(looked);
+}
+
+void HeroUIform::Return() {
+    Account().ChangeCurrentHero(mTrueLineupHero);
+    UnitScreen::Return();
+}
+
+void HeroUIform::WireButtons() {
+    VKTools::AddListener(m_Choose, [] { VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, true); });
+    VKTools::AddListener(m_Talent, [this] { OpenTalentPanel(); });
+    for (int page = 0; page < Pages; ++page) {
+        VKTools::AddListener(mTabs[page].Toggle, [this, page] {
+            ChooseToggle(static_cast<Page>(page));
+            if (page == Potential) m_PotentialPage->OfferWaiting();
+        });
+    }
+    for (const Purse& purse : mPurses) {
+        VKTools::AddListener(purse.Icon, [item = purse.Item] {
+            VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
+        });
+    }
+}
+
+void HeroUIform::ChooseToggle(Page page) {
+    ChooseTab(mTabs, page);
+}
+
+// --- What the server answers
+
+void HeroUIform::TakeReplies() {
+    Take([this](const Msg::S2CWearEquip&) {
+        m_EquipmentPage->ShowGain();
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CWearRelic&) {
+        m_RelicPage->ShowGain();
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CTakeOffEquip& reply) {
+        if (!reply.Equip()) return;
+        Msg::OpEquipment change;
+        change.Update().push_back(reply.Equip());
+        Account().ChangeEquipmentInfos(change);
+        VKUIManager::CloseUI<EquipmentUIItem>();
+        Reload();
+    });
+    Take([this](const Msg::S2CTakeOffRelic& reply) {
+        if (!reply.Relic()) return;
+        Msg::OpRelic change;
+        change.Update().push_back(reply.Relic());
+        Account().ChangeRelicEquipmentInfos(change);
+        VKUIManager::CloseUI<EquipmentUIItem>();
+        Reload();
+    });
+    Take([this](const Msg::S2CSellEquip& reply) {
+        VKTools::ShowRewardItems(reply.Items());
+        ReloadSoon();
+    });
+    Take([this](const Msg::S2CEquipBagLvUp& reply) {
+        m_EquipmentPage->UpGradeBag(static_cast<int32_t>(reply.Lv()));
+        ShowTips(Language("提升成功"));
+    });
+    Take([this](const Msg::S2CRefreshPotential& reply) { m_PotentialPage->Offer(reply); });
+    Take([this](const Msg::S2CSelectPotential&) { Reload(); });
+    // Another hero leads from now on, and stays when the player leaves.
+    Take([this](const Msg::S2CSelectHero& reply) {
+        if (reply.Type() != 0) return;
+        mCurrentHero = mTrueLineupHero = static_cast<int32_t>(reply.Id());
+        ListHeroes();
+        Reload();
+    });
+}
+
+void HeroUIform::ReloadSoon() {
+    VKUIManager::CloseUI<EquipmentUIItem>();
+    After(0.2, Clock::Real, [this] { Reload(); });
+}
+
+// --- The heroes
+
+// The one who leads, then the others that the player has, then the rest.
+void HeroUIform::ListHeroes() {
+    auto heroes = DataConfig::Get<HeroDataConfig>().All([](const auto&) { return true; });
+    std::ranges::stable_sort(heroes, {}, [this](const HeroConfig* hero) {
+        return std::pair(hero->id != mTrueLineupHero, !FindId(Account().accountHeroInfos, hero->id));
+    });
+    m_choice.Choose(mCurrentHero);
+    FillItems<HeroIconUIitem>(&m_SoldierContent->Object(), heroes, [this](HeroIconUIitem& card, const auto* hero) {
+        card.Object().SetName(hero->title);
+        SetShow(card.mCurrent, hero->id == mTrueLineupHero);
+        m_choice.Add(hero->id, card.mSelectImage);
+        VKTools::AddListener(card.SelectButton, [this, id = hero->id] { Select(id); });
+    });
+}
+
+void HeroUIform::Select(int32_t heroId) {
+    if (!FindId(Account().accountHeroInfos, heroId)) return;
+    mCurrentHero = heroId;
+    Account().ChangeCurrentHero(heroId);
+    m_choice.Choose(heroId);
+    Reload();
+    Speak();
+}
+
+void HeroUIform::Speak() const {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(mCurrentHero);
+    if (hero && !hero->standbyVoice.empty())
+        Varnok::AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(hero->standbyVoice));
+}
+
+// --- The one who shows
+
+void HeroUIform::Reload() {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(mCurrentHero, true);
+    if (!hero) return;
+    m_EquipmentPage->ShowHero(hero->id);
+    m_RelicPage->ShowHero(hero->id);
+    m_AttributePage->ShowHero(*hero, Account().FindHeroDetail(hero->id).get());
+    m_ExcWeaponPage->ShowHero(hero->id);
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
+    SetText(m_Ocptext, hero->Names());
+    ShowPortrait(hero->id);
+    ShowSkills(hero->id);
+    m_PotentialPage->Show(hero->id);
+    ShowReds();
+}
+
+// Those of his own, which he may have to learn yet, then those that he got from elsewhere.
+void HeroUIform::ShowSkills(int32_t heroId) {
+    const auto* hero = DataConfig::GetConfig<HeroConfig>(heroId);
+    const auto detail = Account().FindHeroDetail(heroId);
+    std::vector<LevelUpSkillIconUIItem::SkillOfHero> skills;
+    const auto add = [&](int32_t id, const std::string& whyNot) {
+        const auto* skill = DataConfig::GetConfig<SkillConfig>(id, true);
+        if (skill && !skill->hideDetail) skills.push_back({heroId, id, whyNot});
+    };
+    for (const auto& [id, whyNot] : hero->skill) add(id, whyNot);
+    for (const int32_t id : detail ? detail->skill : std::vector<int32_t>())
+        if (!hero->skill.contains(id)) add(id, {});
+    FillItems<LevelUpSkillIconUIItem>(&m_SkillArea->Content()->Object(), skills,
+                                      [](LevelUpSkillIconUIItem& icon, const auto&) { icon.HideLevel(); });
+}
+
+void HeroUIform::ShowCounts() {
+    for (const Purse& purse : mPurses) SetText(purse.Count, std::to_string(VKTools::GetItemNum(purse.Item)));
+}
+
+void HeroUIform::ShowReds() {
+    const auto& account = Account();
+    const auto* current = FindId(account.accountHeroInfos, mCurrentHero);
+    SetShow(mTabs[Equipment].Red, HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)
+                                      || std::ranges::any_of(account.accountEquipmentInfos, &EquipmentInfo::isNewGet));
+    SetShow(mTabs[Relic].Red, HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
+    SetShow(mTabs[Potential].Red, current && VKTools::HasFreePotential(*current));
+    SetShow(m_HeroRed, std::ranges::any_of(account.accountHeroInfos, [](const HeroInfo& hero) {
+                return HeroIconUIitem::HasEquipmentCanEquip(hero.id) || VKTools::HasFreePotential(hero);
+            }));
+    for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
+        if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
+    // He wears the best at once, and needs no lesson about single pieces.
+    if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) StartGuides();
+}
+
+// --- Talents
+
+bool HeroUIform::ShowTalentRed() {
+    if (TalentNewUIFormState::mGetNewTalent) return true;
+    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
+    if (std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) return false;
+    // Those of the part of the tree that the player has reached.
+    constexpr uint32_t battleOpen = 20, foreverOpen = 113;
+    const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
+                      : TalentNewUIFormState::IsActive(foreverOpen) ? TalentNewConfig::TalentType::eForever
+                                                                    : TalentNewConfig::TalentType::eAll;
+    return RedDots::RedTree(RedDots::TalentTree, part).NeedRed();
+}
+
+Engine::Task<> HeroUIform::OpenTalentPanel() {
+    const auto opening = VKUIManager::Open("TalentNewUIForm", UIScene::OutSide);
+    const bool open = co_await opening;
+    if (!open || !ShowTalentRed()) co_return;
+    Msg::C2STriggerRedInfo request;
+    request.Ids() = {TalentMark};
+    const auto reply = co_await Ask(request);
+    if (!reply) co_return;
+    const auto seen = std::make_shared<Msg::RedInfo>();
+    seen->SetId(TalentMark);
+    BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);
+    if (IsAlive()) SetShow(m_TalentRed, false);
+}
+
+// --- The tutorial
+
+void HeroUIform::StartGuides() {
+    for (const Bound<SceneObject>* finger : {&m_HeroUIFormGuide, &m_TurnToTalentUIForm, &m_TurnToSkillUIForm,
+                                             &m_TurnToHeroChange, &m_EquipmentGuide, &m_CloseHeroUiFormGuide})
+        SetShow(*finger, false);
+    if (RookieGuideData::HeroChangeGuide) {
+        SetShow(m_HeroUIFormGuide, true);
+        SetShow(m_TurnToHeroChange, true);
+        VKTools::AddListener(m_TurnToHeroChangeGuideButton, [this] {
+            SetShow(m_HeroUIFormGuide, false);
+            SetShow(m_TurnToHeroChange, false);
+            RookieGuideData::HeroChangeGuide = false;
+            m_Choose->Invoke();
+        });
+    }
+    if (RookieGuideData::EquipmentGuide) {
+        // Whoever wears everything has found out himself.
+        RookieGuideData::EquipmentGuide = HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero);
+        SetShow(m_HeroUIFormGuide, RookieGuideData::EquipmentGuide);
+        SetShow(m_EquipmentGuide, RookieGuideData::EquipmentGuide);
+    }
+    if (RookieGuideData::EquipmentGuide) return;  // the talents come after it
+    // On the first visit since they are open.
+    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
+    if (std::ranges::none_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) TalentGuide();
+}
+
+void HeroUIform::TalentGuide() {
+    if (!VKTools::IsLockPanel(FunctionId::Talents)) return;
+    RookieGuideData::talentLevelUpGuide = true;
+    SetShow(m_HeroUIFormGuide, true);
+    SetShow(m_TurnToTalentUIForm, true);
+    VKTools::AddListener(m_TurnToTalentUIFormGuideButton, [this] {
+        SetShow(m_HeroUIFormGuide, false);
+        SetShow(m_TurnToTalentUIForm, false);
+        m_Talent->Invoke();
+    });
+}
+
+void HeroUIform::SkillGuide() {
+    SetShow(m_HeroUIFormGuide, true);
+    SetShow(m_TurnToSkillUIForm, true);
+    VKTools::AddListener(m_EndTalentGuide, [this] {
+        SetShow(m_HeroUIFormGuide, false);
+        SetShow(m_TurnToSkillUIForm, false);
+        const auto icons = m_SkillArea->Object().GetComponentsInChildren<LevelUpSkillIconUIItem>();
+        if (!icons.empty()) icons[std::min<size_t>(1, icons.size() - 1)]->Press();
+    });
+}
+
+void HeroUIform::ToBattle3() {
+    SetShow(m_HeroUIFormGuide, true);
+    SetShow(m_CloseHeroUiFormGuide, true);
+    RookieGuideData::TurnToBattle3 = true;
+    RookieGuideData::talentLevelUpGuide = false;
+    VKUIManager::Call("MainUIForm", "TurnToBattleUIForm");
+}
+
+}  // namespace VK_UI

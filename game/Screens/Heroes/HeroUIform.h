@@ -1,0 +1,96 @@
+#pragma once
+
+#include "game/Tables/Config/Ids.h"
+#include "game/Screens/Heroes/GearPage.h"
+#include "game/Screens/Heroes/HeroPages.h"
+#include "game/Screens/Heroes/UnitScreen.h"
+#include "game/Screens/Potentials/PotentialPage.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Screens/Widgets/Choice.h"
+
+namespace VK_UI {
+
+// The player looks through his heroes, picks one and makes him stronger. The one who shows is the account's current
+// hero meanwhile, so that all bonuses are his. Whoever changes him from outside sends "HeroUIformReload".
+class HeroUIform final : public UnitScreen, public HeroUIformState {
+public:
+    void OnInit(const Value& userdata) override;
+
+    // A talent waits for the player.
+    static bool ShowTalentRed();
+
+    // --- Steps of the tutorial; other screens call them by name.
+    void CloseEquipmentGuide() { SetShow(m_EquipmentGuide, false); }
+    void TalentGuide();
+    void SkillGuide();
+    void ToBattle3();
+
+private:
+    enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon, Pages };
+    void WireButtons();
+    void TakeReplies();
+    void StartGuides();
+    void ChooseToggle(Page page);
+    void Return() override;
+    Task<> OpenTalentPanel();
+
+    void ListHeroes();
+    void Select(int32_t heroId);
+    void Reload();
+    void ReloadSoon();
+    void ShowSkills(int32_t heroId);
+    void ShowCounts();
+    void ShowReds();
+    void Speak() const;
+
+    int32_t mTrueLineupHero = 0;  // he leads again when the player leaves
+    Choice<int32_t> m_choice;
+
+    // --- Heroes
+    Bound<Button> m_Choose{this, "m_Choose"};
+    Bound<SceneObject> m_HeroRed{this, "m_HeroRed"};
+
+    Bound<Text> m_Ocptext{this, "m_Ocptext"};
+
+    // --- Above
+    struct Purse {
+        Purse(HeroUIform* form, int32_t item, const std::string& count, const std::string& icon)
+            : Item(item), Count(form, count), Icon(form, icon) {}
+        int32_t Item;
+        Bound<Text> Count;
+        Bound<Button> Icon;
+    };
+    Purse mPurses[3] = {{this, ItemId::ChampionReforging, "m_HeroStoneNum", "m_HeroStoneIcon"},
+                        {this, ItemId::MythStone, "m_UpStoneNum", "m_UpStoneIcon"},
+                        {this, ItemId::Copper, "m_CoinNum", "m_CoinIcon"}};
+    Bound<Button> m_Talent{this, "m_Talent"};
+    Bound<SceneObject> m_TalentRed{this, "m_Talent/m_TalentRed"};
+
+    // --- Pages
+    Tab mTabs[Pages] = {
+        {this, "m_EquipmentToggle", "m_EquipmentChosen", "m_EquipmentRed", "m_EquipmentPage"},
+        {this, "m_AttributeToggle", "m_AttributeChosen", "m_AttributeRed", "m_AttributePage"},
+        {this, "m_PotentialToggle", "m_PotentialChosen", "m_PotentialRed", "m_PotentialPage"},
+        {this, "m_RelicToggle", "m_RelicChosen", "m_RelicRed", "m_RelicPage"},
+        {this, "m_ExcWeapon", "m_ExcWeapon/m_Chosen", "m_ExcWeapon/m_Red", "m_ExcWeaponPage"},
+    };
+    Panel<EquipmentPage> m_EquipmentPage{this, "m_EquipmentPage"};
+    Panel<HeroAttributePage> m_AttributePage{this, "m_AttributePage"};
+    Panel<PotentialPage> m_PotentialPage{this, "m_PotentialPage"};
+    Panel<RelicPage> m_RelicPage{this, "m_RelicPage"};
+    Panel<ExcWeaponPage> m_ExcWeaponPage{this, "m_ExcWeaponPage"};
+    Panel<BagUpUIGroup> m_BagUp{this, "BagUpUIGroup"};
+
+    // --- The tutorial's fingers
+    Bound<SceneObject> m_HeroUIFormGuide{this, "m_HeroUIFormGuide"};
+    Bound<SceneObject> m_TurnToTalentUIForm{this, "m_TurnToTalentUIForm"};
+    Bound<Button> m_TurnToTalentUIFormGuideButton{this, "m_TurnToTalentUIFormGuideButton"};
+    Bound<SceneObject> m_TurnToSkillUIForm{this, "m_TurnToSkillUIForm"};
+    Bound<Button> m_EndTalentGuide{this, "m_EndTalentGuide"};
+    Bound<SceneObject> m_TurnToHeroChange{this, "m_TurnToHeroChange"};
+    Bound<Button> m_TurnToHeroChangeGuideButton{this, "m_TurnToHeroChangeGuideButton"};
+    Bound<SceneObject> m_EquipmentGuide{this, "m_EquipmentGuide"};
+    Bound<SceneObject> m_CloseHeroUiFormGuide{this, "m_CloseHeroUiFormGuide"};
+};
+
+}  // namespace VK_UI

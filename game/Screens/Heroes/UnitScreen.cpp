@@ -1,0 +1,80 @@
+#include "game/Screens/Heroes/UnitScreen.h"
+
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Screens/SpinePoolsManager.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+
+namespace VK_UI {
+namespace {
+
+constexpr int BigViewColumns = 4;
+
+const SpineConfig* LookOf(int32_t unit) {
+    return DataConfig::Get<SpineDataConfig>().First([&](const auto& look) { return look.masterId == unit; });
+}
+
+}  // namespace
+
+void UnitScreen::Start(const std::vector<int32_t>& units) {
+    VKTools::AddListener(m_return, [this] { Return(); });
+    const auto showBig = [this](bool big) {
+        SetShow(m_SmallView, !big);
+        SetShow(m_BigView, big);
+        m_SoldierContent->SetColumns(big ? BigViewColumns : 1);
+    };
+    VKTools::AddListener(m_OpenBigView, [showBig] { showBig(true); });
+    VKTools::AddListener(m_CloseBigView, [showBig] { showBig(false); });
+
+    for (const int32_t unit : units) {
+        const SpineConfig* look = LookOf(unit);
+        if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) mFigures.push_back(look->spineName);
+    }
+    mToPreload = mFigures;
+    if (mToPreload.empty()) return;
+    mPreloading = Every(0.1, Clock::Real, [this] {
+        SpinePoolsManager::SyncPreloadSpine(mToPreload.back(), true);
+        mToPreload.pop_back();
+        if (mToPreload.empty()) mPreloading->Stop();
+    });
+}
+
+void UnitScreen::OnClose(const Value& userdata) {
+    for (const std::string& figure : mFigures) SpinePoolsManager::ReleaseSpine(figure);
+    SpinePoolsManager::ResetAllSpine();
+    AI::TriggerBus::PostTrigger(PortraitChanged, false);
+    if (VKUIManager::GetByName("MainLevelUIForm")) PostTrigger("UpdateLevelRed");
+    UIFormBase::OnClose(userdata);
+}
+
+void UnitScreen::Return() {
+    Close();
+}
+
+void UnitScreen::ChooseTab(std::span<Tab> tabs, size_t chosen) {
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        SetShow(tabs[i].Chosen, i == chosen);
+        SetShow(tabs[i].Node, i == chosen);
+    }
+}
+
+void UnitScreen::ShowPortrait(int32_t unit) {
+    SetShow(m_CharacterImg, false);
+    SpinePoolsManager::ResetAllSpine();
+    const SpineConfig* look = LookOf(unit);
+    if (!look) return;
+    Ref<SceneObject> figure;
+    if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
+        figure =
+            SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName, m_Character);
+    } else if (look->spineAniType == SpineConfig::SpineAniType::Img) {
+        figure = &m_CharacterImg->Object();
+        SetShow(m_CharacterImg, true);
+        m_CharacterImg->SetSprite(VKTools::GetCharacterPicByStr(look->spineName));
+    }
+    VKTools::SetOffset(figure, look->offsetXInDetailPage, look->offsetYInDetailPage, look->scaleInDetail);
+    if (const auto scenery = VKTools::GetPicBackGroundByStr(look->backgroundPic)) m_Background->SetSprite(scenery);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/UI/Layout.h"
+#include "engine/UI/ScrollView.h"
+#include "game/Screens/UIFormBase.h"
+
+namespace VK_UI {
+
+// What the screens of heroes and soldiers have in common: left all of them, in the middle the chosen one, and right
+// pages about him.
+class UnitScreen : public UIFormBase {
+public:
+    bool NeedClearMemory() const override { return true; }
+    void OnClose(const Value& userdata) override;
+
+protected:
+    struct Tab {
+        Tab(UnitScreen* form, const std::string& toggle, const std::string& chosen, const std::string& red,
+            const std::string& page)
+            : Toggle(form, toggle), Chosen(form, chosen), Red(form, red), Node(form, page) {}
+        Bound<Button> Toggle;
+        Bound<SceneObject> Chosen, Red, Node;
+    };
+    static void ChooseTab(std::span<Tab> tabs, size_t chosen);
+
+    // In OnInit, with all that the player has. Moving figures are made one after the other before they are needed.
+    void Start(const std::vector<int32_t>& units);
+    void ShowPortrait(int32_t unit);
+    virtual void Return();
+
+    Bound<SceneObject> m_BigView{this, "m_BigView"};
+    Bound<Engine::GridLayout> m_SoldierContent{this, "m_SoldierContent"};
+    Bound<Image> m_Ocpimg{this, "m_Ocpimg"};
+    Bound<Engine::ScrollView> m_SkillArea{this, "m_SkillArea"};
+
+private:
+    std::vector<std::string> mFigures, mToPreload;
+    Ref<AI::Timer> mPreloading;
+
+    Bound<SceneObject> m_SmallView{this, "m_SmallView"};
+    Bound<Button> m_OpenBigView{this, "m_OpenBigView"};
+    Bound<Button> m_CloseBigView{this, "m_CloseBigView"};
+    Bound<Image> m_Background{this, "m_Background"};
+    Bound<SceneObject> m_Character{this, "m_Character"};
+    Bound<Image> m_CharacterImg{this, "m_Character/m_CharacterImg"};
+    Bound<Button> m_return{this, "m_return"};
+};
+
+}  // namespace VK_UI

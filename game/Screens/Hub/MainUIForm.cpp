@@ -1,0 +1,303 @@
+#include "game/Screens/Hub/MainUIForm.h"
+
+#include "engine/Core/Date.h"
+#include "engine/Core/Time.h"
+#include "engine/Files/Preferences.h"
+#include "engine/UI/FigureGraphic.h"
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/C2SClientLoginAfter.h"
+#include "game/Tables/Messages/C2SGetBuilds.h"
+#include "game/Tables/Messages/C2SGetNotice.h"
+#include "game/Tables/Messages/C2SGetUnlockInfo.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/C2STeamSearch.h"
+#include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/S2CApplyRoleActInfo.h"
+#include "game/Tables/Messages/S2CGetBuilds.h"
+#include "game/Tables/Messages/S2CGetFourteenInfo.h"
+#include "game/Tables/Messages/S2CGetNotice.h"
+#include "game/Tables/Messages/S2CGetUnlockInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CTeamSearch.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Settings/DataManagers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/Activities/SprintState.h"
+#include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Common/Greeting.h"
+#include "game/Screens/Forge/Forging.h"
+#include "game/Account/Tools/PlayerSettings.h"
+#include "game/Screens/SpinePoolsManager.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/PoolState.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Account/State/TaskState.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+// Asked once at each visit.
+bool IsFirstVisitToday() {
+    constexpr const char* LastDay = "PlayerLastLoginDay";
+    Engine::Preferences& settings = Engine::Preferences::Current();
+    const int32_t today = Engine::DateTime::LocalNow().Day();
+    if (settings.GetInt(LastDay) == today) return false;
+    settings.SetInt(LastDay, today);
+    return true;
+}
+
+void Enter(Engine::SkeletonPlayer& figure) {
+    if (!figure.Play(0, "sence", false)) return;
+    figure.Complete.Add([&figure](const Engine::SkeletonEntry&) {
+        figure.Complete.Clear();
+        figure.Play(0, "idel", true);
+    });
+}
+
+std::string Digits(uint64_t seconds) {
+    return Engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+}  // namespace
+
+ENGINE_REGISTER(MainUIForm, UIFormBase)
+    .Method("PlayModRed", &MainUIForm::RefreshBadges)
+    .Method("UpdateTeamRed", &MainUIForm::RefreshBadges)
+    .Method("ShowChatText", &MainUIForm::ShowChatText)
+    .Method("TurnToBattleUIForm", &MainUIForm::TurnToBattleUIForm)
+    .Method("StartYLGuide", &MainUIForm::StartYLGuide)
+    .Method("StartShopGuide", &MainUIForm::StartShopGuide)
+    .Method("StartOtherPlay", &MainUIForm::StartOtherPlay)
+    .Method("LineupGuide", &MainUIForm::LineupGuide)
+    .Method("WfGuide", &MainUIForm::WfGuide);
+
+Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
+    if (memberName == "forge") return CanForge() ? m_entries.Find("m_City") : Ref<Button>();
+    return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
+}
+
+// It is kept when it closes, and begins anew each time; also when the player has chosen another language.
+void MainUIForm::OnInit(const Value& userdata) {
+    ClearTrigger();
+    UIFormBase::OnInit(userdata);
+    PlayerSettings::Load();
+    After(3, Clock::Real, [] {
+        constexpr uint32_t EnteredTheGame = 3;
+        Msg::C2SClientLoginAfter after;
+        after.SetPopType(EnteredTheGame);
+        Send(after);
+    });
+
+    AppendTrigger<std::string>("SHOW_TIPS", [](const std::string& text) { ShowTips(text, 3); });
+    for (const char* trigger : {"UPDATE_HERO_HEAD", "UpdateHead", "ChangeName"})
+        AppendTrigger(trigger, [this] { UpdataHeadImage(); });
+    Hear(ItemsChanged, [this] { RefreshBadges(); });
+    Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
+
+    ShowOwned(m_DiamondNum, ItemId::Diamonds);
+    ShowOwned(m_CoinNum, ItemId::Copper);
+    ShowOwned(m_TicketNum, ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+
+    m_entries.Listen([this](const HubEntry& row) { Open(row); });
+    const auto describe = [](const Ref<Button>& button, int32_t item) {
+        VKTools::AddListener(button, [item] {
+            VKUIManager::Open("ItemDesUIItem", UIScene::UIItem, Boxed(DataConfig::GetConfig<ItemConfig>(item)));
+        });
+    };
+    describe(m_CoinIcon, ItemId::Copper);
+    describe(m_DiamondIcon, ItemId::Diamonds);
+    describe(m_TicketIcon, ItemId::BattleTicket);
+    SetUpGMPanel();
+    Begin();
+}
+
+Engine::Task<> MainUIForm::Begin() {
+    // The announcement of new functions comes with the answer, so it is there when the player sees the hub. But he
+    // doesn't wait for a server that is away.
+    m_IsShown = false;
+    After(3, Clock::Real, [this] { ShowHub(); });
+    const auto functions = co_await Msg::Ask<Msg::C2SGetUnlockInfo>();
+    if (functions) AccountInfo::GetInstance().InitUnlockFunc(*functions);
+    if (!IsAlive()) co_return;
+    ShowHub();
+    SetFuncActive();
+    if (functions) AskForNews();
+}
+
+void MainUIForm::ShowHub() {
+    if (std::exchange(m_IsShown, true)) return;
+    Varnok::AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
+    UpdataHeadImage();
+    ShowChatText(nullptr);
+    VKTools::GetRedPointByMapBoxes();
+    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
+    SetText(m_level, level ? level->Names() : std::string());
+    LoadPortrait(false);
+    SetFuncActive();
+    GuideOn();
+    EverySecond();
+    Every(1, Clock::Real, [this] { EverySecond(); });
+    PostTrigger("LOADING_END", 1);
+}
+
+// None of this keeps the player waiting.
+Engine::Task<> MainUIForm::AskForNews() {
+    const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
+    if (builds) AccountInfo::GetInstance().InitBuildInfo(*builds);
+    if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
+        const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
+        NoticeUIFormState::mNotice = notices;
+    }
+    if (VKTools::IsLockPanel(FunctionId::SummonSprint)) {
+        const auto asking = SprintState::Ask();
+        co_await asking;
+    }
+    m_hasNews = true;
+}
+
+void MainUIForm::OnUpdate() {
+    if (!std::exchange(m_hasNews, false)) return;
+    m_entries.ShowDots();
+    m_TaskLine->InitAllTask();
+    SetSprite(m_SprintIcon, Engine::Format("Assets/AddressData/VK_Textures/UI/LockUIForm/{0}.png",
+                                           SprintState::IsRefreshType() ? "Forge" : "Sprint"));
+}
+
+// --- Ways to other screens
+
+void MainUIForm::Open(const HubEntry& row) {
+    SetShow(m_MainUIFormGuide, false);
+    const std::string form = row.Form;
+    if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
+    if (form == "TeamLobbyUIForm") {
+        OpenTeamPanel();
+    } else {
+        VKUIManager::Open(form, UIScene::OutSide);
+    }
+}
+
+Engine::Task<> MainUIForm::OpenTeamPanel() {
+    const auto& team = mSeeHeroIds ? mSeeHeroIds->RoleTeamInfo() : nullptr;
+    if (team && team->OnlyId()) {
+        Msg::C2STeamSearch request;
+        request.SetOnlyId(team->OnlyId());
+        const auto reply = co_await Ask(request);
+        if (reply) {
+            VKUIManager::Open("TeamDesUIForm", UIScene::OutSide, reply->TeamInfo());
+            co_return;
+        }
+    }
+    VKUIManager::Open("TeamLobbyUIForm", UIScene::OutSide);
+}
+
+void MainUIForm::SetFuncActive() {
+    m_entries.ShowLocks(true);
+    const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
+    if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);                     // they are over
+    if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
+    const auto& soldier = NewSoldierUIFormState::msS2CApplyRoleActInfo;
+    if (!soldier || !soldier->CurSoldierActId()) SetShow(m_entries.Find("m_NewSoldier"), false);  // nobody is new
+    SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
+    m_hasNews = true;
+}
+
+// --- What it shows
+
+void MainUIForm::UpdataHeadImage() {
+    SetHeadIcon(m_Head);
+    SetHeadFrame(m_Frame);
+    SetTitle(m_userTitle);
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    SetText(m_Username, role ? role->name : std::string());
+    SetText(m_Citylevel, std::to_string(role ? role->mainCityLevel : 0));
+}
+
+void MainUIForm::EverySecond() {
+    RefreshBadges();
+    if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
+    const double left = mTicketTimeEnd - Engine::Time::Real();
+    const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
+    SetShow(m_TicketTime, left > 0);
+    SetText(m_TicketTime, Engine::Format("{0}:{1:D2}", seconds / 60, seconds % 60));
+    SetText(m_Citytime, Digits(CityTime()));
+}
+
+void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
+    const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
+    const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
+    SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
+}
+
+void MainUIForm::LoadPortrait(bool Show) {
+    using Kind = SpinePoolsManager::SpineAniType;
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    const int32_t id = role ? role->bgId : 0;
+    if (!id) return;
+    const SpineConfig* look = nullptr;
+    for (const auto& row : DataConfig::Get<SpineDataConfig>().values)
+        if (!look && row->masterId == id) look = row.get();
+    if (!look) return ShowTips("角色Spine配置不存在: " + std::to_string(id), 60);
+    const bool enters = IsFirstVisitToday() || Show;
+
+    SetShow(m_CharacterImg, false);
+    SpinePoolsManager::ResetAllSpine();
+    const Engine::Vector2 place(look->offsetXInMainPage, look->offsetYInMainPage);
+    if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
+        const auto figure = SpinePoolsManager::SetSpineToParent(Kind::Spine, look->spineName, m_Portrait);
+        if (!figure) return;
+        VKTools::SetOffset(figure, place.x, place.y, look->scaleInMain);
+        figure->SetActive(true);
+        const auto graphic = figure->GetComponent<Engine::FigureGraphic>();
+        if (enters && graphic && graphic->Player()) Enter(*graphic->Player());
+    } else {
+        SetShow(m_CharacterImg, true);
+        SetSprite(m_CharacterImg, "CharacterPic/" + look->spineName);
+        VKTools::SetOffset(&m_CharacterImg->Object(), place.x, place.y, look->scaleInMain);
+    }
+    SetSprite(m_CG, "PicBackGround/" + look->backgroundPic);
+    VKTools::SetOffset(&m_CG->Object(), look->BackoffsetX, look->BackoffsetY, look->backScaleInMain);
+}
+
+// --- Tutorials
+
+// What a tutorial has still to show on another screen. That one takes its flag back. The first visits to the city, the
+// heroes, the soldiers and the line-up belong to the hub's own tutorial.
+void MainUIForm::GuideOn() {
+    using Guides = VK_Base::RookieGuideData;
+    SetShow(m_MainUIFormGuide, false);
+    if (Guides::mAuctionHousesGuide) Guide("m_Auction");
+    if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) StartOtherPlay();
+    if (Guides::mForgingGuide) Guide("m_City");
+}
+
+// --- For those who build the game: commands for the server.
+
+void MainUIForm::SetUpGMPanel() {
+    const Varnok::SwitchData* switches = Varnok::SwitchDataManager::Instance().GetCommonData();
+    SetShow(m_GMpanel, switches && switches->showGM);
+    VKTools::AddListener(m_CloseGMCode, [this] { SetShow(m_GMpanel, false); });
+    VKTools::AddListener(m_SendGMCode, [this] {
+        Msg::C2SGMRequest request;
+        request.SetContent(m_GMCode->GetText());
+        Ask(request);
+    });
+}
+
+}  // namespace VK_UI

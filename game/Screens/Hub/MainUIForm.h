@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/UI/TextInput.h"
+#include "game/Screens/Gifts/GiftEntries.h"
+#include "game/Screens/Hub/HubEntries.h"
+#include "game/Screens/Hub/TaskLineUIGroup.h"
+#include "game/Account/State/LevelState.h"
+
+namespace VK_UI {
+
+// The room from which everything starts: the player's character, what he owns, and the ways to all other screens.
+class MainUIForm final : public UIFormBase, public MainUIFormState {
+public:
+    bool NeedCache() const override { return true; }
+    Ref<Button> GetGuideButton(const std::string& memberName) override;
+    void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
+
+    // --- Called by name
+    void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
+    void SetFuncActive();          // after functions have opened
+    void RefreshBadges() { m_hasNews = true; }
+    void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
+
+    // --- Steps of tutorials that other screens begin: only one entry can be pressed.
+    void TurnToBattleUIForm() { Guide("m_Zx"); }
+    void StartYLGuide() { Guide("m_Yl"); }
+    void StartShopGuide() { Guide("m_Shop"); }
+    void LineupGuide() { Guide("m_Lineup"); }
+    void WfGuide() { Guide("m_Wf"); }
+    void StartOtherPlay() {
+        if (!TaughtMode().empty()) WfGuide();
+    }
+
+    // --- Whether something waits there for the player. Other screens show ways to these, too.
+    static bool CityRed();
+    static bool HeroRed();
+    static bool SoldierRed();
+    static bool AllHeroHasEquipmentCanEquip();
+    static bool AllHeroHasRelicCanEquip();
+    static bool IsUnseen(int32_t unit);  // a hero or legend whom the player hasn't looked at there
+
+private:
+    void Open(const HubEntry& row);
+    Task<> Begin();
+    void ShowHub();  // once at each opening
+    bool m_IsShown = false;
+    Task<> AskForNews();
+    Task<> OpenTeamPanel();
+    void UpdataHeadImage();
+    void EverySecond();
+    void SetUpGMPanel();
+    void Guide(std::string_view node) { m_entries.PointAt(node, m_MainUIFormGuide); }
+    void GuideOn();
+
+    EntryButtons m_entries{this, HubEntries()};
+
+    Bound<Image> m_CG{this, "m_CG"};
+    Bound<SceneObject> m_Portrait{this, "m_Portrait"};
+    Bound<Image> m_CharacterImg{this, "m_Portrait/m_CharacterImg"};
+
+    Bound<Text> m_Username{this, "m_Headicon/m_Username"};
+    Bound<Text> m_Citylevel{this, "m_Headicon/m_Citylevel"};
+    Bound<Image> m_userTitle{this, "m_Headicon/m_userTitle"};
+    Bound<Image> m_Head{this, "m_Headicon/m_Head"};
+    Bound<Image> m_Frame{this, "m_Headicon/m_Frame"};
+
+    Bound<Text> m_DiamondNum{this, "MoneyPanel/m_DiamondNum"};
+    Bound<Text> m_CoinNum{this, "MoneyPanel/m_CoinNum"};
+    Bound<Text> m_TicketNum{this, "MoneyPanel/m_TicketNum"};
+    Bound<Text> m_TicketLimit{this, "MoneyPanel/m_TicketLimit"};
+    Bound<Text> m_TicketTime{this, "MoneyPanel/m_TicketTime"};
+    Bound<Button> m_DiamondIcon{this, "MoneyPanel/m_DiamondIcon"};
+    Bound<Button> m_CoinIcon{this, "MoneyPanel/m_CoinIcon"};
+    Bound<Button> m_TicketIcon{this, "MoneyPanel/m_TicketIcon"};
+
+    Bound<Text> m_level{this, "m_Zx/m_level"};
+    Bound<Image> m_SprintIcon{this, "m_ActSummon/Icon"};
+    Bound<SceneObject> m_CityShadow{this, "m_City/m_CityShadow"};
+    Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};
+    Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};
+    Panel<TaskLineUIGroup> m_TaskLine{this, "TaskLine"};
+    Panel<GiftEntries> m_Gifts{this, "m_Gifts"};
+
+    Bound<Engine::HollowOutMask> m_MainUIFormGuide{this, "m_MainUIFormGuide"};
+    Bound<SceneObject> m_GMpanel{this, "m_GMpanel"};
+    Bound<Engine::TextInput> m_GMCode{this, "m_GMpanel/m_GMCode"};
+    Bound<Button> m_SendGMCode{this, "m_GMpanel/m_SendGMCode"};
+    Bound<Button> m_CloseGMCode{this, "m_GMpanel/m_CloseGMCode"};
+
+    bool m_hasNews = true;
+};
+
+}  // namespace VK_UI

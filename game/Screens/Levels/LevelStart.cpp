@@ -1,0 +1,85 @@
+#include "game/Screens/Levels/LevelStart.h"
+
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SResourceBarrierStart.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/VKUIManager.h"
+
+namespace VK_UI {
+
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+static bool s_isAsking = false;
+
+void LetDrop(int32_t boss, const Msg::Equipment& piece) {
+    auto info = std::make_shared<VK_Base::Data::EquipmentInfo>(VKTools::GetEquipmentInfoByNetMess(piece));
+    const auto number = static_cast<int32_t>(InGamingData::Equipments.size()) + 1;
+    info->onlyId = static_cast<uint64_t>(number);
+    InGamingData::equipDropMonster[boss].push_back({info->id, number});
+    InGamingData::Equipments.push_back(std::move(info));
+}
+
+void EnterBattle(const MapDesConfig& level, MapType kind,
+                 const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops) {
+    InGamingData::mapWeightUpSoldier = level.weightUpSoldier;
+    InGamingData::mapWeightUpEnhancement = level.weightUpEnhancement;
+    InGamingData::mapWeightUpSkill = level.weightUpSkill;
+    if (const auto hero = AccountInfo::GetInstance().GetCurrentHeroAttributeDetail())
+        InGamingData::weightUpCard = hero->weightUpCard;
+
+    InGamingData::equipDropMonster.clear();
+    for (const auto& drop : drops)
+        for (const auto& piece : drop->Equips()) LetDrop(static_cast<int32_t>(drop->BossId()), *piece);
+    VKTools::Report("enter_barrier", {std::to_string(level.id)});
+    BattleKind::Enter(kind, level.id);
+}
+
+void StartLevel(const Msg::S2CBarrierBattleStart& reply) {
+    const auto id = static_cast<int32_t>(reply.ConfigId());
+    const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(id);
+    if (!level) return;
+    const int32_t bonuses = LevelBonuses(id);
+    InGamingData::canUseDouble = bonuses >= 1;
+    const std::vector<int32_t>* skills[] = {&level->rewardParam1, &level->rewardParam2};
+    for (int32_t i = 0; i < bonuses; ++i)
+        InGamingData::MapSkill.insert(InGamingData::MapSkill.end(), skills[i]->begin(), skills[i]->end());
+    AI::TriggerBus::PostTrigger(LevelsChanged);
+    EnterBattle(*level, MapType::MainLevel, reply.DropItems());
+}
+
+int32_t LevelBonuses(int32_t level) {
+    const auto* record = VK_Base::Data::FindId(AccountInfo::GetInstance().accountMapInfos, level);
+    return record ? std::clamp(record->adoptNum, 0, 2) : 0;
+}
+
+Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
+    if (std::exchange(s_isAsking, true)) co_return;
+    Msg::C2SBarrierBattleStart request;
+    request.SetIsUseThree(threefold);
+    request.SetConfigId(static_cast<uint32_t>(level));
+    request.SetIsUseBorrowSoldier(withLentSoldier);
+    const auto reply = co_await Ask(request);
+    s_isAsking = false;
+    if (reply) StartLevel(*reply);
+}
+
+Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
+    if (std::exchange(s_isAsking, true)) co_return;
+    Msg::C2SResourceBarrierStart request;
+    request.SetConfigId(static_cast<uint32_t>(level));
+    request.SetIsUseBorrowSoldier(withLentSoldier);
+    const auto reply = co_await Ask(request);
+    s_isAsking = false;
+    const auto* map = reply ? MapCollectConfig::Get(static_cast<int32_t>(reply->ConfigId())) : nullptr;
+    if (map) EnterBattle(*map, MapType::Collect, reply->DropItems());
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Core/Task.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+class MapDesConfig;
+
+namespace VK_UI {
+
+// Goes into a battle on a map of any kind. Its bosses have the equipment with them that they will drop.
+void EnterBattle(const MapDesConfig& level, MapType kind,
+                 const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops = {});
+
+// A boss of this kind drops it when he dies in the battle under way.
+void LetDrop(int32_t boss, const Msg::Equipment& piece);
+
+// Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
+// nothing.
+Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);
+
+// The same for the resource levels.
+Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier);
+
+// Prepares the battle into which the server has let the player, and goes there.
+void StartLevel(const Msg::S2CBarrierBattleStart& reply);
+
+// How many of a level's two bonuses the player has in its battles: one for the first victory, one for the second.
+int32_t LevelBonuses(int32_t level);
+
+}  // namespace VK_UI

@@ -1,0 +1,232 @@
+#include "game/Screens/LineUp/LineUpNewUIForm.h"
+
+#include <numeric>
+
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Messages/C2SLineupLvUp.h"
+#include "game/Tables/Messages/C2SSelectHero.h"
+#include "game/Tables/Messages/C2SSelectLineup.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Screens/LineUp/LineUpItems.h"
+#include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
+#include "game/Screens/LineUp/LineUpReds.h"
+#include "game/Screens/RedDots/RedDot.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+
+namespace VK_UI {
+
+using VK_Base::RookieGuideData, VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
+
+ENGINE_REGISTER(LineUpNewUIForm, UIFormBase)
+    .Method("ShowTitleRed", &LineUpNewUIForm::ShowTitleRed)
+    .Method("ShowItemRed", &LineUpNewUIForm::ShowItemRed);
+
+LineUpNewUIForm::Column::Column(LineUpNewUIForm* form, ::Rank rank, int number)
+    : Of(rank),
+      Level(form, Engine::Format("under/m_attribute{0}/m_Potential{0}/level", number)),
+      Lock(form, Engine::Format("under/m_attribute{0}/m_Potential{0}/lock", number)),
+      Attack(form, Engine::Format("under/m_attribute{0}/m_text_attack{0}", number)),
+      Health(form, Engine::Format("under/m_attribute{0}/m_text_health{0}", number)) {}
+
+void LineUpNewUIForm::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    std::ranges::stable_sort(mLineupBaseInfo, {}, [](const auto& lineup) { return lineup->LineupId(); });
+    VKTools::AddListener(m_return, [this] { Close(); });
+    VKTools::AddListener(m_onelvup, [] { LvUp(0, true); });
+    VKTools::AddListener(m_effectClick, [] { VKUIManager::Open("LineupDesUIForm", UIScene::OutSide); });
+    VKTools::AddListener(m_character, [] {
+        VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, static_cast<int32_t>(CurrentData().HeroId()));
+    });
+    AppendTrigger("UpdateLineupPanel", [this] { UpdatePanel(mCurrentID - 1); });
+
+    std::vector<int32_t> pages(static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::LineUps), 0)));
+    std::iota(pages.begin(), pages.end(), 1);
+    FillItems<LineupPageUIItem>(m_lineupPage, pages, [this](LineupPageUIItem& tab, int32_t page) {
+        m_page.Add(page, tab.mChoose);
+        VKTools::AddListener(tab.mButton, [this, page] { UpdatePanel(page - 1); });
+    });
+    UpdatePanel(std::max(mCurrentID, 1) - 1);
+
+    Every(3, Clock::Real, [this] {
+        FormAnimations::Play(m_showTipChooseHero, AnitmationType::FadeShow);
+        After(2, Clock::Real, [this] { FormAnimations::Play(m_showTipChooseHero, AnitmationType::FadeHide); });
+    });
+    if (RookieGuideData::mLineupGuide) Guide();
+}
+
+void LineUpNewUIForm::OnClose(const Value&) {
+    PostTrigger("MapIconUpdateHeroHead");
+    AccountInfo::GetInstance().LoadLineupLv();
+    SetHero();
+}
+
+// --- A page
+
+void LineUpNewUIForm::UpdatePanel(int32_t page) {
+    if (page < 0 || static_cast<size_t>(page) >= mLineupBaseInfo.size()) return ShowTips(Language("未解锁"));
+    if (mCurrentID != page + 1) {
+        mCurrentID = page + 1;
+        AccountInfo::GetInstance().LoadLineupLv();
+    }
+    SelectLineup(mCurrentID);
+    m_page.Choose(mCurrentID);
+
+    Msg::LineupBaseInfo& lineup = *mLineupBaseInfo[static_cast<size_t>(page)];
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    if (!lineup.HeroId() && role) lineup.SetHeroId(static_cast<uint32_t>(role->heroId));
+    ShowHero(lineup);
+    std::vector<LineUpNewSoldierData> groups;
+    for (const auto& group : lineup.SoldierIds()) groups.push_back({group, static_cast<int32_t>(groups.size())});
+    FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this](LineUpNewSoldierUIItem& item, const auto& group) {
+        item.SetRed(isCanLv(group.SoldierGroupID));
+    });
+    ShowTextData(lineup);
+    UpdateCoin();
+    RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
+}
+
+Engine::Task<> LineUpNewUIForm::SelectLineup(int32_t lineup) {
+    Msg::C2SSelectLineup request;
+    request.SetLineupId(static_cast<uint32_t>(lineup));
+    const auto reply = co_await Ask(request);
+    if (!reply) LOG::logError("阵容选择错误");
+}
+
+void LineUpNewUIForm::ShowHero(const Msg::LineupBaseInfo& lineup) {
+    const auto id = static_cast<int32_t>(lineup.HeroId());
+    const HeroConfig* hero = HeroConfig::Get(id);
+    if (!hero) return;
+    SetText(m_name1, hero->Names());
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
+    if (const auto* look = DataConfig::GetConfig<SpineConfig>(id, true)) {
+        SetSprite(m_picture, "CharacterPic/" + look->picSamllName);
+        VKTools::SetOffset(&m_picture->Object(), look->offsetXInTemple, look->offsetYInTemple, look->scaleInTemple);
+    }
+    const auto* owned = FindId(AccountInfo::GetInstance().accountHeroInfos, id);
+    const int32_t level = owned ? HeroUIformState::GetLineLevel(owned->potentialInfos) : 0;
+    SetText(m_PotentialHero, std::to_string(level));
+    SetShow(m_PotentialHeroLock, level == 0);
+}
+
+// What the line levels of all who stand here add to the army. Heroes count as legends.
+void LineUpNewUIForm::ShowTextData(const Msg::LineupBaseInfo& lineup) {
+    const AccountInfo& account = AccountInfo::GetInstance();
+    const auto text = [](int32_t attribute, float percent) {
+        return Engine::Format("{0}{1} +{2}%", Language("403"),
+                              Language("AttributeConfig_Name_" + std::to_string(attribute)), percent);
+    };
+    constexpr int32_t Attack = 1, Health = 3;  // their names without the "%"
+    float allAttack = 0, allHealth = 0;
+    for (size_t place = 0; place < std::size(m_columns); ++place) {
+        const Column& column = m_columns[place];
+        int32_t levels = 0;
+        float attack = 0, health = 0;
+        const auto add = [&](const auto& units, uint32_t id) {
+            const auto* unit = FindId(units, static_cast<int32_t>(id));
+            const int32_t level = unit ? HeroUIformState::GetLineLevel(unit->potentialInfos) : 0;
+            const auto value = [&](int32_t entry) {
+                const auto numbers = AddLineupData(column.Of, level, entry);
+                return numbers.size() > 4 ? numbers[4] : 0;
+            };
+            levels += level;
+            attack += value(0);
+            health += value(1);
+        };
+        if (column.Of == ::Rank::Legend) add(account.accountHeroInfos, lineup.HeroId());
+        for (const auto& group : lineup.SoldierIds())
+            if (place < group->SoldierIds().size()) add(account.accountSoldierInfos, group->SoldierIds()[place]);
+        SetText(column.Level, std::to_string(levels));
+        SetShow(column.Lock, levels == 0);
+        SetText(column.Attack, text(Attack, attack));
+        SetText(column.Health, text(Health, health));
+        allAttack += attack;
+        allHealth += health;
+    }
+    SetText(m_text_attack_all, text(Attack, allAttack));
+    SetText(m_text_health_all, text(Health, allHealth));
+}
+
+void LineUpNewUIForm::UpdateCoin() {
+    m_RareStone->Show(ItemId::RareBreakstone);
+    m_RareStone2->Show(ItemId::Breakstone);
+}
+
+void LineUpNewUIForm::ShowTitleRed(int32_t lineup, bool show) {
+    for (const auto& tab : m_lineupPage->GetComponentsInChildren<LineupPageUIItem>(true))
+        tab->ShowRed(show && tab->mId == lineup);
+    SetShow(m_onelvup, show);
+}
+
+void LineUpNewUIForm::ShowItemRed(int32_t group, bool show) {
+    for (const auto& item : m_middle->GetComponentsInChildren<LineUpNewSoldierUIItem>(true))
+        if (item->GroupID == group) item->SetRed(show);
+}
+
+// --- Changes
+
+Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
+    Msg::C2SLineupLvUp request;
+    request.SetIndex(static_cast<uint32_t>(group));
+    request.SetIsOneKey(all);
+    const auto reply = co_await Ask(request);
+    if (!reply) co_return;
+    mLineupLvs = reply->Lv();
+    AccountInfo::GetInstance().LoadLineupLv();
+    if (const auto form = VKUIManager::Get<LineUpNewUIForm>()) form->UpdatePanel(mCurrentID - 1);
+    if (const auto form = VKUIManager::Get<LineUpNewLevelUpUIForm>()) form->OnInit(form->mCurrentGroup);
+    ShowTips(Language("升级成功！"));
+}
+
+// The hero of the line-up is the one who fights from now on.
+Engine::Task<> LineUpNewUIForm::SetHero() {
+    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
+    const auto hero = static_cast<int32_t>(CurrentData().HeroId());
+    if (!hero || !role || role->heroId == hero) co_return;
+    Msg::C2SSelectHero request;
+    request.SetId(static_cast<uint32_t>(hero));
+    const auto reply = co_await Ask(request);
+    if (!reply) {
+        LOG::logError("阵容上传错误");
+        co_return;
+    }
+    AccountInfo::GetInstance().ChangeCurrentHero(hero);
+    Varnok::PlayerSelfDatabase::heroID = hero;
+    PostTrigger("MapIconUpdateHeroHead");
+}
+
+// --- The tutorial
+
+void LineUpNewUIForm::Guide() {
+    SetShow(m_LineupFormGuide, true);
+    SetShow(m_stepGuide01, true);
+    VKTools::AddListener(m_NextGuideButton, [this] {
+        VKUIManager::Open<LineUpNewLevelUpUIForm>(UIScene::OutSide, 0);
+        SetShow(m_stepGuide01, false);
+    });
+}
+
+void LineUpNewUIForm::Guide02() {
+    SetShow(m_LineupFormGuide, true);
+    SetShow(m_stepGuideSoldier01, true);
+    VKTools::AddListener(m_NextGuideSoldierbutton01, [this] {
+        SetShow(m_stepGuideSoldier01, false);
+        SetShow(m_stepGuideSoldier02, true);
+    });
+    VKTools::AddListener(m_NextGuideSoldierbutton02, [this] {
+        RookieGuideData::mLineupGuide = false;
+        RookieGuideData::TurnToBattle2 = true;
+        Close();
+        VKUIManager::Call("MainUIForm", "TurnToBattleUIForm");
+    });
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,71 @@
+#include "game/Screens/Mail/MailText.h"
+
+#include "engine/Core/Numbers.h"
+#include "engine/Render/Text.h"
+#include "game/Tables/Config/Ranks/RankConfig.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/Mail.h"
+#include "game/Account/Tools/Language.h"
+
+namespace VK_UI {
+namespace {
+
+// Which letters of a template stand for its parameters, in their order.
+std::string_view PlacesOf(uint32_t templateId) {
+    switch (templateId) {
+        case 4: return "0";
+        case 10:
+        case 11:
+        case 12:
+        case 13:
+        case 14:  // the number of a rank in the battle royale
+        case 16:
+        case 17: return "X";
+        case 15: return "XY";
+        default: return "";
+    }
+}
+
+// "a#b#c" has a red b.
+std::string WithMarks(const std::string& text) {
+    const auto parts = Engine::Split(text, "#");
+    std::string marked;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const bool isRed = i % 2 && i + 1 < parts.size();
+        marked += isRed ? "<color=red>" + std::string(parts[i]) + "</color>" : std::string(parts[i]);
+    }
+    return marked;
+}
+
+std::string BodyOf(const Msg::Mail& mail, std::string text) {
+    constexpr uint32_t royaleRank = 14;
+    std::vector<std::string> values = mail.Params();
+    if (mail.ConfigId() == royaleRank && !values.empty()) {
+        const auto id = Engine::Parse<int32_t>(values[0]);
+        const auto* rank = id ? DataConfig::GetConfig<RankVarnokConfig>(*id, false) : nullptr;
+        if (!rank) return WithMarks(text);
+        values[0] = rank->Names();
+    }
+    const std::string_view places = PlacesOf(mail.ConfigId());
+    if (values.empty() || places.empty()) return WithMarks(text);
+    std::string filled;
+    for (const char letter : text) {
+        const size_t place = places.find(letter);
+        if (place < values.size())
+            filled += Engine::EscapeTags(values[place]);
+        else
+            filled += letter;
+    }
+    return filled;
+}
+
+}  // namespace
+
+std::optional<MailText> TextOf(const Msg::Mail& mail) {
+    if (!mail.ConfigId()) return MailText{mail.Title(), mail.SenderName(), BodyOf(mail, mail.Text())};
+    const auto* row = DataConfig::GetConfig<EmailConfig>(static_cast<int32_t>(mail.ConfigId()), false);
+    if (!row) return {};
+    return MailText{Language(row->title), Language(row->addresser), BodyOf(mail, Language(row->content))};
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,58 @@
+#include "game/Screens/Pass/PassProgress.h"
+
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/PassInfo.h"
+#include "game/Tables/Messages/S2CGetPassInfo.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Tools/AccountTools.h"
+
+namespace VK_UI::Pass {
+namespace {
+
+int64_t WeekOf(int64_t serverSecond) {
+    constexpr int64_t monday = 4;  // the first one of all days
+    return (serverSecond / ServerTime::Day + 7 - monday) / 7;
+}
+
+const HubDot s_pass("m_Pass", [] { return HasRewards() || HasWeekReward(); });
+
+}  // namespace
+
+const std::shared_ptr<Msg::PassInfo>& Info() {
+    static const std::shared_ptr<Msg::PassInfo> none;
+    return PassUIFormState::mPassData ? PassUIFormState::mPassData->Info() : none;
+}
+
+Levels AllLevels() {
+    return Info() ? PassConfig::GetSeason(static_cast<int32_t>(Info()->SeasonId())) : Levels();
+}
+
+bool HasCard() {
+    return Info() && !Info()->BuyCarId().empty();
+}
+
+Progress Now() {
+    const Levels levels = AllLevels();
+    if (levels.empty()) return {};
+    Progress now{.Top = levels.back()->level, .PerLevel = PassConfig::FirstValue(levels.front()->levelExp)};
+    const int32_t experience = VKTools::GetItemNum(PassConfig::FirstKey(levels.front()->levelExp));
+    now.Level = now.PerLevel < 1 ? 0 : std::min(experience / now.PerLevel, now.Top);
+    now.Experience = now.PerLevel < 1 ? experience : experience % now.PerLevel;
+    return now;
+}
+
+bool HasRewards() {
+    if (!Info()) return false;
+    const auto level = static_cast<uint32_t>(Now().Level);
+    return Info()->TakeLowMaxLv() < level || (HasCard() && Info()->TakeTallMaxLv() < level);
+}
+
+bool HasWeekReward() {
+    return Info()
+           && WeekOf(ServerTime::Add8HourServerTime(Info()->TakeWeekRewardTime()))
+                  != WeekOf(ServerTime::GetNowServerSecondTime(true));
+}
+
+}  // namespace VK_UI::Pass

@@ -1,0 +1,121 @@
+// What the pass sells: levels for diamonds, and cards.
+#include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SPassBuyLv.h"
+#include "game/Tables/Messages/PassInfo.h"
+#include "game/Tables/Messages/S2CPassBuyLv.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Pass/PassUIForm.h"
+#include "game/Screens/Recharge/PayTool.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(PassLevelPanel, UIFormBase);
+ENGINE_REGISTER(PassCardPanel, UIFormBase);
+
+namespace {
+
+constexpr int32_t LevelPrice = 172;  // a parameter: item and count
+
+int32_t PriceOfLevel() {
+    const auto price = ParamConfig::NewGetInt(LevelPrice, ':');
+    return price && price->size() > 1 ? price->at(1) : 0;
+}
+
+}  // namespace
+
+// --- Levels
+
+void PassLevelPanel::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_close, [this] { SetShow(&Object(), false); });
+    AddClick(m_Minus, [this] { ShowBuyLv(mTarget - 1); });
+    AddClick(m_Plus, [this] { ShowBuyLv(mTarget + 1); });
+    AddClick(m_ConfirmButton, [this] { return BuyLv(); });
+}
+
+void PassLevelPanel::ShowBuyLv(int32_t lv) {
+    const Pass::Progress now = Pass::Now();
+    if (now.Level >= now.Top) return;
+    mTarget = std::clamp(lv, now.Level + 1, now.Top);
+    const int32_t count = mTarget - now.Level;
+    SetShow(&Object(), true);
+    SetText(m_countmoney, std::to_string(count));
+    SetText(m_coinSpeed, std::to_string(count * PriceOfLevel()));
+    m_Minus->SetInteractable(count > 1);
+    m_Plus->SetInteractable(mTarget < now.Top);
+    ShowGoods(&m_BuyRewardItems->Content()->Object(), GetBuyLv(now.Level, mTarget));
+}
+
+// Rewards of the levels after the first one, up to the second.
+UIFormBase::Goods PassLevelPanel::GetBuyLv(int32_t min, int32_t max) const {
+    Goods rewards;
+    const auto add = [&rewards](const Goods& more) {
+        for (const auto& [item, count] : more) rewards[item] += count;
+    };
+    for (const PassConfig* level : Pass::AllLevels()) {
+        if (level->level <= min || level->level > max) continue;
+        add(level->juniorItem);
+        if (Pass::HasCard()) add(level->seniorItem);
+    }
+    return rewards;
+}
+
+Engine::Task<> PassLevelPanel::BuyLv() {
+    Msg::C2SPassBuyLv request;
+    request.SetNum(static_cast<uint32_t>(mTarget - Pass::Now().Level));
+    const auto reply = co_await Ask(request);
+    if (reply && IsAlive()) SetShow(&Object(), false);
+}
+
+// --- Cards
+
+void PassCardPanel::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_closeCards, [this] { SetShow(&Object(), false); });
+    AddClick(m_seniorBuy, [this] { return BuyCard(0); });
+}
+
+void PassCardPanel::UpPass() {
+    using coinType = RechargeAllConfig::coinType;
+    const Msg::PassInfo& info = *Pass::Info();
+    mCards = DataConfig::Get<RechargeAllDataConfig>().All([&](const auto& row) {
+        return row.type == coinType::ePassSeason && row.searchId == static_cast<int32_t>(info.SeasonId());
+    });
+    constexpr size_t high = 0, luxury = 1, upgrade = 2;
+    if (mCards.size() <= upgrade) return ShowTips(Language("无价格配置"));
+    SetShow(&Object(), true);
+    const auto has = [&](size_t card) {
+        return std::ranges::count(info.BuyCarId(), static_cast<uint32_t>(mCards[card]->id)) != 0;
+    };
+    const bool hasLuxury = has(luxury) || has(upgrade), hasHigh = has(high) || hasLuxury;
+    ShowGoods(m_hightreward, mCards[high]->showItem);
+    ShowGoods(m_exreward, mCards[luxury]->reward);
+    SetShow(m_seniorBuy, !hasHigh);
+    SetShow(m_hasseniorBuy, hasHigh);
+    SetShow(m_exBuy, !hasLuxury);
+    SetShow(m_exBuyadter, hasLuxury);
+    const size_t offered = hasHigh ? upgrade : luxury;
+    SetText(m_seniorPrice, PayTool::PriceText(mCards[high]));
+    SetText(m_exPrice, PayTool::PriceText(mCards[offered]));
+    AddClick(m_exBuy, [this, offered] { return BuyCard(offered); });
+}
+
+Engine::Task<> PassCardPanel::BuyCard(size_t index) {
+    const RechargeAllConfig* card = mCards[index];
+    GiftDiscountData offer;
+    offer.mRechargeAllConfig = card;
+    offer.IsPassType = index == 0 ? PassCardType::EHigh : PassCardType::EHaoHua;
+    offer.mName = Language(index == 0 ? "高级战令" : "豪华战令");
+    offer.mReward = index == 0 ? card->showItem : card->reward;
+    const auto buying = PayTool::Offer(offer);
+    const bool isBought = co_await buying;
+    if (!isBought || !Pass::Info()) co_return;
+    auto& cards = Pass::Info()->BuyCarId();
+    const auto id = static_cast<uint32_t>(card->id);
+    if (!std::ranges::count(cards, id)) cards.push_back(id);
+    PostTrigger("UPDATA_BUY_NUM");
+    if (IsAlive()) UpPass();
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,108 @@
+#include "game/Screens/Recharge/StandIns.h"
+
+#include "engine/Platform/Services.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/UIFormBase.h"
+
+namespace VK_UI {
+namespace {
+
+using Engine::Service, Engine::ServiceCall;
+
+// Tells the server what the service would tell it by itself.
+Engine::Task<bool> Settle(std::string order) {
+    Msg::C2SGMRequest request;
+    request.SetContent("settle " + order);
+    const auto reply = co_await Ask(request);
+    co_return reply != nullptr;
+}
+
+struct Bill {
+    std::string Order;
+    std::function<void(bool paid)> Answer;
+};
+
+}  // namespace
+
+// Pays or not, without money.
+class PayStandInUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
+        AddClick(m_Cancel, [this] { Close(); });
+        AddClick(m_Pay, [this] { Pay(); });
+    }
+    void OnClose(const Value&) override { Answer(false); }
+
+private:
+    Task<> Pay() {
+        m_Pay->SetInteractable(false);
+        const auto settling = Settle(m_bill.Order);
+        const bool isPaid = co_await settling;
+        Answer(isPaid);
+        if (IsAlive()) Close();
+    }
+    void Answer(bool paid) {
+        if (const auto answer = std::exchange(m_bill.Answer, {})) answer(paid);
+    }
+
+    Bill m_bill;
+    Bound<Button> m_Pay{this, "m_Pay"};
+    Bound<Button> m_Cancel{this, "m_Cancel"};
+};
+ENGINE_REGISTER(PayStandInUIForm, UIFormBase);
+
+// A few seconds that stand for an advert.
+class AdvertStandInUIForm final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override {
+        UIFormBase::OnInit(userdata);
+        if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
+        AddClick(m_Skip, [this] { Close(); });
+        Every(1, Clock::Real, [this] { Count(); });
+        Count();
+    }
+    void OnClose(const Value&) override { Answer(false); }
+
+private:
+    void Count() {
+        SetText(m_Seconds, std::to_string(m_left));
+        if (m_left-- == 0) End();
+    }
+    Task<> End() {
+        const auto settling = Settle(m_bill.Order);
+        const bool isSeen = co_await settling;
+        Answer(isSeen);
+        if (IsAlive()) Close();
+    }
+    void Answer(bool seen) {
+        if (const auto answer = std::exchange(m_bill.Answer, {})) answer(seen);
+    }
+
+    Bill m_bill;
+    int32_t m_left = 5;
+    Bound<Text> m_Seconds{this, "m_Seconds"};
+    Bound<Button> m_Skip{this, "m_Skip"};
+};
+ENGINE_REGISTER(AdvertStandInUIForm, UIFormBase);
+
+void UseServiceStandIns() {
+    Engine::Services::Provide(Service::Advert, "Load", [](const ServiceCall& call) { call.Answer({"loaded"}); });
+    Engine::Services::Provide(Service::Advert, "Show", [](const ServiceCall& call) {
+        const auto answer = [call](bool seen) { call.Answer({seen ? "complete" : "close"}); };
+        VKUIManager::Open<AdvertStandInUIForm>(UIScene::OutSide, Bill{call.Arguments.at(0), answer});
+    });
+    // The order is the first argument of the one, and the second of the other.
+    for (const auto& [method, order] : {std::pair("AliPay", 0u), {"WXPay", 1u}}) {
+        Engine::Services::Provide(Service::Payment, method, [order = order](const ServiceCall& call) {
+            const std::string number = call.Arguments.at(order);
+            const auto answer = [call, number](bool paid) { call.Answer({(paid ? "true=" : "false=") + number}); };
+            VKUIManager::Open<PayStandInUIForm>(UIScene::OutSide, Bill{number, answer});
+        });
+    }
+}
+
+}  // namespace VK_UI

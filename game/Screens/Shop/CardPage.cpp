@@ -1,0 +1,117 @@
+#include "game/Screens/Shop/CardPage.h"
+
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Messages/C2SApplyRechargeSign.h"
+#include "game/Tables/Messages/C2STakeRechargeCardReward.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/RechargeCardInfo.h"
+#include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CTakeRechargeCardReward.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Shop/ShopReds.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+using namespace RedDots;
+using State = ShopUIFormState;
+
+ENGINE_REGISTER(ShopCardUIItem, UIFormBase);
+ENGINE_REGISTER(CardPage, UIFormBase);
+
+void CardPage::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    AddClick(m_CardSign, [] { VKUIManager::Open("RechargeSignUIForm", UIScene::OutSide); });
+}
+
+void CardPage::Fill() {
+    std::vector<const RechargeCardConfig*> cards;
+    for (const auto& card : DataConfig::Get<RechargeCardDataConfig>().values) cards.push_back(card.get());
+    FillItems<ShopCardUIItem>(m_Cards, cards);
+}
+
+void CardPage::ShowDots() {
+    SetShow(m_signRed, RedTree(RechargeSign).NeedRed());
+    for (const auto& card : m_Cards->GetComponentsInChildren<ShopCardUIItem>()) card->ShowDots();
+}
+
+void ShopCardUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    mCard = RowIn<RechargeCardConfig>(userdata);
+    if (!mCard) return;
+    const auto held = State::CardOf(mCard->id);
+    const bool isActive = held && State::IsActive(*held);
+    SetText(m_Name, mCard->Names());
+    SetLanguage(m_functionText, mCard->effectText);
+    SetSprite(m_Picture, "ItemIcon/Card_" + std::to_string(mCard->id));
+    SetShow(m_ActiveCard, isActive);
+    SetShow(m_no_buy_flag, !isActive);
+    SetText(m_CardDay, DaysLeft());
+    SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(mCard->giftItem)));
+    SetShow(m_AllDiamond, mCard->day > 0);
+    SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), mCard->AllGetDiamond()));
+    ShowGoods(m_get_item, mCard->lastItem, [](RewardItem& item) { SetShow(item.m_desText, false); });
+
+    const bool isTaken = isActive && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(held->TakeTime()));
+    SetShow(m_Take, isActive && !isTaken);
+    SetShow(m_Taken, isTaken);
+    AddClick(m_Take, [this] { return Take(); });
+
+    const int32_t left = mCard->free - (held ? static_cast<int32_t>(held->FreeNum()) : 0);
+    SetShow(m_lastFree, left > 0);
+    SetText(m_lastFree, Engine::Format(Language("Card_FreeLeft"), left));
+    SetShow(m_OrignMoney, left <= 0 && mCard->orignMoney > 0);
+    SetShow(m_discount, left <= 0 && mCard->orignMoney > 0);
+    SetLanguage(m_discountText, mCard->discountText);
+    SetText(m_OrignMoney, MoneyConfig::GetCNYString(mCard->orignMoney));
+    SetText(m_FinalPrice, left > 0 ? Language(35) : MoneyConfig::GetCNYString(mCard->money));
+    const bool isForGood = isActive && held->EndTime() == ForEver;
+    SetShow(m_FinalPrice, !isForGood);
+    SetShow(m_BuyCard, !isForGood);
+    AddClick(m_BuyCard, [this] { return Buy(); });
+    ShowDots();
+}
+
+void ShopCardUIItem::ShowDots() {
+    SetShow(m_BuyCardRed, RedTree(SpecialCardFreeBuyRed, mCard).NeedRed());
+    SetShow(m_TakeCardRewardRed, RedTree(TaskSpecialCardReward, mCard).NeedRed());
+}
+
+std::string ShopCardUIItem::DaysLeft() const {
+    const auto held = State::CardOf(mCard->id);
+    if (!held || !State::IsActive(*held)) return Language("未激活");
+    if (held->EndTime() == ForEver) return Language(105);
+    return Engine::Replace(Language(101), "0",
+                           std::to_string(ServerTime::SecondsUntil(held->EndTime()) / ServerTime::Day));
+}
+
+Engine::Task<> ShopCardUIItem::Buy() {
+    GiftDiscountData offer;
+    offer.mRechargeCardConfig = mCard;
+    offer.RechargeCardhasTime = DaysLeft();
+    offer.isFree = RedTree(SpecialCardFreeBuyRed, mCard).NeedRed();
+    const auto buying = PayTool::Offer(offer);
+    const bool isBought = co_await buying;
+    if (!isBought) co_return;
+    // A card brings chances for the sign-in.
+    const auto sign = co_await Msg::Ask<Msg::C2SApplyRechargeSign>();
+    if (sign) RechargeSignUIFormState::mRechargeSignData = sign;
+    PostTrigger("RechargeSignRed");
+}
+
+Engine::Task<> ShopCardUIItem::Take() {
+    Msg::C2STakeRechargeCardReward request;
+    request.SetConfigId(static_cast<uint32_t>(mCard->id));
+    const auto taking = Claim(request);
+    const auto reply = co_await taking;
+    if (!reply) co_return;
+    State::KeepCard(reply->Info());
+    if (IsAlive()) OnInit(Boxed(mCard));
+    PostTrigger("RechargeSignRed");
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/UI/ScrollView.h"
+#include "game/Screens/Shop/Funds.h"
+#include "game/Screens/Shop/ShopPage.h"
+#include "game/Screens/Widgets/RewardItem.h"
+
+namespace VK_UI {
+
+// A phase of a fund, opened with its number.
+class FundSelectUIItem final : public UIFormBase {
+public:
+    void OnInit(const Value& userdata) override;
+
+    int32_t mCurrentPhase = 0;
+    Bound<Button> Click{this, "m_Click"};
+    Bound<SceneObject> liang{this, "m_Click/m_qishu_1_light"};
+    Bound<Image> red{this, "m_Click/m_red"};
+
+private:
+    Bound<Text> m_huitext{this, "m_Click/m_huitext"};
+};
+
+// A step of a fund, with what it brings to everyone and to buyers; opened with its row.
+class FundRewardUIItem final : public UIFormBase {
+public:
+    using Taking = std::function<void(Funds::Steps steps)>;
+    void OnInit(const Value& userdata) override;
+    void Listen(Taking take);
+
+private:
+    void ShowReward(const Ref<SceneObject>& place, bool isPaid);
+
+    const FundConfig* mConfig = nullptr;
+    Taking mTake;
+    Bound<Text> m_reward_title{this, "m_reward_title"};
+    Bound<SceneObject> m_reward_title_light{this, "m_reward_title_light"};
+    Bound<SceneObject> m_free{this, "m_free"};
+    Bound<SceneObject> m_paid{this, "m_paid"};
+};
+
+class FundPage final : public ShopPage {
+public:
+    void OnInit(const Value& userdata) override;
+    void Fill() override;
+    void ShowDots() override;
+
+private:
+    Task<> AskForFunds();
+    void LoadFundPanel(Funds::Type type);
+    void LoadCurrentPhaseData(int32_t phase);
+    Task<> Take(Funds::Steps steps);
+    Task<> BuyFund();
+
+    Funds::Type mCurrentFundType = Funds::Type::EMain;
+    int32_t mCurrentPhase = 1;
+
+    Bound<Button> m_text_main_line{this, "m_text_main_line"};
+    Bound<SceneObject> m_mainline_light{this, "m_text_main_line/m_mainline_light"};
+    Bound<Image> m_MainLeveFundRed{this, "m_text_main_line/m_MainLeveFundRed"};
+    Bound<Button> m_text_Expedition{this, "m_text_Expedition"};
+    Bound<SceneObject> m_Expedition_light{this, "m_text_Expedition/m_Expedition_light"};
+    Bound<Image> m_CollectLeveFundRed{this, "m_text_Expedition/m_CollectLeveFundRed"};
+    Bound<SceneObject> m_qishu_panel{this, "m_qishu_panel"};
+    Bound<Text> m_guanqia{this, "m_guanqia"};
+    Bound<Engine::ScrollView> m_Rewards{this, "m_Rewards"};
+    Bound<SceneObject> m_buyafter{this, "m_buyafter"};
+    Bound<Text> m_bought{this, "m_bought"};
+    Bound<Button> m_Button_get_all{this, "m_Button_get_all"};
+    Bound<Image> m_FundOneTakered{this, "m_Button_get_all/m_FundOneTakered"};
+    Bound<Button> m_Button_buy{this, "m_Button_buy"};
+    Bound<Text> m_money{this, "m_Button_buy/m_money"};
+};
+
+}  // namespace VK_UI

@@ -1,0 +1,97 @@
+#include "game/Screens/Shop/GoodsPage.h"
+
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Screens/Shop/BuyItemShopUIForm.h"
+#include "game/Screens/Shop/ShopItemUIItem.h"
+#include "game/Screens/Shop/ShopReds.h"
+#include "game/Account/State/PoolState.h"
+#include "game/Screens/Tools/AccountTools.h"
+
+namespace VK_UI {
+
+using namespace RedDots;
+
+ENGINE_REGISTER(GoodsPage, UIFormBase);
+
+namespace {
+
+const SoldierConfig* SoldierOf(const ShopConfig& good) {
+    return ItemConfig::GetSoldierConfigByItem(good.GetShopItem().first).first;
+}
+
+std::vector<const ShopConfig*> GoodsOf(EShopItemType type) {
+    auto goods = DataConfig::Get<ShopDataConfig>().All([type](const auto& row) { return row.type == type; });
+    const bool isForSoldiers = type == EShopItemType::eSoldierExchange;
+    // Pieces are for soldiers whom the player has.
+    if (isForSoldiers)
+        std::erase_if(goods, [](const ShopConfig* good) {
+            const SoldierConfig* soldier = SoldierOf(*good);
+            return soldier && !VKTools::GetSoldierExist(soldier->id);
+        });
+    std::ranges::stable_sort(goods, {}, [isForSoldiers](const ShopConfig* good) {
+        const SoldierConfig* soldier = isForSoldiers ? SoldierOf(*good) : nullptr;
+        return std::pair(ShopItemUIItem::CheckBuyFinish(*good), soldier ? -static_cast<int32_t>(soldier->rank) : 0);
+    });
+    return goods;
+}
+
+Engine::Task<> Buy(Engine::Ref<UIFormBase> page, const ShopConfig* good) {
+    const auto buying = BuyItemShopUIForm::Buy(Boxed(good).As<BuyItemShopUIForm::Good>());
+    const int32_t count = co_await buying;
+    if (count && page) static_cast<ShopPage&>(*page).Fill();
+}
+
+}  // namespace
+
+void GoodsList::Show(UIFormBase& page, const Engine::Ref<Engine::SceneObject>& list, EShopItemType type) {
+    page.FillItems<ShopItemUIItem>(list, GoodsOf(type),
+                                   [form = Engine::Ref(&page)](ShopItemUIItem& item, const ShopConfig* good) {
+                                       item.ShowRed(RedTree(ShopItemRed, good).NeedRed());
+                                       UIFormBase::AddClick(item.BuyButton, [form, good] { return Buy(form, good); });
+                                   });
+}
+
+void GoodsList::ShowDots(const Engine::Ref<Engine::SceneObject>& list) {
+    for (const auto& item : list->GetComponentsInChildren<ShopItemUIItem>())
+        item->ShowRed(RedTree(ShopItemRed, &item->Row()).NeedRed());
+}
+
+void GoodsPage::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    for (const SubPage& page : mSubPages)
+        AddClick(page.Tab, [this, type = page.Type] {
+            Choose(type);
+            Fill();
+            PostTrigger("RechargeSignRed");
+        });
+}
+
+void GoodsPage::Fill() {
+    const bool isLocked = PoolUIFormState::LimitPoolLock();
+    for (const SubPage& page : mSubPages) {
+        SetShow(page.Mark, page.Type == mNowChoosedItemType);
+        if (page.Type == EShopItemType::eActivity) SetShow(page.Tab, !isLocked);
+    }
+    if (isLocked && mNowChoosedItemType == EShopItemType::eActivity)
+        ClearChilden(m_ActivityContent);
+    else
+        GoodsList::Show(*this, m_ActivityContent, mNowChoosedItemType);
+}
+
+void GoodsPage::ShowDots() {
+    for (const SubPage& page : mSubPages)
+        SetShow(page.Red,
+                std::ranges::count(ResourcePagesWithDots, page.Type) && RedTree(ResourceShopPage, page.Type).NeedRed());
+    GoodsList::ShowDots(m_ActivityContent);
+}
+
+int32_t GoodsPage::Currency() const {
+    if (mNowChoosedItemType == EShopItemType::eSoldierExchange) return ItemId::SoldierCoin;
+    const auto goods = GoodsOf(mNowChoosedItemType);
+    const int32_t cost = goods.empty() ? ItemId::Copper : goods.back()->GetCostItemID();
+    return cost < 1 ? ItemId::Diamonds : cost;
+}
+
+}  // namespace VK_UI

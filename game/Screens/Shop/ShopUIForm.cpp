@@ -1,0 +1,176 @@
+#include "game/Screens/Shop/ShopUIForm.h"
+
+#include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SApplyRechargeSign.h"
+#include "game/Tables/Messages/C2SInitShop.h"
+#include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CInitShop.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Screens/Shop/ShopReds.h"
+#include "game/Account/State/PoolState.h"
+
+namespace VK_UI {
+
+using namespace RedDots;
+using VK_Base::RookieGuideData;
+
+ENGINE_REGISTER(ShopUIForm, UIFormBase).Method("GuideNext", &ShopUIForm::GuideNext);
+ENGINE_REGISTER(ShopChooseItem, UIFormBase);
+
+namespace {
+
+struct Tab {
+    EShopType Type;
+    int32_t Title;
+};
+constexpr Tab Tabs[] = {{EShopType::eTeQuan, 145},  {EShopType::eDiamond, 146},  {EShopType::eLimit, 147},
+                        {EShopType::eWelfare, 148}, {EShopType::eResource, 150}, {EShopType::eFund, 149}};
+
+constexpr int32_t ShowsDiamonds = 136;  // a parameter
+
+}  // namespace
+
+void ShopChooseItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    mType = userdata.AsOr<EShopType>(EShopType::eNone);
+    const auto* tab = std::ranges::find(Tabs, mType, &Tab::Type);
+    SetText(m_title, tab == std::end(Tabs) ? "" : Language(tab->Title));
+}
+
+void ShopUIForm::OnInit(const Value& userdata) {
+    mPages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},    {EShopType::eDiamond, m_DiamondPanel.Get()},
+              {EShopType::eLimit, m_GiftPanel.Get()},        {EShopType::eWelfare, m_AdPanel.Get()},
+              {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
+    for (const auto& [type, page] : mPages) SetShow(&page->Object(), false);
+    AddClick(m_return, [this] {
+        PostTrigger("UpdateMainTask");
+        PostTrigger("UpData_Wind");
+        Close();
+    });
+    m_Diamond->Show(ItemId::GoldDiamonds);
+    m_ADcard->Show(ItemId::AdvertCard);
+    AppendTrigger("RECHAGE_FINISH", [this] { Reload(); });
+    for (const char* news : {"LOOK_AD_FINISH", "ON_BUY_RechargeCard"}) AppendTrigger(news, [this] { UpdateAll(); });
+    for (const char* news : {"RechargeSignRed", "UpdateShowGift", "UpdateActivityRed"})
+        AppendTrigger(news, [this] { UpdateRed(); });
+    UIFormBase::OnInit(userdata);
+    Load(userdata);
+}
+
+void ShopUIForm::OnClose(const Value&) {
+    PostTrigger("UpdateShopRed", mShopData);
+    if (VKUIManager::GetByName("PoolUIForm")) PostTrigger("UpdatePoolItemCount");
+}
+
+Engine::Task<> ShopUIForm::Load(Value userdata) {
+    const auto loading = Reload();
+    co_await loading;
+    if (!IsAlive() || !mShopData) co_return;
+    SetDefaultOpenPage();
+    if (const auto* action = userdata.TryGet<EOpenShopAction>()) Follow(*action);
+    if (userdata.AsOr<std::string>("") == "Recharge") mNowChoosedShop = EShopType::eDiamond;
+    const auto filling = FillTabs();
+    co_await filling;
+    if (!IsAlive()) co_return;
+    SelectShop(mNowChoosedShop);
+    if (RookieGuideData::mShopGuide) Guide();
+}
+
+// What was known stays when the server doesn't answer.
+Engine::Task<> ShopUIForm::Reload() {
+    const auto shop = co_await Msg::Ask<Msg::C2SInitShop>();
+    if (shop) mShopData = shop;
+    const auto sign = co_await Msg::Ask<Msg::C2SApplyRechargeSign>();
+    if (sign) RechargeSignUIFormState::mRechargeSignData = sign;
+    if (!IsAlive()) co_return;
+    mShopData ? UpdateAll() : Close();
+}
+
+// The first page on which something waits.
+void ShopUIForm::SetDefaultOpenPage() {
+    mNowChoosedShop = EShopType::eTeQuan;
+    m_ExchangePanel->Choose(PoolUIFormState::LimitPoolLock() ? EShopItemType::eExchange : EShopItemType::eActivity);
+    const auto* tab =
+        std::ranges::find_if(Tabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
+    if (tab == std::end(Tabs)) return;
+    mNowChoosedShop = tab->Type;
+    if (tab->Type != EShopType::eResource) return;
+    for (const EShopItemType type : ResourcePagesWithDots)
+        if (RedTree(ResourceShopPage, type).NeedRed()) m_ExchangePanel->Choose(type);
+}
+
+void ShopUIForm::Follow(EOpenShopAction action) {
+    const auto goods = [this](EShopItemType type) {
+        mNowChoosedShop = EShopType::eResource;
+        m_ExchangePanel->Choose(type);
+    };
+    switch (action) {
+        case EOpenShopAction::eNone: return;
+        case EOpenShopAction::eOpenSoliderShop: return goods(EShopItemType::eSoldierExchange);
+        case EOpenShopAction::eOpenActiveShop: return goods(EShopItemType::eActivity);
+        case EOpenShopAction::eOpenmNormal: return goods(EShopItemType::eExchange);
+        case EOpenShopAction::eOpenJingJi: return goods(EShopItemType::eJingJiChang);
+        case EOpenShopAction::eOpenRechargeCard: mNowChoosedShop = EShopType::eTeQuan;
+    }
+}
+
+// Other screens find the tabs by their names: "button5" has the goods.
+Engine::Task<> ShopUIForm::FillTabs() {
+    std::vector<EShopType> types;
+    for (const Tab& tab : Tabs)
+        if (tab.Type != EShopType::eDiamond || ParamConfig::GetInt(ShowsDiamonds)) types.push_back(tab.Type);
+    const auto filling = FillItems<ShopChooseItem>(m_ItemList, types, [this](ShopChooseItem& tab, EShopType type) {
+        tab.ClickButton->Object().SetName("button" + std::to_string(static_cast<int32_t>(type)));
+        AddClick(tab.ClickButton, [this, type] { SelectShop(type); });
+    });
+    co_await filling;
+}
+
+void ShopUIForm::SelectShop(EShopType type) {
+    mNowChoosedShop = type;
+    for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>()) tab->Choose(tab->mType == type);
+    for (const auto& [kind, page] : mPages) SetShow(&page->Object(), kind == type);
+    UpdateAll();
+}
+
+void ShopUIForm::UpdateAll() {
+    const auto page = mPages.find(mNowChoosedShop);
+    if (page == mPages.end() || !page->second->Object().IsActive()) return;
+    page->second->Fill();
+    m_Coin->Show(page->second->Currency());
+    UpdateRed();
+}
+
+void ShopUIForm::UpdateRed() {
+    if (!mShopData) return;
+    for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>())
+        tab->ShowRed(RedTree(ShopPageRed, tab->mType).NeedRed());
+    mPages[mNowChoosedShop]->ShowDots();
+}
+
+// --- The shop's part of the tutorial
+
+void ShopUIForm::Guide() {
+    SetShow(m_ShopFormGuide, true);
+    SetShow(m_stepGuide01, true);
+    AddClick(m_NextGuideButton, [this] {
+        SetShow(m_stepGuide01, false);
+        VKUIManager::Open("DiscountFiveUIForm", UIScene::OutSide);
+    });
+}
+
+void ShopUIForm::GuideNext() {
+    SetShow(m_shopGuide02, true);
+    AddClick(m_getGuideReward, [this] {
+        SetShow(m_shopGuide02, false);
+        SetShow(m_shopGuide03, true);
+    });
+    AddClick(m_EndGuide, [this] {
+        RookieGuideData::mShopGuide = false;
+        SetShow(m_ShopFormGuide, false);
+    });
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,78 @@
+#include "game/Screens/Tools/MessageTools.h"
+
+#include "engine/Platform/Platform.h"
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/Tables/Messages/C2SGoldExchange.h"
+#include "game/Tables/Messages/C2SLoginGame.h"
+#include "game/Tables/Messages/C2SLogMsg.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/UIRoot.h"
+
+namespace VK_UI::VKTools {
+
+bool GetErrorMessageByErrorId(uint32_t errorId) {
+    if (!errorId) return false;
+    const auto* row = DataConfig::GetConfig<ErrorConfig>(static_cast<int32_t>(errorId), false);
+    UIFormBase::ShowTips(row ? Language(row->text) : "未找到错误码对应的提示，错误码：" + std::to_string(errorId), 3);
+    return true;
+}
+
+std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain) {
+    using VK_Base::InGamingData;
+    auto login = std::make_shared<Msg::C2SLoginGame>();
+    login->SetServer(InGamingData::server->ServerId());
+    login->SetUserName(InGamingData::userName);
+    login->SetSid(InGamingData::sID);
+    login->SetIsAgain(isAgain);
+    login->SetDeviceId(Engine::Platform::DeviceName());
+    return login;
+}
+
+Engine::Task<bool> ExchangeGold(int32_t gold) {
+    Msg::C2SGoldExchange request;
+    request.SetNum(static_cast<uint32_t>(gold));
+    const auto reply = co_await Ask(request);
+    co_return reply != nullptr;
+}
+
+void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction) {
+    if (VKUIManager::UIRootUI)
+        VKUIManager::UIRootUI->SendNetWorkMessage(request, std::move(reconnectCompleteAction));
+    else
+        Send(request);
+}
+
+void Report(std::string_view logId, std::vector<std::string> params) {
+    Msg::C2SLogMsg report;
+    report.SetLogId(std::string(logId));
+    report.SetDeviceId(Engine::Platform::DeviceId());
+    report.Params() = std::move(params);
+    Send(report);
+}
+
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton) {
+    if (const auto open = VKUIManager::GetByName(uiFormName)) {
+        open->Object().SetAsLastSibling();
+    } else {
+        const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
+        if (!co_await opening) co_return;
+    }
+    for (const std::string& name : {buttonName, nextButton}) {
+        if (name.empty()) co_return;
+        Engine::Completion<> pause;
+        AI::Timer::WaitSecond(waitTime, [pause] { pause.Settle(); });
+        const auto wait = pause.Wait();
+        co_await wait;
+        const auto form = VKUIManager::GetByName(uiFormName);
+        const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
+        const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
+        if (!button) co_return;
+        LOG::log("执行该页面的" + name + "按钮");
+        button->Invoke();
+    }
+}
+
+}  // namespace VK_UI::VKTools

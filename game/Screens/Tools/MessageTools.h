@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Core/Task.h"
+#include "game/Tables/Messages/Message.h"
+#include "game/Tables/Messages/MsgFwd.h"
+
+namespace VK_UI::VKTools {
+
+// Tells the player what an error of the server means; false for 0, which is none.
+bool GetErrorMessageByErrorId(uint32_t errorId);
+
+// Takes the player who has logged in to the server that he chose, for the first time or after a lost connection.
+std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain);
+
+// Gives gold diamonds for diamonds; false when the server refuses.
+Engine::Task<bool> ExchangeGold(int32_t gold);
+
+// For requests whose reply comes as a push; see UIRoot. Without a root form the request is sent all the same.
+void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction = {});
+
+// Notes an event of the player's way through the game on the server.
+void Report(std::string_view logId, std::vector<std::string> params = {});
+
+// Opens a form, or brings it to the front, and clicks its button after some milliseconds; then, as much later, another
+// one.
+Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                    std::string nextButton = {});
+
+}  // namespace VK_UI::VKTools

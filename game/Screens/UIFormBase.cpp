@@ -1,0 +1,252 @@
+#include "game/Screens/UIFormBase.h"
+
+#include "engine/Core/Log.h"
+#include "engine/Core/Numbers.h"
+#include "engine/Tween/Tween.h"
+#include "engine/UI/Canvas.h"
+#include "game/Framework/LOG.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Basics/Assets/ResourceManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Widgets/ButtonDataComponent.h"
+
+namespace VK_UI {
+namespace {
+
+const UiConfig* ConfigOf(const UIFormBase& form) {
+    return DataConfig::Get<UIDataConfig>().Find(form.ClassName());
+}
+
+// Fades one form out, then another one in.
+void CrossFade(const Engine::Ref<UIFormBase>& from, const Engine::Ref<UIFormBase>& to, float seconds,
+               const UIFormBase::Call& finish) {
+    const FormAnimations::Data data{.mTime = seconds};
+    const auto show = [to = Engine::Ref(&to->Object()), data, finish] {
+        to->GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(0);
+        FormAnimations::FadeShow(to, false, data, finish);
+    };
+    FormAnimations::FadeShow(&from->Object(), true, data, show);
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UIFormBase, Engine::View)
+    .Method("Close", &UIFormBase::CloseByName)
+    .Method("Show", &UIFormBase::Show)
+    .Method("Hide", &UIFormBase::Hide);
+
+// There before the file that sets it.
+[[gnu::init_priority(
+    1000)]] std::function<Engine::Ref<Engine::Counted>(const std::string& name, const Engine::Ref<UIFormBase>& form)>
+    UIFormBase::PlayGuide;
+
+const std::string& UIFormBase::ClassName() const {
+    static const std::string unknown;
+    const Engine::ClassInfo* type = Engine::Classes::Of(*this);
+    return type ? type->Name() : unknown;
+}
+
+void UIFormBase::Show() {
+    Object().SetActive(true);
+}
+
+void UIFormBase::Hide() {
+    Object().SetActive(false);
+}
+
+void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
+    // A second click while the animation plays changes nothing; a call without animation ends it.
+    if (mClosing == Closing::Ends || (mClosing == Closing::Plays && bUseAnimation)) return;
+    mClosing = Closing::Plays;
+    StopTimers();
+    const auto end = [self = Ref<UIFormBase>(this), userdata] {
+        if (!self || self->mClosing != Closing::Plays) return;
+        self->mClosing = Closing::Ends;
+        Engine::Tweens::Kill(&self->Object());
+        self->OnClose(userdata);
+        self->CloseUI();
+        self->mClosing = Closing::No;  // a cached form opens again
+    };
+    const UiConfig* config = ConfigOf(*this);
+    const auto type = static_cast<AnitmationType>(config && bUseAnimation ? config->closeAnimationType : 0);
+    const auto beneath = config ? VKUIManager::GetByName(config->lastUI) : Ref<UIFormBase>();
+    if (type == AnitmationType::FadeShow || type == AnitmationType::FadeHide)
+        FormAnimations::Play(&Object(), type, {}, end);
+    else if (type == AnitmationType::ToBackAndWhiteBack && beneath)
+        CrossFade(this, beneath, config->time, end);
+    else
+        end();  // the other animations don't say when they end
+}
+
+bool UIFormBase::CloseUI() {
+    ClearTrigger();
+    CloseGuideAI();
+    const bool clear = NeedClearMemory();
+    VKUIManager::FreeReleaseUI(*this);
+    if (clear) CleanMemory();
+    return true;
+}
+
+void UIFormBase::CloseGuideAI() {
+    mGuideActor = {};
+}
+
+void UIFormBase::StartPanel(View& owner) {
+    LoadData();
+    m_Parent = dynamic_cast<UIFormBase*>(&owner);
+    OnInit({});
+}
+
+void UIFormBase::OnDestroy() {
+    ClearTrigger();
+}
+
+// The end of panels, too, that have never been shown.
+void UIFormBase::ReleaseReferences() {
+    ClearTrigger();
+    CloseGuideAI();
+    m_Parent = {};
+    View::ReleaseReferences();
+}
+
+// --- Triggers
+
+void UIFormBase::AppendTrigger(const std::string& triggerName, Call triggerAction, bool bClearOther) {
+    if (bClearOther) AI::TriggerBus::ClearTrigger(triggerName);
+    class AnyTrigger final : public Engine::Counted, public AI::ITrigger {
+    public:
+        AnyTrigger(std::string name, Call call) : m_name(std::move(name)), m_call(std::move(call)) {}
+        std::string GetTriggerName() const override { return m_name; }
+        Task<bool> Trigger(std::shared_ptr<NiceData>) override {
+            m_call();
+            return Task<bool>::From(true);
+        }
+
+    private:
+        const std::string m_name;
+        const Call m_call;
+    };
+    const AI::TriggerRef trigger = Engine::Make<AnyTrigger>(triggerName, std::move(triggerAction));
+    AI::TriggerBus::AppendTrigger(trigger);
+    mTriggerList.push_back(trigger);
+}
+
+void UIFormBase::RemoveTrigger(const std::string& triggerName) {
+    std::erase_if(mTriggerList, [&](const AI::TriggerRef& trigger) {
+        if (trigger->GetTriggerName() != triggerName) return false;
+        AI::TriggerBus::RemoveTrigger(trigger);
+        return true;
+    });
+}
+
+void UIFormBase::ClearTrigger() {
+    StopTimers();
+    for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);
+    mTaken.clear();
+}
+
+// --- Time
+
+Engine::Ref<AI::Timer> UIFormBase::Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown) {
+    std::erase_if(mTimers, [&](const Running& other) {
+        if (countDown && other.CountDown == countDown) other.Timer->Stop();
+        return other.Timer->IsStop();
+    });
+    mTimers.push_back({timer, countDown});
+    if (!IsAlive()) StopTimers();  // asked for by something that came back too late
+    return timer;
+}
+
+void UIFormBase::StopTimers() {
+    for (const auto& running : std::exchange(mTimers, {})) running.Timer->Stop();
+}
+
+Engine::Ref<AI::Timer> UIFormBase::After(double seconds, Clock clock, Call call) {
+    return Keep(AI::Timer::WaitSecond(Engine::Truncate(seconds * 1000), std::move(call), clock == Clock::Real));
+}
+
+Engine::Ref<AI::Timer> UIFormBase::Every(double seconds, Clock clock, Call call) {
+    return Keep(AI::Timer::StartUpdate(
+        Engine::Truncate(seconds * 1000), [call = std::move(call)](const Ref<AI::Timer>&) { call(); }, false,
+        clock == Clock::Real));
+}
+
+void UIFormBase::CountDown(const Ref<Text>& text, uint64_t end, Call after) {
+    SetText(text, ServerTime::TimeLeft(end));
+    const auto tick = [text, end, after = std::move(after)](const Ref<AI::Timer>& timer) {
+        SetText(text, ServerTime::TimeLeft(end));
+        if (ServerTime::SecondsUntil(end) > 0) return;
+        timer->Stop();
+        if (after) after();
+    };
+    Keep(AI::Timer::StartUpdate(200, tick, true, true), text);
+}
+
+// --- Nodes
+
+void UIFormBase::Listen(const Ref<Button>& button, Call action) {
+    ButtonDataComponent::Listen(button, std::move(action), 500, false);
+}
+
+void UIFormBase::ListenToTask(const Ref<Button>& button, std::function<Task<>()> action) {
+    ButtonDataComponent::Listen(button, std::move(action), 500);
+}
+
+void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {
+    if (target) target->SetText(text);
+}
+
+Engine::Ref<Engine::SceneObject> UIFormBase::FindObject(const Ref<SceneObject>& root, std::string_view targetName) {
+    return root ? root->FindAnywhere(targetName) : Ref<SceneObject>();
+}
+
+void UIFormBase::ClearChilden(const Ref<SceneObject>& transform) {
+    if (!transform) return;
+    const std::vector<Ref<SceneObject>> children(transform->Children().begin(), transform->Children().end());
+    for (const auto& child : children) child->DestroyNow();
+}
+
+void UIFormBase::SetShow(const Ref<Engine::Component>& component, bool bShow) {
+    if (component) component->Object().SetActive(bShow);
+}
+
+void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
+    if (object) object->SetActive(bShow);
+}
+
+void UIFormBase::CleanMemory() {
+    if (!VK_Base::InGamingData::mbBatting) Varnok::ResourceManager::ReleaseUnusedAssets();
+}
+
+// --- Animations
+
+void UIFormBase::OpenEffect() {
+    const UiConfig* config = ConfigOf(*this);
+    if (config && config->openAnimationType)
+        PlayUiAnimation(config->openAnimationType, *config, {});
+    else if (const auto group = Object().GetComponent<Engine::CanvasGroup>())
+        group->SetAlpha(1);  // templates begin unseen, for those that fade in
+    CloseGuideAI();
+    if (PlayGuide) mGuideActor = PlayGuide(GetGuideAIName(), this);
+}
+
+void UIFormBase::PlayUiAnimation(int32_t type, const UiConfig& config, Call finish) {
+    const auto kind = static_cast<AnitmationType>(type);
+    if (kind == AnitmationType::ToBackAndWhite || kind == AnitmationType::ToBackAndWhiteBack) {
+        const auto beneath = VKUIManager::GetByName(config.lastUI);
+        if (!beneath)
+            LOG::logError("ui exp : no open form " + config.lastUI);
+        else if (kind == AnitmationType::ToBackAndWhite)
+            CrossFade(beneath, this, config.time, {});
+        else
+            CrossFade(this, beneath, config.time, finish);
+    } else if (kind == AnitmationType::DownToTop) {
+        FormAnimations::DownToTop(&Object());
+    } else if (type >= 1 && type <= 3) {
+        FormAnimations::Play(&Object(), kind, {}, finish);
+    }
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/Tables/Messages/Message.h"
+#include "game/Screens/Widgets/CitySoldierUIItem.h"
+
+namespace Msg {
+class S2CRechargeAfter;
+}
+
+namespace VK_UI {
+
+// The form around all forms. It shows that the game waits for the server, and keeps the connection: it asks for a sign
+// of life every 5 seconds, and when none comes it connects again, logs in again, and sends what was still without an
+// answer.
+class UIRoot final : public UIFormBase {
+public:
+    float WaitTime = 3;  // seconds between two attempts to connect
+
+    void Awake() override;
+    void OnInit(const Value& userdata) override;
+    void OnApplicationPause(bool paused) override;
+    void ReleaseReferences() override;
+
+    void ShowWaitIcon(bool show);
+    void GetUIMessageComplete() { ShowWaitIcon(false); }
+    void ShowConnectError(bool show);
+
+    void StartCheckHeartbeatLoop();
+    void StopKeeping();  // at log-out
+    void OnDisconnect();
+
+    // Sends a request whose reply comes as a push. It is sent again after a reconnect, unless the reply has come.
+    void SendNetWorkMessage(const Msg::Message& message, Call reconnectCompleteAction = {});
+
+    // A push has come; it may be the reply to that request.
+    void Replied(uint16_t netID);
+
+    // Results of purchases wait until the player is back in the game.
+    static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
+
+    // A card of the soldier below that node. There is one for each soldier, so the last who asks has it. Null for a
+    // soldier that the tables don't know.
+    Ref<CitySoldierUIItem> BorrowSoldierIcon(int32_t id, const Ref<SceneObject>& parent);
+
+    // The whole screen turns black; the answer comes at full black, and after `waittime` milliseconds it brightens
+    // again.
+    static Task<> BlackOcclusion(float time, int32_t waittime);
+
+    // The screen turns black, or becomes clear again; at once for 0 seconds.
+    static void ShowBlackMask(bool show, float seconds);
+
+    ENGINE_RECORD(UIRoot, WaitTime)
+
+private:
+    Task<> SoliderIconPreLoad();
+    Task<> OnCheckHeartbeat();
+    Task<> OnReconnected();
+    Task<> ShowS2CRechargeAfterMsg();
+    Task<> Resume();
+    void Retry();
+    void StopWaiting();
+
+    Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
+    Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};
+    Bound<SceneObject> m_NetConnectError{this, "MaskAndTips/m_NetConnectError"};
+    Bound<Button> m_ReturnButton{this, "MaskAndTips/m_NetConnectError/m_ReturnButton"};
+    Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
+
+    std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
+    struct Held {
+        std::shared_ptr<const Msg::Message> Message;
+        Call ReconnectComplete;
+    } mHeld;
+    Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer, mWaitShowIconTimer;
+    bool mbReconnecting = false, mbNowPause = false, bHavePauseResume = false;
+    std::vector<std::shared_ptr<Msg::S2CRechargeAfter>> mWaitShowS2CRechargeAfterList;
+};
+
+}  // namespace VK_UI

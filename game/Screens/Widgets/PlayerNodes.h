@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/Tables/Messages/MsgFwd.h"
+#include "game/Screens/UIFormBase.h"
+
+// How screens show another player.
+namespace VK_UI {
+
+// The nodes that a row or window has for him.
+struct PlayerNodes {
+    Engine::Ref<Engine::Image> Head = {}, Frame = {};
+    Engine::Ref<Engine::Text> Name = {};
+    Engine::Ref<Engine::SceneObject> Title = {};  // gets a TitleUIItem
+    Engine::Ref<Engine::Text> Level = {}, Server = {};
+    Engine::Ref<Engine::Button> Card = {};  // opens his UserDesUIForm
+};
+void ShowPlayer(UIFormBase& form, const Msg::CommonPlayerInfo& player, const PlayerNodes& nodes);
+
+// The number that stands beside his name.
+uint64_t ServerOf(uint64_t roleId);
+// How long ago somebody was here, in words; 0 seconds: he is.
+std::string LastSeen(uint64_t seconds);
+// What players have written: no mark-up in it takes effect.
+std::string PlainText(std::string_view text);
+
+}  // namespace VK_UI

@@ -1,0 +1,23 @@
+#include "game/Screens/Widgets/TitleUIItem.h"
+
+#include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TempleState.h"
+#include "game/Screens/Tools/RowValue.h"
+
+namespace VK_UI {
+
+ENGINE_REGISTER(TitleUIItem, UIFormBase);
+
+void TitleUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    mConfig = RowIn<TitleConfig>(userdata);
+    if (!mConfig) return;
+    SetText(m_Text, mConfig->Names());
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    const bool isOwned = (role && role->title == mConfig->id) || TempleUIFormState::IsOwned(*mConfig);
+    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !isOwned);
+    SetSprite(m_db, "CharacterPic/" + mConfig->icon);
+}
+
+}  // namespace VK_UI

@@ -1,0 +1,108 @@
+#include "engine/Ecs/Baking.h"
+#include "game/Basics/Assets/AddressCacheManager.h"
+#include "game/Basics/Assets/AddressManager.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Entities/ElementCommonManager.h"
+#include "game/World/Entities/Entity2DCreator.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Fishery/Fish/FishPerformManager.h"
+#include "game/Fishery/FisheryAttackInfoManager.h"
+#include "game/Fishery/Match/ArenaManager.h"
+#include "game/Fishery/Match/HostedMatch.h"
+#include "game/Fishery/UI/FisheryPanels.h"
+#include "game/World/LegacyUI/Guides/GuideInfoManager.h"
+#include "game/World/LegacyUI/UILayerManager.h"
+#include "game/World/LegacyUI/UIManager.h"
+#include "game/World/LegacyUI/UIMessages.h"
+#include "game/Basics/Settings/SystemParameter.h"
+#include "game/Startup/StartupSteps.h"
+#include "game/World/Simulation/EntityConvertManager.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/Account/Tools/Language.h"
+
+namespace Varnok {
+namespace {
+
+constexpr int32_t ShowsAttacks = 3;  // the system parameter for those who test hits
+
+// One match after the other at the water of its object: the scene "Fishery". It brings all services that a match needs,
+// since the game itself doesn't run.
+class FisheryScene final : public UIListener {
+    void Awake() override {
+        VK_UI::UISetting::LoadLanguage();
+        ShowNetworkTips();
+        EventDispatcher::Initialize();
+        AddressManager::Initialize();
+        AddressCacheManager::Initialize();
+        ElementCommonManager::Initialize();
+        EntityWorldManager::Initialize();
+        Entity2DCreator::Initialize();
+        m_show = Object().GetComponentInChildren<FishPerformManager>();
+        for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
+            SystemGroupManager::AddSystem(classify);
+        Entity2DCreator::Parameter ground;
+        ground.matrixParam.position = {0, 0, 50};
+        Entity2DCreator::CreateEntity({36, 21}, {1, "Fishery/Water.png", 1000}, ground);
+    }
+
+    void Start() override {
+        EffectPoolManager::Initialize();
+        UIManager::Initialize();
+        UILayerManager::RebuildRoot({});
+        Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
+        m_match.emplace(1);
+        ListenTo(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
+        if (SystemParameter::GetParameter(ShowsAttacks, false)) {
+            FisheryAttackInfoManager::Initialize();
+            FisheryAttackInfoManager::On();
+            UIManager::ShowElement(FisheryPanel::AttackInfo);
+        }
+
+        GuideInfoManager::Initialize();
+        UIManager::ShowElement(FisheryPanel::Arena);  // for the guide, who points at it
+        GuideInfoManager::ContinueGuide(GuideInfoManager::First);
+        if (GuideInfoManager::IsGuiding())
+            ListenTo(Events::GuideEvent::GuideEnded, {this, &FisheryScene::BeginMatches});
+        else
+            BeginMatches();
+    }
+
+    // As soon as the player has learned how to play.
+    void BeginMatches() {
+        UIManager::HideElement(FisheryPanel::Arena);  // each match brings it
+        Object().AddComponent<ArenaInitializer>();
+    }
+
+    void BeginShow() {
+        m_show->Initialize();
+        m_show->PauseOff();
+    }
+
+    void Update() override {
+        StartupSteps::Tick();
+        m_match->Update();
+    }
+
+    void ReleaseReferences() override {
+        UIListener::ReleaseReferences();
+        m_show = nullptr;
+    }
+    void OnDestroy() override {
+        UIListener::OnDestroy();
+        GuideInfoManager::Exit();
+        FisheryAttackInfoManager::Exit();
+        m_match.reset();
+        EntityWorldManager::Exit();
+        Entity2DCreator::Exit();
+        ElementCommonManager::Exit();
+        StartupSteps::StopTicking();
+    }
+
+    std::optional<HostedMatch> m_match;
+    Engine::Ref<FishPerformManager> m_show;
+};
+ENGINE_REGISTER(FisheryScene, Engine::Component);
+
+}  // namespace
+}  // namespace Varnok

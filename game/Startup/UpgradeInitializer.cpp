@@ -1,0 +1,58 @@
+#include "game/Startup/UpgradeInitializer.h"
+
+#include "engine/Core/Class.h"
+#include "game/Basics/Patch/ApplicationPack.h"
+#include "game/Basics/Patch/UpgradeManager.h"
+#include "game/Basics/Patch/UpgradeTexts.h"
+#include "game/World/Scenes/Progress/ProgressAssistant.h"
+#include "game/Basics/Settings/LocalCacheManager.h"
+#include "game/Startup/Driver.h"
+#include "game/Startup/GameInitializer.h"
+
+namespace Varnok {
+namespace {
+
+void UpgradeProgress(int64_t current, int64_t total) {
+    if (total > 0) ProgressAssistant::ProgressUpdate(static_cast<float>(current) / static_cast<float>(total));
+}
+
+}  // namespace
+
+ENGINE_REGISTER(UpgradeInitializer, Engine::Component);
+
+void UpgradeInitializer::Awake() {
+    LocalCacheManager::Initialize();
+}
+
+void UpgradeInitializer::Start() {
+    Driver::FindProgressAssistant();
+    ApplicationPackManager::Initialize(Name());
+    const Engine::Ref<UpgradeInitializer> self = this;
+    UpgradeManager::Initialize({.Finished = [self] { self->FirstFinished(); },
+                                .Progress = UpgradeProgress,
+                                .PackFinished = PackFinished,
+                                .Unreachable = Driver::NotReachableNetwork});
+}
+
+void UpgradeInitializer::OnDestroy() {
+    UpgradeManager::Exit();
+    UpgradeJsonManager::Exit();
+    LocalCacheManager::Exit();
+}
+
+void UpgradeInitializer::FirstFinished() {
+    ProgressAssistant::ProgressRollback();
+    UpgradeJsonManager::Initialize([self = Engine::Ref(this)] { self->UpgradeFinished(); }, UpgradeProgress);
+}
+
+void UpgradeInitializer::UpgradeFinished() {
+    Object().AddComponent<GameInitializer>();
+    Object().Destroy(*this);
+}
+
+void UpgradeInitializer::PackFinished(const std::string& packPath) {
+    UpgradeManager::DeleteOldVersionFiles();
+    ApplicationPackManager::InstallApplicationPack(packPath);
+}
+
+}  // namespace Varnok

@@ -1,0 +1,11 @@
+#include "game/Tables/Config/Growth/PotentialConfig.h"
+
+#include "game/Tables/Config/TableClass.h"
+
+CONFIG_FIELDS(PotentialConfig, SerializationConfigBase, soldierid, potentialnum, hero_type, soldier_type, potentialid)
+CONFIG_FIELDS(PotentialGroupConfig, SerializationConfigBase, icon, des, rank, weight, group, attribute, skillid, bLock)
+CONFIG_FIELDS(PotentialSetConfig, SerializationConfigBase, group)
+
+CONFIG_TABLE(PotentialDataConfig, "潜能解锁条件")
+CONFIG_TABLE(PotentialGroupDataConfig, "潜能")
+CONFIG_TABLE(PotentialSetDataConfig, "潜能组")

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "game/Tables/Config/Ids.h"
+
+// What the shop means by name.
+namespace ItemId {
+inline constexpr int32_t PaidSoFar = 13, PaidThisMonth = 15;  // yuan; the second counts for the limits of minors
+inline constexpr int32_t PassExperience = 20, WishingCoin = 12, AdvertCard = 533, SoldierCoin = 4;
+}  // namespace ItemId

@@ -1,0 +1,4 @@
+#pragma once
+
+#include "engine/Pch.h"
+#include "game/Tables/Messages/FieldAccess.h"

@@ -1,0 +1,3 @@
+#include "game/World/LegacyUI/UIClickPermeate.h"
+
+ENGINE_REGISTER(Varnok::UIClickPermeate, Engine::Component);

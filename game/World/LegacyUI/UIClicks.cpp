@@ -1,0 +1,74 @@
+#include "game/World/LegacyUI/UIClicks.h"
+
+#include "engine/Core/Time.h"
+#include "engine/UI/Control.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Effects/SimpleEffectManager.h"
+
+namespace Varnok {
+
+using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+
+ENGINE_REGISTER(UIDownUpHandler, Engine::Component);
+ENGINE_REGISTER(UIClickAssistor, Engine::Component);
+ENGINE_REGISTER(UIClickEffector, Engine::Component).Method("Recover", &UIClickEffector::Recover);
+ENGINE_REGISTER(UIClickSoundAssistor, Engine::Component);
+
+void UIClickAssistor::OnClick(const Engine::PointerEvent& event) {
+    if (const auto camera = CameraManager::MainCamera())
+        onClick.Fire(camera->Current().ScreenToWorld({event.Position, 0}));
+}
+
+void UIClickEffector::Awake() {
+    if (!m_ScaleNode) m_ScaleNode = &Object();
+    m_OrignScale = m_ScaleNode->LocalScale();
+}
+
+void UIClickEffector::Start() {
+    const Rectangle* node = Rectangle::Of(*m_ScaleNode);
+    if (!node) return;
+    m_OrignPivot = node->Pivot();
+    m_OrignAnchoredPos = node->AnchoredPosition();
+    m_ScaleAnchoredPos = m_OrignAnchoredPos + node->Size() * (m_ScalePivot - m_OrignPivot) * Vector2(m_OrignScale);
+}
+
+void UIClickEffector::Place(Vector2 pivot, Vector2 position) {
+    Rectangle* node = m_AutoAnchor && m_ScaleNode ? Rectangle::Of(*m_ScaleNode) : nullptr;
+    if (!node) return;
+    node->SetPivot(pivot);
+    node->SetAnchoredPosition(position);
+}
+
+void UIClickEffector::OnPress(const Engine::PointerEvent&) {
+    CancelInvoke("Recover");
+    m_Begin = true;
+    m_Time = 0;
+    Place(m_ScalePivot, m_ScaleAnchoredPos);
+}
+
+void UIClickEffector::Update() {
+    if (!m_Begin || !m_ScaleNode || m_ScaleTime <= 0 || m_Time > m_ScaleTime) return;
+    m_Time += Engine::Time::Delta();
+    const float size = 1 + (m_ScaleFactor - 1) * std::clamp(m_Time / m_ScaleTime, 0.0f, 1.0f);
+    m_ScaleNode->SetLocalScale(m_OrignScale * Vector3(size, size, 1));
+}
+
+void UIClickEffector::End() {
+    if (std::exchange(m_Begin, false)) Invoke("Recover", m_ScaleTime);
+}
+
+void UIClickEffector::Recover() {
+    Place(m_OrignPivot, m_OrignAnchoredPos);
+    if (m_ScaleNode) m_ScaleNode->SetLocalScale(m_OrignScale);
+}
+
+void UIClickSoundAssistor::Awake() {
+    if (const auto button = Object().GetComponent<Engine::Button>())
+        button->Clicked.Add({this, &UIClickSoundAssistor::HandleClick});
+}
+
+void UIClickSoundAssistor::HandleClick() {
+    m_Valid ? SimpleEffectManager::UIValidClickSound() : SimpleEffectManager::UIInvalidClickSound();
+}
+
+}  // namespace Varnok

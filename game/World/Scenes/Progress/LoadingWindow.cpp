@@ -1,0 +1,48 @@
+#include "game/World/Scenes/Progress/LoadingWindow.h"
+
+ENGINE_REGISTER(LoadingWindow, Engine::Component);
+ENGINE_REGISTER(DontDestoryWhenLoad, Engine::Component);
+ENGINE_REGISTER(UIRootInit, Engine::Component);
+
+void LoadingWindow::Awake() {
+    using AI::TriggerBus;
+    mProcessSlider = Object().GetComponentInChildren<Engine::Slider>(true);
+    m_triggers = {
+        TriggerBus::AddTrigger<int32_t>("LOADING_OPEN", [this](int32_t total) { Open(total); }),
+        TriggerBus::AddTrigger<float>("LOADING_PROCESS", [this](float amount) { ShowProcess(amount); }),
+        TriggerBus::AddTrigger<std::string>("LOADING_TIPS",
+                                            [this](const std::string& tips) {
+                                                if (mTipsText) mTipsText->SetText(tips);
+                                            }),
+        TriggerBus::AddTrigger<int32_t>("LOADING_END", [this](int32_t) { Close(); }),
+    };
+}
+
+void LoadingWindow::Start() {
+    if (!m_opened) Close();
+}
+
+void LoadingWindow::OnDestroy() {
+    for (const auto& trigger : std::exchange(m_triggers, {})) AI::TriggerBus::RemoveTrigger(trigger);
+}
+
+void LoadingWindow::ReleaseReferences() {
+    mTipsText = nullptr;
+    mProcessSlider = nullptr;
+}
+
+void LoadingWindow::Open(int32_t total) {
+    m_opened = true;
+    mTatol = std::max(total, 1);
+    Object().SetActive(true);
+    ShowProcess(0);
+}
+
+void LoadingWindow::ShowProcess(float amount) {
+    mNowAll = amount;
+    const float shown = std::min(MostShown, mNowAll / static_cast<float>(mTatol));
+    if (mProcessSlider) mProcessSlider->SetValue(shown);
+    if (const auto percent = Object().Find("m_process/Percent"))
+        if (const auto text = percent->GetComponent<Engine::Text>())
+            text->SetText(Engine::Format("{0}%", static_cast<int32_t>(shown * 100)));
+}

@@ -1,0 +1,214 @@
+#include "engine/Net/LoopbackServer.h"
+#include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/C2SGetAllServers.h"
+#include "game/Tables/Messages/C2SInitShop.h"
+#include "game/Tables/Messages/C2SKeepAlive.h"
+#include "game/Tables/Messages/C2SShopBuy.h"
+#include "game/Tables/Messages/C2STeamLogic.h"
+#include "game/Tables/Messages/S2CTeamLogic.h"
+#include "game/Basics/Net/MessageReceiver.h"
+#include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/Push.h"
+#include "server/Frame.h"
+#include "tests/game/Basics/Net/NetFixture.h"
+
+using namespace Varnok;
+using Engine::LoopbackServer;
+using testing::ElementsAre;
+
+namespace {
+
+// A server that does to each request what the test says. Ids up to 7 come to it over HTTP.
+class RequestTest : public NetTest {
+public:
+    using Peer = LoopbackServer::Peer;
+    using Script = std::function<void(Peer peer, const Server::Frame& request)>;
+
+    RequestTest() {
+        const std::string address = "127.0.0.1:" + std::to_string(m_server.Port());
+        const std::string url = "http://" + address + "/";
+        NetConnectorManager::RegisterConnectorElement("Platform", NetConnectType::HttpBytes, {0, 7});
+        NetConnectorManager::RegisterConnectorElement("Game", NetConnectType::WebSocketBytes, {0, 5000});
+        NetConnectorManager::Connect("Platform", {url, url});
+        NetConnectorManager::Connect("Game", {address, false});
+        EXPECT_TRUE(Until([] { return NetConnectorManager::IsConnected("Game"); }));
+        Answers();
+    }
+
+    void Does(Script script) {
+        std::lock_guard guard(m_lock);
+        m_script = std::move(script);
+    }
+    // The normal case. To a flush the reply says whether this was the first request.
+    void Answers() {
+        Does([this](Peer peer, const Server::Frame& request) { Reply(peer, request); });
+    }
+    void Reply(Peer peer, const Server::Frame& request, uint32_t error = 0) {
+        Msg::S2CFlush reply;
+        reply.SetIsLogin(m_received == 1);
+        m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, error, request.Id == 24 ? &reply : nullptr));
+    }
+
+    using Wait = Engine::Task<std::shared_ptr<Msg::Message>>;
+    template <class Request = Msg::C2SFlush>
+    static Wait Ask() {
+        co_return co_await Msg::Ask<Request>();
+    }
+    template <class Request = Msg::C2SFlush>
+    static Wait AskOnce() {
+        const Request request;
+        co_return co_await Msg::AskOnce(request);
+    }
+
+    // As the game does it. The sanitizers would see it if a part of a request were destroyed twice.
+    static Engine::Task<bool> AskTwice() {
+        Msg::C2SFlush request;
+        request.SetIsLogin(true);
+        const auto first = co_await Msg::Ask(request);
+        const auto second = co_await Msg::Ask<Msg::C2SFlush>();
+        if (!co_await Msg::Ask(request, 3)) co_return false;
+        co_return first&& second && !first.Error();
+    }
+
+    std::atomic<int> m_received = 0;
+
+private:
+    void Received(Peer peer, const std::string& bytes) {
+        ++m_received;
+        std::lock_guard guard(m_lock);
+        if (m_script) m_script(peer, Server::Frame::Parse(bytes).value());
+    }
+    std::mutex m_lock;
+    Script m_script;
+
+public:
+    LoopbackServer m_server{{.Requested = [this](auto&, auto answer) { answer({.Status = 500, .Body = "broken"}); },
+                             .Received = [this](Peer peer, std::string message, bool) { Received(peer, message); }}};
+};
+
+}  // namespace
+
+TEST_F(RequestTest, NothingThatAServerDoesHurtsTheNextRequest) {
+    const auto sends = [&](std::string bytes) {
+        return [&, bytes](Peer peer, const Server::Frame&) { m_server.SendBytes(peer, bytes); };
+    };
+    const std::string oversized = std::string("\x19\0\0\0\0\0\0\0\0\0", 10) + std::string(20 << 20, '\xFF');
+    struct Case {
+        const char* Name;
+        Script Does;
+        std::vector<std::string> Tips;
+        Wait (*Ask)() = &AskOnce<>;
+    };
+    const Case cases[] = {
+        {"no answer", [](Peer, const Server::Frame&) {}, {"151"}},
+        {"a refusal", [&](Peer peer, const Server::Frame& request) { Reply(peer, request, 1005); }, {"error 1005"}},
+        {"half a head", sends(std::string("\x19\0\0\0", 4)), {}},
+        {"less than an id", sends("\x19"), {"151"}},
+        {"an empty message", sends(""), {"151"}},
+        {"an unknown id", sends(std::string("\xE7\x03\0\0\0\0\0\0\0\0", 10)), {"151"}},
+        {"a huge frame that is no message", sends(oversized), {}},
+        {"an HTTP error", {}, {"151"}, &AskOnce<Msg::C2SGetAllServers>},
+        {"a closed connection", [&](Peer peer, const Server::Frame&) { m_server.Close(peer); }, {"151"}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.Name);
+        Does(c.Does);
+        const Wait wait = c.Ask();
+        const bool timesOut = c.Tips == std::vector<std::string>{"151"};
+        ASSERT_TRUE(Until([&] { return wait.IsDone(); }, timesOut ? 0.01 : 0));
+        EXPECT_FALSE(wait.Result());
+        EXPECT_EQ(std::exchange(Tips, {}), c.Tips);
+        EXPECT_FALSE(IconShown);
+
+        Answers();
+        if (!NetConnectorManager::IsConnected("Game")) {
+            NetConnectorManager::Connect("Game", {"127.0.0.1:" + std::to_string(m_server.Port()), false});
+            ASSERT_TRUE(Until([] { return NetConnectorManager::IsConnected("Game"); }));
+        }
+        EXPECT_TRUE(Await(AskOnce()));
+    }
+}
+
+TEST_F(RequestTest, EqualRequestsFollowOneAnother) {
+    std::optional<std::pair<Peer, uint16_t>> held;
+    Does([&](Peer peer, const Server::Frame& request) { held = {peer, request.Id}; });
+    const Wait first = Ask(), second = Ask(), other = AskOnce<Msg::C2SKeepAlive>();
+    ASSERT_TRUE(Until([&] { return m_received == 2; }));  // the first one, and the one that waits for another reply
+    EXPECT_EQ(held->second, 26);
+    Answers();
+    Msg::S2CFlush reply;
+    reply.SetIsLogin(true);
+    m_server.SendBytes(held->first, Server::ReplyFrame(25, 0, &reply));
+    const auto isLogin = [](const auto& reply) { return std::static_pointer_cast<Msg::S2CFlush>(reply)->IsLogin(); };
+    EXPECT_TRUE(isLogin(Await(first)));
+    EXPECT_FALSE(isLogin(Await(second)));
+    EXPECT_EQ(m_received, 3);
+
+    // A follow-up for the same reply, asked for by whoever got the last one.
+    EXPECT_TRUE(Await(AskTwice()));
+}
+
+TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
+    Does({});
+    const Wait lost = Ask(), next = Ask<Msg::C2SInitShop>(), after = Ask<Msg::C2SShopBuy>();
+    ASSERT_TRUE(Until([&] { return m_received == 1; }));
+    EXPECT_FALSE(IconShown);
+    Pass(2);
+    EXPECT_TRUE(IconShown);
+    Pass(5);
+    EXPECT_THAT(std::exchange(Tips, {}), ElementsAre("152", "152", "152"));
+    EXPECT_FALSE(lost.IsDone());
+    Answers();
+    Pass(7);
+    ASSERT_TRUE(lost.IsDone());
+    EXPECT_FALSE(lost.Result());
+    EXPECT_THAT(std::exchange(Tips, {}), ElementsAre("151"));
+    EXPECT_TRUE(Await(next));
+    EXPECT_TRUE(Await(after));
+
+    // Without a connection all of them get the time of a reconnect, and no more.
+    NetConnectorManager::Disconnect("Game");
+    const Wait waits[] = {Ask(), Ask<Msg::C2SInitShop>(), Ask<Msg::C2SShopBuy>()};
+    Pass(60);
+    EXPECT_FALSE(waits[0].IsDone());
+    Pass(7);
+    for (const Wait& wait : waits) {
+        ASSERT_TRUE(wait.IsDone());
+        EXPECT_FALSE(wait.Result());
+    }
+}
+
+TEST_F(RequestTest, NewsOfOthersAnswerNoRequest) {
+    NetBytesReceiveManager::AddReceiver<MessageReceiver>();
+    std::vector<uint64_t> news;
+    const PushPart taker([&](const Msg::S2CTeamLogic& message) { news.push_back(message.SourceRoleId()); });
+    Does([&](Peer peer, const Server::Frame& request) {
+        for (const uint64_t source : {7, 0}) {  // somebody else, then the player
+            Msg::S2CTeamLogic change;
+            change.SetSourceRoleId(source);
+            m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, 0, &change));
+        }
+    });
+    const auto reply = std::static_pointer_cast<Msg::S2CTeamLogic>(Await(Ask<Msg::C2STeamLogic>()));
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->SourceRoleId(), 0);
+    EXPECT_THAT(news, ElementsAre(7));
+}
+
+TEST_F(RequestTest, LateReplyIsNobodys) {
+    std::optional<Peer> held;
+    Does([&](Peer peer, const Server::Frame&) { held = peer; });
+    const Wait late = AskOnce<Msg::C2SKeepAlive>();
+    ASSERT_TRUE(Until([&] { return m_received == 1; }));
+    Pass(7);
+    ASSERT_TRUE(late.IsDone());
+    LoggedLines lines;
+    m_server.SendBytes(*held, Server::ReplyFrame(27, 0, nullptr));
+    std::vector<std::string> log;
+    EXPECT_TRUE(Until([&] {
+        for (auto& line : lines.Take()) log.push_back(line);
+        return std::find(log.begin(), log.end(), "NetUnknown <<= Bytes( 27 <=> 10 )") != log.end();
+    }));
+    Answers();
+    EXPECT_TRUE(Await(AskOnce<Msg::C2SKeepAlive>()));
+}

@@ -1,0 +1,299 @@
+#include <thread>
+
+#include "game/Tables/Config/RoyaleIds.h"
+#include "game/Tables/Messages/C2SChickenAcceptInvite.h"
+#include "game/Tables/Messages/C2SChickenBattleBoss.h"
+#include "game/Tables/Messages/C2SChickenHpChange.h"
+#include "game/Tables/Messages/C2SChickenInvite.h"
+#include "game/Tables/Messages/C2SChickenKickPlayer.h"
+#include "game/Tables/Messages/C2SChickenPrepare.h"
+#include "game/Tables/Messages/C2SChickenQuitBattleEnd.h"
+#include "game/Tables/Messages/C2SChickenSelectEvent.h"
+#include "game/Tables/Messages/C2SChickenSelectHero.h"
+#include "game/Tables/Messages/C2SChickenStartMatch.h"
+#include "game/Tables/Messages/C2SChickenStartMatchBefore.h"
+#include "game/Tables/Messages/C2SChickenStartMatchOK.h"
+#include "game/Tables/Messages/C2SChickenTakeDanReward.h"
+#include "game/Tables/Messages/C2SEnterChickenMatch.h"
+#include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/C2SGetChickenInfo.h"
+#include "game/Tables/Messages/C2SSendChatMessage.h"
+#include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/S2CChickenAcceptInvite.h"
+#include "game/Tables/Messages/S2CChickenBattleBoss.h"
+#include "game/Tables/Messages/S2CChickenBattleEnd.h"
+#include "game/Tables/Messages/S2CChickenEndMatch.h"
+#include "game/Tables/Messages/S2CChickenHpChange.h"
+#include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CChickenKickPlayer.h"
+#include "game/Tables/Messages/S2CChickenPrepare.h"
+#include "game/Tables/Messages/S2CChickenQuitBattleEnd.h"
+#include "game/Tables/Messages/S2CChickenSelectEvent.h"
+#include "game/Tables/Messages/S2CChickenSelectHero.h"
+#include "game/Tables/Messages/S2CChickenStartMatch.h"
+#include "game/Tables/Messages/S2CChickenStartMatchBefore.h"
+#include "game/Tables/Messages/S2CChickenStartMatchOK.h"
+#include "game/Tables/Messages/S2CChickenState.h"
+#include "game/Tables/Messages/S2CChickenTakeDanReward.h"
+#include "game/Tables/Messages/S2CEnterChickenMatch.h"
+#include "game/Tables/Messages/S2CFlush.h"
+#include "game/Tables/Messages/S2CGetChickenInfo.h"
+#include "game/Tables/Messages/S2CGetRole.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CNewMail.h"
+#include "game/Tables/Messages/S2CSendChatMessage.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
+#include "server/GameServer.h"
+#include "server/Royale.h"
+#include "tests/engine/Files/TestFolder.h"
+#include "tests/game/Tables/Config/ChangedParam.h"
+#include "tests/SecondPlayer.h"
+
+namespace {
+
+using Room = Msg::ChickBattleRoom;
+
+class RoyaleServerTest : public testing::Test {
+protected:
+    ~RoyaleServerTest() override { Server::ClockAhead = 0; }
+
+    // The server looks at its clock a few times each second.
+    static void Pass(int64_t seconds) {
+        Server::ClockAhead += seconds;
+        std::this_thread::sleep_for(std::chrono::milliseconds(450));
+    }
+    // While this lives, time flies.
+    class Haste {
+    public:
+        ~Haste() { m_isOver = true; }
+
+    private:
+        std::atomic<bool> m_isOver = false;
+        std::jthread m_clock{[this] {
+            for (; !m_isOver; std::this_thread::sleep_for(std::chrono::milliseconds(50))) Server::ClockAhead += 2;
+        }};
+    };
+    // The next news of the match that are like this.
+    template <class F>
+    static std::shared_ptr<Room> Await(SecondPlayer& player, F isIt) {
+        const Haste haste;
+        while (const auto news = player.Hear<Msg::S2CChickenState>())
+            if (isIt(*news->BattleRoomInfo())) return news->BattleRoomInfo();
+        return nullptr;
+    }
+    static std::shared_ptr<Msg::ChickenPlayerInfo> In(const Room& room, const SecondPlayer& player) {
+        for (const auto& team : room.TeamInfos())
+            for (const auto& one : team->PlayerInfos())
+                if (one->PlayerInfo()->RoleId() == player.RoleId()) return one;
+        return nullptr;
+    }
+
+    const TestFolder m_folder;
+    Server::GameServer m_server{{.Accounts = m_folder / "Accounts.json", .WithPlenty = true}};
+    const ChangedParam m_waves{ParamId::RoyaleWaves, "3"};
+};
+
+}  // namespace
+
+TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
+    SecondPlayer anna("anna", m_server.GameAddress());
+    auto berta = std::make_unique<SecondPlayer>("berta", m_server.GameAddress());
+
+    // They meet in a room. Nobody comes without an invitation.
+    Msg::C2SEnterChickenMatch enter;
+    enter.SetMatchType(2);
+    ASSERT_TRUE(anna.Ask(enter));
+    Msg::C2SChickenAcceptInvite join;
+    join.SetRoleId(anna.RoleId());
+    EXPECT_FALSE(berta->Ask(join));
+    Msg::C2SChickenInvite invite;
+    invite.SetTargetRoleId(berta->RoleId());
+    ASSERT_TRUE(anna.Ask(invite));
+    EXPECT_EQ(berta->Hear<Msg::S2CChickenInvite>()->SourceRoleId(), anna.RoleId());
+    const auto joined = berta->Ask(join);
+    ASSERT_TRUE(joined);
+    EXPECT_EQ(joined->RoomInfo()->PlayerInfos().size(), 2);
+    EXPECT_TRUE(anna.Hear<Msg::S2CChickenAcceptInvite>());
+
+    // Both agree to a match.
+    anna.Ask(Msg::C2SChickenStartMatchBefore());
+    const auto question = berta->Hear<Msg::S2CChickenStartMatchBefore>();
+    ASSERT_TRUE(question);
+    Msg::C2SChickenStartMatchOK agree;
+    agree.SetSourceRoleId(question->SourceRoleId());
+    agree.SetTargetRoleId(question->TargetRoleId());
+    agree.SetErrorId(0);
+    berta->Ask(agree);
+    EXPECT_EQ(anna.Hear<Msg::S2CChickenStartMatchOK>()->RoleId(), anna.RoleId());
+    Msg::C2SChickenStartMatch start;
+    start.SetIsMatch(true);
+    ASSERT_TRUE(anna.Ask(start));
+    EXPECT_TRUE(berta->Hear<Msg::S2CChickenStartMatch>()->IsMatch());
+    Pass(10);
+    const auto found = anna.Hear<Msg::S2CChickenEndMatch>();
+    ASSERT_TRUE(found);
+    int robots = 0;
+    ASSERT_EQ(found->Room()->TeamInfos().size(), 4);
+    for (const auto& team : found->Room()->TeamInfos())
+        for (const auto& one : team->PlayerInfos()) robots += one->PlayerInfo()->RoleId() < 100'000;
+    EXPECT_EQ(robots, 6);
+
+    // Berta picks no hero, and nobody waits for her.
+    Msg::C2SChickenSelectHero pick;
+    pick.SetHeroId(10004);
+    ASSERT_TRUE(anna.Ask(pick));
+    ASSERT_TRUE(anna.Ask(Msg::C2SChickenPrepare()));
+    const auto begun = Await(anna, [](const Room& room) { return room.State() == 5; });
+    ASSERT_TRUE(begun);
+    EXPECT_TRUE(begun->IsNewWave());
+    EXPECT_EQ(begun->Wave(), 1);
+    EXPECT_EQ(In(*begun, anna)->HeroId(), 10004);
+    EXPECT_EQ(In(*begun, *berta)->HeroId(), 10001);
+
+    // What one does to the boss of the team, the other hears; and also when she was away.
+    Pass(6);
+    Msg::C2SChickenBattleBoss hit;
+    hit.SetHP(1000);
+    const auto hurt = anna.Ask(hit);
+    ASSERT_TRUE(hurt);
+    EXPECT_EQ(berta->Hear<Msg::S2CChickenBattleBoss>()->HP(), hurt->HP());
+    berta.reset();
+    berta = std::make_unique<SecondPlayer>("berta", m_server.GameAddress());
+    Msg::C2SFlush flush;
+    flush.SetIsLogin(true);
+    ASSERT_TRUE(berta->Ask(flush));
+    const auto back = berta->Hear<Msg::S2CLoginInfo>()->ChickenLoginInfo()->RoomInfo();
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->State(), 5);
+
+    // Before the second wave each throws one event.
+    const auto second = Await(anna, [](const Room& room) { return room.Wave() == 2; });
+    ASSERT_TRUE(second);
+    const auto offered = In(*second, anna)->SelectEventIds();
+    ASSERT_EQ(offered.size(), 3);
+    Msg::C2SChickenSelectEvent card;
+    card.SetEventId(offered[1]);
+    card.SetTargetRoleId(0);
+    const auto thrown = anna.Ask(card);
+    ASSERT_TRUE(thrown);
+    EXPECT_NE(thrown->TargetRoleId(), 0);
+    EXPECT_FALSE(anna.Ask(card));
+
+    // Berta falls, anna stands to the end.
+    Msg::C2SChickenHpChange life;
+    life.SetMaxHp(900);
+    life.SetCurHp(0);
+    ASSERT_TRUE(berta->Ask(life));
+    EXPECT_TRUE(Await(anna, [&](const Room& room) { return In(room, *berta)->CurHp() == 0; }));
+    const auto end = [&] {
+        const Haste haste;
+        return anna.Hear<Msg::S2CChickenBattleEnd>();
+    }();
+    ASSERT_TRUE(end);
+    const auto& result = *end->SettlementInfo();
+    EXPECT_GE(result.Rank(), 1);
+    EXPECT_EQ(result.RankInfos().size(), 4);
+    const auto& own = result.RankInfos().at(result.Rank() - 1)->PlayerInfos();
+    EXPECT_TRUE(std::ranges::count(own, anna.RoleId(), [](const auto& one) { return one->PlayerInfo()->RoleId(); }));
+    EXPECT_EQ(result.Point(), result.Rank() == 1 ? 40 : result.Rank() == 2 ? 20 : 0);
+
+    // They are back in their room; who hasn't seen the result finds it later.
+    Msg::C2SChickenQuitBattleEnd seen;
+    seen.SetIsLook(false);
+    const auto room = anna.Ask(seen);
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->RoomInfo()->PlayerInfos().size(), 2);
+    EXPECT_FALSE(anna.Ask(Msg::C2SGetChickenInfo())->Settlement());
+    EXPECT_EQ(berta->Ask(Msg::C2SGetChickenInfo())->Settlement()->Rank(), result.Rank());
+
+    // The next week brings something for the rank.
+    Server::ClockAhead += 8 * static_cast<int64_t>(Server::ADay);
+    anna.Ask(Msg::C2SGetChickenInfo());
+    auto mail = anna.Hear<Msg::S2CNewMail>();
+    while (mail && mail->Mail()->ConfigId() != 14) mail = anna.Hear<Msg::S2CNewMail>();
+    EXPECT_TRUE(mail);
+}
+
+TEST_F(RoyaleServerTest, ARoomIsOpenToThoseWhoReadOfItInTheChat) {
+    SecondPlayer anna("anna", m_server.GameAddress()), berta("berta", m_server.GameAddress());
+    Msg::C2SEnterChickenMatch enter;
+    enter.SetMatchType(1);
+    ASSERT_TRUE(anna.Ask(enter));
+    const auto say = [](SecondPlayer& player, uint32_t channel, const std::string& text) {
+        Msg::C2SSendChatMessage words;
+        words.SetInfo(std::make_shared<Msg::ChatInfo>());
+        words.Info()->SetChatType(channel);
+        words.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        words.Info()->TextInfo()->SetText(text);
+        return player.Ask(words) != nullptr;
+    };
+    constexpr uint32_t room = 3, recruiting = 4;
+    EXPECT_TRUE(say(anna, recruiting, ""));
+    const auto read = berta.Hear<Msg::S2CSendChatMessage>();
+    ASSERT_TRUE(read);
+    Msg::C2SChickenAcceptInvite join;
+    join.SetRoleId(read->Info()->TextInfo()->PlayerInfo()->RoleId());
+    ASSERT_TRUE(berta.Ask(join));
+    EXPECT_TRUE(say(berta, room, "Here I am"));
+    EXPECT_EQ(anna.Hear<Msg::S2CSendChatMessage>()->Info()->TextInfo()->Text(), "Here I am");
+
+    // Only the one who leads the room sends somebody away.
+    Msg::C2SChickenKickPlayer kick;
+    kick.SetTargetRoleId(anna.RoleId());
+    EXPECT_FALSE(berta.Ask(kick));
+    kick.SetTargetRoleId(berta.RoleId());
+    ASSERT_TRUE(anna.Ask(kick));
+    EXPECT_EQ(berta.Hear<Msg::S2CChickenKickPlayer>()->TargetRoleId(), berta.RoleId());
+    EXPECT_FALSE(berta.Ask(join)) << "who was sent away needs an invitation";
+
+    // Invented players like to come.
+    Msg::C2SChickenInvite invite;
+    invite.SetTargetRoleId(100'004);
+    ASSERT_TRUE(anna.Ask(invite));
+    anna.Hear<Msg::S2CChickenAcceptInvite>();  // berta's
+    const auto joined = anna.Hear<Msg::S2CChickenAcceptInvite>();
+    ASSERT_TRUE(joined);
+    EXPECT_EQ(joined->RoomInfo()->PlayerInfos().at(1)->PlayerInfo()->RoleId(), 100'004);
+    anna.Ask(Msg::C2SChickenStartMatchBefore());
+    EXPECT_TRUE(anna.Hear<Msg::S2CChickenStartMatchOK>()) << "he agrees at once";
+}
+
+TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {
+    Server::Accounts accounts{{}};
+    Server::Society all(accounts);
+    Server::Player& anna = all.Of(accounts.Add("anna"));
+    anna.State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+    const struct {
+        uint32_t Type, Place;
+        int32_t Points;
+        uint32_t Rank;
+    } matches[] = {{1, 1, 0, 1},   {2, 4, 0, 1},   {2, 1, 40, 1}, {2, 1, 80, 1},
+                   {2, 1, 120, 2}, {2, 4, 100, 2}, {2, 4, 80, 1}};
+    for (const auto& match : matches) {
+        const auto result = std::make_shared<Msg::ChickenSettlement>();
+        result->SetMatchType(match.Type);
+        result->SetRank(match.Place);
+        KeepRoyaleResult(anna, result);
+        EXPECT_EQ(std::pair(result->Point(), result->CurDan()), std::pair(match.Points, match.Rank));
+    }
+
+    // What has been reached brings its reward, once.
+    const auto take = [&](uint32_t rank) {
+        Msg::C2SChickenTakeDanReward request;
+        request.Dan() = {rank};
+        std::vector<uint8_t> payload;
+        request.WriteTo(payload);
+        try {
+            (*Server::Answer::Find(Server::IdOf(Msg::C2SChickenTakeDanReward::Descriptor())))(anna, payload);
+        } catch (const Server::Refusal& refusal) {
+            return refusal.ErrorId;
+        }
+        return 0u;
+    };
+    EXPECT_EQ(take(2), 0);
+    EXPECT_EQ(take(2), Server::TakenAlready);
+    EXPECT_EQ(take(3), Server::LevelTooLow);
+}

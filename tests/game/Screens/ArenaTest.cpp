@@ -1,0 +1,328 @@
+#include "engine/Core/Random.h"
+#include "engine/UI/Rectangle.h"
+#include "game/Tables/Config/ArenaIds.h"
+#include "game/Tables/Config/Ranks/ArenaConfig.h"
+#include "game/Tables/Messages/AreaHistoryPlayerInfo.h"
+#include "game/Tables/Messages/AreaHistoryPlayerItem.h"
+#include "game/Tables/Messages/AreaPlayerInfo.h"
+#include "game/Tables/Messages/ArenaLineupInfo.h"
+#include "game/Tables/Messages/AttributeBaseInfo.h"
+#include "game/Tables/Messages/AttributeInfo.h"
+#include "game/Tables/Messages/C2SApplyAreaInfo.h"
+#include "game/Tables/Messages/C2SApplyAreaRecordInfo.h"
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
+#include "game/Tables/Messages/C2SAreaSetLineup.h"
+#include "game/Tables/Messages/C2SAreaStartBattle.h"
+#include "game/Tables/Messages/C2SAreaTakeDanReward.h"
+#include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/S2CNewMail.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/Screens/Arena/ArenaEditor.h"
+#include "game/Screens/Arena/ArenaResultUIForm.h"
+#include "game/Account/State/ArenaState.h"
+#include "server/Arena.h"
+#include "server/Clock.h"
+#include "server/GameServer.h"
+#include "tests/bot/BotTest.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/SecondPlayer.h"
+
+using namespace VK_UI;
+
+namespace {
+
+using ArenaLineup::Put, ArenaLineup::Units;
+constexpr int32_t Hero = 10001, OtherHero = 10002, Bows = 20002, Spears = 20003, Swords = 20005, Oracles = 23023,
+                  Lords = 23025, Reapers = 23027;
+
+}  // namespace
+
+// Limits as the table has them: a hero; 4 rare places, 3 epic ones, 2 legends.
+TEST(ArenaLineupTest, APlaceTakesWhoeverFits) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const struct {
+        const char* What;
+        Units Before;
+        size_t Place;
+        int32_t Unit;
+        Put Outcome;
+        Units After;
+    } cases[] = {
+        {"nobody there", {}, 4, Hero, Put::Done, {0, 0, 0, 0, Hero}},
+        {"a second hero", {Hero}, 1, OtherHero, Put::RankIsFull, {Hero}},
+        {"in place of the first", {Hero}, 0, OtherHero, Put::Done, {OtherHero}},
+        {"the same hero again", {Hero}, 1, Hero, Put::UnitIsFull, {Hero}},
+        {"soldiers in several places", {Bows}, 1, Bows, Put::Done, {Bows, Bows}},
+        {"in too many", {Bows, Bows, Bows, Spears}, 4, Bows, Put::RankIsFull, {Bows, Bows, Bows, Spears}},
+        {"in place of others", {Bows, Bows, Bows, Spears}, 3, Bows, Put::Done, {Bows, Bows, Bows, Bows}},
+        {"a legend moves", {Oracles}, 8, Oracles, Put::Done, {0, 0, 0, 0, 0, 0, 0, 0, Oracles}},
+        {"a third legend", {Oracles, Lords}, 2, Reapers, Put::RankIsFull, {Oracles, Lords}},
+    };
+    for (const auto& one : cases) {
+        Units units = one.Before;
+        EXPECT_EQ(ArenaLineup::Place(units, one.Place, one.Unit), one.Outcome) << one.What;
+        EXPECT_EQ(units, one.After) << one.What;
+        EXPECT_TRUE(ArenaLineup::IsAllowed(units)) << one.What;
+    }
+    EXPECT_FALSE(ArenaLineup::IsAllowed({Hero, Hero}));  // whatever a client sends
+    EXPECT_FALSE(ArenaLineup::IsAllowed({Swords, Swords, Swords, Swords}));
+}
+
+TEST(ArenaLineupTest, CallingsGiveBonds) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const auto bonds = [](const Units& units) {
+        std::vector<int32_t> ids;
+        for (const BondArenaConfig* bond : ArenaLineup::BondsOf(units)) ids.push_back(bond->id);
+        return ids;
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(bonds({Bows, Bows}), testing::IsEmpty());
+    EXPECT_THAT(bonds({Bows, Bows, Bows}), ElementsAre(7));
+    EXPECT_THAT(bonds({20001, 20004, Bows, Spears, Swords, 20007, 20006}), ElementsAre(22));  // one of each
+    EXPECT_THAT(bonds({20001, 20001, 20004, 20004, Bows, Bows, Spears, Spears}), ElementsAre(23));
+}
+
+TEST(ArenaResultTest, MostBoutsCount) {
+    const std::pair<std::vector<bool>, bool> cases[] = {
+        {{true}, true}, {{false}, false}, {{true, false, true}, true}, {{false, true, false}, false}, {{}, false}};
+    for (const auto& [bouts, won] : cases) EXPECT_EQ(ArenaResultUIForm::IsVictory(bouts), won) << bouts.size();
+}
+
+// --- Whole fights
+
+namespace {
+
+class ArenaFightTest : public BotTest {};
+
+// The account makes one side, and what the server tells others of it the other.
+TEST_F(ArenaFightTest, UnitsAreWorthTheSameOnBothSides) {
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         std::map<int32_t, std::array<std::vector<int32_t>, 2>> worth;
+                         game.PlayArena(7, 1, [&worth](float) {
+                             const Engine::Query units =
+                                 Engine::All<VK_Battle::AttributeDataComponent, Varnok::HealthComponent>();
+                             Varnok::EntityWorldManager::World().Each(
+                                 units, [&](const VK_Battle::AttributeDataComponent& one,
+                                            const Varnok::HealthComponent& health) {
+                                     worth[one.id][one.isFriend] = {one.atk(), health.limit(), one.strikes()};
+                                 });
+                             return false;
+                         });
+                         for (const auto& [id, sides] : worth)
+                             for (size_t i = 0; i < sides[0].size(); ++i)
+                                 notes << id << " " << sides[0][i] << " " << sides[1].at(i) << "\n";
+                     }),
+                testing::ExitedWithCode(0), "");
+    std::istringstream lines(Read(1));
+    int count = 0;
+    for (float id, enemy, own; lines >> id >> enemy >> own; ++count)
+        EXPECT_NEAR(own, enemy, std::max(1.0f, 0.05f * own)) << id;  // the hero fights by his row
+    EXPECT_GE(count, 20);
+}
+
+TEST_F(ArenaFightTest, AFightRepeatsWithAnyNumberOfWorkers) {
+    const auto fight = [](Bot::Game& game, std::ostream& notes) {
+        const Bot::Outcome outcome = game.PlayArena(5, 3);
+        notes << outcome.Won << " " << outcome.Seconds << " " << outcome.Story;
+    };
+    EXPECT_EXIT(Play(1, fight), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(Play(8, fight), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(8), Read(1));
+    EXPECT_NE(Read(1), "");
+}
+
+TEST_F(ArenaFightTest, AnArmyWinsHalfOfItsFightsAgainstItsCopy) {
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         int victories = 0;
+                         for (uint32_t seed = 1; seed <= 20; ++seed)
+                             victories += game.PlayArena(seed % 3 * 4, seed).Won;
+                         notes << victories;
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_THAT(std::stoi(Read(1)), testing::AllOf(testing::Ge(6), testing::Le(14)));
+}
+
+// --- From the hub to the result
+
+void Check(bool holds, const std::string& otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
+    return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
+}
+
+// A card to a place of the line-up.
+void Drag(Playthrough& game, const std::string& card, size_t place) {
+    game.See(card);
+    const Engine::Vector2 from = MiddleOf(*game.Node(card)), to = MiddleOf(game.Node("m_TuoRu")->Child(place));
+    game.Driver::Drag(from, to);
+    game.Pass(0.7);
+    while (game.Has("ArenaJiBanUpUIItem(Clone)")) game.Press("ArenaJiBanUpUIItem(Clone)/m_db");
+}
+
+void OpenArena(Playthrough& game) {
+    game.Press("m_Wf");
+    game.Press("m_ArenaGame");
+    game.Until("the arena", [] { return ArenaMainUIFormState::mS2CApplyAreaInfo != nullptr; });
+    game.Pass(2);
+}
+
+// Somebody challenges another player, and says how it went.
+void Attack(SecondPlayer& player, uint64_t other, bool wins) {
+    const auto overview = player.Ask(Msg::C2SApplyAreaInfo());
+    Msg::C2SAreaSetLineup saving;
+    saving.Lineups() = {std::make_shared<Msg::ArenaLineupInfo>(*overview->DefendLineups().front())};
+    saving.SetIsAttack(true);
+    Check(player.Ask(saving) != nullptr, "no army");
+    Msg::C2SAreaStartBattle start;
+    start.SetTargetRoleId(other);
+    Check(player.Ask(start) != nullptr, "no fight: " + std::to_string(player.Error()));
+    Msg::C2SAreaBattleEnd end;
+    end.IsVictory() = {wins};
+    Check(player.Ask(end) != nullptr, "no end");
+    Check(!player.Ask(end), "a victory counts twice");
+}
+
+}  // namespace
+
+TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    SecondPlayer anna("anna", server.GameAddress()), berta("berta", server.GameAddress());
+    Attack(anna, berta.RoleId(), true);
+
+    const Msg::C2SAreaTakeOnHookReward idle;
+    EXPECT_FALSE(anna.Ask(idle));  // an hour has to pass
+    Server::ClockAhead = 5 * 3600;
+    const auto hours = anna.Ask(idle);
+    ASSERT_TRUE(hours);
+    EXPECT_GE(hours->Items().at(0)->Num(), 5);
+    EXPECT_FALSE(anna.Ask(idle));
+
+    const auto take = [&](uint32_t tier) {
+        Msg::C2SAreaTakeDanReward request;
+        request.TakeIds() = {tier};
+        return anna.Ask(request) != nullptr;
+    };
+    EXPECT_TRUE(take(1));
+    EXPECT_FALSE(take(1));
+    EXPECT_FALSE(take(2));  // he isn't there yet
+
+    EXPECT_EQ(anna.Ask(Msg::C2SApplyAreaInfo())->VictoryNum(), 1);
+    Server::ClockAhead = 7 * Server::ADay;
+    EXPECT_EQ(anna.Ask(Msg::C2SApplyAreaInfo())->VictoryNum(), 0);
+    const auto letter = anna.Hear<Msg::S2CNewMail>();
+    ASSERT_TRUE(letter);
+    EXPECT_EQ(letter->Mail()->ConfigId(), 4);
+    EXPECT_FALSE(letter->Mail()->AwardList().empty());
+    Server::ClockAhead = 0;
+}
+
+TEST_F(PlaythroughTest, AFightInTheArena) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        const Engine::FixedRandomSeeds seeds(3);
+        game.Register();
+        Msg::C2SGMRequest command;
+        command.SetContent("story 6");
+        const auto told = Ask(command);
+        game.Until("the story", [&] { return told.IsDone(); });
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Press("m_Skip");
+        game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
+
+        OpenArena(game);
+        game.Picture("arena-hub");
+        Check(game.Text("LeftPanel/m_paimingtext") == Language("未上榜"), "a new player has a place");
+        game.Press("m_SetTeam");
+        game.See("m_soldier/CitySoldierUIItem(Clone)");
+        game.Pass(2);
+        Check(game.Text("Facts/m_myranknum") != "0", "nobody defends him");
+        game.Picture("arena-defence");
+        game.Press("ArenaFangShouUIForm(Clone)/m_return");  // nothing has changed, nobody asks
+        game.Press("m_jiaozhan");
+        game.See("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
+        game.Pass(1);
+        game.Picture("arena-opponents");
+        game.Press("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
+
+        game.See("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        game.Pass(1);
+        Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
+        for (const size_t place : {2, 5, 8, 1}) Drag(game, "m_soldier/CitySoldierUIItem(Clone)", place);
+        game.Picture("arena-editor");
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_xiangxi");
+        game.Pass(1);
+        game.Picture("arena-details");
+        game.Press("m_DetailUIForm/m_close1");
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        game.See("ArenaBattleStartUIForm(Clone)/m_teamNum");
+        game.Until("the field", [&] { return !game.IsActive("LoadingWindow"); });
+        game.Picture("arena-preview");
+        BattleBegins(game);
+        game.Pass(6);
+        game.Picture("arena-fight");
+        using Varnok::EntityWorldManager;
+        static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+        for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+        game.See("m_battleResultInfo");
+        game.Picture("arena-over");
+        game.Press("m_fullBtn");
+        game.See("ArenaResultUIForm(Clone)/m_Victory");
+        game.Pass(1);
+        game.Picture("arena-result");
+        game.Press("ArenaResultUIForm(Clone)/m_InfoMask");
+
+        // Back in the arena he has a place, and the fight stands in his records.
+        game.See("ArenaMainUIForm(Clone)/m_MidPanel");
+        game.Until("a quiet hub", [&] { return !game.IsActive("LoadingWindow"); });
+        game.Until("his place", [] { return ArenaMainUIFormState::mS2CApplyAreaInfo->Rank() > 0; });
+        game.Press("m_zhandou");
+        game.SeeText("ZhanDouJiLuUIIem(Clone)/m_point", "+");
+        game.Pass(1);
+        game.Picture("arena-records");
+        game.Press("m_paiming");
+        game.See("ArenaPaiMingUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("arena-ranking");
+        game.Press("m_qiyuan");
+        game.Press("m_rankReward");
+        game.Press("ArenaRankSonDanInfoUIItem(Clone)/m_Rare");
+        game.See("RewardUIForm(Clone)/Title");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Pass(1);
+        game.Picture("arena-tiers");
+        game.Press("m_closeRankReward");
+        game.Press("m_takejuan");
+        game.See("ArenaTicketUIItem(Clone)/m_takeItem");
+        game.Pass(1);
+        game.Picture("arena-tickets");
+        game.Press("m_CloseTicketsPanel");
+    });
+}
+
+TEST_F(PlaythroughTest, WhoWasAttackedInTheArenaFindsItThere) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        SecondPlayer berta("berta");
+        const uint64_t own = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->onlyId;
+        Attack(berta, own, true);
+        const auto records = Msg::Ask<Msg::C2SApplyAreaRecordInfo>();
+        game.Until("the records", [&] { return records.IsDone(); });
+        const auto& fights = records.Result()->AreaHistoryPlayerItems();
+        Check(fights.size() == 1 && !fights[0]->IsAttack() && !fights[0]->IsVictory(), "no defeat in the records");
+        Check(fights[0]->TargetPlayer()->PlayerInfo()->Name() == "berta", "by somebody else");
+    });
+}

@@ -1,0 +1,372 @@
+#include "game/Tables/Config/Economy/AuctionConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/AuctionItem.h"
+#include "game/Tables/Messages/AuctionRoleInfo.h"
+#include "game/Tables/Messages/AuctionShowItem.h"
+#include "game/Tables/Messages/C2SAuctionLower.h"
+#include "game/Tables/Messages/C2SAuctionOffer.h"
+#include "game/Tables/Messages/C2SAuctionSell.h"
+#include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/C2SGetAuctionInfo.h"
+#include "game/Tables/Messages/C2STakeAuctionItem.h"
+#include "game/Tables/Messages/Equipment.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/S2CGetEquipments.h"
+#include "game/Tables/Messages/S2CGetRole.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Auction/AuctionItems.h"
+#include "server/Answer.h"
+#include "server/Clock.h"
+#include "server/Gear.h"
+#include "server/Society.h"
+#include "tests/game/Screens/Playthrough.h"
+#include "tests/SecondPlayer.h"
+
+namespace {
+
+constexpr uint32_t First = 200, Purse = 1000;
+constexpr uint64_t ThePiece = 77;
+
+// Three players and one piece of equipment. After each step the server ends and reads what it has kept.
+class House {
+public:
+    House() {
+        Server::Beginning::WithPlenty = false;  // servers of other tests were generous
+        Engine::Content::SetFolder(ProjectRoot() + "/content");
+        Open();
+        for (const char* name : Names) m_accounts->Add(name);
+        Do([](Server::Society& all, Server::Accounts& accounts) {
+            for (const char* name : Names) {
+                Server::Player& player = all.Of(*accounts.Find(name));
+                const auto role = std::make_shared<Msg::Role>();
+                role->SetId(player.RoleId());
+                role->SetName(name);
+                role->SetHeroId(HeroId::Maren);
+                role->SetMainLevel(1);
+                player.State<Msg::S2CGetRole>().SetRoleInfo(role);
+                player.State<Msg::S2CGetEquipments>().Equips().clear();
+                player.ChangeItem(ItemId::AuctionNote, Purse);
+            }
+            const auto* row =
+                DataConfig::Get<EquipmentDataConfig>().First([](const auto& one) { return one.rank == Rank::Epic; });
+            const auto piece = Server::NewPiece<Server::Equipments>(*row);
+            piece->SetOnlyId(ThePiece);
+            piece->Entry().resize(1);
+            all.Of(*accounts.Find("anna")).State<Msg::S2CGetEquipments>().Equips().push_back(piece);
+        });
+    }
+    ~House() { Server::ClockAhead = 0; }
+
+    // "anna sells": false when the server refuses.
+    bool Step(const std::string& step) {
+        const std::string name = step.substr(0, step.find(' ')), deed = step.substr(name.size() + 1);
+        if (deed == "passes") {  // a day
+            Server::ClockAhead += Server::ADay;
+            return Ask("anna", Page(0)) != nullptr;
+        }
+        if (deed == "waits") {  // until somebody invented has thought about it
+            Server::ClockAhead += 600;
+            return Ask("anna", Page(0)) != nullptr;
+        }
+        if (deed == "sells") {
+            Msg::C2SAuctionSell request;
+            request.SetEquipOid(ThePiece);
+            request.SetPrice(First);
+            const auto sale = std::static_pointer_cast<Msg::S2CAuctionSell>(Ask(name, request));
+            if (sale) m_oid = sale->AuctionItem()->Oid();
+            return sale != nullptr;
+        }
+        if (deed == "takes it back") {
+            Msg::C2SAuctionLower request;
+            request.SetItemOid(m_oid);
+            return Ask(name, request) != nullptr;
+        }
+        if (deed == "takes the piece" || deed == "takes the notes") {
+            Msg::C2STakeAuctionItem request;
+            request.SetType(deed == "takes the piece" ? 1 : 2);
+            request.SetOid(m_oid);
+            return Ask(name, request) != nullptr;
+        }
+        Msg::C2SAuctionOffer request;  // "bids 220"
+        request.SetOid(m_oid);
+        request.SetPrice(static_cast<uint32_t>(std::stoul(deed.substr(5))));
+        const auto reply = Ask(name, request);
+        return reply && std::static_pointer_cast<Msg::S2CAuctionOffer>(reply)->ErrorCode() == 0;
+    }
+
+    // "anna: 1000 and the piece, berta: 1000, carl: 1000"
+    std::string Owners() {
+        std::string text;
+        Do([&](Server::Society& all, Server::Accounts& accounts) {
+            for (const char* name : Names) {
+                Server::Player& player = all.Of(*accounts.Find(name));
+                text += (text.empty() ? "" : ", ") + std::string(name) + " "
+                        + std::to_string(player.ItemCount(ItemId::AuctionNote));
+                if (!player.State<Msg::S2CGetEquipments>().Equips().empty()) text += "+";
+            }
+        });
+        return text;
+    }
+
+private:
+    static constexpr const char* Names[] = {"anna", "berta", "carl"};
+
+    static Msg::C2SGetAuctionInfo Page(uint32_t number) {
+        Msg::C2SGetAuctionInfo request;
+        request.SetTabType(number);
+        request.SetTabNum(1);
+        return request;
+    }
+    void Open() { m_accounts = std::make_unique<Server::Accounts>(m_folder / "Accounts.json"); }
+    void Do(const std::function<void(Server::Society&, Server::Accounts&)>& action) {
+        {
+            Server::Society all(*m_accounts);
+            action(all, *m_accounts);
+        }
+        m_accounts->MarkChanged();
+        m_accounts->Save();
+        m_accounts = nullptr;
+        Open();
+    }
+    template <class Request>
+    std::shared_ptr<Msg::Message> Ask(const std::string& name, const Request& request) {
+        std::shared_ptr<Msg::Message> reply;
+        Do([&](Server::Society& all, Server::Accounts& accounts) {
+            std::vector<uint8_t> payload;
+            request.WriteTo(payload);
+            try {
+                reply =
+                    (*Server::Answer::Find(Server::IdOf(Request::Descriptor())))(all.Of(*accounts.Find(name)), payload);
+            } catch (const Server::Refusal&) {
+                all.Undo();
+            }
+        });
+        return reply;
+    }
+
+    const TestFolder m_folder;
+    std::unique_ptr<Server::Accounts> m_accounts;
+    std::string m_oid;
+};
+
+}  // namespace
+
+TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
+    // 5% of a sale stay with the house. A "!" stands before what is refused.
+    const std::pair<const char*, const char*> cases[] = {
+        {"anna sells, anna takes it back", "anna 1000+, berta 1000, carl 1000"},
+        {"anna sells, time passes", "anna 1000+, berta 1000, carl 1000"},
+        {"anna sells, !berta takes it back, !anna bids 220, !berta bids 200, !berta bids 219",
+         "anna 1000, berta 1000, carl 1000"},
+        {"anna sells, berta bids 220, !anna takes it back, !anna sells", "anna 1000, berta 780, carl 1000"},
+        {"anna sells, berta bids 220, carl bids 260, !berta bids 260", "anna 1000, berta 1000, carl 740"},
+        {"anna sells, berta bids 220, berta bids 260", "anna 1000, berta 740, carl 1000"},
+        {"anna sells, berta bids 220, carl bids 260, time passes", "anna 1000, berta 1000, carl 740"},
+        {"anna sells, berta bids 220, carl bids 260, time passes, !berta takes the piece, carl takes the piece, "
+         "!carl takes the piece, !berta takes the notes, anna takes the notes, !anna takes the notes",
+         "anna 1247, berta 1000, carl 740+"},
+        {"anna sells, berta bids 220, carl bids 400, !carl takes the piece, anna takes the notes",
+         "anna 1380, berta 1000, carl 600+"},
+        {"anna sells, anna waits, !berta bids 900, anna takes the notes", "anna 1380, berta 1000, carl 1000"},
+        {"anna sells, berta bids 900, anna takes the notes", "anna 1380, berta 600+, carl 1000"},
+    };
+    for (const auto& [steps, owners] : cases) {
+        House house;
+        for (const std::string_view step : Engine::Split(steps, ", ")) {
+            const bool isRefused = step.starts_with("!");
+            EXPECT_EQ(house.Step(std::string(step.substr(isRefused ? 1 : 0))), !isRefused) << steps << ": " << step;
+        }
+        EXPECT_EQ(house.Owners(), owners) << steps;
+    }
+}
+
+// --- In the game
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+int32_t Notes() {
+    return AccountInfo::GetItemCount(ItemId::AuctionNote);
+}
+uint64_t Self() {
+    return AccountInfo::GetInstance().accountRoleInfo->onlyId;
+}
+// The only piece that somebody offers.
+std::shared_ptr<Msg::AuctionItem> OfferOf(SecondPlayer& viewer, uint64_t seller) {
+    Msg::C2SGetAuctionInfo request;
+    for (uint32_t part = 0; part < 8; ++part) {
+        request.SetTabType(part);
+        for (uint32_t page = 1, pages = 1; page <= pages; ++page) {
+            request.SetTabNum(page);
+            const auto reply = viewer.Ask(request);
+            if (!reply) break;
+            pages = reply->TotalTabNum();
+            for (const auto& item : reply->AuctionItems())
+                if (item->AItem()->RoleId() == seller) return item->AItem();
+        }
+    }
+    throw std::runtime_error("the offer can't be found");
+}
+void Bid(SecondPlayer& player, const Msg::AuctionItem& offer, uint32_t price) {
+    Msg::C2SAuctionOffer request;
+    request.SetOid(offer.Oid());
+    request.SetPrice(price);
+    const auto reply = player.Ask(request);
+    if (!reply || reply->ErrorCode()) throw std::runtime_error("a bid is refused");
+}
+void EndOfRound(Playthrough& game) {
+    Server::ClockAhead += 2 * Server::ADay;
+    game.Pass(2);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
+    Play([](Playthrough& game) {
+        game.Register();
+        SecondPlayer berta("berta"), carl("carl");
+        VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
+        game.See("AuctionItemUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("auction-items");
+
+        // The player sells. Berta bids, Carl bids more.
+        game.Press("LabelPanel/m_Sell");
+        game.Pass(1);
+        game.Picture("auction-sell");
+        game.Press("m_selfequip/m_Rare");
+        game.Press("m_SellNum/m_num5");
+        game.Pass(1);
+        game.Picture("auction-price");
+        game.Press("m_PutSell");
+        game.See("AuctionItemUIItem(Clone)/m_OffBtn");
+        const auto own = OfferOf(berta, Self());
+        Bid(berta, *own, 110);
+        Bid(carl, *own, 120);
+        game.See("AuctionItemUIItem(Clone)/m_Buying");
+        game.Picture("auction-own");
+        if (game.IsActive("AuctionItemUIItem(Clone)/m_OffBtn"))
+            throw std::runtime_error("it could still be taken back");
+        const int32_t before = Notes();
+        EndOfRound(game);
+        game.See("m_Record/m_RecordRed");
+        game.Press("LabelPanel/m_Record");
+        game.Press("m_OwnSell");
+        game.Pass(1);
+        game.Picture("auction-records");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.SeeText("AuctionBarUIItem(Clone)/m_priceGet", "114");
+        game.Pass(1);
+        game.Picture("auction-sold");
+        if (Notes() != before + 114) throw std::runtime_error("another price than the one that shows");
+        game.Press("AuctionBarUIItem(Clone)/m_db");
+
+        // Berta sells. The player bids, is outbid by Carl, and wins at last.
+        Msg::C2SAuctionSell sale;
+        Msg::C2SFlush all;
+        all.SetIsLogin(true);
+        berta.Ask(all);
+        const auto pieces = berta.Hear<Msg::S2CGetEquipments>();
+        sale.SetEquipOid(pieces->Equips().front()->OnlyId());
+        sale.SetPrice(60);
+        if (!berta.Ask(sale)) throw std::runtime_error("Berta can't sell");
+        const auto offer = OfferOf(carl, berta.RoleId());
+        game.Press("LabelPanel/m_Buy");
+        AuctionUIFormState::mAuctionData = nullptr;
+        game.Press("m_BuyPanel/m_Equipment");
+        const auto find = [&] {
+            for (const auto& row : game.Node("m_Content")->GetComponentsInChildren<AuctionItemUIItem>())
+                if (row->Oid == offer->Oid()) return row;
+            return Engine::Ref<AuctionItemUIItem>();
+        };
+        game.Pass(1);
+        if (!find()) game.Press("m_NextPage");
+        game.Until("Berta's offer", [&] { return static_cast<bool>(find()); });
+        find()->mButtonItem->Invoke();
+        game.Pass(1);
+        game.Picture("auction-bid");
+        const int32_t withoutBid = Notes();
+        game.Press("m_PriceBtn");
+        game.Until("the lead", [=] { return Notes() == withoutBid - 66; });
+        const int32_t withBid = Notes();
+        Bid(carl, *offer, 80);
+        game.Until("the notes back", [=] { return Notes() == withBid + 66; });
+        game.Pass(1);
+        game.Picture("auction-outbid");
+        game.Press("m_PriceBtn");
+        game.Until("the lead again", [=] { return Notes() == withBid + 66 - 86; });
+        EndOfRound(game);
+        const size_t owned = AccountInfo::GetInstance().accountEquipmentInfos.size();
+        game.Press("LabelPanel/m_Record");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.See("RewardUIForm(Clone)");
+        VKUIManager::GetByName("RewardUIForm")->Close();
+        if (AccountInfo::GetInstance().accountEquipmentInfos.size() != owned + 1)
+            throw std::runtime_error("nothing for the notes");
+
+        for (const char* tab : {"m_AllRecord", "LabelPanel/m_OneCoin", "LabelPanel/m_Exchange"}) {
+            game.Press(tab);
+            game.Pass(1);
+            game.Picture(std::string("auction-") + std::string(tab).substr(std::string(tab).find("m_") + 2));
+        }
+        int32_t notes = Notes();
+        game.Press("m_BuyBtn");
+        game.Until("notes for gold diamonds", [=] { return Notes() == notes + 500; });
+
+        game.Press("LabelPanel/m_Buy");
+        game.Press("m_BuyPanel/m_thrice");
+        game.Press("m_Steps/m_num2");
+        game.Picture("auction-steps");
+        notes = Notes();
+        game.Press("m_ThreePriceBtn");
+        game.Until("a bid in steps", [=] { return Notes() < notes; });
+    });
+}
+
+// On its day, whoever comes gets a present, and can bid for what the house gives away.
+TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
+    Play([](Playthrough& game) {
+        constexpr uint64_t Thursday = 4, Week = 7, Saturday = 6;  // the first day of the clock
+        const auto dayOfWeek = [] { return (Server::Today() + Thursday) % Week; };
+        const auto goTo = [&](uint64_t day) {
+            while (dayOfWeek() != day) Server::ClockAhead += Server::ADay;
+        };
+        goTo(5);
+        game.Register();
+        VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
+        game.Press("LabelPanel/m_OneCoin");
+        game.SeeText("m_OpenText", Language("57"));
+        game.Pass(1);
+        if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
+            throw std::runtime_error("it is open a day too early");
+
+        goTo(Saturday);
+        game.Pass(2);
+        game.Press("LabelPanel/m_OneCoin");
+        game.SeeText("m_OpenText", Language("56"));
+        game.See("LabelPanel/m_OneCoinRed");
+        game.Pass(1);
+        game.Picture("saturday");
+        int32_t notes = Notes();
+        game.Press("m_oneCoinReward/m_Rare");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Until("no second present", [&] { return !game.IsActive("LabelPanel/m_OneCoinRed"); });
+        if (Notes() != notes + 100) throw std::runtime_error("another present than the one that shows");
+        notes = Notes();
+        game.Press("m_Steps/m_num2");
+        game.Press("m_ThreePriceBtn");
+        game.Until("the bid", [&] { return Notes() < notes; });
+        game.Pass(1);
+        game.Picture("saturday-bid");
+
+        EndOfRound(game);
+        game.Press("LabelPanel/m_Record");
+        game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
+        game.See("RewardUIForm(Clone)");
+        game.Pass(1);
+        game.Picture("saturday-won");
+    });
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Managers/MonsterBossManager.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Records/GrowthComponents.h"
+#include "tests/bot/Battles.h"
+#include "tests/bot/Player.h"
+#include "tests/game/Screens/Playthrough.h"
+
+// Steps of a playthrough that lead through battles.
+
+inline void BattleBegins(Playthrough& game) {
+    game.Until("the battle", [&] {
+        return VK_Base::InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+    });
+}
+
+// From the map of the story.
+inline void Fight(Playthrough& game, int32_t level = 1) {
+    game.Press("Level" + std::to_string(level) + "/m_levelicon");
+    game.Press("m_ready");
+    BattleBegins(game);
+    if (level > 1) game.Press("m_LuckSelect/m_Luckdb");  // those begin with luck
+}
+
+// Cards would come at any time, and cover what the story presses.
+inline void StayAtThisLevel() {
+    using Varnok::PlayerSelfDatabase, Varnok::EntityWorldManager;
+    EntityWorldManager::World().Get<VK_Battle::LevelComponent>(PlayerSelfDatabase::entity).expNum = -1'000'000;
+}
+
+// The battle under way, from here to its end. True for a victory.
+inline bool LetTheBotPlay(Playthrough& game) {
+    using VK_Base::InGamingData;
+    Bot::Player bot(false);
+    for (int frame = 0; InGamingData::msBattleState == EBattleState::eStarted; ++frame) {
+        if (frame > 50'000) throw std::runtime_error("a battle without an end");
+        bot.Think();
+        game.Frame(Bot::Game::FrameTime);
+    }
+    return InGamingData::msBattleState == EBattleState::eWin;
+}
+
+inline void Kill(Engine::Entity unit) {
+    Varnok::EntityCommonManager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
+}
+
+// The last boss comes now, and not in some minutes, and dies at once.
+inline void Win(Playthrough& game, int32_t level) {
+    using Varnok::EntityWorldManager;
+    StayAtThisLevel();
+    const auto& boss = MapConfig::Get(level)->levelBossConfigurations.back();
+    Varnok::MonsterBossManager::AddBoss({&boss, boss.monsterId, 1, 0, true});
+    Varnok::FinalBosses::Drop(1);
+    static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+    game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
+    game.Pass(1);
+    Kill(EntityWorldManager::World().Entities(bosses).front());
+    game.See("m_VictoryText");
+    game.See("m_Reward/m_Rare");
+    game.Pass(1);
+}

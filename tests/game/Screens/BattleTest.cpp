@@ -1,0 +1,243 @@
+#include "game/World/Scenes/GameManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Rules/Support/SkillButtons.h"
+#include "game/Screens/Guides/GuideUIForm.h"
+#include "tests/game/Screens/BattleSteps.h"
+
+using namespace Varnok;
+using Engine::Vector2, Engine::Vector3;
+using Manager = EntityCommonManager;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+namespace {
+
+namespace ItemInGame {
+constexpr int32_t Clover = 116, Chest = 120, RandomChest = 121, SkillChest = 122, ChallengeChest = 123;
+}
+
+// Drags the stick there for a while; answers where the hero went.
+Vector2 Steer(Playthrough& game, Vector2 way) {
+    const Vector3 start = PlayerSelfDatabase::Position();
+    const Vector2 thumb(300, 250);
+    game.Driver::Press(thumb);
+    game.Move(thumb + 200.0f * way);
+    game.Pass(0.7);
+    game.Release();
+    game.Pass(0.1);
+    const Vector3 end = PlayerSelfDatabase::Position();
+    game.Pass(0.3);
+    EXPECT_EQ(PlayerSelfDatabase::Position(), end);  // he stands
+    return Vector2(end - start);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        game.Pass(4);
+        game.Picture("battle");
+        StayAtThisLevel();
+
+        const Vector2 left = Steer(game, {-1, 0}), up = Steer(game, {0, 1});
+        if (left.x > -1 || std::abs(left.y) > 0.1f || up.y < 1 || std::abs(up.x) > 0.1f)
+            throw std::runtime_error("the hero doesn't go where he is steered");
+
+        static std::vector<Vector3> chosen;
+        AI::SkillButtons::ChoosePoint([](Vector3 point) { chosen.push_back(point); });
+        game.See("m_ChooseHint");
+        const Vector2 middle = game.PointOf("m_ChoosePlace");
+        for (int tap = 0; tap < 2; ++tap) game.Driver::Click(middle);
+        game.Until("the chosen point", [&] { return !game.Has("m_ChooseHint"); });
+        if (chosen.size() != 1) throw std::runtime_error("the skill got no point, or two");
+
+        game.Press("m_Setting");
+        game.See("m_continue");
+        const float time = MonsterManager::GetTime();
+        game.Pass(1);
+        game.Picture("battle-pause");
+        if (MonsterManager::GetTime() != time) throw std::runtime_error("the battle runs on in a pause");
+        game.Press("m_continue");
+        game.Until("the battle to go on", [&] { return MonsterManager::GetTime() > time; });
+
+        Kill(PlayerSelfDatabase::entity);
+        game.Press("m_CancelReborn");
+        game.See("m_HeroDeadText");
+        game.Pass(1.5);
+        game.Picture("battle-defeat");
+        game.Press("m_SoldierUI");
+
+        Fight(game);
+        Kill(PlayerSelfDatabase::entity);
+        game.Press("m_ReBorn");
+        game.Until("the hero's return", [] { return !PlayerMaker::msDead && !GameManager::TimeScalePause(); });
+        Win(game, 1);
+        game.Picture("battle-victory");
+        game.Press("m_SoldierUI");
+        // The hub announces what the first victory has opened.
+        game.See("LockUIForm(Clone)/m_close");
+        game.Pass(1);
+        game.Picture("hub-news");
+        game.Press("LockUIForm(Clone)/m_close");
+        if (game.IsActive("m_CardPoolLock") || !game.IsActive("m_CityLock"))
+            throw std::runtime_error("the wrong parts of the game are open");
+        if (AccountInfo::GetInstance().accountCurrentMapId != 2) throw std::runtime_error("the next level is closed");
+
+        // He gives up.
+        Fight(game, 2);
+        StayAtThisLevel();
+        game.Press("m_Setting");
+        game.Pass(1);
+        game.Picture("battle-pause-luck");
+        game.Press("m_LuckList/m_Frame");
+        game.See("m_luckCard/m_Luckdb");
+        game.Press("m_luckMask");
+        game.Press("m_giveup");
+        game.Press("m_RButton");
+        game.See("m_Zx");
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
+    });
+}
+
+TEST_F(PlaythroughTest, ACardBringsSoldiersWhoFight) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        game.See("m_CardSelet/m_Db");
+        game.Pass(1);
+        game.Picture("battle-cards");
+        game.Press("m_CardSelet/m_Db");
+
+        static const Engine::Query soldiers = Engine::All<SoldierTag, VK_Battle::AttributeDataComponent>();
+        game.Until("soldiers", [] { return EntityWorldManager::World().Count(soldiers) > 0; });
+        game.Until("a soldier's target", [] {
+            const auto& world = EntityWorldManager::World();
+            return std::ranges::any_of(world.Entities(soldiers), [&](const Engine::Entity soldier) {
+                const auto* target = world.Find<TargetComponent>(soldier);
+                return target && world.Exists(target->entity);
+            });
+        });
+        game.Pass(1.5);
+        game.Picture("battle-soldiers");
+    });
+}
+
+TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        game.See("m_HeroMoveGuide");
+        game.Pass(1);
+        game.Picture("guide-walk");
+        Steer(game, {0, 1});
+        game.Until("the end of the first lesson", [&] { return !game.IsActive("m_HeroMoveGuide"); });
+        game.See("m_ExpGuide");
+        game.Picture("guide-sparks");
+        game.See("m_CardSelet/m_Db");
+        game.Pass(1);
+        game.Picture("guide-cards");
+        game.Press("m_CardSelet/m_Db");
+        game.See("m_SoldierGuide");
+        game.Picture("guide-soldiers");
+        StayAtThisLevel();
+        game.See("m_SkillGuide");
+        game.Picture("guide-skill");
+        const Vector3 before = PlayerSelfDatabase::Position();
+        game.Press("SkillButton/m_SkillIcon");
+        if (glm::distance(PlayerSelfDatabase::Position(), before) < 5)
+            throw std::runtime_error("the hero doesn't leap");
+        game.Until("the end of the lessons", [&] { return !game.IsActive("m_SkillGuide"); });
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a lesson has left a pause over");
+    });
+}
+
+// Each thing lies at the hero's feet; he opens it, and the player answers its window.
+TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        StayAtThisLevel();
+        const Engine::Entity hero = PlayerSelfDatabase::entity;
+        Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
+        Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+        const auto drop = [](int32_t thing, Vector3 aside = {}) {
+            VK_Base::SummonManager::CreateItem(
+                {.itemID = thing, .itemCount = 1, .bornPos = PlayerSelfDatabase::Position() + aside}, false, -1);
+        };
+        const auto answer = [&](const char* picture, const char* button) {
+            game.See(button);
+            game.Pass(2);
+            game.Picture(std::string("battle-") + picture);
+            game.Press(button);
+            game.Until("the battle to go on", [] { return !GameManager::TimeScalePause(); });
+        };
+
+        drop(ItemInGame::Chest, {60, 20, 0});
+        game.See("Distance");
+        drop(ItemInGame::SkillChest);
+        game.See("m_persent");
+        game.Pass(1);
+        game.Picture("battle-marks");
+        answer("skill-chest", "m_closeBg");
+        drop(ItemInGame::Clover);
+        answer("luck", "m_LuckSelect/m_Luckdb");
+        drop(ItemInGame::RandomChest);
+        answer("random-chest", "m_recive");
+        drop(ItemInGame::ChallengeChest);
+        answer("challenge", "m_Accept");
+        game.See("m_challengeTime");
+        game.Pass(1);
+        game.Picture("battle-challenge-runs");
+        game.Pass(30);  // of 45 seconds, which last longer on a busy machine
+        answer("challenge-won", "m_shut");
+    });
+}
+
+TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
+    Play([](Playthrough& game) {
+        game.Register();
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>(),
+                                   soldiers = Engine::All<SoldierTag, VK_Battle::AttributeDataComponent>();
+        const auto run = [&] {
+            constexpr int32_t FordRun = 9901;
+            game.Until("the hub", [&] { return VK_UI::GuideUIForm::IsInReach(game.Node("m_Zx")); });
+            InGamingData::currentMapId = FordRun;
+            GameManager::ChangeScene(SceneStateID::Varnok);
+            game.Until("the run", [&] {
+                return InGamingData::msBattleState == EBattleState::eStarted && !game.IsActive("LoadingWindow");
+            });
+            game.Pass(1.5);
+            game.Picture("mini-run");
+            for (int cards = 0; EntityWorldManager::World().Count(bosses) == 0;) {
+                if (game.Has("m_CardSelet/m_Db") && game.IsActive("m_CardSelet/m_Db")) {
+                    game.Press("m_CardSelet/m_Db");
+                    if (++cards > 9) throw std::runtime_error("the run has no end");
+                } else {
+                    game.Pass(0.3);
+                }
+            }
+        };
+        run();
+        game.Pass(3);
+        game.Picture("mini-boss");
+        Kill(EntityWorldManager::World().Entities(bosses).front());
+        game.See("m_VictoryText");
+        game.Press("m_SoldierUI");
+        game.See("m_Zx");
+
+        run();
+        game.Pass(1);
+        for (const Engine::Entity soldier : EntityWorldManager::World().Entities(soldiers)) Kill(soldier);
+        game.See("m_HeroDeadText");
+        game.Press("m_InfoMask");
+        game.See("m_Zx");
+        if (GameManager::TimeScalePause()) throw std::runtime_error("a pause is left over");
+    });
+}

@@ -1,0 +1,147 @@
+#include "game/Screens/Battle/BattleWindow.h"
+
+#include "engine/App/Application.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleResultUIForm.h"
+#include "game/Screens/Battle/BattleStopUIform.h"
+#include "game/Screens/Battle/Chests/ChestForms.h"
+#include "game/Screens/Battle/Chests/ChestRandomUIForm.h"
+#include "game/Screens/Battle/LevelUpUIForm.h"
+#include "game/Screens/Battle/Luck/LevelLuckNewUIForm.h"
+#include "game/Screens/Battle/Luck/LuckDraw.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "tests/game/Screens/FormFixture.h"
+
+using namespace VK_UI;
+using Varnok::GameManager, Varnok::PlayerSelfDatabase;
+using VK_Base::InGamingData;
+
+namespace {
+
+class BattleWindowTest : public FormTest {
+protected:
+    BattleWindowTest() {
+        InGamingData::ClearStatistics();
+        InGamingData::mapConfig = MapConfig::Get(1);
+    }
+    ~BattleWindowTest() override {
+        InGamingData::ClearStatistics();
+        VKTools::LuckOpenCount = 0;
+    }
+
+    static std::vector<const LuckConfig*> Luck(std::initializer_list<int32_t> ids) {
+        std::vector<const LuckConfig*> cards;
+        for (const int32_t id : ids) cards.push_back(LuckConfig::Get(id));
+        return cards;
+    }
+    static VK_Battle::ChestRandomUIData GrabBag() {
+        return {{}, nullptr, {{103, 3, 1, 0}, {110, 1, 1, 1}}, {{103, 3, 1, 0}}};
+    }
+};
+
+}  // namespace
+
+TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOver) {
+    const VK_Battle::ChallengeRewardData prize{{103, 5}, {}};
+    const std::pair<const char*, Engine::Value> windows[] = {
+        {"LevelUpUIForm", {}},
+        {"LevelLuckNewUIForm", Luck({1, 2, 3})},
+        {"BattleStopUIform", {}},
+        {"TrialStopUIform", {}},
+        {"BattleResultUIForm", GameEndMode::Victory},
+        {"ChestMonsterUIForm", VK_Battle::ChallengeUIData{"chest", 1, prize}},
+        {"ChestMonsterRewardUIForm", prize},
+        {"SkillChestUIForm", std::vector<int32_t>{100011}},
+        {"ChestRandomUIForm", GrabBag()},
+    };
+    const std::pair<const char*, void (*)(UIFormBase & form)> ways[] = {
+        {"the player", [](UIFormBase& form) { form.Close(); }},
+        {"a form that takes its place", [](UIFormBase& form) { form.Close({}, false); }},
+        {"another scene", [](UIFormBase&) { VKUIManager::CloseAllUI(); }},
+        {"the end of the battle",
+         [](UIFormBase& form) {
+             InGamingData::mapConfig = nullptr;
+             if (!dynamic_cast<BattleChoice*>(&form)) form.Close();
+         }},
+    };
+    for (const auto& [name, data] : windows)
+        for (const auto& [who, close] : ways) {
+            SCOPED_TRACE(std::string(name) + ", closed by " + who);
+            InGamingData::mapConfig = MapConfig::Get(1);
+            const bool byPlayer = close == ways[0].second;
+            PlayerSelfDatabase::upgradeLevel = byPlayer ? 1 : 3;
+            VKTools::LuckOpenCount = byPlayer ? 0 : 2;
+            VKUIManager::Open(name, UIScene::Battle, data);
+            Pass(0.5);
+            const auto form = VKUIManager::GetByName(name);
+            ASSERT_TRUE(form);
+            EXPECT_TRUE(GameManager::TimeScalePause());
+            close(*form);
+            Pass(1);
+            EXPECT_FALSE(VKUIManager::GetByName(name));
+            EXPECT_FALSE(GameManager::TimeScalePause());
+        }
+}
+
+TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
+    const auto form = Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2}));
+    VKUIManager::Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({3}));
+    form->Close();
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::Has<LevelLuckNewUIForm>());
+    EXPECT_TRUE(GameManager::TimeScalePause());
+    form->Close();
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<LevelLuckNewUIForm>());
+}
+
+TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
+    Replace(
+        "LuckDataConfig",
+        {R"({"id": 1, "weight": 100, "occupation": "Archer"})", R"({"id": 2, "weight": 100, "occupation": "Knight"})",
+         R"({"id": 3, "weight": 50, "selectCardTags": ["Knight"]})",
+         R"({"id": 4, "weight": 9, "isSoldierExclusive": true, "exclusiveSoldierID": 20001})",
+         R"({"id": 5, "weight": 9, "luckType": "ChangeAllSoldierToMax"})", R"({"id": 6, "weight": 0})"});
+    Replace("MapDesDataConfig", {R"({"id": 7, "luckWeightRate": 5})"});
+    Replace("ParamDataConfig", {R"({"id": 8, "param": "10"})"});
+    InGamingData::currentMapId = 7;
+    const auto cards = Luck({1, 2, 3, 4, 5, 6});
+    const auto weights = [&] {
+        std::string all;
+        for (const auto& card : LuckDraw::Candidates(cards))
+            all += Engine::Format("{0}: {1}; ", card->id, card->weight);
+        return all;
+    };
+    const struct {
+        const char* When;
+        std::function<void()> Change;
+        const char* Weights;
+    } steps[] = {
+        {"nothing is chosen", [] {}, "1: 100; 2: 100; 3: 50; 6: 0; "},
+        {"the first of equals counts",
+         [] {
+             for (const auto who : {VK_Base::Occupation::Archer, VK_Base::Occupation::Knight})
+                 LevelLuckNewUIForm::AddLuckOccupationTotal(who);
+         },
+         "1: 120; 2: 100; 3: 50; 6: 0; "},
+        {"a tag is liked, and cut to a whole number",
+         [] {
+             InGamingData::weightUpCard = {{SelectCardTag::Knight, 30.f}};
+         },
+         "1: 120; 2: 100; 3: 64; 6: 0; "},
+        {"its soldier is owned",
+         [] { VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.emplace_back().id = 20001; },
+         "1: 120; 2: 100; 3: 64; 4: 9; 6: 0; "},
+    };
+    for (const auto& [when, change, expected] : steps) {
+        change();
+        EXPECT_EQ(weights(), expected) << when;
+    }
+    // What has no weight comes only where there is nothing to choose from.
+    EXPECT_EQ(LuckDraw::Draw(Luck({1, 6, 6, 6})).size(), 1u);
+    EXPECT_EQ(LuckDraw::Draw(Luck({1, 6})).size(), 2u);
+}

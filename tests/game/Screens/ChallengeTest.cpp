@@ -1,0 +1,185 @@
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
+#include "game/Tables/Messages/C2SBossBattleEnd.h"
+#include "game/Tables/Messages/C2SBossBattleStart.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/S2CResourceBarrierEnd.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Records/GrowthComponents.h"
+#include "game/Screens/Bosses/BossChallengeResultUIForm.h"
+#include "game/Screens/Levels/CollectLevelUIForm.h"
+#include "game/Account/State/BossState.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
+
+using namespace VK_UI;
+using namespace Varnok;
+using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
+
+namespace {
+
+void Check(bool holds, const char* otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+void BeginWithLuck(Playthrough& game) {
+    BattleBegins(game);
+    game.Press("m_LuckSelect/m_Luckdb");
+}
+
+Engine::Entity Boss(Playthrough& game) {
+    static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>();
+    game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
+    game.Pass(1);
+    return EntityWorldManager::World().Entities(bosses).front();
+}
+
+// Victories that count for the next stars of all soldiers.
+int32_t TasksDone() {
+    int32_t sum = 0;
+    for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) sum += soldier.soldierTaskCount;
+    return sum;
+}
+
+void Hurt(Engine::Entity unit, int32_t damage) {
+    EntityCommonManager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = damage});
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
+    Play([](Playthrough& game) {
+        game.Register();
+        Msg::C2SGMRequest city;
+        city.SetContent("city 4");
+        Send(city);
+        game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
+
+        // He takes half of the boss's life, and leaves.
+        VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
+        game.See("m_Animation");
+        game.Picture("boss-new");
+        game.Press("m_Animation");
+        game.Pass(1);
+        game.Picture("boss");
+        game.Press("m_AllBossBtn");
+        game.Pass(1);
+        game.Picture("boss-all");
+        game.Press("m_shutDialog");
+        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        BeginWithLuck(game);
+        StayAtThisLevel();
+        const auto& boss = *BossBattleState::mBossData;
+        Hurt(Boss(game), static_cast<int32_t>(boss.hp / 2 + 10));
+        game.Pass(1);
+        game.Picture("boss-battle");
+        game.Press("m_Setting");
+        game.Press("m_giveup");
+        game.Press("m_RButton");
+        game.See("RewardUIForm(Clone)/Title");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Pass(1);
+        game.Picture("boss-result");
+        game.Press("BossChallengeResultUIForm(Clone)/m_return");
+        game.See("BossChallengeUIForm(Clone)/m_Start");
+        Check(!GameManager::TimeScalePause(), "a pause is left over");
+        game.Until("the record", [&] { return BossBattleState::Record(boss.id) > boss.hp / 2; });
+        game.Pass(1);
+        game.Picture("boss-record");
+        Check(BossBattleState::Attempts() == 2, "the battle hasn't been counted");
+        Check(AccountInfo::GetItemCount(ItemId::Breakstone) >= 30, "half of his life brings nothing");
+
+        const int32_t before = TasksDone();
+        // Another battle goes to its end.
+        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        BeginWithLuck(game);
+        LetTheBotPlay(game);
+        game.See("BossChallengeResultUIForm(Clone)/m_return");
+        game.Pass(2);
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Picture("boss-end");
+        game.Press("BossChallengeResultUIForm(Clone)/m_return");
+        game.See("BossChallengeUIForm(Clone)/m_Start");
+        game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
+
+        // In the last one he surely falls, which also counts for the soldiers.
+        Send(Msg::C2SBossBattleStart());
+        Msg::C2SBossBattleEnd won;
+        won.SetMaxHp(boss.hp);
+        Send(won);
+        game.Until("the soldiers' tasks", [&] { return TasksDone() > before; });
+        game.Press("BossChallengeUIForm(Clone)/m_return");
+
+        VKUIManager::Open("CollectLevelUIForm", UIScene::OutSide);
+        game.See("Level10000");
+        game.Pass(1);
+        game.Picture("collect");
+        game.Press("Level10000/m_Gkimage");
+        game.Pass(1);
+        game.Picture("collect-level");
+        game.Press("CollectLevelUIForm(Clone)/m_ready");
+        const int32_t copper = AccountInfo::GetItemCount(ItemId::Copper);
+        BeginWithLuck(game);
+        Check(LetTheBotPlay(game), "the bot loses the resource level");
+        game.See("m_VictoryText");
+        game.Pass(2);
+        game.Picture("collect-victory");
+        game.Press("m_SoldierUI");
+        game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
+        Check(AccountInfo::GetItemCount(ItemId::Copper) >= copper + 900, "the level brings nothing");
+        game.See("Level10000/m_Complete");
+        game.Pass(1);
+        game.Picture("collect-next");
+    });
+}
+
+TEST_F(FormTest, ABossBattleEndsWithoutTheServerWhichHearsOfItLater) {
+    const Engine::Task<bool> reported = BossChallengeResultUIForm::IsBossBattleEnd(100);
+    Pass(5);
+    EXPECT_FALSE(reported.IsDone());
+    Pass(5);
+    ASSERT_TRUE(reported.IsDone());
+    EXPECT_FALSE(reported.Result());
+    Pass(100);
+    EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
+}
+
+TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {
+    constexpr int32_t Last = 10050;
+    const std::tuple<int32_t, int32_t, int32_t> cases[] = {{10000, 10000, 10005},
+                                                           {10001, 10000, 10005},
+                                                           {10010, 10008, 10013},
+                                                           {10048, 10045, 10050},
+                                                           {10051, 10045, 10050}};
+    for (const auto& [next, first, last] : cases)
+        EXPECT_EQ(CollectLevelUIForm::Window(next, Last), std::pair(first, last)) << next;
+}
+
+TEST_F(FormTest, WhoHasBeenOvertakenStaysInSightForAMoment) {
+    const auto end = std::make_shared<Msg::S2CResourceBarrierEnd>();
+    end->SetConfigId(10004);
+    end->SetPlayerNum(37);
+    for (const char* name : {"Anna", "Brom"}) {
+        end->PlayerInfos().push_back(std::make_shared<Msg::CommonPlayerInfo>());
+        end->PlayerInfos().back()->SetName(name);
+    }
+    VKUIManager::Open("CollectRewardUIForm", UIScene::OutSide, end);
+    Pass(0.5);
+    EXPECT_EQ(Player.Text("m_LevelName") + " " + Player.Text("m_FriendName") + " " + Player.Text("m_num"),
+              "蓝晶洞 Anna 37");
+    Player.Click("m_Bg");
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::GetByName("CollectRewardUIForm"));
+    Player.Click("m_Bg");
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::GetByName("CollectRewardUIForm"));
+}

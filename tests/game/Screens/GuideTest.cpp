@@ -1,0 +1,171 @@
+#include "engine/Files/Preferences.h"
+#include "game/Framework/Actors/ActorManager.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Guides/LevelLessons.h"
+#include "tests/game/Screens/FormFixture.h"
+
+using namespace VK_UI;
+using Engine::Vector2, Varnok::GameManager;
+
+namespace {
+
+class GuidedForm final : public UIFormBase {
+public:
+    static inline int32_t Presses = 0;
+    Bound<Button> m_Way{this, "m_Way"};
+    void OnInit(const Value& userdata) override {
+        AddClick(m_Way, [] { ++Presses; });
+        UIFormBase::OnInit(userdata);
+    }
+};
+
+// A form with a tutorial of one step.
+class GuideTest : public FormTest {
+protected:
+    GuideTest() {
+        Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
+        Engine::Preferences::Current().DeleteAll();
+        GuidedForm::Presses = 0;
+        Engine::Files::Save(m_trees / "Trees/guide_GuidedForm.xml", R"(
+<Tree>
+  <NewSequencerNode id="look">
+    <ActionAndWaitTrggerNode mActionFunctionName="GuideStep">
+      <Text name="KEY" value="way"/><Text name="BUTTON" value="m_Way"/><Text name="TEXT" value="Guide_Map"/>
+      <Text name="FORM" value="GuideUIForm"/><Int name="FROM" value="2"/><Int name="TO" value="9"/>
+    </ActionAndWaitTrggerNode>
+    <WaitTimeNode MilSecond="500"><NewGotoNode><To id="look"/></NewGotoNode></WaitTimeNode>
+  </NewSequencerNode>
+</Tree>)");
+        Engine::Content::SetRedirect([this](const std::string& address) {
+            const std::filesystem::path file = m_trees / address;
+            return std::filesystem::is_regular_file(file) ? file : std::filesystem::path();
+        });
+        VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId = 2;
+    }
+    ~GuideTest() override {
+        VKUIManager::CloseAllUI();
+        Pass(0.1);
+        Logic::ActorManager::Instance->Clear();
+        Logic::ActorManager::Instance.reset();
+    }
+    bool IsGuided() {
+        Pass(1.2);
+        return VKUIManager::Has<GuideUIForm>();
+    }
+
+private:
+    TestFolder m_trees;
+};
+
+}  // namespace
+ENGINE_REGISTER(GuidedForm, UIFormBase);
+
+TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
+    auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
+    Engine::Ref<Engine::SceneObject> cover;
+    const auto way = [] { return &VKUIManager::Get<GuidedForm>()->m_Way->Object(); };
+    const struct {
+        const char* What;
+        std::function<void()> Hinder, Free;
+    } cases[] = {
+        {"he isn't so far yet", [&] { level = 1; }, [&] { level = 2; }},
+        {"he knows the game", [&] { level = 9; }, [&] { level = 8; }},
+        {"the button is hidden", [&] { way()->SetActive(false); }, [&] { way()->SetActive(true); }},
+        {"something lies on it", [&] { cover = Show("<Image name='Cover' at='fill'/>"); },
+         [&] { cover->DestroyNow(); }},
+    };
+    for (const auto& [what, hinder, free] : cases) {
+        SCOPED_TRACE(what);
+        Open<GuidedForm>(UIScene::OutSide);
+        VKUIManager::CloseUI<GuideUIForm>();
+        hinder();
+        EXPECT_FALSE(IsGuided());
+        EXPECT_FALSE(GameManager::TimeScalePause());
+        free();
+        EXPECT_TRUE(IsGuided());
+        VKUIManager::CloseAllUI();
+        Pass(0.1);
+    }
+}
+
+TEST_F(GuideTest, TheHintHidesNoWordsAroundTheButton) {
+    const auto form = Open<GuidedForm>(UIScene::OutSide);
+    const auto way = form->m_Way->Object().GetComponent<Engine::Rectangle>();
+    way->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    way->SetAnchoredPosition({0, 0});
+    way->SetSize({260, 80});
+    const auto price = Show("<Text name='Price' size='240,60' Text='450'/>");
+    price->SetParent(&form->Object(), false);
+    ASSERT_TRUE(IsGuided());
+    for (const auto& place : {Vector2(0, -100), Vector2(0, 100), Vector2(300, 0), Vector2(-300, 0)}) {
+        price->GetComponent<Engine::Rectangle>()->SetAnchoredPosition(place);
+        Pass(0.1);
+        const auto words = price->GetComponent<Engine::Rectangle>()->WorldCorners();
+        const auto hint = Player.Node("m_Bubble")->GetComponent<Engine::Rectangle>()->WorldCorners();
+        EXPECT_TRUE(words[2].x <= hint[0].x || words[0].x >= hint[2].x || words[2].y <= hint[0].y
+                    || words[0].y >= hint[2].y)
+            << "the price lies at " << place.x << ", " << place.y;
+    }
+}
+
+TEST_F(GuideTest, EveryWayOutLetsTheGameGoOn) {
+    const struct {
+        const char* What;
+        std::function<void()> Leave;
+        int32_t Presses;
+        bool ComesAgain;
+    } cases[] = {
+        {"its form closes", [] { VKUIManager::CloseUI<GuidedForm>(); }, 0, true},
+        {"the button goes", [] { VKUIManager::Get<GuidedForm>()->m_Way->Object().SetActive(false); }, 0, true},
+        {"all forms close", [] { VKUIManager::CloseAllUI(); }, 0, true},
+        {"he wants no help", [&] { EXPECT_TRUE(Player.Click("m_Skip")); }, 0, false},
+        {"he presses the button", [&] { EXPECT_TRUE(Player.Click("m_Way")); }, 1, false},
+    };
+    for (const auto& [what, leave, presses, comesAgain] : cases) {
+        SCOPED_TRACE(what);
+        Engine::Preferences::Current().DeleteAll();
+        GuidedForm::Presses = 0;
+        Open<GuidedForm>(UIScene::OutSide);
+        ASSERT_TRUE(IsGuided());
+        EXPECT_TRUE(GameManager::TimeScalePause());
+        leave();
+        Pass(0.2);
+        EXPECT_FALSE(VKUIManager::Has<GuideUIForm>());
+        EXPECT_FALSE(GameManager::TimeScalePause());
+        EXPECT_EQ(GuidedForm::Presses, presses);
+        VKUIManager::CloseAllUI();
+        Pass(0.1);
+        Open<GuidedForm>(UIScene::OutSide);
+        EXPECT_EQ(IsGuided(), comesAgain);
+        VKUIManager::CloseAllUI();
+        Pass(0.1);
+    }
+}
+
+TEST_F(GuideTest, TheFirstLevelUpsTeach) {
+    using VK_Base::InGamingData, VK_Base::RookieGuideData;
+    const struct {
+        int32_t Map, Reached;
+        std::vector<std::string> LevelUps;  // hint, and the soldiers offered
+    } cases[] = {
+        {1, 1, {"1: 20002 20001 20007", "0:", "0:", "0:", "0:", "0:", "7: 23001 20001 20007", "0:"}},
+        {1, 2, {"0:", "0:"}},
+        {11, 11, {"8: 20001 20002 20006", "9: 20006 200012 20002", "0:"}},
+        {999, 5, {"10:", "0:"}},
+        {2, 2, {"0:"}},
+    };
+    for (const auto& [map, reached, levelUps] : cases) {
+        Lifetime::EndBattle();
+        InGamingData::currentMapId = map;
+        VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId = reached;
+        for (const std::string& expected : levelUps) {
+            const LevelLesson lesson = LevelLesson::Next();
+            std::string offered = std::to_string(lesson.Hint) + ":";
+            for (const auto& card : lesson.Cards) offered += " " + std::to_string(card->id);
+            EXPECT_EQ(offered, expected) << "map " << map;
+        }
+    }
+}

@@ -1,0 +1,127 @@
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Screens/VKUIManager.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "tests/game/Screens/Playthrough.h"
+
+using namespace VK_UI;
+using namespace VK_Base::Data;
+
+namespace {
+
+void Give(const std::string& what) {
+    Msg::C2SGMRequest request;
+    request.SetContent("item " + what);
+    Send(request);
+}
+
+void OpenHeroes(Playthrough& game) {
+    VKUIManager::Open("HeroUIform", UIScene::OutSide);
+    game.See("m_EquipmentPage");
+    game.Pass(1);
+}
+
+int32_t Attack() {
+    return AccountInfo::GetInstance().FindHeroDetail(CurrentHero())->battleInitAtk();
+}
+
+template <class Piece>
+ptrdiff_t Worn() {
+    return std::ranges::count_if(WornBy<Piece>(CurrentHero()), [](uint64_t onlyId) { return onlyId != 0; });
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
+    Play([](Playthrough& game) {
+        game.Register();
+        OpenHeroes(game);
+        game.Picture("hero-new");
+
+        // The first one in the storage is for an empty place.
+        const int32_t bare = Attack();
+        game.Press("m_AllEquipScrollView/m_Rare");
+        game.See("m_onBtn");
+        game.Picture("hero-piece");
+        game.Press("m_onBtn");
+        game.SeeTip("50");
+        game.Until("a worn piece", [] { return Worn<EquipmentInfo>() == 1; });
+        game.Press("m_EquipAll");
+        game.Until("all places", [] { return Worn<EquipmentInfo>() == 8; });
+        EXPECT_GT(Attack(), bare);
+        game.Pass(3);
+        game.Picture("hero-equipment");
+
+        // A better ring: compared, put on, and taken off.
+        Give("30102 1");
+        game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
+        UIFormBase::PostTrigger(HeroesChanged.Name);
+        game.Pass(1);
+        game.Press("m_AllEquipScrollView/m_Rare");
+        game.See("m_change");
+        game.See("m_Choose/m_up");
+        game.Pass(0.5);
+        game.Picture("hero-compare");
+        game.Press("m_onBtn");
+        game.SeeTip("262");
+        game.Pass(1);
+        game.Press("m_RingEquipArea/m_Rare");
+        game.Press("m_offBtn");
+        game.Until("an empty place", [] { return Worn<EquipmentInfo>() == 7; });
+
+        game.Press("m_RelicToggle");
+        game.Press("m_All_Relic");
+        game.Until("all relics", [] { return Worn<RelicEquipmentInfo>() == 6; });
+        game.Pass(3);
+        game.Picture("hero-relics");
+        game.Press("m_AttributeToggle");
+        game.Picture("hero-attributes");
+        game.Press("m_ExcWeapon");
+        game.Picture("hero-weapon");
+
+        // Another hero shows, and wears the same things; the one who led still leads.
+        const int32_t leader = CurrentHero();
+        game.Press("m_OpenBigView");
+        game.Picture("hero-all");
+        game.Press("m_SoldierContent/" + HeroConfig::Get(HeroId::Maren)->title + "/m_HeroIcon");
+        game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Maren)->Names());
+        game.Press("m_CloseBigView");
+        game.Press("m_EquipmentToggle");
+        game.Press("m_EquipAll");
+        game.Until("Maren's gear", [] { return CurrentHero() == HeroId::Maren && Worn<EquipmentInfo>() == 8; });
+        game.Press("m_Expansion");
+        game.Pass(0.5);
+        game.Picture("hero-bag");
+        game.Press("m_UpGrade");
+        game.SeeText("m_EquipNum", "/120");
+        game.Press("m_return");
+        EXPECT_EQ(CurrentHero(), leader);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.See("m_Zx");
+        game.Until("the account", [] { return Worn<EquipmentInfo>() == 7 && Worn<RelicEquipmentInfo>() == 6; });
+        OpenHeroes(game);
+        EXPECT_FALSE(game.Has("m_RingEquipArea/m_Rare"));
+        EXPECT_TRUE(game.Has("m_WeaponEquipArea/m_Rare"));
+
+        // Whom he chooses to lead stays when he leaves, and is the hero of the line-up.
+        game.Press("m_Choose");
+        game.See("ChangeHeroUIForm(Clone)");
+        game.Pass(1);
+        for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
+            if (card->CurrentHeroConfig->id == HeroId::Oskar) card->SelectButton->Invoke();
+        game.Press("m_SelectHeroButton");
+        game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Oskar)->Names());
+        game.Press("HeroUIform(Clone)/m_return");
+        game.Until("the other leader", [] {
+            return CurrentHero() == HeroId::Oskar && LineUpNewUIFormState::CurrentData().HeroId() == HeroId::Oskar;
+        });
+    });
+}

@@ -1,0 +1,128 @@
+#include "engine/Files/Files.h"
+#include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/Descriptor.h"
+#include "game/Battle/BattleItems.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/UIRoot.h"
+#include "tests/game/Screens/Playthrough.h"
+
+TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
+    Play([](Playthrough& game) {
+        game.See("m_LoginWindow");
+        game.Pass(1);
+        game.Picture("login");
+        game.Press("m_gotoRegister");
+        game.Write("m_RegisterUsername", "maren");
+        game.Write("m_RegisterPassword", "ferry1");
+        game.Picture("login-register");
+        game.Press("m_UserRegister");
+
+        game.Press("m_changeDistrict");
+        game.Press("m_ChooseContent/m_Label");
+        game.Picture("login-servers");
+        game.Press("m_CorfirmBtn");
+
+        game.Press("m_StartButton");
+        game.SeeTip("287");  // the rules come first
+        game.Press("m_checkToggle");
+        game.Press("m_StartButton");
+        game.Press("m_Panel3");
+        game.Picture("login-hero");
+        game.Press("m_BtChoose");
+        game.Picture("login-name");
+        game.Press("m_BtName");
+        game.See("LobbyBack");
+    });
+    Play([](Playthrough& game) {
+        game.SeeText("m_welcome", "maren");
+        game.Pass(1.5);
+        game.Picture("login-ready");
+        game.Press("m_StartButton");
+        game.See("LobbyBack");
+        game.Until("the lobby without its loading window", [&] { return !game.IsActive("LoadingWindow"); });
+        game.Pass(3);
+        game.Picture("login-lobby");
+        game.Until("what battles take from their tables", [] {
+            return VK_Base::InGamingData::gameEndAfterBossDead > 0 && VK_Base::BattleItemData::itemMoveSpeed > 0;
+        });
+
+        game.StopServer();
+        game.SeeTip("网络重连中 ...");
+        game.See("m_NetWaiting");
+        game.Pass(0.5);
+        game.Picture("login-reconnect");
+        game.StartServer();
+        game.SeeTip("网络连接成功");
+        game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
+
+        // Screens borrow the cards of soldiers.
+        VK_UI::UIRoot& root = *VK_UI::VKUIManager::UIRootUI;
+        const auto card = root.BorrowSoldierIcon(20001, VK_UI::UIFormBase::FindObject(&root.Object(), "Main"));
+        game.Until("a soldier's card", [&] { return card && card->Object().IsActive() && card->SoldierConfig; });
+
+        // Another device has logged in meanwhile. From the log-in on nobody asks for the game's server.
+        game.StopServer();
+        VK_Base::InGamingData::sID = 0;
+        game.StartServer();
+        game.SeeTip("Error_1010");
+        game.Press("m_ReturnButton");
+        game.SeeText("m_welcome", "maren");
+        game.StopServer();
+        game.Pass(12);
+        game.Until("peace", [&] { return !game.IsActive("m_NetWaiting") && !game.Has("m_TipStr"); });
+    });
+}
+
+// The line is lost when he sends his hero, and again before the answer.
+TEST_F(PlaythroughTest, ANewHeroGetsThroughABadLine) {
+    Play([](Playthrough& game) {
+        game.Register([&] {
+            game.StopServer();
+            game.Press("m_BtName");
+            Playthrough::LoseReplyTo = Msg::C2SFlush::Descriptor().Id;  // what comes first after a reconnect
+            game.StartServer();
+        });
+        EXPECT_EQ(Playthrough::LoseReplyTo, -1);
+    });
+}
+
+TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
+    Play([](Playthrough& game) {
+        const auto enter = [&](const char* name, const char* password, const char* answer) {
+            game.Write("m_Username", name);
+            game.Write("m_Password", password);
+            game.Press("m_UserLogin");
+            game.SeeTip(answer);
+        };
+        enter("mar", "ferry1", "109");
+        enter("maren", "ferry1", "Error_1006");  // there is no such account yet
+
+        const auto enroll = [&] {
+            game.Press("m_gotoRegister");
+            game.Write("m_RegisterUsername", "maren");
+            game.Write("m_RegisterPassword", "ferry1");
+            game.Press("m_UserRegister");
+        };
+        enroll();
+        game.Press("m_UserCenter");
+        game.Picture("login-account");
+        game.Press("m_LogOut");
+        enroll();
+        game.SeeTip("Error_1002");
+
+        game.Press("m_gotoLogin");
+        enter("maren", "ferry2", "Error_1006");
+        game.Write("m_Password", "ferry1");
+        game.Press("m_UserLogin");
+        game.Press("m_checkToggle");
+
+        // The server is away, and then it has forgotten everybody.
+        game.StopServer();
+        game.Press("m_StartButton");
+        game.SeeTip("Login_NoConnection");
+        std::filesystem::remove(Engine::Files::PersistentFolder() / "Accounts.json");
+        game.StartServer();
+        game.Press("m_StartButton");
+        game.SeeTip("Error_1010");
+    });
+}

@@ -1,0 +1,294 @@
+#include "game/Tables/Config/RoyaleIds.h"
+#include "game/Tables/Messages/C2SChickenAcceptInvite.h"
+#include "game/Tables/Messages/C2SChickenBattleBoss.h"
+#include "game/Tables/Messages/C2SChickenPrepare.h"
+#include "game/Tables/Messages/C2SChickenSelectEvent.h"
+#include "game/Tables/Messages/C2SChickenStartMatchOK.h"
+#include "game/Tables/Messages/C2SSendChatMessage.h"
+#include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/ChickBattleRoom.h"
+#include "game/Tables/Messages/ChickenBoss.h"
+#include "game/Tables/Messages/ChickenSettlement.h"
+#include "game/Tables/Messages/S2CChickenAcceptInvite.h"
+#include "game/Tables/Messages/S2CChickenBattleBoss.h"
+#include "game/Tables/Messages/S2CChickenBattleEnd.h"
+#include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CChickenPrepare.h"
+#include "game/Tables/Messages/S2CChickenSelectEvent.h"
+#include "game/Tables/Messages/S2CChickenStartMatchBefore.h"
+#include "game/Tables/Messages/S2CChickenStartMatchOK.h"
+#include "game/Tables/Messages/S2CChickenState.h"
+#include "game/Tables/Messages/S2CSendChatMessage.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Account/State/SocialState.h"
+#include "server/Clock.h"
+#include "tests/game/Tables/Config/ChangedParam.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/SecondPlayer.h"
+
+using namespace VK_UI;
+
+namespace {
+
+// The server's clock runs as fast as the game's.
+class SharedTime {
+public:
+    explicit SharedTime(Playthrough& game) : m_game(game) {}
+
+    template <class F>
+    void Until(const std::string& what, F condition) {
+        m_game.Until(what, [&] {
+            Follow();
+            return condition();
+        });
+    }
+    // Until the match has got so far, or has ended. Somebody plays the hero meanwhile, who doesn't fall.
+    void Fight(uint32_t wave) {
+        Fight([=] { return RoyaleMatch::Room->Wave() >= wave; });
+    }
+    void Fight(const std::function<bool()>& end) {
+        Bot::Player bot(false);
+        const double patience = Engine::Time::Real() + 1000;
+        while (RoyaleMatch::Now == RoyaleMatch::Step::Battle && !end()) {
+            if (Engine::Time::Real() > patience) throw std::runtime_error("a match without an end");
+            Follow();
+            bot.Think();
+            auto& world = Varnok::EntityWorldManager::World();
+            if (!Varnok::PlayerMaker::msDead && world.Exists(Varnok::PlayerSelfDatabase::entity)) {
+                auto& life = world.Get<Varnok::HealthComponent>(Varnok::PlayerSelfDatabase::entity);
+                life.current = std::max(life.current, life.limit());
+            }
+            // The server works in the machine's time. When it has news, the game's doesn't run far ahead.
+            const bool isNewsDue = RoyaleMatch::SecondsLeft() < 1;
+            m_game.Frame(isNewsDue ? 0.005 : Bot::Game::FrameTime);
+            std::this_thread::sleep_for(std::chrono::microseconds(isNewsDue ? 5000 : 500));
+        }
+    }
+
+private:
+    void Follow() const {
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - m_begun;
+        Server::ClockAhead = static_cast<int64_t>(Engine::Time::Real() - m_start - passed.count());
+    }
+    Playthrough& m_game;
+    const double m_start = Engine::Time::Real();
+    const std::chrono::steady_clock::time_point m_begun = std::chrono::steady_clock::now();
+};
+
+// From the log-in to the choice of a match.
+void OpenRoyale(Playthrough& game) {
+    game.Register();
+    game.Command("city 5");
+    game.ReadNews();
+    game.Press("m_Wf");
+    game.Press("m_VarnokGame");
+    game.See("m_RankedMode");
+    game.Until("the rank", [&] { return !game.Text("m_Scoretext").empty(); });
+    game.Pass(1);
+    game.Picture("royale-entry");
+    if (!game.Draws()) return;
+    game.Press("m_RankReward");
+    game.Pass(1);
+    game.Picture("royale-rewards");
+    game.Press("m_weekbtn");
+    game.Pass(1);
+    game.Picture("royale-week");
+    game.Press("m_closeRankReward");
+    game.Press("m_DesBtn");
+    game.Pass(1);
+    game.Picture("royale-rules");
+    game.Press("m_CloseAuctionDetail");
+}
+
+void SeeMembers(Playthrough& game, size_t count) {
+    game.Until("who is in the room", [&] { return game.Node("m_Waitpanel")->ChildCount() == count; });
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
+    Play([](Playthrough& game) {
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55"),
+            choice(ParamId::RoyaleEventSeconds, "30");  // two players choose one after the other
+        OpenRoyale(game);
+        std::optional<SecondPlayer> berta(std::in_place, "berta");
+        SharedTime time(game);
+
+        // A friend comes into the player's room.
+        game.Press("m_RankedMode");
+        game.Press("m_OnlineTag");
+        game.See("m_FriendScroll/RankedInviteUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("royale-room-alone");
+        const auto row = [&] {
+            for (const auto& name : game.Node("m_FriendScroll")->GetComponentsInChildren<Engine::Text>())
+                if (name->GetText() == "berta") return name->Object().Parent();
+            throw std::runtime_error("berta isn't in the list");
+        }();
+        row->GetComponentsInChildren<Engine::Button>().back()->Invoke();
+        const auto invitation = berta->Hear<Msg::S2CChickenInvite>();
+        ASSERT_TRUE(invitation);
+        Msg::C2SChickenAcceptInvite accept;
+        accept.SetRoleId(invitation->SourceRoleId());
+        ASSERT_TRUE(berta->Ask(accept));
+        SeeMembers(game, 2);
+        Msg::C2SSendChatMessage words;
+        words.SetInfo(std::make_shared<Msg::ChatInfo>());
+        words.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::ETeam));
+        words.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        words.Info()->TextInfo()->SetText("Shall we?");
+        ASSERT_TRUE(berta->Ask(words));
+        game.Until("what she says", [&] {
+            for (const auto& text : game.Node("m_Waitpanel")->GetComponentsInChildren<Engine::Text>())
+                if (text->GetText() == "Shall we?") return true;
+            return false;
+        });
+        game.Pass(1);
+        game.Picture("royale-room");
+
+        // Both agree, and the match fills up.
+        game.Press("m_Start");
+        const auto question = berta->Hear<Msg::S2CChickenStartMatchBefore>();
+        ASSERT_TRUE(question);
+        Msg::C2SChickenStartMatchOK agree;
+        agree.SetSourceRoleId(question->SourceRoleId());
+        agree.SetTargetRoleId(question->TargetRoleId());
+        agree.SetErrorId(0);
+        berta->Ask(agree);
+        game.See("m_CancelGame");
+        game.Pass(1);
+        game.Picture("royale-search");
+        time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
+        game.See("m_AllHeroContent/HeroIconUIitem(Clone)");
+        game.Pass(3);
+        game.Picture("royale-heroes");
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
+        ASSERT_TRUE(berta->Ask(Msg::C2SChickenPrepare()));
+        time.Until("the loading", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Loading; });
+        game.See("m_player8/RankedHeadUIItem(Clone)");
+        game.Pass(1.5);
+        game.Picture("royale-loading");
+
+        // The battle, with an event from each side.
+        time.Until("the battle",
+                   [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
+        // The server is away for a moment. Both come back, and the match goes on.
+        berta.reset();
+        game.StopServer();
+        game.Pass(1);
+        game.StartServer();
+        berta.emplace("berta");
+        time.Fight(2);
+        ASSERT_EQ(RoyaleMatch::Room->Wave(), 2);
+        game.See("VarnokChooseCardUIForm(Clone)");
+        std::shared_ptr<Msg::S2CChickenState> news;
+        do news = berta->Hear<Msg::S2CChickenState>();
+        while (news && news->BattleRoomInfo()->Wave() < 2);
+        ASSERT_TRUE(news);
+        Msg::C2SChickenSelectEvent event;
+        for (const auto& team : news->BattleRoomInfo()->TeamInfos())
+            for (const auto& player : team->PlayerInfos())
+                if (player->PlayerInfo()->RoleId() == berta->RoleId())
+                    event.SetEventId(player->SelectEventIds().front());
+        event.SetTargetRoleId(0);
+        ASSERT_TRUE(berta->Ask(event));
+        game.Press("m_CardSelet/m_Db");
+        game.Press("m_Confirm");
+        game.See("m_Thrown");
+        std::shared_ptr<Msg::S2CChickenSelectEvent> thrown;
+        do thrown = berta->Hear<Msg::S2CChickenSelectEvent>();
+        while (thrown && thrown->RoleId() != OwnRole());
+        ASSERT_TRUE(thrown);
+
+        // The boss has one life for both: what berta takes is gone here, too, and the other way round.
+        static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent, Varnok::HealthComponent>();
+        const auto life = [] {
+            auto& world = Varnok::EntityWorldManager::World();
+            return world.IsEmpty(bosses) ? -1
+                                         : world.Get<Varnok::HealthComponent>(world.Entities(bosses).front()).current;
+        };
+        const auto most = static_cast<int32_t>(RoyaleMatch::OwnTeamFirst().front().Boss()->BossMaxHp());
+        time.Fight([&] { return life() > 0 && life() < most; });
+        Msg::C2SChickenBattleBoss hit;
+        hit.SetHP(static_cast<uint32_t>(most / 2));
+        ASSERT_TRUE(berta->Ask(hit));
+        time.Fight([&] { return life() <= most / 2; });
+        std::shared_ptr<Msg::S2CChickenBattleBoss> own;
+        do own = berta->Hear<Msg::S2CChickenBattleBoss>();
+        while (own && own->RoleId() != OwnRole());
+        ASSERT_TRUE(own);
+
+        // The hero falls, and the others go on.
+        game.Until("the fall of the hero", [&] {
+            if (!Varnok::PlayerMaker::msDead) Kill(Varnok::PlayerSelfDatabase::entity);  // a card may bring him back
+            return game.Has("m_ExitButton") && game.IsActive("m_ExitButton");
+        });
+        game.Pass(1);
+        game.Picture("royale-out");
+        time.Fight(9);
+        EXPECT_EQ(RoyaleMatch::Now, RoyaleMatch::Step::Over);
+        ASSERT_TRUE(RoyaleMatch::Settlement);
+        EXPECT_EQ(berta->Hear<Msg::S2CChickenBattleEnd>()->SettlementInfo()->Rank(), RoyaleMatch::Settlement->Rank());
+
+        // And back to the room.
+        game.See("m_InfoMask");
+        game.Pass(3);
+        game.Picture("royale-result");
+        game.Press("m_InfoMask");
+        game.See("VarnokTeamUIForm(Clone)");
+        SeeMembers(game, 2);
+    });
+}
+
+TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
+    Play([](Playthrough& game) {
+        const ChangedParam steps(ParamId::RoyaleSteps, "30,20,30");
+        OpenRoyale(game);
+        for (const auto& [way, screen, close] : {std::tuple("m_RankBtn", "RankUIForm(Clone)", "m_return"),
+                                                 {"m_TaskBtn", "TaskUIForm(Clone)", "m_return"},
+                                                 {"m_ShopBtn", "ShopUIForm(Clone)", "m_return"}}) {
+            game.Press(way);
+            game.See(screen);
+            game.Pass(2);
+            game.Picture("royale-" + std::string(screen, 4));
+            game.Press(std::string(screen) + "/" + close);
+            game.Until("the way back", [&, screen = screen] { return !game.Has(screen); });
+        }
+        SharedTime time(game);
+        game.Press("m_MatchMode");
+        game.Press("m_Start");
+        time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
+        time.Until("the battle",
+                   [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
+        time.Fight(99);
+        ASSERT_TRUE(RoyaleMatch::Settlement);
+        EXPECT_EQ(RoyaleMatch::Settlement->RankInfos().size(), 4);
+        game.Press("m_InfoMask");
+        game.See("VarnokTeamUIForm(Clone)");
+        game.See("m_Start");
+        EXPECT_FALSE(game.IsActive("m_showlanding"));
+    });
+}
+
+TEST_F(PlaythroughTest, WhoComesBackWhileHeroesArePickedGoesOnThere) {
+    Play([](Playthrough& game) {
+        OpenRoyale(game);
+        SharedTime time(game);
+        game.Press("m_MatchMode");
+        game.Press("m_Start");
+        time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
+        game.Pass(1);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        SharedTime time(game);
+        time.Until("the match",
+                   [&] { return game.Has("VarnokMatchUIForm(Clone)") || game.Has("VarnokVSUIForm(Clone)"); });
+        time.Until("the battle",
+                   [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
+    });
+}

@@ -1,0 +1,287 @@
+#include "engine/Platform/Services.h"
+#include "game/Tables/Config/Economy/PackageConfig.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/GiftBagInfo.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/S2CLookAdBefore.h"
+#include "game/Tables/Messages/S2CRecharge.h"
+#include "game/Tables/Messages/S2CRechargeAfter.h"
+#include "game/Tables/Messages/WeChatInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Pass/PassProgress.h"
+#include "game/Screens/Pass/PassUIForm.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Recharge/PayUIForm.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "server/Clock.h"
+#include "tests/game/Screens/FormFixture.h"
+#include "tests/game/Screens/Playthrough.h"
+
+using namespace VK_UI;
+using Engine::Service, Engine::ServiceCall;
+
+namespace {
+
+class PayTest : public FormTest {
+protected:
+    ~PayTest() override { Engine::Services::Reset(); }
+
+    // A purchase up to the moment when the service is asked.
+    Engine::Task<bool> Order(ZfType way, const std::string& order) {
+        const auto paying = PayTool::Pay(1);
+        Pass(1);
+        EXPECT_TRUE(Player.Click(way == ZfType::eWx ? "m_ToggleWx" : "m_ToggleZfb"));
+        EXPECT_TRUE(Player.Click("m_Confirm"));
+        Pass(1);
+        Msg::S2CRecharge reply;
+        reply.SetConfigId(1);
+        reply.SetSDKType(static_cast<uint32_t>(way));
+        if (way == ZfType::eZFB) {
+            reply.SetOrderStr(order);
+        } else {
+            reply.SetWeChatInfo(std::make_shared<Msg::WeChatInfo>());
+            reply.WeChatInfo()->SetPrePayId(order);
+        }
+        Answer(373, reply);
+        return paying;
+    }
+};
+
+}  // namespace
+
+TEST_F(PayTest, EachAnswerOfTheServiceEndsItsPurchaseOnce) {
+    struct Case {
+        const char* What;
+        ZfType Way;
+        std::vector<std::string> Answers;
+        std::optional<bool> Paid;  // nothing as long as it waits
+    };
+    const Case cases[] = {{"paid", ZfType::eZFB, {"true=a=1&b"}, true},
+                          {"cancelled", ZfType::eZFB, {"false=a=1&b"}, false},
+                          {"twice", ZfType::eWx, {"true=a=1&b", "false=a=1&b"}, true},
+                          {"not installed", ZfType::eWx, {"error=NoInstall"}, false},
+                          {"of another purchase", ZfType::eZFB, {"true=other", "sure"}, {}},
+                          {"none", ZfType::eWx, {}, {}}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.What);
+        const auto answer = [&one](const ServiceCall& call) {
+            for (const std::string& text : one.Answers) call.Answer({text});
+        };
+        for (const char* method : {"AliPay", "WXPay"}) Engine::Services::Provide(Service::Payment, method, answer);
+        const auto paying = Order(one.Way, "a=1&b");
+        EXPECT_EQ(paying.IsDone() ? std::optional(paying.Result()) : std::nullopt, one.Paid);
+    }
+    // The last one is answered after all. A new order of the same number would have ended it, too.
+    PayTool::WxCallBack("true=a=1&b");
+    Engine::Services::Reset();
+    const auto withoutService = Order(ZfType::eZFB, "c");
+    EXPECT_TRUE(withoutService.IsDone() && !withoutService.Result());
+}
+
+TEST_F(PayTest, AnAdvertCountsWhenItWasWatchedToItsEnd) {
+    struct Case {
+        const char* Loaded;
+        std::vector<std::string> Shown;
+        bool IsSeen;
+    };
+    const Case cases[] = {{"loaded", {"show", "complete", "reward", "close"}, true},
+                          {"loaded", {"show", "skip", "close"}, false},
+                          {"loaded", {"error", "close"}, false},
+                          {"error", {}, false}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.Shown.empty() ? one.Loaded : one.Shown.back());
+        Engine::Services::Provide(Service::Advert, "Load", [&](const ServiceCall& call) { call.Answer({one.Loaded}); });
+        Engine::Services::Provide(Service::Advert, "Show", [&](const ServiceCall& call) {
+            for (const std::string& event : one.Shown) call.Answer({event});
+        });
+        const auto seeing = VKTools::SeeAdvertising(*AdvertisementConfig::Get(1));
+        Msg::S2CLookAdBefore accepted;
+        accepted.SetOnlyId("order");
+        Answer(571, accepted);
+        EXPECT_TRUE(seeing.IsDone() && seeing.Result() == one.IsSeen);
+    }
+}
+
+TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
+    Msg::S2CRechargeAfter after;
+    after.SetConfigId(1);
+    after.Items().emplace_back(std::make_shared<Msg::Item>())->SetId(2);
+    after.Items().front()->SetNum(60);
+    Answer(567, after);
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+}
+
+namespace {
+
+void Tell(const char* command) {
+    Msg::C2SGMRequest request;
+    request.SetContent(command);
+    Ask(request);
+}
+// What is bought may come at once, or open something.
+void PayStandInMoney(Playthrough& game, bool comes = true) {
+    game.Press("Sheet/m_Button_buy");
+    game.Press("m_Confirm");
+    game.Press("m_Pay");
+    if (comes) game.Press("m_barImg");
+}
+
+}  // namespace
+
+// For coins, for diamonds and for stand-in money; and all of it is there after a restart.
+TEST_F(PlaythroughTest, APlayerGoesShopping) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000"}) Tell(command);
+        game.Press("m_Shop");
+        game.See("m_Cards/m_BuyCard");
+        game.Pass(1);
+        game.Picture("shop-cards");
+        game.Press("button2");
+        game.See("m_DiamondContent/m_Db");
+        game.Picture("shop-diamonds");
+        const int32_t diamonds = VKTools::GetDiamondNum();
+        game.Press("m_DiamondContent/m_Db");
+        game.See("Sheet/m_Button_buy");
+        game.Picture("shop-offer-diamonds");
+        PayStandInMoney(game);
+        EXPECT_EQ(VKTools::GetDiamondNum(), diamonds + 120);
+
+        game.Press("button3");
+        game.See("m_Gifts/m_Db");
+        game.Pass(1);
+        game.Picture("shop-gifts");
+        game.Press("button4");
+        game.See("m_AdContent/m_buy");
+        game.SeeText("m_AdNum", "2");  // adverts for a wish
+        game.Pass(1);
+        game.Picture("shop-welfare");
+        game.Press("button5");
+        game.Press("m_Normal");
+        game.See("m_ActivityContent/m_buy");
+        game.Pass(1);
+        game.Picture("shop-goods");
+        game.Press("m_ActivityContent/m_buy");
+        game.See("Sheet/m_buy");
+        game.Picture("shop-buy");
+        game.Press("Sheet/m_buy");
+        game.Press("m_barImg");
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::Breakstone), 10);
+        game.Press("button6");
+        game.See("m_Rewards/m_free");
+        game.Pass(1);
+        game.Picture("shop-funds");
+        game.Press("m_Button_get_all");
+        game.Press("m_barImg");
+        game.Press("m_return");
+
+        game.Press("m_Gifts/m_icon");  // a pack that came with the city
+        game.See("m_ItemPanel");
+        game.Picture("shop-pack");
+        game.Press("Sheet/m_buy");
+        PayStandInMoney(game);
+
+        game.Press("m_Pass");
+        game.See("m_open");
+        game.Picture("pass-season");
+        game.Press("m_open");
+        game.Press("m_buylv");
+        game.See("m_ConfirmButton");
+        game.Picture("pass-levels");
+        game.Press("m_ConfirmButton");
+        game.SeeText("m_Level", "1");
+        game.Picture("pass");
+        game.Press("m_getAll");
+        game.Press("m_barImg");
+        game.Press("m_Lvup");
+        game.See("m_seniorBuy");
+        game.Picture("pass-cards");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.Press("m_Pass");
+        game.SeeText("m_Level", "1");
+        EXPECT_FALSE(Pass::HasRewards());
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::PaidSoFar), 12);
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::Breakstone), 30);  // bought, and from the pack
+        EXPECT_EQ(GiftCityUIFormState::BoughtOf(102), 1u);
+        EXPECT_EQ(ShopUIFormState::GetNowBuyNum(201), 1);
+        game.Press("m_return");
+        game.Press("m_Shop");
+        game.See("m_Cards/m_BuyCard");
+        game.Pass(1);
+        game.Picture("shop-cards");
+        game.Press("m_Cards/m_BuyCard");  // the first one is free
+        game.Press("Sheet/m_Button_buy");
+        game.Press("m_barImg");
+        game.Press("m_CardSign");
+        game.Pass(1);
+        game.Picture("sign-in");
+        game.Press("m_monthContent/m_Rare");
+        game.Press("m_barImg");
+        game.Press("m_close");
+        game.Press("m_return");
+
+        game.Press("m_RechargeFirst");
+        game.See("m_get");
+        game.Pass(1);
+        game.Picture("first-payments");
+        game.Press("m_get");  // twelve yuan are enough for the first day
+        game.See("m_barImg");
+    });
+}
+
+// A fund and the card of the pass pay back, a wish at the spring brings something, and a new season begins anew.
+TEST_F(PlaythroughTest, WhatLastsIsBoughtOnce) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* command : {"story 9", "city 4", "item 2 5000", "item 12 3"}) Tell(command);
+        game.Press("m_Shop");
+        game.Press("button6");
+        game.Press("m_FundPanel/Offer/m_Button_buy");
+        PayStandInMoney(game, false);
+        game.See("m_FundPanel/Offer/m_bought");
+        const int32_t diamonds = VKTools::GetDiamondNum();
+        game.Press("m_Button_get_all");
+        game.Press("m_barImg");
+        EXPECT_GT(VKTools::GetDiamondNum(), diamonds);
+        game.Press("m_return");
+
+        game.Press("m_Pass");
+        game.Press("m_open");
+        game.Press("m_Lvup");
+        game.Press("m_seniorBuy");
+        PayStandInMoney(game, false);
+        game.Until("the card", [] { return Pass::HasCard(); });
+        game.Pass(1);
+        game.Picture("pass-bought");
+        VKUIManager::CloseUI<PassUIForm>();
+
+        game.Press("m_Brqd");
+        game.Press("Water");
+        game.See("m_WishBtn");
+        game.Pass(1);
+        game.Picture("spring");
+        game.Press("m_WishBtn");
+        game.Press("m_barImg");
+        EXPECT_EQ(VKTools::GetItemNum(12), 2);
+        game.Pass(1);
+        game.Picture("spring-wish");
+    });
+    Play([](Playthrough& game) {
+        Server::ClockAhead = 60 * static_cast<int64_t>(Server::ADay);
+        game.Press("m_StartButton");
+        game.Press("m_Pass");
+        game.Press("m_open");
+        game.SeeText("m_Level", "0");
+        EXPECT_FALSE(Pass::HasCard());
+    });
+}

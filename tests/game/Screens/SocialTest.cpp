@@ -1,0 +1,474 @@
+#include "engine/UI/Control.h"
+#include "engine/UI/Dropdown.h"
+#include "engine/UI/Rectangle.h"
+#include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Messages/BarrierHelp.h"
+#include "game/Tables/Messages/C2SApplyHelp.h"
+#include "game/Tables/Messages/C2SApplyJoinTeam.h"
+#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SBorrowSoldier.h"
+#include "game/Tables/Messages/C2SCreateTeam.h"
+#include "game/Tables/Messages/C2SDeleteMail.h"
+#include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
+#include "game/Tables/Messages/C2SFriendApplyAdd.h"
+#include "game/Tables/Messages/C2SFriendOneKeyTake.h"
+#include "game/Tables/Messages/C2SFriendSendVit.h"
+#include "game/Tables/Messages/C2SFriendTakeVit.h"
+#include "game/Tables/Messages/C2SGetAllMail.h"
+#include "game/Tables/Messages/C2SGetFriendsInfo.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/C2SHelpThank.h"
+#include "game/Tables/Messages/C2SReceiveMail.h"
+#include "game/Tables/Messages/C2SSendChatMessage.h"
+#include "game/Tables/Messages/C2STakeHelpThankReward.h"
+#include "game/Tables/Messages/C2STeamLogic.h"
+#include "game/Tables/Messages/C2STeamTakePointReward.h"
+#include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
+#include "game/Tables/Messages/Soldier.h"
+#include "game/Tables/Messages/TeamInfo.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Mail/MailText.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/VKUIManager.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
+#include "tests/game/Screens/Playthrough.h"
+#include "tests/SecondPlayer.h"
+
+using namespace VK_UI;
+
+namespace {
+
+// --- What players do on the server
+
+Msg::C2SSendChatMessage Words(uint64_t friendId, const std::string& text) {
+    Msg::C2SSendChatMessage request;
+    request.SetInfo(std::make_shared<Msg::ChatInfo>());
+    request.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::EFriend));
+    request.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+    request.Info()->TextInfo()->SetText(text);
+    request.SetFriendRoleId(friendId);
+    return request;
+}
+
+void Befriend(SecondPlayer& one, SecondPlayer& other) {
+    Msg::C2SFriendApplyAdd apply;
+    apply.SetRoleId(other.RoleId());
+    ASSERT_TRUE(one.Ask(apply));
+    Msg::C2SFriendAgreeWithIgnore agree;
+    agree.RoleIds() = {one.RoleId()};
+    agree.SetLogicType(1);
+    ASSERT_TRUE(other.Ask(agree));
+}
+
+// The newest notice that a friend has sent.
+std::shared_ptr<Msg::BarrierHelp> Notice(SecondPlayer& player) {
+    const auto friends = player.Ask(Msg::C2SGetFriendsInfo());
+    return friends->Friends().at(0)->Info()->ChatInfos().back()->BarrierHelp();
+}
+
+class SocialServerTest : public testing::Test {
+protected:
+    TestFolder m_folder;
+    Server::GameServer m_server{{.Accounts = m_folder / "Accounts.json", .WithPlenty = true}};
+    SecondPlayer Anna{"anna", m_server.GameAddress()}, Berta{"berta", m_server.GameAddress()};
+};
+
+}  // namespace
+
+TEST_F(SocialServerTest, NothingIsGivenTwice) {
+    Befriend(Anna, Berta);
+    struct Case {
+        const char* What;
+        std::function<bool()> Take;
+    };
+    const auto mails = Anna.Ask(Msg::C2SGetAllMail());
+    ASSERT_TRUE(mails);
+    Msg::C2SReceiveMail mail;
+    mail.Ids() = {mails->MailList().at(0)->Id()};
+    Msg::C2SFriendSendVit gift;
+    gift.SetTargetRoleId(Berta.RoleId());
+    Msg::C2SFriendTakeVit take;
+    take.SetTargetRoleId(Anna.RoleId());
+
+    Msg::C2SApplyHelp call;
+    call.RoleIds() = {Berta.RoleId()};
+    call.SetText("help");
+    Msg::C2SGMRequest calls;
+    calls.SetContent("item 23 5");
+    ASSERT_TRUE(Anna.Ask(calls));
+    ASSERT_TRUE(Anna.Ask(call));
+    Msg::C2SBorrowSoldier lend;
+    lend.SetSoldierId(20001);
+    lend.SetTargetRoleId(Anna.RoleId());
+    lend.SetChatOnlyId(Notice(Berta)->OnlyId());
+    Msg::C2SHelpThank thank;
+    thank.SetTargetRoleId(Berta.RoleId());
+    Msg::C2STakeHelpThankReward reward;
+    reward.SetTargetRoleId(Anna.RoleId());
+
+    const Case cases[] = {
+        {"the goods of a mail", [&] { return Anna.Ask(mail) != nullptr; }},
+        {"a gift of today", [&] { return Anna.Ask(gift) != nullptr; }},
+        {"what a friend has sent", [&] { return Berta.Ask(take) != nullptr; }},
+        {"a soldier for one call", [&] { return Berta.Ask(lend) != nullptr; }},
+        {"thanks",
+         [&] {
+             if (!thank.HasChatOnlyId()) thank.SetChatOnlyId(Notice(Anna)->OnlyId());
+             return Anna.Ask(thank) != nullptr;
+         }},
+        {"the reward for help",
+         [&] {
+             if (!reward.HasChatOnlyId()) reward.SetChatOnlyId(Notice(Berta)->OnlyId());
+             return Berta.Ask(reward) != nullptr;
+         }},
+    };
+    for (const auto& [what, take_] : cases) {
+        EXPECT_TRUE(take_()) << what;
+        EXPECT_FALSE(take_()) << what;
+    }
+    Msg::C2SDeleteMail remove;
+    remove.MailIds() = {Berta.Ask(Msg::C2SGetAllMail())->MailList().at(0)->Id()};
+    EXPECT_TRUE(Berta.Ask(remove)->MailIds().empty());  // its goods wait
+}
+
+TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
+    Msg::C2SCreateTeam found;
+    found.SetName("Millers");
+    found.SetIsAuto(true);
+    found.SetIsCreate(true);
+    const auto founded = Anna.Ask(found);
+    ASSERT_TRUE(founded);
+    Msg::C2SApplyJoinTeam join;
+    join.SetOnlyId(founded->TeamInfo()->ShowInfo()->OnlyId());
+    const auto joined = Berta.Ask(join);
+    ASSERT_TRUE(joined && joined->TeamInfo());
+    EXPECT_EQ(joined->TeamInfo()->Roles().size(), 2u);
+    EXPECT_FALSE(Berta.Ask(join));   // she is in it
+    EXPECT_FALSE(Berta.Ask(found));  // one team at a time
+
+    Msg::C2SCreateTeam change = found;
+    change.SetIsCreate(false);
+    change.SetName("Bakers");
+    EXPECT_FALSE(Berta.Ask(change));
+    Msg::C2STeamLogic quit;
+    quit.SetLogicType(4);
+    quit.SetTargetRoleId(Anna.RoleId());
+    EXPECT_TRUE(Anna.Ask(quit));
+    const auto changed = Berta.Ask(change);
+    ASSERT_TRUE(changed);
+    EXPECT_EQ(changed->TeamInfo()->CaptainRoleId(), Berta.RoleId());
+
+    Msg::C2STeamTakePointReward step;
+    step.SetConfigId(602);  // the first one comes first
+    Msg::C2SGMRequest points;
+    points.SetContent("item 25 500");
+    ASSERT_TRUE(Berta.Ask(points));
+    EXPECT_FALSE(Berta.Ask(step));
+    step.SetConfigId(601);
+    EXPECT_TRUE(Berta.Ask(step));
+    EXPECT_FALSE(Berta.Ask(step));
+
+    quit.SetTargetRoleId(Berta.RoleId());
+    EXPECT_TRUE(Berta.Ask(quit));
+    EXPECT_FALSE(Anna.Ask(join));  // nobody is left
+}
+
+// --- Texts
+
+class SocialTextTest : public FormTest {};
+
+TEST_F(SocialTextTest, MailsAreFilledFromTheirTemplates) {
+    Replace("EmailDataConfig", {R"({"id": 4, "content": "0 gems"})", R"({"id": 5, "content": "a#b#c#d"})",
+                                R"({"id": 12, "content": "place X of X"})", R"({"id": 15, "content": "X and Y"})"});
+    const struct {
+        uint32_t Template;
+        std::vector<std::string> Params;
+        const char* Body;
+    } cases[] = {
+        {4, {"100"}, "100 gems"},
+        {5, {}, "a<color=red>b</color>cd"},
+        {12, {"5"}, "place 5 of 5"},
+        {15, {"Y"}, "Y and Y"},  // nothing for the second one
+        {15, {"Wren", "Hob"}, "Wren and Hob"},
+        {12, {}, "place X of X"},
+    };
+    for (const auto& [id, params, body] : cases) {
+        Msg::Mail mail;
+        mail.SetConfigId(id);
+        mail.Params() = params;
+        ASSERT_TRUE(TextOf(mail));
+        EXPECT_EQ(TextOf(mail)->Body, body) << id;
+    }
+    Msg::Mail unknown;
+    unknown.SetConfigId(99);
+    EXPECT_FALSE(TextOf(unknown));
+}
+
+// --- The game, and somebody else on the same server
+
+namespace {
+
+void Order(Playthrough& game, const std::string& command) {
+    Msg::C2SGMRequest request;
+    request.SetContent(command);
+    Send(request);
+    game.Pass(0.5);
+}
+
+// With all ways open.
+void ComeFar(Playthrough& game) {
+    game.Register();
+    Order(game, "story 11");
+    Order(game, "city 5");
+}
+
+void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value& userdata = {}) {
+    VKUIManager::Open(screen, UIScene::OutSide, userdata);
+    game.See(screen + "(Clone)");
+    game.Pass(1);
+}
+
+void CloseReward(Playthrough& game) {
+    game.See("RewardUIForm(Clone)/m_barImg");
+    game.Pass(1);
+    VKUIManager::GetByName("RewardUIForm")->Close();
+    game.Until("the end of the reward", [&] { return !game.Has("RewardUIForm(Clone)"); });
+}
+
+// The one message that waits for an answer.
+void PressAnswer(Playthrough& game) {
+    Engine::Ref<Engine::Button> answer;
+    game.Until("a question", [&] {
+        for (const auto& button : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<Engine::Button>())
+            if (button->Object().Name() == "m_answer") answer = button;
+        return static_cast<bool>(answer);
+    });
+    const auto& rectangle = *answer->Object().GetComponent<Engine::Rectangle>();
+    game.Click(Engine::Vector2(answer->Object().ToWorld(Engine::Vector3(rectangle.Area().Centre(), 0))));
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, MailBringsGoodsOnce) {
+    Play([](Playthrough& game) {
+        ComeFar(game);
+        game.See("m_MailRed");
+        OpenForm(game, "EmailUIForm");
+        game.See("m_RewardContent/RewardItem(Clone)");
+        game.Pass(1);
+        game.Picture("mail");
+        const int32_t copper = VKTools::GetCoinNum();
+        game.Press("m_recieve");
+        CloseReward(game);
+        EXPECT_GT(VKTools::GetCoinNum(), copper);
+        game.See("m_deletemail");
+        EXPECT_FALSE(game.IsActive("m_recieve"));
+        game.Press("m_recieveAll");
+        game.SeeTip("没有可领取的物品");
+        game.Press("m_delete");
+        game.SeeTip("删除完毕");
+        game.SeeText("m_ShowEmailNum/m_Num", "0");
+        game.Press("EmailUIForm(Clone)/m_shut");
+        game.Until("a hub without news", [&] { return !game.IsActive("m_MailRed"); });
+    });
+}
+
+TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
+    Play([](Playthrough& game) {
+        ComeFar(game);
+        SecondPlayer berta("berta");
+        const uint64_t own = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->onlyId;
+
+        OpenForm(game, "FriendUIForm");
+        game.See("m_Nobody");
+        game.Press("m_add");
+        game.See("m_SearchContent/FriendUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("friends-find");
+        game.Press("m_SearchContent/FriendUIItem(Clone)/m_Add");  // somebody invented agrees at once
+        game.SeeTip("请求成功");
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(own);
+        ASSERT_TRUE(berta.Ask(apply));
+        game.See("m_searchRed");
+        game.Press("m_invite");
+        game.Picture("friends-requests");
+        game.Press("m_RequestContent/FriendUIItem(Clone)/m_Agree");
+        game.SeeTip("添加成功");
+        EXPECT_TRUE(berta.Hear<Msg::S2CFriendAgreeWithIgnore>());
+
+        Msg::C2SFriendSendVit gift;
+        gift.SetTargetRoleId(own);
+        ASSERT_TRUE(berta.Ask(gift));
+        game.Press("m_friend");
+        game.See("m_friendRed");
+        game.Pass(1);
+        game.Picture("friends");
+        game.Press("m_GiveAll");
+        CloseReward(game);
+        EXPECT_TRUE(berta.Hear<Msg::S2CFriendSendVit>());
+        game.Press("FriendUIForm(Clone)/m_close");
+
+        // While she is shown, whatever is said elsewhere, the player's words go to her.
+        ASSERT_TRUE(berta.Ask(Words(own, "Hello <size=90>there")));
+        game.See("m_ChatRed");
+        OpenForm(game, "ChatUIForm", FriendUIFormState::Find(berta.RoleId())->PlayerInfo());
+        game.SeeText("ChatLeftUIItem(Clone)/m_content", "there");
+        game.Write("m_InputField", "Well met!");
+        game.Press("m_send");
+        game.See("ChatRightUIItem(Clone)");
+        const auto heard = berta.Hear<Msg::S2CSendChatMessage>();
+        ASSERT_TRUE(heard);
+        EXPECT_EQ(heard->Info()->TextInfo()->Text(), "Well met!");
+        EXPECT_EQ(heard->Info()->TextInfo()->PlayerInfo()->RoleId(), own);
+        game.Pass(1);
+        game.Picture("chat");
+
+        // She asks for a soldier, gets one, and says thanks.
+        Msg::C2SGMRequest calls;
+        calls.SetContent("item 23 1");
+        ASSERT_TRUE(berta.Ask(calls));
+        Msg::C2SApplyHelp call;
+        call.RoleIds() = {own};
+        call.SetText("Lend me somebody!");
+        ASSERT_TRUE(berta.Ask(call));
+        PressAnswer(game);
+        game.Press("m_Dropdown");
+        game.Picture("lend-classes");
+        game.Press("m_Template/m_All");
+        game.Press("m_helpListScrollView/m_HeroIcon");
+        game.Pass(1);
+        game.Picture("lend");
+        game.Press("m_ConfirmButton");
+        const auto lent = berta.Hear<Msg::S2CBorrowSoldier>();
+        ASSERT_TRUE(lent);
+        EXPECT_TRUE(lent->Solider());
+        game.Pass(2);
+        game.Picture("chat-help");
+        game.Press("m_shutDetail");
+
+        // In turn, one of hers fights for him.
+        Order(game, "item 23 1");
+        Order(game, "city 11");
+        OpenForm(game, "MainLevelUIForm");
+        game.Press("Level12/m_levelicon");
+        game.Press("m_Leveldb/m_help");
+        game.See("HelpBattleUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("help");
+        game.Press("m_onehelp");
+        game.SeeTip("269");
+        Msg::C2SBorrowSoldier lend;
+        lend.SetSoldierId(20001);
+        lend.SetTargetRoleId(own);
+        lend.SetChatOnlyId(Notice(berta)->OnlyId());
+        ASSERT_TRUE(berta.Ask(lend));
+        game.Press("m_shutDialog");
+        game.See("m_helpSoldier");
+        game.Pass(1);
+        game.Picture("level-helper");
+        game.Press("m_ready");
+        game.Press("m_OK");
+        BattleBegins(game);
+        EXPECT_EQ(ThePlayer.BorrowedSoldier(), 20001);
+    });
+}
+
+TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
+    Play([](Playthrough& game) {
+        ComeFar(game);
+        SecondPlayer berta("berta");
+        OpenForm(game, "TeamLobbyUIForm");
+        game.See("m_teamPages/TeamInfoUIController(Clone)");
+        game.Pass(1);
+        game.Picture("teams");
+        game.Press("m_openCreateTeam");
+        game.Write("m_createTeamArea/m_teamNameInput", "Millers");
+        game.Write("m_createTeamArea/m_teamPrInput", "Early to rise.");
+        game.Node("m_createTeamArea/m_teamAgreeTypeDorpdown")->GetComponent<Engine::Dropdown>()->SetIndex(1);
+        game.Picture("team-new");
+        game.Press("m_createTeamBtn");
+        game.SeeText("m_TeamInfoPanel/m_teamName", "Millers");
+        Msg::C2SApplyJoinTeam apply;
+        apply.SetOnlyId(TeamDesUIFormState::mTeamInfo->ShowInfo()->OnlyId());
+
+        // The hub tells the captain of somebody who applies meanwhile.
+        game.Press("TeamDesUIForm(Clone)/m_return");
+        game.Until("the hub", [] { return !VKUIManager::GetByName("TeamDesUIForm"); });
+        game.Pass(2);
+        EXPECT_FALSE(game.IsActive("m_TeamRed"));
+        SecondPlayer carla("carla");
+        ASSERT_TRUE(carla.Ask(apply));
+        game.See("m_TeamRed");
+        game.Press("m_Team");
+        game.Press("m_inviteSetting");
+        game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn");
+        game.See("m_noApplication");
+        game.Press("m_closeApplication");
+        EXPECT_FALSE(game.IsActive("m_inviteSettingRed"));
+
+        // She applies, the captain accepts, and both hear of it.
+        const auto applied = berta.Ask(apply);
+        ASSERT_TRUE(applied);
+        EXPECT_FALSE(applied->TeamInfo());
+        game.See("m_inviteSettingRed");
+        game.Press("m_inviteSetting");
+        game.See("m_applicationContent/TeamRoleUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("team-applications");
+        game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_agreeBtn");
+        game.See("m_noApplication");
+        EXPECT_TRUE(berta.Hear<Msg::S2CUpdateRoleTeamInfo>());
+        game.Press("m_closeApplication");
+
+        auto words = Words(0, "Good morning, team!");
+        words.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::ESmallTeam));
+        ASSERT_TRUE(berta.Ask(words));
+        game.SeeText("m_chatBubbleInfo", "Good morning, team!");
+        game.See("m_chatBubbleRed");
+        game.Pass(1);
+        game.Picture("team");
+        game.Press("m_chatBubble");
+        const auto isSaid = [&] {
+            const auto texts = game.Texts("ChatUIForm(Clone)");
+            return std::ranges::count(texts, "Good morning, team!") > 0;
+        };
+        game.Until("her words", isSaid);
+        game.Pass(1);
+        game.Picture("team-chat");
+        game.Press("m_shutDetail");
+
+        // Her victories count for him, too.
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        Msg::C2SBarrierBattleEnd win;
+        win.SetConfigId(1);
+        win.SetIsVictory(true);
+        Msg::C2SGMRequest tickets;
+        tickets.SetContent("item " + std::to_string(ItemId::BattleTicket) + " 500");
+        ASSERT_TRUE(berta.Ask(tickets));
+        for (int victory = 0; victory < 30; ++victory)
+            ASSERT_TRUE(berta.Ask(fight) && berta.Ask(win)) << victory << ": " << berta.Error();
+        game.Press("m_TeamTask");
+        game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Get");
+        CloseReward(game);
+        EXPECT_EQ(VKTools::GetItemNum(ItemId::TeamPoints), 50);
+        game.Pass(1);
+        game.Picture("team-tasks");
+
+        game.Press("m_TeamInfo");
+        game.Press("m_quitTeam");
+        game.Picture("team-leave");
+        game.Press("m_yesButton");
+        game.See("m_teamPages/TeamInfoUIController(Clone)");
+        EXPECT_FALSE(ChatUIFormState::IsInTeam());
+    });
+}

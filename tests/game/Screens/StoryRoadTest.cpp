@@ -1,0 +1,112 @@
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Messages/AdoptBarrierNum.h"
+#include "game/Tables/Messages/S2CGetBarrierInfo.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
+
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+void Check(bool holds, const char* otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+}  // namespace
+
+// From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
+TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        game.See("Level1/m_Next");
+        game.Pass(1);
+        game.Picture("story-map");
+        game.Press("Level1/m_levelicon");
+        game.See("m_ready");
+        game.Pass(1);
+        game.Picture("story-level");
+        game.Press("m_Leave");
+
+        for (const int32_t level : {1, 2}) {
+            Fight(game, level);
+            Win(game, level);
+            game.Press("m_SoldierUI");
+            game.ReadNews();
+            game.See("Level" + std::to_string(level) + "/CustomsClearance");
+            game.See("Level" + std::to_string(level + 1) + "/m_Next");
+        }
+        Check(AccountInfo::GetItemCount(ItemId::Timber) >= 30, "victories bring no timber");
+        game.See("Level3/m_LockPanel/m_Button");
+        game.Pass(1);
+        game.Picture("story-city-needed");
+
+        game.Press("Level3/m_LockPanel/m_Button");
+        game.Press("m_MainCity");
+        game.See("m_Lvup");
+        game.Pass(1);
+        game.Picture("city-level");
+        game.Press("m_Lvup");
+        game.See("LvupNormalUIItem(Clone)/m_textPanel");
+        game.Picture("city-risen");
+        game.Press("LvupNormalUIItem(Clone)/m_db");
+        Check(AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 2, "the city hasn't grown");
+        game.Press("m_CloseLvUp");
+        game.Pass(1);
+        game.Picture("city");
+        game.Press("m_CollectAd");  // his first cards stand in for adverts
+        game.Press("m_CollectADButton");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Press("CityUIform(Clone)/m_return");
+        game.Pass(3);
+        if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the hub shows the way to the shop
+        if (!game.Has("MainLevelUIForm(Clone)")) game.Press("m_Zx");
+        game.Until("an open third level",
+                   [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
+
+        // A chest waits along the way, and a level that was won can be swept.
+        game.Press("m_Box/m_Rare");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Press("Level1/m_levelicon");
+        game.Press("m_Sweep");
+        game.Press("m_Button_1");
+        game.See("m_sweeplist/m_reward/m_Rare");
+        game.Pass(1);
+        game.Picture("story-sweep");
+        game.Press("LevelSweepUIForm(Clone)/m_close");
+        game.Press("m_Leave");
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        game.Until("the hub", [&] { return !game.Has("MainLevelUIForm(Clone)"); });
+
+        // The day's first task is done.
+        game.Pass(1);
+        if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the way is known
+        game.Pass(1);
+        game.Picture("hub-task");
+        game.Press("TaskLine/m_lq");
+        game.Press("RewardUIForm(Clone)/Title");
+    });
+}
+
+// Until then it is the next one, as it is afterwards.
+TEST_F(FormTest, TheStoryIsOverWhenItsLastLevelIsWon) {
+    VKUIManager::Open("MainLevelUIForm", UIScene::OutSide);
+    Pass(1);
+    uint32_t last = 1;
+    while (DataConfig::Get<MapDataConfig>().Find(static_cast<int32_t>(last) + 1, false)) ++last;
+    for (const uint32_t victories : {0, 1}) {
+        Msg::S2CGetBarrierInfo road;
+        road.SetMaxAdoptBarrierId(victories ? last : last - 1);
+        const auto& record = road.AdoptNums().emplace_back(std::make_shared<Msg::AdoptBarrierNum>());
+        record->SetConfigId(last);
+        record->SetAdoptNum(victories);
+        AccountInfo::GetInstance().InitMapInfo(road);
+        AI::TriggerBus::PostTrigger(VK_UI::LevelsChanged);
+        Pass(1);
+        EXPECT_EQ(Player.IsActive("m_AllCompleteText"), victories > 0);
+        EXPECT_EQ(Player.IsActive("Level" + std::to_string(last) + "/CustomsClearance"), victories > 0);
+    }
+}

@@ -1,0 +1,238 @@
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Messages/S2CGetFourteenInfo.h"
+#include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Activities/ActivityUIForm.h"
+#include "game/Screens/Tasks/FourteenGoalUIForm.h"
+#include "game/Screens/Tasks/MonthGoalUIForm.h"
+#include "game/Screens/Tasks/TaskUIForm.h"
+#include "game/Screens/Widgets/RewardItem.h"
+#include "server/Clock.h"
+#include "server/Tasks.h"
+#include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+namespace {
+
+void Check(bool holds, const char* otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+void CloseReward(Playthrough& game) {
+    game.Press("RewardUIForm(Clone)/Title");
+    game.Until("the end of the reward", [&] { return !game.Has("RewardUIForm(Clone)"); });
+}
+
+template <class Form>
+void OpenForm(Playthrough& game, const std::string& picture = {}) {
+    VKUIManager::Open<Form>(UIScene::OutSide);
+    game.Until("a screen", [] { return VKUIManager::Has<Form>(); });
+    game.Pass(1.5);
+    if (!picture.empty()) game.Picture(picture);
+}
+template <class Form>
+void CloseForm(Playthrough& game) {
+    VKUIManager::CloseUI<Form>();
+    game.Until("the end of a screen", [] { return !VKUIManager::Has<Form>(); });
+}
+
+// On another day the player starts the game again.
+void ComeBack(Playthrough& game, int64_t days) {
+    Server::ClockAhead = days * static_cast<int64_t>(Server::ADay);
+    game.Press("m_StartButton");
+    game.See("m_Zx");
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game, 1);
+        Win(game, 1);
+        game.Press("m_SoldierUI");
+        game.Pass(3);
+        VKUIManager::CloseAllUI();
+        VKUIManager::Open("MainUIForm", UIScene::OutSide);
+        game.Command("story 6");
+        game.Pass(1);
+
+        // A victory has done two of the day's tasks; their points reach the bar's first step.
+        OpenForm<TaskUIForm>(game, "tasks");
+        const int32_t before = AccountInfo::GetItemCount(40);
+        game.Press("m_GetAll");
+        CloseReward(game);
+        Check(AccountInfo::GetItemCount(40) == before + 40, "the tasks of the day bring no points");
+        game.Pass(1);
+        game.Picture("tasks-taken");
+        game.Press("m_AchieveTask");
+        game.Pass(1);
+        game.Picture("tasks-achievements");
+        game.Press("m_Content/m_Get");
+        CloseReward(game);
+        CloseForm<TaskUIForm>(game);
+
+        OpenForm<ActivityUIForm>(game, "activities-sign");
+        game.Press("m_sign/Day1/m_Get");
+        CloseReward(game);
+        Check(ActivityUIFormState::mEightSignData && !SignPage::Waits(), "the first day can be taken twice");
+        game.Press("DailyTicket");
+        game.Press("daily/m_Get");
+        CloseReward(game);
+        CloseForm<ActivityUIForm>(game);
+
+        OpenForm<FourteenGoalUIForm>(game, "fourteen-days");
+        CloseForm<FourteenGoalUIForm>(game);
+        OpenForm<MonthGoalUIForm>(game, "month");
+        CloseForm<MonthGoalUIForm>(game);
+    });
+    Play([](Playthrough& game) {
+        ComeBack(game, 1);
+        game.Until("the second day", [] {
+            const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
+            return days && days->Day() == 2 && SignPage::Waits();
+        });
+        Check(AccountInfo::GetItemCount(40) == 0, "the points of the first day are still there");
+        OpenForm<TaskUIForm>(game);
+        game.See("TaskUIForm(Clone)/m_Content/TaskUIItem(Clone)");
+        Check(!game.Node("m_GetAll")->GetComponent<Engine::Button>()->IsInteractable(), "the tasks are still done");
+        CloseForm<TaskUIForm>(game);
+    });
+    Play([](Playthrough& game) {
+        ComeBack(game, 14);
+        game.Until("the end of the first days", [] {
+            const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
+            return days && days->Day() == 15;
+        });
+        OpenForm<ActivityUIForm>(game);
+        game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away
+        CloseReward(game);
+        game.Picture("activities-later");
+    });
+}
+
+// Ten summonings a press, looked at for no longer than it takes to pass over them.
+static void SummonTen(Playthrough& game) {
+    game.Press("PoolUIForm(Clone)/m_tenSummon");
+    game.Press("PoolResultUIForm(Clone)/m_Opening");
+    while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+    game.Press("m_skip");
+    game.Press("PoolResultUIForm(Clone)/m_shut");
+}
+
+// Then his place brings something, and the sprint of those who forge begins.
+TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        constexpr int32_t Points = 32, RefreshPoints = 31;
+        // The next one of those who summon.
+        const uint64_t number = Server::RoundAt(Server::TimeStamp(), Server::EventDays).Number / 2 * 2 + 2,
+                       end = Server::MidnightBefore((number + 1) * Server::EventDays);
+        const auto goTo = [](uint64_t time) {
+            Server::ClockAhead += static_cast<int64_t>(time) - static_cast<int64_t>(Server::TimeStamp());
+        };
+        goTo(end - 3 * Server::ADay);
+        game.Register();
+        game.Command("story 6");
+        game.Command("item 504 30");
+        VKUIManager::CloseAllUI();
+        VKUIManager::Open("MainUIForm", UIScene::OutSide);
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        for (int i = 0; i < 3; ++i) SummonTen(game);
+        Check(AccountInfo::GetItemCount(Points) == 300, "30 slips bring 300 points");
+        game.Press("PoolUIForm(Clone)/m_return");
+        while (game.Has("DeployNewSoldierUIForm(Clone)"))
+            game.Click("DeployNewSoldierUIForm(Clone)/m_close"), game.Pass(1);
+
+        game.See("MainUIForm(Clone)/m_actsummon_red");
+        game.Press("MainUIForm(Clone)/m_ActSummon");
+        game.Press("ActSummonUIForm(Clone)/m_TaskPage");
+        game.Pass(1);
+        game.Picture("sprint-tasks");
+        game.Press("m_RushTaskPanel/m_GetAll");
+        CloseReward(game);
+        Check(AccountInfo::GetItemCount(Points) == 400, "two of the tasks are to summon");
+        game.Press("ActSummonUIForm(Clone)/m_GiftPage");
+        game.Pass(1);
+        game.Picture("sprint-packs");
+
+        // All rewards of the first round lead to the second.
+        game.Press("ActSummonUIForm(Clone)/m_SummonPage");
+        game.Pass(1);
+        game.Picture("sprint-points");
+        for (int i = 0; i < 6; ++i) {  // the last one gives the first that waits
+            game.Node("m_summon_panel/m_Bar/m_Reward")
+                ->GetComponentsInChildren<RewardItem>()
+                .back()
+                ->RareButton->Invoke();
+            CloseReward(game);
+            game.Pass(1);
+        }
+        game.SeeText("m_summon_panel/m_text2", "2/4");
+        game.Pass(1);
+        game.Picture("sprint-second-round");
+        game.Press("ActSummonUIForm(Clone)/m_RankPage");
+        game.See("m_RankUIForm/DownDb/m_rank");
+        game.Pass(1);
+        game.Picture("sprint-ranks");
+        const std::string place = game.Text("m_RankUIForm/DownDb/m_rank");
+        game.Press("ActSummonUIForm(Clone)/m_SummonPage");
+
+        goTo(end - 5);
+        game.SeeText("ActSummonUIForm(Clone)/m_Title", Language("刷新冲刺"));
+        game.SeeText("m_summon_panel/m_text2", "1/4");
+        game.Pass(1);
+        game.Picture("sprint-next");
+        Check(AccountInfo::GetItemCount(Points) + AccountInfo::GetItemCount(RefreshPoints) == 0, "the points stay");
+        game.Press("ActSummonUIForm(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Mail");
+        game.SeeText("EmailUIForm(Clone)/m_mailContent", place);
+        game.Pass(1);
+        game.Picture("sprint-reward");
+        const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
+        game.Press("EmailUIForm(Clone)/m_recieve");
+        CloseReward(game);
+        Check(AccountInfo::GetItemCount(ItemId::Diamonds) > diamonds, "the place brings nothing");
+    });
+}
+
+// Every way that a table of tasks names leads somewhere.
+TEST_F(PlaythroughTest, TasksLeadToWhereTheyAreDone) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 6");
+        game.Command("city 5");
+        std::set<std::string> ways;
+        const auto collect = [&](const auto& table) {
+            for (const auto& row : table.values)
+                if (!row->gotoui.empty()) ways.insert(row->gotoui);
+        };
+        collect(DataConfig::Get<DailyTaskDataConfig>());
+        collect(DataConfig::Get<FourteenTaskDataConfig>());
+        collect(DataConfig::Get<MonthTaskDataConfig>());
+        collect(DataConfig::Get<ActivityLimitTimeDataConfig>());
+        collect(DataConfig::Get<ActivityWindDataConfig>());
+        collect(DataConfig::Get<TaskTeamDataConfig>());
+        for (const std::string& way : ways) {
+            const std::string form = way.substr(0, way.find(':'));
+            if (!Engine::Classes::Find("VK_UI::" + form)) continue;  // still to come
+            FollowTask(way);
+            game.Until(way, [&] { return VKUIManager::GetByName(form) != nullptr; });
+            game.Pass(1);
+            VKUIManager::GetByName(form)->Close();
+            game.Until("the end of " + way, [&] { return !VKUIManager::GetByName(form); });
+        }
+    });
+}
+
+TEST(PointsBarTest, ARewardWaitsFromItsPointsOnUntilItIsTaken) {
+    const std::vector<PointsStep> steps{{.Id = 1, .Needs = 10, .IsTaken = true}, {.Id = 2, .Needs = 20}};
+    const std::pair<int32_t, bool> cases[] = {{0, false}, {10, false}, {19, false}, {20, true}, {50, true}};
+    for (const auto& [points, waits] : cases) EXPECT_EQ(PointsBar::Waits(points, steps), waits) << points;
+}

@@ -1,0 +1,334 @@
+#include "engine/Core/Random.h"
+#include "engine/UI/Rectangle.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/IslandIds.h"
+#include "game/Tables/Config/Maps/TrialCamp.h"
+#include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
+#include "game/Tables/Messages/C2STrialCampInfoGo.h"
+#include "game/Tables/Messages/C2STrialInnerShopBuy.h"
+#include "game/Tables/Messages/CampInfo.h"
+#include "game/Tables/Messages/PosXY.h"
+#include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/TrialCampSoldier.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/TrialRun.h"
+#include "game/Screens/Trials/TrialGrid.h"
+#include "game/Screens/Trials/TrialMapUIForm.h"
+#include "tests/game/Screens/BattleSteps.h"
+
+using namespace VK_UI;
+using VK_Base::Data::AccountInfo;
+
+// What becomes of a unit that is dropped somewhere in the camp.
+TEST(TrialCampTest, UnitsChangePlacesOrJoin) {
+    using enum TrialCamp::Drop;
+    using TrialCamp::Unit;
+    constexpr uint32_t Hero = 10001, Bows = 20001, Spears = 20002;
+    constexpr Unit Nobody;
+    const struct {
+        const char* What;
+        Unit Dropped;
+        uint32_t Place;
+        Unit There;
+        TrialCamp::Drop Outcome;
+    } cases[] = {{"on itself", {Bows, 1, 3}, 3, {Bows, 1, 3}, Back},
+                 {"beside the camp", {Bows, 1, 3}, 26, Nobody, Back},
+                 {"out of the bag", {Bows, 1, 0}, 3, Nobody, Place},
+                 {"to an empty place", {Hero, 1, 3}, 4, Nobody, Place},
+                 {"on the same", {Bows, 2, 0}, 4, {Bows, 2, 4}, Merge},
+                 {"on the same with another star", {Bows, 1, 3}, 4, {Bows, 2, 4}, Swap},
+                 {"on the same with all stars", {Bows, 3, 3}, 4, {Bows, 3, 4}, Swap},
+                 {"heroes don't merge", {Hero, 1, 3}, 4, {Hero, 1, 4}, Swap},
+                 {"from the bag on others", {Bows, 1, 0}, 4, {Spears, 1, 4}, Replace},
+                 {"from the bag on a hero", {Bows, 1, 0}, 4, {Hero, 1, 4}, Back},
+                 {"a hero into the bag", {Hero, 1, 3}, 0, Nobody, Back},
+                 {"into the bag", {Bows, 1, 3}, 0, Nobody, ToBag}};
+    for (const auto& one : cases)
+        EXPECT_EQ(TrialCamp::Judge(one.Dropped, one.Place, one.There), one.Outcome) << one.What;
+}
+
+TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {
+    using testing::ElementsAre;
+    const auto covered = &TrialMonsterGridUIItem::GetSurroundingIndices;
+    EXPECT_THAT(covered(13, 2), testing::IsEmpty());
+    EXPECT_THAT(covered(1, 3), ElementsAre(2, 6, 7));
+    EXPECT_EQ(covered(13, 5).size(), 24u);
+    EXPECT_EQ(covered(13, 4'000'000'000).size(), 24u);  // whatever a server says
+}
+
+namespace {
+
+void Check(bool holds, const std::string& otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
+
+template <class Request>
+void MustRefuse(Playthrough& game, const Request& request, const std::string& what) {
+    const auto reply = Ask(request);
+    game.Until("an answer", [&] { return reply.IsDone(); });
+    Check(!reply.Result(), what + " is allowed");
+}
+
+// What only a false client would ask.
+void MustRefuseTricks(Playthrough& game) {
+    const struct {
+        const char* What;
+        std::vector<std::array<uint32_t, 2>> Way;
+    } walks[] = {{"a leap", {{8, 23}}},
+                 {"a walk over water", {{8, 24}, {8, 23}, {8, 22}}},
+                 {"a way past enemies", {{9, 25}, {10, 25}}},
+                 {"nowhere", {{4'000'000'000, 25}}}};
+    for (const auto& walk : walks) {
+        Msg::C2STrialCampInfoGo request;
+        for (const auto& [x, y] : walk.Way) {
+            const auto& step = request.Pos().emplace_back(std::make_shared<Msg::PosXY>());
+            step->SetX(x);
+            step->SetY(y);
+        }
+        MustRefuse(game, request, walk.What);
+    }
+    for (const auto& [soldier, count] : {std::pair(20001u, 99u), {1u, 1u}, {20001u, 0u}}) {
+        Msg::C2STrialInnerShopBuy request;
+        request.SetId(soldier);
+        request.SetNum(count);
+        MustRefuse(game, request, "this purchase");
+    }
+    Msg::C2STrialCampInfoBattleEnd victory;
+    victory.SetIsVictory(true);
+    MustRefuse(game, victory, "a victory without a battle");
+}
+
+Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
+    return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
+}
+
+// A tap on a cell of the island, which comes into sight before.
+void Tap(Playthrough& game, int32_t x, int32_t y) {
+    const auto map = game.Node("map");
+    const auto place = [&] {
+        const Engine::Vector2 cell = (Engine::Vector2(x, y) + 0.5f) * 128.0f;
+        return Engine::Vector2(map->ToWorld(Engine::Vector3(cell, 0)));
+    };
+    const Engine::Vector2 middle = MiddleOf(*game.Node("Sea")), reach = middle * 0.6f;
+    for (int drags = 0; drags < 5 && glm::any(glm::greaterThan(glm::abs(place() - middle), reach)); ++drags) {
+        game.Driver::Drag(middle, middle + glm::clamp(middle - place(), -reach, reach));
+        game.Pass(0.5);
+    }
+    game.Driver::Click(place());
+    game.Pass(0.6);
+}
+
+bool StandsAt(int32_t x, int32_t y) {
+    const auto& run = TrialRun::msApplyTrialCampInfo->CampInfo();
+    return run && run->PlayerPos()->X() == uint32_t(x) && run->PlayerPos()->Y() == uint32_t(y);
+}
+
+void Walk(Playthrough& game, int32_t x, int32_t y) {
+    Tap(game, x, y);
+    game.Press("TrialTipsUIForm(Clone)/m_YChangeTip");
+    game.Until("the end of the way", [&] { return StandsAt(x, y); });
+    game.Pass(0.5);
+    while (game.Has("RewardUIForm(Clone)/Title")) game.Press("RewardUIForm(Clone)/Title"), game.Pass(0.5);
+}
+
+TrialRun::Unit UnitOf(uint64_t id) {
+    return *std::ranges::find(TrialRun::allTrialSoldiers, id, &Msg::TrialCampSoldier::OnlyId);
+}
+
+// In the camp, from where he is to another place.
+void Drag(Playthrough& game, uint64_t unit, uint32_t place) {
+    const auto screen = game.Node("TrialIslandReadyUIForm(Clone)");
+    for (const auto& item : screen->GetComponentsInChildren<TrialUnitItem>()) {
+        if (!item->trialSoldier || item->trialSoldier->OnlyId() != unit) continue;
+        game.Driver::Drag(MiddleOf(item->Object()), MiddleOf(game.Node("m_grids")->Child(place - 1)));
+        return game.Pass(1);
+    }
+    throw std::runtime_error("nobody to drag");
+}
+
+void OpenIsland(Playthrough& game) {
+    game.Press("m_Wf");
+    game.Press("m_TrialIsland");
+}
+
+// The camp of enemies on this cell.
+void Attack(Playthrough& game, int32_t x, int32_t y) {
+    Tap(game, x, y);
+    game.See("m_battleReady");
+    game.Pass(1);
+    game.Picture("trial-enemies");
+    game.Press("m_battleReady");
+    if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
+    BattleBegins(game);
+}
+
+// The pause that lists the camp. No screen opens it yet.
+void Pause(Playthrough& game, bool onlyLooks = false) {
+    VKUIManager::Open("TrialStopUIform", UIScene::Battle, onlyLooks);
+    game.See("TrialStopUIform(Clone)");
+    game.Pass(1);
+    Check(Varnok::GameManager::TimeScalePause(), "the battle goes on behind the pause");
+}
+
+// What it shows of the camp, and of the luck of the run.
+void LookAtThePause(Playthrough& game) {
+    const std::string pause = "TrialStopUIform(Clone)/";
+    Varnok::PlayerSelfDatabase::luckPools.push_back(LuckConfig::Get(1));
+    const auto camp = std::exchange(TrialRun::allTrialSoldiers, {});
+    for (const auto& [unit, place] : {std::pair(10001u, 13u), {20001u, 1u}, {20001u, 2u}, {20002u, 3u}, {20003u, 0u}}) {
+        const auto& one = TrialRun::allTrialSoldiers.emplace_back(std::make_shared<Msg::TrialCampSoldier>());
+        one->SetSoldierId(unit);
+        one->SetPosId(place);
+    }
+    Pause(game);
+    TrialRun::allTrialSoldiers = camp;
+    std::string army;
+    for (const char* occupation : {"Knight", "Warrior", "Archer", "Spearman", "Swordsman", "Assassin", "Magician"}) {
+        const std::string name = pause + "m_" + occupation;
+        army += game.Text(name + "Num") + " ";
+        EXPECT_EQ(std::to_string(game.Node(name + "List")->ChildCount()), game.Text(name + "Num")) << occupation;
+    }
+    EXPECT_EQ(army, "2 0 1 0 0 0 0 ");
+    game.Press(pause + "LuckIconUIItem(Clone)/m_Frame");
+    game.See(pause + "m_luckMask/LuckdbNewUIItem(Clone)");
+    game.Pass(1);
+    game.Picture("trial-pause-luck");
+    game.Press(pause + "m_luckMask");
+    game.Press(pause + "m_checkTrialqh");
+    game.Press("TrialDetailsUIForm(Clone)/m_BackButton");
+    game.Press(pause + "m_SoldierDetail");
+    game.Press("StatisticsDetailUIForm(Clone)/m_CloseButton");
+    game.Picture("trial-pause");
+    game.Press(pause + "m_continue");
+    game.Until("the battle again", [] { return !Varnok::GameManager::TimeScalePause(); });
+
+    Pause(game, true);
+    Check(!game.IsActive(pause + "m_continue") && !game.IsActive(pause + "m_giveup"), "he could leave");
+    game.Picture("trial-pause-looks");
+    game.Press(pause + "m_CLose");
+    game.Until("the battle again", [] { return !Varnok::GameManager::TimeScalePause(); });
+}
+
+void Conquer(Playthrough& game) {
+    using Varnok::EntityWorldManager;
+    static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+    for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+    game.See("m_VictoryText");
+    game.Pass(1);
+}
+
+void BackToTheMap(Playthrough& game) {
+    game.Press("m_InfoMask");
+    game.See("TrialMapUIForm(Clone)");
+    game.Until("a quiet map", [&] { return !game.IsActive("LoadingWindow"); });
+    game.Pass(3);
+}
+
+}  // namespace
+
+TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        const Engine::FixedRandomSeeds seeds(3);
+        game.Register();
+        game.Command("story 6");
+        game.Command("item 223 200");
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Press("m_Skip");
+        game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
+        VK_Base::RookieGuideData::SLDGuide = true;  // as after a victory
+        OpenIsland(game);
+        game.See("m_start");
+        EXPECT_FALSE(VK_Base::RookieGuideData::SLDGuide) << "the hub would point here for good";
+        game.Pass(1);
+        game.Picture("trial-begin");
+        game.Press("m_start");
+        game.Until("the run", [] { return TrialRun::HasRun(); });
+        game.Pass(2);
+        game.Picture("trial-map");
+
+        MustRefuseTricks(game);
+
+        // Friends lend somebody whom he has already.
+        Walk(game, 7, 25);
+        game.See("m_CardSelet/LevelUpCardUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-recruits");
+        game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("another soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
+
+        // In the camp he joins with him.
+        game.Press("m_set");
+        game.See("m_soldierContent/SoldierUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-camp");
+        const uint64_t joined = TrialRun::allTrialSoldiers.back()->OnlyId();
+        const uint32_t soldier = UnitOf(joined)->SoldierId();
+        const auto twin = *std::ranges::find(TrialRun::allTrialSoldiers, soldier, &Msg::TrialCampSoldier::SoldierId);
+        const uint64_t first = twin->OnlyId();
+        if (!twin->PosId()) Drag(game, first, 15);
+        game.Until("him in the camp", [&] { return UnitOf(first)->PosId() != 0; });
+        Drag(game, joined, UnitOf(first)->PosId());
+        game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
+        game.Pass(1);
+        game.Picture("trial-learn");
+        game.Press("m_LevelUpUIForm/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("what they have learned", [] { return TrialRun::allSelectedDataWights.size() == 1; });
+        Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
+        Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
+              "without a star");
+        game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+
+        // The shop's drum brings somebody else.
+        game.Press("m_Shop2");
+        game.See("ShopItemUIItem(Clone)/m_buy");
+        game.Pass(1);
+        game.Picture("trial-shop");
+        game.Press("ShopItemUIItem(Clone)/m_buy");
+        game.Press("BuyItemShopUIForm(Clone)/m_buy");
+        game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("the bought soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
+        game.Press("TrialShopUIForm(Clone)/m_return");
+
+        Attack(game, 9, 25);
+        game.Pass(2);
+        game.Picture("trial-battle");
+        LookAtThePause(game);
+        Conquer(game);
+        game.Picture("trial-victory");
+        BackToTheMap(game);
+        Check(StandsAt(9, 25), "he doesn't hold the camp");
+        Attack(game, 12, 21);  // and the game ends in the middle of it
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        OpenIsland(game);
+        game.Until("the run as he left it", [] { return StandsAt(12, 22) && TrialRun::allTrialSoldiers.size() == 4; });
+        game.Pass(2);
+        Attack(game, 12, 21);
+        Pause(game);
+        game.Press("TrialStopUIform(Clone)/m_giveup");
+        game.Picture("trial-give-up");
+        game.Click("m_RButton");
+        Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the server is told of it");
+        game.See("TrialMapUIForm(Clone)");
+        game.Until("him back where he was", [] { return StandsAt(12, 22); });
+        game.Pass(3);
+        for (const int32_t y : {21, 14, 7}) {
+            Attack(game, 12, y);
+            Conquer(game);
+            BackToTheMap(game);
+        }
+        Attack(game, 12, 2);
+        Conquer(game);
+        game.Picture("trial-great-camp");
+        game.Press("TrialsuccessUIForm(Clone)/m_db");
+        game.Press("m_InfoMask");
+        game.See("m_LvNum");
+        game.Pass(3);
+        game.Picture("trial-risen");
+    });
+}

@@ -1,0 +1,113 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Account/State/HeroState.h"
+#include "tests/game/Screens/BattleSteps.h"
+
+using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
+using VK_UI::GuideUIForm, VK_UI::VKUIManager;
+
+namespace {
+
+// Presses what the tutorial points at. Tells which of these keys its words had.
+std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
+    std::string followed;
+    game.Until("a step of the tutorial", [&] {
+        game.CloseNews();
+        if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");  // he doesn't go on to a battle yet
+        for (const std::string key : keys) {
+            if (!game.Has("GuideUIForm(Clone)") || game.Text("GuideUIForm(Clone)/m_Words") != VK_UI::Language(key))
+                continue;
+            game.Picture("tutorial-" + key);
+            if (!VKUIManager::Has<GuideUIForm>()) break;
+            game.Click("GuideUIForm(Clone)/mask_image");
+            // It goes with the press. When something has come in between, it will point there again.
+            if (!VKUIManager::Has<GuideUIForm>()) followed = key;
+            break;
+        }
+        return !followed.empty();
+    });
+    return followed;
+}
+
+void WinAndReturn(Playthrough& game, int32_t level) {
+    Win(game, level);
+    game.Press("m_SoldierUI");
+    game.ReadNews();
+}
+
+void VisitLineUp(Playthrough& game) {
+    for (const char* next :
+         {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
+        game.Press(next);
+    // His first victories have paid for it.
+    game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
+    game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
+}
+
+void VisitHeroes(Playthrough& game) {
+    game.See("m_EquipmentGuide");
+    game.Press("m_AllEquipScrollView/m_Rare");
+    game.Press("m_equipEnd");
+    game.Until("a piece that is worn", [] {
+        const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
+        return std::ranges::any_of(worn, [](uint64_t one) { return one != 0; });
+    });
+    game.Press("HeroUIform(Clone)/m_return");
+}
+
+}  // namespace
+
+// A new player does what he is told, from the first level to the first star of a soldier.
+TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("MainUIForm(Clone)/m_Zx");
+        Follow(game, {"Guide_Level"});
+        game.Press("m_ready");
+        BattleBegins(game);
+        WinAndReturn(game, 1);
+        Fight(game, 2);
+        WinAndReturn(game, 2);
+
+        for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
+        game.Press("LvupNormalUIItem(Clone)/m_db");
+        game.Press("m_CloseLvUp");
+        game.Press("CityUIform(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
+        for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click",
+                                 "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"})
+            game.Press(next);
+
+        // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
+        Follow(game, {"Guide_LineUp"});
+        VisitLineUp(game);
+        Follow(game, {"Guide_Heroes"});
+        VisitHeroes(game);
+
+        game.Press("MainUIForm(Clone)/m_Zx");
+        Fight(game, 3);
+        WinAndReturn(game, 3);
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        Follow(game, {"Guide_Pool"});
+        game.See("m_GachaGuide");
+        game.Press("m_tenSummon");  // the level has brought what that costs
+        game.Press("m_Opening");
+        while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+        game.Press("m_skip");
+        game.Press("m_shut");
+        game.See("m_CloseGuide");
+        game.Press("PoolUIForm(Clone)/m_return");
+        Follow(game, {"Guide_OwnSoldiers"});
+        game.See("m_StarUpGuide");
+        game.Picture("tutorial-star");
+        game.Press("m_LvupBtn");
+        game.Until("a star", [] {
+            const auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
+            return std::ranges::any_of(soldiers, [](const auto& soldier) { return soldier.star > 1; });
+        });
+        game.Press("m_Tip/m_CancelBtn");
+        game.Press("SoldierUIform(Clone)/m_return");
+    });
+}
