@@ -13,7 +13,8 @@ public:
 
 private:
     void Add(const std::string& line, Engine::LogKind kind) {
-        if (m_kinds.empty() || std::find(m_kinds.begin(), m_kinds.end(), kind) != m_kinds.end()) m_lines.push_back(line);
+        if (m_kinds.empty() || std::find(m_kinds.begin(), m_kinds.end(), kind) != m_kinds.end())
+            m_lines.push_back(line);
     }
     const std::vector<Engine::LogKind> m_kinds;
     std::vector<std::string> m_lines;

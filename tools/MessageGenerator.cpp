@@ -1,5 +1,6 @@
 // A protoc plugin that writes the message classes of a schema: one header for each message, and as many sources as its
-// parameter says, which compile in parallel. What messages do stands in game/Tables/Messages; here are only their fields.
+// parameter says, which compile in parallel. What messages do stands in game/Tables/Messages; here are only their
+// fields.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/descriptor.h>

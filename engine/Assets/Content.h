@@ -11,8 +11,8 @@
 // thread may ask.
 namespace Engine::Content {
 
-// The one that the environment variable TOVENKAR_CONTENT names, else "content" below the working directory. An empty path
-// goes back to that.
+// The one that the environment variable TOVENKAR_CONTENT names, else "content" below the working directory. An empty
+// path goes back to that.
 void SetFolder(std::filesystem::path folder);
 std::filesystem::path Folder();
 

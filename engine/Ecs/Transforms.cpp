@@ -46,8 +46,7 @@ void FollowLinks(World& world) {
         world.Remove<AttachedTo>(entity);
     }
     changed.clear();
-    world.Each(Unattached,
-               [&](Entity entity, const Parent& parent) { changed.emplace_back(entity, parent.Value); });
+    world.Each(Unattached, [&](Entity entity, const Parent& parent) { changed.emplace_back(entity, parent.Value); });
     for (const auto& [entity, parent] : changed) {
         if (!ENGINE_EXPECT(!IsBelow(world, parent, entity))) {
             world.Remove<Parent>(entity);

@@ -24,8 +24,9 @@ struct WebSocketEvents {
 // or destroyed first: then it calls nobody any more, and messages on their way are dropped.
 class WebSocket {
 public:
-    // Starts opening "ws://..." or "wss://..." at once. It pings when nothing has come for the given time, and takes the connection
-    // for lost when that stays unanswered as long again. Throws std::invalid_argument for an address of another kind.
+    // Starts opening "ws://..." or "wss://..." at once. It pings when nothing has come for the given time, and takes
+    // the connection for lost when that stays unanswered as long again. Throws std::invalid_argument for an address of
+    // another kind.
     WebSocket(const std::string& url, WebSocketEvents events,
               std::chrono::milliseconds pingInterval = std::chrono::seconds(10));
     ~WebSocket();

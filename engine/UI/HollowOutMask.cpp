@@ -5,10 +5,9 @@ namespace Engine {
 ENGINE_REGISTER(HollowOutMask, Graphic);
 
 const FieldTable& HollowOutMask::Fields() {
-    static const FieldTable fields =
-        StoredFields<HollowOutMask, Graphic>({StoredField<&HollowOutMask::m_target>("Target"),
-                                              StoredField<&HollowOutMask::m_margin>("Margin"),
-                                              StoredField<&HollowOutMask::m_letsThrough>("LetsThrough")});
+    static const FieldTable fields = StoredFields<HollowOutMask, Graphic>(
+        {StoredField<&HollowOutMask::m_target>("Target"), StoredField<&HollowOutMask::m_margin>("Margin"),
+         StoredField<&HollowOutMask::m_letsThrough>("LetsThrough")});
     return fields;
 }
 

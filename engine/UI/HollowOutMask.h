@@ -14,9 +14,7 @@ public:
 
     void LateUpdate() override;
     void Draw(const DrawItem& base, DrawList& list) override;
-    bool Meets(Vector2 point) const override {
-        return m_hole.width > 0 && !(m_letsThrough && m_hole.Contains(point));
-    }
+    bool Meets(Vector2 point) const override { return m_hole.width > 0 && !(m_letsThrough && m_hole.Contains(point)); }
     static const FieldTable& Fields();
 
 protected:

@@ -2,6 +2,12 @@
 
 #include <ranges>
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -11,12 +17,6 @@
 #include "game/Tables/Messages/Soldier.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Account/State/RoyaleMatch.h"
 
 namespace VK_Base {
 namespace {

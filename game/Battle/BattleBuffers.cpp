@@ -1,12 +1,12 @@
 #include "game/Battle/BattleBuffers.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/AttributeDetail.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/AttributeDetail.h"
 
 namespace VK_Base {
 namespace {

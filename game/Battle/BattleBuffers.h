@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/Core/OrderedMap.h"
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Account/Data/ExtraAttribute.h"
+#include "game/Framework/Data/Lifetime.h"
 
 class BossBuffConfig;
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/Ecs/World.h"
-#include "game/World/Damage/HealthComponents.h"
 #include "game/Basics/Events/Hook.h"
+#include "game/World/Damage/HealthComponents.h"
 
 class LuckConfig;
 class SkillConfig;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Account/Data/ExtraAttribute.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
-#include "game/Account/Data/ExtraAttribute.h"
 
 namespace VK_Base {
 

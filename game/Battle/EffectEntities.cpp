@@ -1,9 +1,9 @@
+#include "game/Battle/SummonManager.h"
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/World/Effects/EntityEffectPool.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Battle/UnitRecipe.h"
 
 namespace VK_Base {
 

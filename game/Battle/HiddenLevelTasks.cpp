@@ -1,5 +1,10 @@
 #include "game/Battle/HiddenLevelTasks.h"
 
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/BattleParts.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -7,12 +12,7 @@
 #include "game/Tables/Messages/C2SBarrierTriggerOpenHide.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Tools/Language.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_Base {
 namespace {

@@ -1,6 +1,10 @@
 #include "game/Battle/InGamingData.h"
 
 #include "engine/Files/Preferences.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/SoldierCounts.h"
 #include "game/Tables/Config/Battle/BattleInGameConfig.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -8,13 +12,9 @@
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/SoldierCounts.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Base {
 namespace {

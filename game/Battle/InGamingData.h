@@ -6,13 +6,13 @@
 #include "engine/Core/Math.h"
 #include "engine/Core/OrderedMap.h"
 #include "engine/Ecs/Entity.h"
+#include "game/Battle/BattleBuffers.h"
+#include "game/Battle/BattleRates.h"
+#include "game/Battle/HiddenLevelTasks.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
-#include "game/Battle/BattleBuffers.h"
-#include "game/Battle/BattleRates.h"
-#include "game/Battle/HiddenLevelTasks.h"
 #include "game/World/Records/GrowthComponents.h"
 
 class BossChallengeConfig;

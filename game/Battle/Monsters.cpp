@@ -1,5 +1,12 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/MonsterDataComponent.h"
+#include "game/Account/Tools/PlayerSettings.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
@@ -13,13 +20,6 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Presentation/SpineInBattleManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/MonsterDataComponent.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Battle/UnitRecipe.h"
-#include "game/Account/Tools/PlayerSettings.h"
 
 namespace VK_Base {
 namespace {

@@ -1,4 +1,10 @@
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Framework/Triggers/TriggerBus.h"
@@ -14,15 +20,9 @@
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Battle/UnitRecipe.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/HolyLight.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Base {
 namespace {

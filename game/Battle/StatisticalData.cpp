@@ -2,13 +2,13 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/BattleParts.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "game/World/Records/BattleRecords.h"
 
 namespace VK_Base::Data {

@@ -1,5 +1,6 @@
 #include "game/Battle/UnitRecipe.h"
 
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Audio/AudioBufferSystem.h"
@@ -8,7 +9,6 @@
 #include "game/World/Effects/EffectRequests.h"
 #include "game/World/Effects/EntityEffectPool.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/Battle/InGamingData.h"
 #include "game/World/Records/GrowthComponents.h"
 
 namespace VK_Base {

@@ -5,8 +5,8 @@
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Movement/DirectionComponents.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/UnitComponents.h"
 
 class EffectConfig;
 

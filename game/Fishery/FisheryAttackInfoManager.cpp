@@ -1,10 +1,10 @@
 #include "game/Fishery/FisheryAttackInfoManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/KeyValue/NetCacheSendManager.h"
 #include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

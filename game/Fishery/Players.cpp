@@ -1,9 +1,9 @@
 #include "game/Fishery/Players.h"
 
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Seats.h"
+#include "game/Framework/Data/Lifetime.h"
 
 namespace Varnok {
 namespace {

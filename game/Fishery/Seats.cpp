@@ -2,9 +2,9 @@
 
 #include <array>
 
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/FisheryEvents.h"
+#include "game/Framework/Data/Lifetime.h"
 
 namespace Varnok {
 namespace {

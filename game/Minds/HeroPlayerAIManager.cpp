@@ -2,11 +2,11 @@
 
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Minds/HeroActions.h"
-#include "game/Minds/UnitMinds.h"
 #include "game/Minds/Skills/AIManager.h"
+#include "game/Minds/UnitMinds.h"
+#include "game/Rules/Life/LifeParts.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Rules/Life/LifeParts.h"
 
 namespace Trellisk {
 namespace {

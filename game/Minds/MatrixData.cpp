@@ -2,13 +2,13 @@
 
 #include "game/Framework/LOG.h"
 #include "game/Minds/MonsterAIManager.h"
-#include "game/Minds/Walking.h"
 #include "game/Minds/Skills/AIManager.h"
+#include "game/Minds/Walking.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace MonsterAI {
 

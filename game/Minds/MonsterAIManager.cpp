@@ -1,14 +1,19 @@
 #include "game/Minds/MonsterAIManager.h"
 
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Minds/MatrixData.h"
 #include "game/Minds/MonsterActions.h"
-#include "game/Minds/StartArea.h"
-#include "game/Minds/UnitMinds.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/NearestEnemy.h"
 #include "game/Minds/Skills/SkillBuffer.h"
+#include "game/Minds/StartArea.h"
+#include "game/Minds/UnitMinds.h"
+#include "game/Rules/Life/DeadTrigger.h"
+#include "game/Rules/Life/HpSystem.h"
+#include "game/Rules/Life/LifeParts.h"
+#include "game/Rules/Managers/ManagerParts.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
@@ -18,11 +23,6 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Life/DeadTrigger.h"
-#include "game/Rules/Life/HpSystem.h"
-#include "game/Rules/Life/LifeParts.h"
-#include "game/Rules/Managers/ManagerParts.h"
 
 namespace MonsterAI {
 

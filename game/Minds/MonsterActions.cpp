@@ -6,14 +6,14 @@
 #include "game/Minds/MonsterAIManager.h"
 #include "game/Minds/SkillChooser.h"
 #include "game/Minds/Walking.h"
+#include "game/Rules/Hits/HitParts.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Rules/Managers/WarningManager.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Hits/HitParts.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/Rules/Managers/WarningManager.h"
 
 namespace MonsterAI {
 

@@ -1,6 +1,11 @@
 #include "engine/Core/Class.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/AIManager.h"
+#include "game/Rules/Motion/Flights.h"
+#include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
@@ -8,14 +13,9 @@
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Motion/Flights.h"
-#include "game/Rules/Projectiles/FireBalls.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

@@ -5,8 +5,8 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Presentation/Globle.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI {
 namespace {

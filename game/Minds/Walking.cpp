@@ -4,9 +4,9 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI {
 

@@ -1,17 +1,17 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/FigureGraphic.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Texts/PortraitConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Common/TipsUIForm.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 
 namespace VK_UI {
 namespace {

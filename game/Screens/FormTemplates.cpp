@@ -4,9 +4,9 @@
 #include "engine/Core/Unicode.h"
 #include "engine/UI/DefaultTemplate.h"
 #include "engine/UI/Text.h"
-#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 
 namespace VK_UI {
 namespace {

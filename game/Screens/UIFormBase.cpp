@@ -4,13 +4,13 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Canvas.h"
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
-#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Widgets/ButtonDataComponent.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
 
 namespace VK_UI {
 namespace {

@@ -7,10 +7,10 @@
 #include "engine/UI/ListFill.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Tools/Language.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/VKUIManager.h"
 

@@ -2,7 +2,16 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Basics/Net/RequestNotices.h"
+#include "game/Basics/Settings/SceneStateID.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SFlush.h"
@@ -10,16 +19,7 @@
 #include "game/Tables/Messages/C2SLoginGame.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Basics/Net/NetConnectorManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Basics/Net/RequestNotices.h"
-#include "game/Basics/Settings/SceneStateID.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Screens/Tools/MessageTools.h"
 
 namespace VK_UI {
 namespace {

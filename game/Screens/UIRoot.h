@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Messages/Message.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
+#include "game/Tables/Messages/Message.h"
 
 namespace Msg {
 class S2CRechargeAfter;

@@ -3,17 +3,17 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Texts/ScreenConfig.h"
-#include "game/Tables/Messages/C2SOpenWindow.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/Basics/States/MemoryClearing.h"
+#include "game/Framework/LOG.h"
 #include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/SoundComponent.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/C2SOpenWindow.h"
+#include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
 namespace {

@@ -2,15 +2,15 @@
 
 #include "engine/Files/Preferences.h"
 #include "engine/Platform/Platform.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/World/LegacyUI/LocalRegistries.h"
-#include "game/World/LegacyUI/UIMessages.h"
-#include "game/World/Scenes/Progress/ProgressAssistant.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Settings/SystemSwitch.h"
-#include "game/Startup/GameInitializer.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Startup/GameInitializer.h"
+#include "game/World/LegacyUI/LocalRegistries.h"
+#include "game/World/LegacyUI/UIMessages.h"
+#include "game/World/Scenes/Progress/ProgressAssistant.h"
 
 namespace Varnok {
 

@@ -2,15 +2,15 @@
 
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Graphic.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/BehaviourTree/ActorAIComponent.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Framework/Log/LogManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/LegacyUI/UILayerManager.h"
-#include "game/Basics/Settings/LocalCacheManager.h"
-#include "game/Startup/GameInitializer.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Startup/GameInitializer.h"
+#include "game/World/LegacyUI/UILayerManager.h"
 
 namespace Varnok {
 namespace {

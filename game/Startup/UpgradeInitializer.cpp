@@ -4,10 +4,10 @@
 #include "game/Basics/Patch/ApplicationPack.h"
 #include "game/Basics/Patch/UpgradeManager.h"
 #include "game/Basics/Patch/UpgradeTexts.h"
-#include "game/World/Scenes/Progress/ProgressAssistant.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Startup/Driver.h"
 #include "game/Startup/GameInitializer.h"
+#include "game/World/Scenes/Progress/ProgressAssistant.h"
 
 namespace Varnok {
 namespace {

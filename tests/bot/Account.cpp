@@ -1,3 +1,5 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -17,8 +19,6 @@
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "server/Answer.h"
 #include "tests/bot/Battles.h"
 

@@ -2,13 +2,13 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Jobs/Jobs.h"
-#include "game/World/Damage/HealthComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Hits/Sender.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Projectiles/FireBalls.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 #include "tests/bot/Battles.h"
 
 namespace Bot {

@@ -1,5 +1,8 @@
 #include "server/Island.h"
 #include "engine/Core/Random.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TrialRun.h"
+#include "game/Screens/Battle/BattleKind.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
@@ -10,9 +13,6 @@
 #include "game/Tables/Messages/TrialBossAttribute.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Account/State/TrialRun.h"
 #include "tests/bot/Battles.h"
 
 namespace Bot {

@@ -5,12 +5,12 @@
 #include <mutex>
 
 #include "engine/Net/WebSocketLink.h"
+#include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/NetworkConnectors.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SLogin.h"
 #include "game/Tables/Messages/C2SLoginGame.h"
 #include "game/Tables/Messages/C2SRegister.h"
-#include "game/Basics/Net/NetDataWrapper.h"
-#include "game/Basics/Net/NetworkConnectors.h"
 
 using Varnok::NetDataWrapper;
 

@@ -1,9 +1,9 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Content.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AccountInfo.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/Scene.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Battle/SummonManager.h"
 
 namespace {
 

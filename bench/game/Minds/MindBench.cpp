@@ -5,16 +5,16 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Scene.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Actors/MainManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Minds/UnitMinds.h"
 #include "game/World/Avoidance/EntityOrcaController.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/SummonManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace {
 

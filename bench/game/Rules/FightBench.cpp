@@ -1,16 +1,16 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/Scene.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Log/LogManager.h"
+#include "game/Rules/Hits/Sender.h"
+#include "game/Rules/Look/DamageWords.h"
+#include "game/Rules/Projectiles/FireBalls.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/EntityWorldManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Hits/Sender.h"
-#include "game/Rules/Look/DamageWords.h"
-#include "game/Rules/Projectiles/FireBalls.h"
 
 namespace {
 

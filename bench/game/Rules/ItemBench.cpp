@@ -2,14 +2,14 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/Scene.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/SummonManager.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/Rules/Items/ItemPickUp.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/Scene.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Entities/UnitTags.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/SummonManager.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace {
 

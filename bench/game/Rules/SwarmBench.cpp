@@ -1,9 +1,9 @@
 #include "bench/Bench.h"
 #include "engine/Core/Time.h"
+#include "game/Fishery/Swarms/Boids.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Fishery/Swarms/Boids.h"
 
 using namespace Varnok;
 using Engine::LocalTransform, Engine::SystemRow, Engine::Vector3;

@@ -3,15 +3,15 @@
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
-#include "game/Framework/MainRoot.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/MainRoot.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
-#include "game/World/Records/GrowthComponents.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Battle/BattleUIform.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/World/Records/GrowthComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 using namespace Engine;
 using namespace VK_UI;

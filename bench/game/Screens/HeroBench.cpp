@@ -4,12 +4,12 @@
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
-#include "game/Framework/MainRoot.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Framework/MainRoot.h"
 #include "game/Screens/FormTemplates.h"
 #include "game/Screens/Heroes/HeroUIform.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "tests/engine/Files/TestFolder.h"
 
 using namespace Engine;

@@ -1,12 +1,12 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/Scene.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Effects/EntityEffectPool.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/SummonManager.h"
 
 namespace {
 

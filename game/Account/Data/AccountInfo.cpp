@@ -1,16 +1,16 @@
 #include "game/Account/Data/AccountInfo.h"
 
 #include "engine/Core/Log.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/C2SSaveClientInfo.h"
 #include "game/Tables/Messages/OpItem.h"
 #include "game/Tables/Messages/S2CGetItems.h"
 #include "game/Tables/Messages/S2CGetRole.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_Base::Data {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "game/Framework/Data/Data.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Account/Data/AttributeDetail.h"
+#include "game/Framework/Data/Data.h"
 
 class SoulSealConfig;
 namespace Msg {

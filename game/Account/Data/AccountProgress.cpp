@@ -1,4 +1,8 @@
 #include "engine/Core/SaturatingAdd.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -11,10 +15,6 @@
 #include "game/Tables/Messages/S2CGetUnlockInfo.h"
 #include "game/Tables/Messages/S2CTakeBarrierAdoptReward.h"
 #include "game/Tables/Messages/S2CUnlock.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_Base::Data {
 namespace {

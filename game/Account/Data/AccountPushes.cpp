@@ -1,4 +1,10 @@
 // What the server tells about the account.
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/S2CGetAllFate.h"
 #include "game/Tables/Messages/S2CGetAllFrame.h"
@@ -19,13 +25,7 @@
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Messages/S2CStaticInfo.h"
 #include "game/Tables/Messages/S2CUnlock.h"
-#include "game/Basics/Net/Push.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/HeroState.h"
 
 namespace VK_Base::Data {
 namespace {

@@ -1,4 +1,8 @@
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/TempleState.h"
+#include "game/Account/Tools/AttributeTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
@@ -9,10 +13,6 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/S2CTalentActivation.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/AttributeTools.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/State/TempleState.h"
 
 namespace VK_Base::Data {
 namespace {

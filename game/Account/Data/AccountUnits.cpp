@@ -1,4 +1,7 @@
 #include "engine/Core/Log.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -8,9 +11,6 @@
 #include "game/Tables/Messages/S2CGetHeroes.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Account/State/HeroState.h"
 
 namespace VK_Base::Data {
 namespace {

@@ -1,4 +1,7 @@
 #include "engine/Core/Log.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/AttributeTools.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
@@ -6,9 +9,6 @@
 #include "game/Tables/Messages/OpRelic.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetRelic.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/AttributeTools.h"
-#include "game/Account/Tools/EquipmentTools.h"
 
 namespace VK_Base::Data {
 namespace {

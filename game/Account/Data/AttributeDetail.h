@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/Core/OrderedMap.h"
+#include "game/Account/Data/ExtraAttribute.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Tables/Config/DataConfig.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
-#include "game/Account/Data/ExtraAttribute.h"
 
 namespace VK_Base {
 

@@ -1,8 +1,8 @@
 // The attributes that a unit has by its row.
+#include "game/Account/Data/AttributeDetail.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AttributeDetail.h"
 
 using namespace VK_Base;
 

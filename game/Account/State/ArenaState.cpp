@@ -1,13 +1,13 @@
 #include "game/Account/State/ArenaState.h"
 
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/ArenaLoginInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyCouponInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Tools/ServerTime.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,10 @@
 #include "game/Account/State/AuctionState.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
@@ -8,11 +13,6 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CAuctionOffer.h"
 #include "game/Tables/Messages/S2CAuctionRed.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/OwnReply.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/ServerTime.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Ecs/Entity.h"
+#include "game/Basics/Events/Hook.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Basics/Events/Hook.h"
 
 class SoldierConfig;
 

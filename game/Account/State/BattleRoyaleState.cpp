@@ -1,5 +1,11 @@
 #include "game/Account/State/BattleRoyaleState.h"
 
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Messages/C2SChickenStartMatch.h"
 #include "game/Tables/Messages/C2SChickenStartMatchOK.h"
 #include "game/Tables/Messages/S2CChickenAcceptInvite.h"
@@ -9,12 +15,6 @@
 #include "game/Tables/Messages/S2CChickenStartMatchBefore.h"
 #include "game/Tables/Messages/S2CGetChickenInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/OwnReply.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Tools/Language.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/LoginState.h"
 
 namespace VK_UI {
 namespace {

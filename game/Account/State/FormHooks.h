@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Core/Value.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Basics/Events/Hook.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 namespace Msg {
 class Message;

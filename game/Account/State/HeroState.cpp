@@ -1,6 +1,9 @@
 #include "game/Account/State/HeroState.h"
 
 #include "engine/Core/SaturatingAdd.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
@@ -15,9 +18,6 @@
 #include "game/Tables/Messages/S2CLineupUpdate.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
 
 namespace VK_UI {
 

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "engine/Core/Task.h"
+#include "game/Account/Data/AccountRecords.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Tables/Config/DataConfig.h"
 #include "game/Tables/Messages/DisableSoldierInfo.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
-#include "game/Account/Data/AccountRecords.h"
 
 class SoldierConfig;
 class TalentNewConfig;

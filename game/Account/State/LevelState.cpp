@@ -2,6 +2,11 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/ArenaState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -12,11 +17,6 @@
 #include "game/Tables/Messages/S2CGetBattleTicket.h"
 #include "game/Tables/Messages/S2CGetBuilds.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/ArenaState.h"
 
 namespace VK_UI {
 namespace {

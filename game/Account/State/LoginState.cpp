@@ -1,11 +1,11 @@
 #include "game/Account/State/LoginState.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllServers.h"
 #include "game/Tables/Messages/IdentityInfo.h"
 #include "game/Tables/Messages/RoleServer.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/Account/State/PoolState.h"
 
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Tools/ServerTime.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,11 @@
 #include "game/Account/State/RoyaleMatch.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -14,12 +20,6 @@
 #include "game/Tables/Messages/S2CChickenSendBox.h"
 #include "game/Tables/Messages/S2CChickenState.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
-#include "game/Basics/Net/OwnReply.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/FormHooks.h"
-#include "game/Account/State/LoginState.h"
 
 namespace VK_UI {
 namespace {

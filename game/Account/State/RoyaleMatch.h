@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/Core/Math.h"
+#include "game/Basics/Events/Hook.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Basics/Events/Hook.h"
 
 namespace VK_UI {
 

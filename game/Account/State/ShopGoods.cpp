@@ -1,4 +1,6 @@
 // What the shop knows of its goods, and of the adverts that pay for some.
+#include "game/Account/State/ShopState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
@@ -8,8 +10,6 @@
 #include "game/Tables/Messages/S2CGetAllRedInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopItem.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/ShopState.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,7 @@
 #include "game/Account/State/ShopState.h"
 
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -15,8 +17,6 @@
 #include "game/Tables/Messages/S2CRechargeAfter.h"
 #include "game/Tables/Messages/S2CUpdateGiftInfo.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Tools/ServerTime.h"
 
 namespace VK_UI {
 namespace {

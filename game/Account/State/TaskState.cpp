@@ -1,5 +1,6 @@
 #include "game/Account/State/TaskState.h"
 
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CGetActivityWind.h"
@@ -10,7 +11,6 @@
 #include "game/Tables/Messages/S2CGetTaskInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CTaskInfoUpdate.h"
-#include "game/Basics/Net/Push.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,8 @@
 #include "game/Account/State/TempleState.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
@@ -9,9 +12,6 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2STempleOneKeyActivation.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
 
 namespace VK_UI {
 namespace {

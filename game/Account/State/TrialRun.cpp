@@ -2,6 +2,12 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/Tools/CombatPower.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -18,12 +24,6 @@
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/CombatPower.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/FormHooks.h"
 
 namespace VK_UI {
 

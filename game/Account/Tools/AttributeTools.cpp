@@ -8,9 +8,9 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace VK_UI::VKTools {
 namespace {

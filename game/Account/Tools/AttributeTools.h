@@ -3,8 +3,8 @@
 #include <span>
 
 #include "engine/Ecs/Entity.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 
 namespace VK_UI::VKTools {
 

@@ -1,5 +1,6 @@
 #include "game/Account/Tools/CombatPower.h"
 
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -7,7 +8,6 @@
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Account/Data/AccountInfo.h"
 
 namespace VK_UI::VKTools {
 namespace {

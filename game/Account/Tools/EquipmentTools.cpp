@@ -1,5 +1,6 @@
 #include "game/Account/Tools/EquipmentTools.h"
 
+#include "game/Account/Tools/AttributeTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
@@ -7,7 +8,6 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Relic.h"
-#include "game/Account/Tools/AttributeTools.h"
 
 namespace VK_UI::VKTools {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Account/Data/AccountRecords.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Account/Data/AccountRecords.h"
 
 namespace VK_UI::VKTools {
 

@@ -1,11 +1,11 @@
 #include "game/Account/Tools/GrowthTools.h"
 
 #include "engine/Core/SaturatingAdd.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/HeroState.h"
 
 namespace VK_UI::VKTools {
 

@@ -3,9 +3,9 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
-#include "game/Framework/LOG.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/Account/State/LoginState.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/LOG.h"
 
 namespace VK_UI {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Account/Tools/Language.h"
+#include "game/Framework/Data/Lifetime.h"
 
 namespace VK_UI {
 

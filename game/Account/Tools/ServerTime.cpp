@@ -4,13 +4,13 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Messages/C2SFlush.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Tools/Language.h"
-#include "game/Account/State/LoginState.h"
 
 namespace VK_UI {
 namespace {

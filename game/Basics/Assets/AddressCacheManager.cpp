@@ -1,11 +1,11 @@
 #include "game/Basics/Assets/AddressCacheManager.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

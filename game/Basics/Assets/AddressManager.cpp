@@ -3,11 +3,11 @@
 #include "engine/Assets/Catalogue.h"
 #include "engine/Assets/Content.h"
 #include "engine/Scene/Scene.h"
-#include "game/Framework/LOG.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/StreamAssetsUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/LOG.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 #include "engine/Net/Http.h"
+#include "game/Basics/Net/HttpDownloader.h"
 #include "game/Framework/GameCommon.h"
 #include "game/Framework/Log/LogManager.h"
-#include "game/Basics/Net/HttpDownloader.h"
 
 namespace Varnok {
 namespace {

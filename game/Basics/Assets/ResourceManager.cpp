@@ -5,12 +5,12 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Unicode.h"
 #include "engine/Core/Xml.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AssetTexts.h"
 #include "game/Basics/Assets/Bundles/BundleManifest.h"
 #include "game/Basics/Assets/Bundles/ResourceFactory.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

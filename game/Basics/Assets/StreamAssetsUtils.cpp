@@ -4,9 +4,9 @@
 #include "engine/Core/Text.h"
 #include "engine/Core/Unicode.h"
 #include "engine/Scene/Component.h"
+#include "game/Basics/Assets/PathUtils.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Log/LogManager.h"
-#include "game/Basics/Assets/PathUtils.h"
 
 namespace Varnok {
 namespace {

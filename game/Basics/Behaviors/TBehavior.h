@@ -2,10 +2,10 @@
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Core/Ref.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/Singleton.h"
 #include "game/Basics/Events/ArgumentList.h"
 #include "game/Basics/Events/FamilyName.h"
+#include "game/Framework/Log/LogManager.h"
 
 // Behaviours do one job for whoever knows their id. I is an enumeration of ids; all other types are written as they are
 // passed: BossElement* for an object, int for a number.

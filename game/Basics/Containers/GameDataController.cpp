@@ -3,10 +3,10 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Jobs/Jobs.h"
 #include "engine/Scene/Routine.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Text/XmlAddressParser.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok::Data {
 namespace {

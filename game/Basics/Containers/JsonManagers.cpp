@@ -1,7 +1,7 @@
 #include "game/Basics/Containers/JsonManagers.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Text/JsonParsers.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

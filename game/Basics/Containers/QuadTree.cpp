@@ -1,8 +1,8 @@
 #include "game/Basics/Containers/QuadTree.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -6,9 +6,9 @@
 #include <mutex>
 
 #include "engine/Core/OrderedMap.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Containers/Singleton.h"
+#include "game/Framework/Log/LogManager.h"
 
 // Holders of records that don't come from a JSON table.
 namespace Varnok {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/JsonManagers.h"
+#include "game/Framework/Log/LogManager.h"
 
 // JSON tables whose rows belong to a scene each.
 namespace Varnok {

@@ -1,7 +1,7 @@
 #include "game/Basics/Events/EventDispatcher.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/Basics/Events/ListenerList.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/FamilyName.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

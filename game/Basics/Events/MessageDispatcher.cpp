@@ -1,9 +1,9 @@
 #include "game/Basics/Events/MessageDispatcher.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Utilities/BaseEntityManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Log/LogManager.h"
-#include "game/Basics/Utilities/BaseEntityManager.h"
 
 namespace Varnok {
 

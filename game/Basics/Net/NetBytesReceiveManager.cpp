@@ -1,9 +1,9 @@
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 
 #include "engine/Core/Class.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/OwnReply.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Varnok {
 

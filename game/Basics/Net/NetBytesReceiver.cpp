@@ -1,10 +1,10 @@
 #include "game/Basics/Net/NetBytesReceiver.h"
 
 #include "engine/Core/Log.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Messages/ID.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetProtocolManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Tables/Messages/ID.h"
 
 namespace Varnok {
 

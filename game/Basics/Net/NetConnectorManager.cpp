@@ -1,15 +1,15 @@
 #include "game/Basics/Net/NetConnectorManager.h"
 
 #include "engine/Platform/Platform.h"
-#include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/C2SKeepAlive.h"
-#include "game/Tables/Messages/ID.h"
 #include "game/Basics/Net/KeyValue/NetSendData.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetHttpConnector.h"
 #include "game/Basics/Net/NetProtocolManager.h"
 #include "game/Basics/Net/NetSocketConnector.h"
 #include "game/Basics/Net/NetWebSocketConnector.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/C2SKeepAlive.h"
+#include "game/Tables/Messages/ID.h"
 
 namespace Varnok {
 namespace {

@@ -5,8 +5,8 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "game/Tables/Messages/Message.h"
 #include "game/Basics/Net/NetDataUtils.h"
+#include "game/Tables/Messages/Message.h"
 
 namespace Varnok {
 

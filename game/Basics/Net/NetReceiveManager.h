@@ -2,9 +2,9 @@
 
 #include "engine/Core/Type.h"
 #include "engine/Scene/Component.h"
-#include "game/Framework/ThreadQueue.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/PlaceMap.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Framework/ThreadQueue.h"
 
 namespace Varnok {
 

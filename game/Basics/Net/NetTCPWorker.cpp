@@ -3,8 +3,8 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Task.h"
 #include "engine/Net/TcpStream.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/KeyValue/NetObject.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

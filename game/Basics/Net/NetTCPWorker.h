@@ -7,8 +7,8 @@
 #include <mutex>
 #include <thread>
 
-#include "game/Framework/ThreadQueue.h"
 #include "game/Basics/Net/NetDataUtils.h"
+#include "game/Framework/ThreadQueue.h"
 
 namespace Varnok {
 

@@ -2,12 +2,12 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
-#include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/Descriptor.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
 namespace {

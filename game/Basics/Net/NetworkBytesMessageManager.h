@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Core/Task.h"
-#include "game/Tables/Messages/Message.h"
 #include "game/Basics/Net/NetDataUtils.h"
+#include "game/Tables/Messages/Message.h"
 
 // How the game talks to its server, from anywhere:
 //

@@ -2,8 +2,8 @@
 
 #include <unordered_map>
 
-#include "game/Tables/Messages/Descriptor.h"
 #include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "game/Tables/Messages/Message.h"
 #include "game/Basics/Net/NetDataUtils.h"
+#include "game/Tables/Messages/Message.h"
 
 namespace Varnok {
 

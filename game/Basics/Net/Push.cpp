@@ -1,10 +1,10 @@
 #include "game/Basics/Net/Push.h"
 
 #include "engine/Core/Log.h"
-#include "game/Tables/Messages/Descriptor.h"
 #include "game/Basics/Net/MessageReceiver.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
 

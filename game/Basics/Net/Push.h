@@ -3,8 +3,8 @@
 #include <functional>
 #include <memory>
 
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Basics/Net/NetDataUtils.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Msg {
 class Message;

@@ -2,9 +2,9 @@
 
 #include <filesystem>
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Patch/FileTransfer.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

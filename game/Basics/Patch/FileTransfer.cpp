@@ -6,9 +6,9 @@
 #include "engine/Core/Codecs.h"
 #include "engine/Core/Format.h"
 #include "engine/Net/Http.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/Core/Codecs.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

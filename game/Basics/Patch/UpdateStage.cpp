@@ -4,9 +4,9 @@
 
 #include "engine/Core/Text.h"
 #include "engine/Files/Files.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Text.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/PathUtils.h"
 #include "game/Basics/Assets/ResourceManager.h"
@@ -10,6 +9,7 @@
 #include "game/Basics/Patch/UpgradeConfigUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Settings/SystemParameter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -6,12 +6,12 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Unicode.h"
 #include "engine/Files/Files.h"
-#include "game/Framework/GameCommon.h"
 #include "game/Basics/Assets/Bundles/BundleManifest.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Framework/GameCommon.h"
 
 namespace Varnok {
 namespace {

@@ -7,11 +7,11 @@
 #include "engine/Core/Serial.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Basics/Settings/SystemSwitch.h"
 #include "game/Basics/Text/XmlAddressParser.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

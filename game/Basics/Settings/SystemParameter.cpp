@@ -6,9 +6,9 @@
 #include "engine/Core/Date.h"
 #include "engine/Files/Files.h"
 #include "engine/Platform/Platform.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

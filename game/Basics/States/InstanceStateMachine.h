@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/Singleton.h"
 #include "game/Basics/Events/ArgumentList.h"
 #include "game/Basics/States/NamedStateMachine.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Core/OrderedMap.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/Singleton.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/Basics/Text/JsonParsers.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Assets/AssetTexts.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/Basics/Text/LuaTable.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

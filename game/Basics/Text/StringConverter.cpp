@@ -6,8 +6,8 @@
 #include "engine/Core/Serial.h"
 #include "engine/Core/Temporary.h"
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Settings/DataManagers.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Core/Temporary.h"
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

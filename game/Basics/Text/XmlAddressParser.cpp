@@ -1,9 +1,9 @@
 #include "game/Basics/Text/XmlAddressParser.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AssetTexts.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

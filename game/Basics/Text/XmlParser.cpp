@@ -2,11 +2,11 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AssetTexts.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/SystemSwitch.h"
 #include "game/Basics/Text/XmlAddressParser.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/Basics/Text/XmlRows.h"
 
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

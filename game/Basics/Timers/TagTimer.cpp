@@ -1,7 +1,7 @@
 #include "game/Basics/Timers/TagTimer.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/Basics/Utilities/EntityBase.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Utilities/BaseEntityManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

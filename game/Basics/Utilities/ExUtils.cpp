@@ -1,8 +1,8 @@
 #include "game/Basics/Utilities/ExUtils.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

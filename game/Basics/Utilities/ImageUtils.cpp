@@ -1,8 +1,8 @@
 #include "game/Basics/Utilities/ImageUtils.h"
 
 #include "engine/Render/Png.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/Basics/Utilities/TrajectoryUtils.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Utilities/ExUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Fishery/Behaviours/ArtifactUI.h"
 
 #include "engine/Core/Time.h"
+#include "game/Fishery/Hits/PoolEffects.h"
 #include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Hits/PoolEffects.h"
 #include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {

@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "game/World/Animation/AnimDataStorer.h"
 #include "game/Fishery/Behaviours/Artifacts.h"
 #include "game/Fishery/Seats.h"
+#include "game/World/Animation/AnimDataStorer.h"
 #include "game/World/Movement/Movers.h"
 
 namespace Varnok {

@@ -2,9 +2,9 @@
 
 #include "engine/App/SpriteRenderer.h"
 #include "engine/Core/Time.h"
+#include "game/Fishery/Behaviours/ArtifactUI.h"
 #include "game/World/Effects/EffectSync.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Behaviours/ArtifactUI.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

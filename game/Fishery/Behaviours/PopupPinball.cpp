@@ -1,11 +1,11 @@
 #include "game/Fishery/Behaviours/PopupPinball.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Cameras/CameraCenterLocator.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Text/StringConverter.h"
 #include "game/Basics/Utilities/GeometryUtils.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/World/Cameras/CameraCenterLocator.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

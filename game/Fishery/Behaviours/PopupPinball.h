@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Collision/CollisionAssistors.h"
 #include "game/Fishery/Behaviours/SpecialBehaviorElement.h"
+#include "game/World/Collision/CollisionAssistors.h"
 
 // Balls that fly about in what the camera sees, and hit as they go.
 namespace Varnok {

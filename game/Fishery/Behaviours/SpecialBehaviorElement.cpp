@@ -1,8 +1,8 @@
 #include "game/Fishery/Behaviours/SpecialBehaviorElement.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Entities/FishMarkers.h"
 #include "game/Fishery/Hits/PoolEffects.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
 

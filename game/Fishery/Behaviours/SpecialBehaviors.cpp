@@ -1,21 +1,21 @@
 #include "game/Fishery/Behaviours/SpecialBehaviors.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/World/Animation/AnimationComponents.h"
-#include "game/World/Cameras/CameraCenterLocator.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Entities/FishMarkers.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Basics/Text/StringConverter.h"
 #include "game/Fishery/Behaviours/Artifacts.h"
 #include "game/Fishery/Behaviours/SpecialBehaviorElement.h"
 #include "game/Fishery/Fish/ElementStateManager.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Hits/PoolEffects.h"
+#include "game/Rules/Life/ElementDieManager.h"
+#include "game/World/Animation/AnimationComponents.h"
+#include "game/World/Cameras/CameraCenterLocator.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Net/NetConnectorManager.h"
-#include "game/Basics/Text/StringConverter.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
-#include "game/Rules/Life/ElementDieManager.h"
 
 namespace Varnok {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/Ecs/World.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Hits/AttackElement.h"
-#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 
 namespace Varnok {
 

@@ -1,10 +1,10 @@
 #include "game/Fishery/Fights/FightBehavior.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Basics/Timers/TimerManager.h"
-#include "game/World/Trajectories/MoveActuators.h"
 #include "game/Fishery/Fights/FightManager.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Trajectories/MoveActuators.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/Fishery/Fights/FightData.h"
 
 #include "engine/Core/OrderedMap.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Fishery/Fights/FightManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

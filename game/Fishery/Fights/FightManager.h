@@ -4,8 +4,8 @@
 #include <set>
 
 #include "engine/Core/OrderedMap.h"
-#include "game/World/Animation/AnimDataStorer.h"
 #include "game/Fishery/Fights/FightBehavior.h"
+#include "game/World/Animation/AnimDataStorer.h"
 
 // A fight is a short play: somebody of the field leaves it, an actor opens, and another one comes to exchange blows
 // with him. Meanwhile no fish come and messages wait. Nobody in the game begins one so far.

@@ -1,15 +1,15 @@
 #include "game/Fishery/Fish/Bites.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/KeyValue/NetSendData.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Fishery/Fish/AwardReport.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Hits/AttackElement.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/AwardReport.h"
-#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Entities/FishComponent.h"
-#include "game/Fishery/Hits/AttackElement.h"
-#include "game/Basics/Net/KeyValue/NetSendData.h"
-#include "game/Basics/Net/NetConnectorManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/Fishery/Players.h"
 #include "game/World/Collision/CollisionAssistors.h"
 #include "game/World/Entities/FishMarkers.h"
 #include "game/World/Entities/IdentifyStorer.h"
-#include "game/Fishery/Players.h"
 #include "game/World/Simulation/Bakers.h"
 
 // Fish that bite others. Some chase one fish, others swallow all around them; the states ChaseBite and DevourBite let

@@ -2,15 +2,15 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/Entities/ElementCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Basics/Utilities/NodeUtils.h"
 #include "game/Fishery/Fish/AwardReport.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Hits/AttackElement.h"
-#include "game/Basics/Timers/TimerManager.h"
-#include "game/Basics/Utilities/NodeUtils.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 
 namespace Varnok {

@@ -2,10 +2,10 @@
 
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/TimelinePlayer.h"
+#include "game/Basics/Timers/TimeRegulator.h"
+#include "game/Fishery/FisheryEvents.h"
 #include "game/World/Animation/AnimDataStorer.h"
 #include "game/World/Collision/AssistorOwners.h"
-#include "game/Fishery/FisheryEvents.h"
-#include "game/Basics/Timers/TimeRegulator.h"
 #include "game/World/Simulation/SyncObjects.h"
 
 // Bosses. "BossEvent.BossBehavior" says that one belongs to a player now: it comes as a scene object, plays its film,

@@ -3,11 +3,11 @@
 #include <deque>
 #include <mutex>
 
+#include "game/Fishery/Fish/FishStates.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/FishMarkers.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Fishery/Fish/FishStates.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

@@ -1,7 +1,7 @@
 #include "engine/Core/Class.h"
 #include "engine/UI/Control.h"
-#include "game/Fishery/Fish/FishManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

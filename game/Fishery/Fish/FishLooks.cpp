@@ -3,11 +3,11 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
+#include "game/Basics/Utilities/DisplayUtils.h"
+#include "game/Rules/Life/DieComponents.h"
 #include "game/World/Collision/StatefulUtils.h"
 #include "game/World/Effects/Material2DAssistor.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/Basics/Utilities/DisplayUtils.h"
-#include "game/Rules/Life/DieComponents.h"
 #include "game/World/Records/LifeMarks.h"
 
 namespace Varnok {

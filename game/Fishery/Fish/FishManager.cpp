@@ -4,21 +4,21 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Fishery/Fish/FishLines.h"
+#include "game/Fishery/Fish/FishTags.h"
+#include "game/Rules/Life/ElementDieManager.h"
 #include "game/World/Effects/TimePerformManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/FishMarkers.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/FishLines.h"
-#include "game/Fishery/Fish/FishTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Scenes/Progress/ProgressController.h"
-#include "game/World/Trajectories/LineMoves.h"
 #include "game/World/Simulation/AutoRemoval.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
-#include "game/Rules/Life/ElementDieManager.h"
+#include "game/World/Trajectories/LineMoves.h"
 
 namespace Varnok {
 namespace {

@@ -1,13 +1,13 @@
 #include "game/Fishery/Fish/FishPerformManager.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Effects/PerformEvents.h"
-#include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/FishManager.h"
-#include "game/World/Lines/LineManagers.h"
 #include "game/Basics/Text/StringConverter.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/World/Effects/PerformEvents.h"
+#include "game/World/Entities/UniqueIdentifyManager.h"
+#include "game/World/Lines/LineManagers.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

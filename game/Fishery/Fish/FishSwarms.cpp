@@ -1,16 +1,16 @@
 #include "engine/Ecs/Baking.h"
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Assets/AddressCacheManager.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Fishery/Fish/FishLines.h"
+#include "game/Fishery/Swarms/Boids.h"
+#include "game/Fishery/Swarms/SwarmGroups.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
-#include "game/Fishery/Fish/FishLines.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Simulation/DataStorers.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
-#include "game/Fishery/Swarms/Boids.h"
-#include "game/Fishery/Swarms/SwarmGroups.h"
 
 // The fish that come as swarms.
 namespace Varnok {

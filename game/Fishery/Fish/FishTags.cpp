@@ -1,7 +1,7 @@
 #include "game/Fishery/Fish/FishTags.h"
 
-#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/FishMarkers.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/World/Collision/AssistorOwners.h"
-#include "game/Fishery/Players.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Fishery/Players.h"
+#include "game/World/Collision/AssistorOwners.h"
 
 // What players send out to hit fish: bullets, items, magic.
 namespace Varnok {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Collision/AssistorOwners.h"
 #include "game/Basics/Timers/TimeRegulator.h"
+#include "game/World/Collision/AssistorOwners.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/Fishery/Hits/ThunderBall.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Hits/PoolEffects.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/World/Effects/EntityTrackers.h"
-#include "game/Fishery/Hits/AttackElement.h"
 #include "game/Basics/Timers/TimeRegulator.h"
+#include "game/Fishery/Hits/AttackElement.h"
+#include "game/World/Effects/EntityTrackers.h"
 
 namespace Varnok {
 

@@ -1,11 +1,11 @@
 #include "game/Fishery/Items/ItemBehaviors.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/RequestNotices.h"
+#include "game/Fishery/Items/ItemElement.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/World/Collision/MouseClickManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Items/ItemElement.h"
 #include "game/World/LegacyUI/UIToucher.h"
-#include "game/Basics/Net/RequestNotices.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

@@ -2,12 +2,12 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Cameras/CameraCenterLocator.h"
-#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Hits/PoolEffects.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Items/ItemTinyElement.h"
-#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/World/Cameras/CameraCenterLocator.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

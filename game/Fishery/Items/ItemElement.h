@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/World/Animation/AnimDataStorer.h"
-#include "game/World/Collision/CollisionAssistors.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Hits/AttackElement.h"
 #include "game/Fishery/Hits/Flight.h"
 #include "game/Fishery/Items/ItemBehaviors.h"
+#include "game/World/Animation/AnimDataStorer.h"
+#include "game/World/Collision/CollisionAssistors.h"
 
 // An item in use is an effect of the default pool with one of these. It lives until the time that the server has named.
 namespace Varnok {

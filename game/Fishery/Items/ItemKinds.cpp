@@ -3,11 +3,11 @@
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Weapons/WeaponController.h"
 #include "game/World/LegacyUI/UIToucher.h"
-#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

@@ -1,15 +1,15 @@
 #include "game/Fishery/Items/ItemManager.h"
 
-#include "game/World/Audio/SceneAudio.h"
-#include "game/World/Effects/EffectReverts.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/KeyValue/NetSendData.h"
+#include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Fishery/Hits/PoolEffects.h"
 #include "game/Fishery/Items/ItemBehaviors.h"
 #include "game/Fishery/Items/ItemElement.h"
 #include "game/Fishery/Weapons/WeaponController.h"
-#include "game/Basics/Net/KeyValue/NetSendData.h"
-#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/World/Audio/SceneAudio.h"
+#include "game/World/Effects/EffectReverts.h"
+#include "game/World/Entities/UnitTags.h"
 
 namespace Varnok {
 namespace {

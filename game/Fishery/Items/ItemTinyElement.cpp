@@ -2,12 +2,12 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Hits/PoolEffects.h"
 #include "game/Fishery/Items/ItemManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/World/Collision/CollisionAssistors.h"
 #include "game/Fishery/Hits/AttackElement.h"
 #include "game/Fishery/Hits/Flight.h"
+#include "game/World/Collision/CollisionAssistors.h"
 
 // What items send out: small things with one assistor, which end with the first hit.
 namespace Varnok {

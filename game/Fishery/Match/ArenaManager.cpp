@@ -1,16 +1,16 @@
 #include "game/Fishery/Match/ArenaManager.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/FishManager.h"
-#include "game/World/LegacyUI/UIManager.h"
 #include "game/Basics/Net/KeyValue/NetSendData.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Basics/States/StateMachine.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/World/LegacyUI/UIManager.h"
 
 namespace Varnok {
 namespace {

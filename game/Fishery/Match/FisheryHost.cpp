@@ -1,12 +1,12 @@
 #include "game/Fishery/Match/FisheryHost.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Match/ArenaManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Entities/FishComponent.h"
-#include "game/Fishery/Match/ArenaManager.h"
-#include "game/Basics/Net/NetConnectorManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 

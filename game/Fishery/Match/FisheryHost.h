@@ -3,10 +3,10 @@
 #include <deque>
 
 #include "engine/Core/Random.h"
-#include "game/Fishery/Players.h"
 #include "game/Basics/Net/KeyValue/NetProtocol.h"
 #include "game/Basics/Net/KeyValue/NetReceiveData.h"
 #include "game/Basics/Net/NetBaseConnector.h"
+#include "game/Fishery/Players.h"
 
 namespace Varnok {
 

@@ -4,11 +4,6 @@
 
 #include "engine/Core/Time.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Effects/ColorChanges.h"
-#include "game/World/Effects/EffectSync.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Behaviours/Artifacts.h"
 #include "game/Fishery/Fish/Bosses.h"
@@ -20,12 +15,17 @@
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/Rules/Life/DieComponents.h"
+#include "game/Rules/States/Freeze.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Effects/ColorChanges.h"
+#include "game/World/Effects/EffectSync.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Life/DieComponents.h"
-#include "game/Rules/States/Freeze.h"
 
 namespace Varnok {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/FisheryEvents.h"
-#include "game/Fishery/Weapons/WeaponFactory.h"
 #include "game/Fishery/Swarms/BoidAttack.h"
+#include "game/Fishery/Weapons/WeaponFactory.h"
 
 namespace Varnok {
 namespace {

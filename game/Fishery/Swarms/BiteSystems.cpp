@@ -1,16 +1,16 @@
 #include "game/Fishery/Swarms/BiteSystems.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Fish/FishTags.h"
 #include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Life/ElementDieManager.h"
+#include "game/Fishery/Fish/FishTags.h"
 #include "game/Fishery/Swarms/Boids.h"
 #include "game/Fishery/Swarms/Hunting.h"
+#include "game/Rules/Life/ElementDieManager.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {
 namespace {

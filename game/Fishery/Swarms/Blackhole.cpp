@@ -1,8 +1,8 @@
 #include "game/Fishery/Swarms/Blackhole.h"
 
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Motion/DirectionMovers.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {
 namespace {

@@ -1,16 +1,16 @@
 #include "game/Fishery/Swarms/BoidAttack.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressCacheManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Rules/Life/ElementDieManager.h"
 #include "game/World/Avoidance/OrcaAgentAuthoring.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/IdentityAuthoring.h"
-#include "game/Fishery/Fish/FishManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
-#include "game/Rules/Life/ElementDieManager.h"
 
 namespace Varnok {
 

@@ -2,11 +2,11 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Baking.h"
+#include "game/Fishery/FisheryTables.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
-#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Entities/FishComponent.h"
-#include "game/Fishery/FisheryTables.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Lines/LineManagers.h"
 #include "game/World/Simulation/AutoRemoval.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Trajectories/LineMoves.h"
 #include "game/Fishery/Swarms/Flocks.h"
+#include "game/World/Trajectories/LineMoves.h"
 
 // Swarms of many small fish, which come as a group and follow a line:
 //     world.Add(group, BoidLeaderComponent{.loop = true, .speed = 3, .blob = line});

@@ -2,10 +2,10 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Systems.h"
+#include "game/Fishery/Swarms/BoidGrid.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Fishery/Swarms/BoidGrid.h"
 
 namespace Varnok {
 

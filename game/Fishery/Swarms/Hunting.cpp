@@ -1,8 +1,8 @@
 #include "game/Fishery/Swarms/Hunting.h"
 
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Movement/MovementComponents.h"
 #include "game/Rules/Motion/DirectionMovers.h"
+#include "game/World/Movement/MovementComponents.h"
 
 namespace Varnok {
 

@@ -1,10 +1,10 @@
 #include "game/Fishery/Swarms/LocalPerforms.h"
 
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Rules/Life/ElementDieManager.h"
 #include "game/Rules/Managers/UnitTargets.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,14 +1,14 @@
 #include "game/Fishery/Swarms/SwarmGroups.h"
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Swarms/Swarms.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/Identity.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/AutoRemoval.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Fishery/Swarms/Swarms.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/Ecs/Baking.h"
+#include "game/Fishery/Swarms/Boids.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Fishery/Swarms/Boids.h"
 
 namespace Varnok {
 namespace {

@@ -1,16 +1,16 @@
 #include "game/Fishery/Swarms/Swarms.h"
 
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Swarms/Hunting.h"
+#include "game/Rules/Life/ElementDieManager.h"
 #include "game/World/Collision/CollisionQueries.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/Identity.h"
-#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Life/ElementDieManager.h"
-#include "game/Fishery/Swarms/Hunting.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/Framework/Data/Lifetime.h"
-#include "game/World/Simulation/Bakers.h"
-#include "game/Rules/Motion/Destinations.h"
 #include "game/Fishery/Swarms/Flocks.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Rules/Motion/Destinations.h"
+#include "game/World/Simulation/Bakers.h"
 
 // Many small units of one kind. They drift for a while, flock to their destination, and then fight each for himself;
 // who finds nobody to fight leaves. The tags say how far they are. The systems are in SwarmGroup.

@@ -1,7 +1,7 @@
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/World/LegacyUI/InputManager.h"
 #include "game/World/LegacyUI/UILayerManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

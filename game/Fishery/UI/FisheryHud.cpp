@@ -1,10 +1,10 @@
 #include "game/Fishery/UI/FisheryHud.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Players.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

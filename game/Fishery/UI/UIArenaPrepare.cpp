@@ -1,13 +1,13 @@
-#include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/Basics/Text/StringConverter.h"
+#include "game/Basics/Timers/TimeRegulator.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/World/LegacyUI/UIComponentManager.h"
 #include "game/World/LegacyUI/UITriggers.h"
-#include "game/Basics/Text/StringConverter.h"
-#include "game/Basics/Timers/TimeRegulator.h"
 
 namespace Varnok {
 

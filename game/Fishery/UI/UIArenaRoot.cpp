@@ -1,13 +1,13 @@
 #include "game/Fishery/UI/UIArenaRoot.h"
 
 #include "engine/Core/Time.h"
-#include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/Basics/Text/StringConverter.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/Weapons/BulletIdentifyManager.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/World/LegacyUI/UIManager.h"
-#include "game/Basics/Text/StringConverter.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Basics/Timers/TimeRegulator.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/UI/FisheryHud.h"
-#include "game/Basics/Timers/TimeRegulator.h"
 
 namespace Varnok {
 

@@ -1,14 +1,14 @@
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Control.h"
-#include "game/Framework/Log/LogManager.h"
+#include "game/Basics/Net/KeyValue/NetSendData.h"
+#include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Fishery/FisheryTables.h"
 #include "game/Fishery/Players.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/UI/UIFisheryWeaponRoot.h"
-#include "game/World/LegacyUI/UIComponentManager.h"
-#include "game/Basics/Net/KeyValue/NetSendData.h"
-#include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/LegacyUI/UIComponentManager.h"
 
 namespace Varnok {
 namespace {

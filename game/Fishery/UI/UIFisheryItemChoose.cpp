@@ -1,11 +1,11 @@
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/Texts/TextConfig.h"
-#include "game/Fishery/Items/ItemManager.h"
-#include "game/Fishery/UI/FisheryPanels.h"
-#include "game/Fishery/UI/UIFisheryWeaponRoot.h"
 #include "game/Basics/Net/KeyValue/NetSendData.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Fishery/Items/ItemManager.h"
+#include "game/Fishery/UI/FisheryPanels.h"
+#include "game/Fishery/UI/UIFisheryWeaponRoot.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 
 namespace Varnok {
 

@@ -1,12 +1,12 @@
 #include "game/Fishery/UI/UIFisherySeats.h"
 
-#include "game/Framework/Log/LogManager.h"
-#include "game/Fishery/FisheryEvents.h"
-#include "game/World/LegacyUI/UIPortraitManager.h"
-#include "game/World/LegacyUI/UISwitches.h"
 #include "game/Basics/Net/KeyValue/NetSendData.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Fishery/FisheryEvents.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/LegacyUI/UIPortraitManager.h"
+#include "game/World/LegacyUI/UISwitches.h"
 
 namespace Varnok {
 

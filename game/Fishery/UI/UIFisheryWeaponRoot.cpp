@@ -1,12 +1,12 @@
 #include "game/Fishery/UI/UIFisheryWeaponRoot.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Players.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/Fishery/Weapons/WeaponRocker.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/World/LegacyUI/UIManager.h"
 #include "game/World/LegacyUI/UITriggers.h"
 

@@ -1,14 +1,14 @@
 #include "game/Fishery/Weapons/AttackCycle.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Hits/PoolEffects.h"
+#include "game/Fishery/Weapons/BulletIdentifyManager.h"
+#include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Audio/SceneAudio.h"
 #include "game/World/Effects/EffectReverts.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Hits/PoolEffects.h"
-#include "game/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/World/Movement/MovePredictor.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Fishery/Weapons/PriorityTargets.h"
 
 namespace Varnok {
 

@@ -2,11 +2,11 @@
 
 #include <span>
 
+#include "game/Fishery/Weapons/PlayerSelfManager.h"
+#include "game/Fishery/Weapons/WeaponBulletElement.h"
 #include "game/World/Collision/MouseClickManager.h"
 #include "game/World/Effects/EffectPool.h"
 #include "game/World/Units/IShootController.h"
-#include "game/Fishery/Weapons/WeaponBulletElement.h"
-#include "game/Fishery/Weapons/PlayerSelfManager.h"
 
 namespace Varnok {
 

@@ -2,13 +2,13 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
+#include "game/Basics/Utilities/GeometryUtils.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Hits/PoolEffects.h"
+#include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Fishery/Hits/PoolEffects.h"
-#include "game/Basics/Utilities/GeometryUtils.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Fishery/Weapons/PriorityTargets.h"
 
 namespace Varnok {
 

@@ -1,6 +1,7 @@
 #include "game/Fishery/Weapons/PriorityTargets.h"
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Collision/CollisionQueries.h"
@@ -8,9 +9,8 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitTables.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/ToolManager.h"
+#include "game/World/Units/UnitTables.h"
 
 namespace Varnok {
 

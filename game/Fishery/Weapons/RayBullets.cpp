@@ -2,12 +2,12 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Effects/EntityTrackers.h"
 #include "game/Fishery/Weapons/WeaponBulletElement.h"
+#include "game/World/Effects/EntityTrackers.h"
 
 // Lasers and beams. They stay where they were put, mostly at a muzzle, and hit what is first ahead of them.
 namespace Varnok {

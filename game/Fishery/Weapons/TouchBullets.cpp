@@ -2,10 +2,10 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Weapons/WeaponManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

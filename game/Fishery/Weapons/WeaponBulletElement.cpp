@@ -2,11 +2,11 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Effects/EffectSync.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Hits/PoolEffects.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/World/Effects/EffectSync.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Collision/CollisionAssistors.h"
 #include "game/Fishery/Hits/AttackElement.h"
+#include "game/World/Collision/CollisionAssistors.h"
 
 // Bullets are effects of the default pool. Whoever shoots one sets it up before it becomes active:
 //     bullet->Signature(tag, unitID, verifyID, clone);

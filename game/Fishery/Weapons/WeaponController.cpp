@@ -3,14 +3,14 @@
 #include "engine/App/DebugLines.h"
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Audio/SceneAudio.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/LegacyUI/UIToucher.h"
-#include "game/Basics/Settings/SystemSwitch.h"
-#include "game/Fishery/Weapons/PriorityTargets.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Animation/AnimDataStorer.h"
 #include "game/Fishery/Weapons/WeaponParameters.h"
+#include "game/World/Animation/AnimDataStorer.h"
 
 namespace Varnok {
 

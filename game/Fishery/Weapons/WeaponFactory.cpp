@@ -1,9 +1,9 @@
 #include "game/Fishery/Weapons/WeaponFactory.h"
 
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/Fishery/Weapons/WeaponController.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Utilities/NodeUtils.h"
+#include "game/Fishery/Weapons/WeaponController.h"
 
 namespace Varnok {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Fishery/Weapons/WeaponManager.h"
 
-#include "game/World/Entities/UnitTags.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Weapons/WeaponController.h"
 #include "game/Basics/Net/KeyValue/NetCacheSendManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Fishery/Weapons/WeaponController.h"
+#include "game/World/Entities/UnitTags.h"
 
 namespace Varnok {
 namespace {

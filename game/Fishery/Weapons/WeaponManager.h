@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/Ecs/World.h"
-#include "game/Framework/Data/Lifetime.h"
+#include "game/Basics/Timers/TimeRegulator.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Hits/AttackElement.h"
-#include "game/Basics/Timers/TimeRegulator.h"
+#include "game/Framework/Data/Lifetime.h"
 
 namespace Varnok {
 

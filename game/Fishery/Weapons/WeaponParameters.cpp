@@ -2,9 +2,9 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Fish/FishManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -1,12 +1,12 @@
 #include "game/Fishery/Weapons/WeaponRocker.h"
 
 #include "engine/Core/Class.h"
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Entities/UnitTags.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Fishery/FisheryEvents.h"
 #include "game/World/Animation/AnimDataStorer.h"
 #include "game/World/Collision/MouseClickManager.h"
-#include "game/Fishery/FisheryEvents.h"
 
 namespace Varnok {
 

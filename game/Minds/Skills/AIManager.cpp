@@ -1,17 +1,17 @@
 #include "game/Minds/Skills/AIManager.h"
 
 #include "engine/Scene/SceneObject.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/SkillBuffer.h"
+#include "game/Rules/Support/UnitSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Collision/Influence.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
 #include "game/World/Records/LifeMarks.h"
-#include "game/Rules/Support/UnitSkills.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI {
 

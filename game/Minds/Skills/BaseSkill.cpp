@@ -1,23 +1,23 @@
 #include "game/Minds/Skills/BaseSkill.h"
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/NearestEnemy.h"
 #include "game/Minds/Skills/SkillEvents.h"
+#include "game/Rules/Hits/SkillUtils.h"
+#include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Timers/TimerManager.h"
+#include "game/World/Records/GrowthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Hits/SkillUtils.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/World/Records/GrowthComponents.h"
 
 ENGINE_REGISTER(Skill::BaseSkill, Logic::tComponent)
     .Method("CheckDoAmount", &Skill::BaseSkill::CheckDoAmount)

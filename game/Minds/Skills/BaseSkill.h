@@ -1,11 +1,11 @@
 #pragma once
 
+#include "game/Account/Data/AttributeDetail.h"
 #include "game/Framework/BehaviourTree/AIRunFunction.h"
 #include "game/Framework/BehaviourTree/NewAINode.h"
 #include "game/Minds/Skills/BaseAIData.h"
 #include "game/Minds/Skills/SkillParts.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Account/Data/AttributeDetail.h"
 #include "game/World/Records/BattleRecords.h"
 
 namespace AI {

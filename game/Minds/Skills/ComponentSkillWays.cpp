@@ -1,12 +1,12 @@
 #include "game/Minds/Skills/SkillWays.h"
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/Tables/Skills/Definitions/TagSkills.h"
-#include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Bonuses/Growth.h"
 #include "game/Rules/Support/Auras.h"
 #include "game/Rules/Support/SkillButtons.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/Tables/Skills/Definitions/TagSkills.h"
+#include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
+#include "game/World/Simulation/RemovalTags.h"
 
 // Skills that systems use for whoever has them.
 namespace AI {

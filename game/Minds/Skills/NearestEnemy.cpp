@@ -13,10 +13,10 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Presentation/Globle.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI {
 

@@ -1,3 +1,4 @@
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/SkillWays.h"
@@ -7,10 +8,9 @@
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace AI {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Battle/BattleParts.h"
 #include "game/Framework/Actors/UnitID.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Battle/BattleParts.h"
 #include "game/World/Records/SkillBaseData.h"
 
 namespace Skill {

@@ -5,10 +5,10 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "game/Minds/Skills/SkillParts.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/Rules/Hits/SkillUtils.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/EntityWorldManager.h"
 
 // How skills reach units that don't get a runtime: by something that happens at once, or by a component that a system
 // drives. The kinds say it in .cpp files of their own:

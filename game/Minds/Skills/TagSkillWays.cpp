@@ -1,5 +1,13 @@
+#include "game/Account/State/BattleUIformState.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/StatisticalData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Skills/SkillWays.h"
+#include "game/Rules/Life/KillGrowth.h"
+#include "game/Rules/Look/Colours.h"
+#include "game/Rules/Managers/Recruits.h"
+#include "game/Rules/Managers/SoldierManager.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/ActiveSkills.h"
@@ -13,14 +21,6 @@
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/StatisticalData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/KillGrowth.h"
-#include "game/Rules/Look/Colours.h"
-#include "game/Rules/Managers/Recruits.h"
-#include "game/Rules/Managers/SoldierManager.h"
-#include "game/Account/State/BattleUIformState.h"
 
 namespace AI {
 namespace {

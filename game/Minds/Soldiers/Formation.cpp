@@ -2,15 +2,15 @@
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Minds/Walking.h"
+#include "game/Rules/Managers/ManagerParts.h"
+#include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Rules/Managers/ManagerParts.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace Trellisk {
 

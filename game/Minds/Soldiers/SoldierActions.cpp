@@ -1,9 +1,12 @@
 #include "game/Minds/Soldiers/SoldierActions.h"
 
 #include "engine/Core/Time.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Minds/MatrixData.h"
 #include "game/Minds/SkillChooser.h"
 #include "game/Minds/Walking.h"
+#include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Animation/AnimFrameManager.h"
@@ -13,9 +16,6 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Managers/PlayerMaker.h"
 
 namespace Trellisk {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Minds/Skills/BaseSkill.h"
+#include "game/Minds/Soldiers/SoldierAIManager.h"
 
 namespace Trellisk {
 

@@ -2,10 +2,10 @@
 
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Minds/SkillChooser.h"
-#include "game/Minds/Walking.h"
 #include "game/Minds/Skills/AIManager.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Minds/Walking.h"
 #include "game/Rules/Life/LifeParts.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace AI {
 

@@ -4,9 +4,9 @@
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/PlayerController.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerController.h"
 
 namespace Varnok {
 namespace {

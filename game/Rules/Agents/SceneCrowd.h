@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Core/Time.h"
-#include "game/World/Avoidance/OrcaCrowd.h"
 #include "game/Basics/Containers/SingletonBehaviour.h"
+#include "game/World/Avoidance/OrcaCrowd.h"
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 

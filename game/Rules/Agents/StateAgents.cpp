@@ -1,8 +1,8 @@
 #include "game/Rules/Agents/StateAgents.h"
 
+#include "game/Rules/Motion/Stands.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Movement/TransformSyncSystem.h"
-#include "game/Rules/Motion/Stands.h"
 
 namespace Varnok {
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "game/Rules/Managers/UnitTargets.h"
 #include "game/World/Avoidance/EntityAgent.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/EntityElement.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Managers/UnitTargets.h"
 
 // Each of these objects runs the behaviour of one unit, frame by frame. The controllers in StateControllers.h own them;
 // nobody in the game makes any so far. Main thread only.

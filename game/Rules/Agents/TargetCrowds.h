@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/World/Avoidance/Orca.h"
 #include "game/Rules/Agents/SceneCrowd.h"
 #include "game/Rules/Managers/UnitTargets.h"
+#include "game/World/Avoidance/Orca.h"
 
 // Crowds for scenes without a battle, which walk to a target and stop there. Who registers agents reads their places.
 namespace Varnok {

@@ -1,8 +1,8 @@
 #include "game/Rules/Agents/UnitStateAgents.h"
 
 #include "engine/Core/Random.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Battle/SpawnTypes.h"
 #include "game/Rules/Agents/StatefulAgent.h"
+#include "game/Tables/Config/Battle/SpawnTypes.h"
 
 // Minds of soldiers and monsters that walk as a crowd of their own (OrcaStateController). What they do in a state
 // stands in the .cpp file.

@@ -1,6 +1,3 @@
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Areas/Hands.h"
 #include "game/Rules/Bonuses/Grants.h"
@@ -8,6 +5,9 @@
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/States/Enchantment.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Skills on places that units use without a mind of their own.
 namespace VK_Battle {

@@ -1,8 +1,8 @@
-#include "game/World/Damage/StatusComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/HitEffects.h"
+#include "game/World/Damage/StatusComponents.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -3,12 +3,12 @@
 #include "game/Rules/Hits/View.h"
 
 #include "engine/Core/Random.h"
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Movement/DirectionComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/Casters.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 

@@ -1,13 +1,13 @@
 #include "game/Rules/Areas/Falls.h"
 
 #include "engine/Core/Random.h"
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Bonuses/Grants.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/Sounds.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Battle/SpawnTypes.h"
 #include "game/Rules/Hits/Sender.h"
+#include "game/Tables/Config/Battle/SpawnTypes.h"
 #include "game/World/Records/BattleRecords.h"
 
 // Fire, stones and swamps that fall on a place and burst there; what is left of them may stay for a while. Three

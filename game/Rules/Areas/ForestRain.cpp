@@ -1,10 +1,10 @@
 #include "game/Rules/Areas/ForestRain.h"
 
+#include "game/Rules/Hits/HitEffects.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Effects/EffectRequests.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Hits/HitEffects.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Rules/Areas/Hands.h"
 
-#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
+#include "game/Account/Tools/RandomTools.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/States/Enchantment.h"
-#include "game/Account/Tools/RandomTools.h"
+#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
 #include "game/Rules/Hits/Sender.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
 
 // What rises from the ground at a place that was marked before. Whoever has a mind and who hasn't use the same
 // functions.

@@ -1,8 +1,8 @@
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,12 +1,12 @@
+#include "game/Account/State/BattleFormData.h"
 #include "game/Framework/Timers/AITimer.h"
-#include "game/Tables/Config/Battle/EffectConfig.h"
-#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/Sounds.h"
-#include "game/Account/State/BattleFormData.h"
+#include "game/Tables/Config/Battle/EffectConfig.h"
+#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // A sun falls on the point that the player has chosen, and leaves rocks there for a while.
 namespace VK_Battle {

@@ -2,9 +2,9 @@
 
 #include <tuple>
 
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Hits/HitEffects.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 // Strikes that come in stages: a warning, what flies in, its blast. Each stage is an effect of its own. All but the
 // last wait for their time, and then the next one is there, which hurts the same units:

@@ -1,15 +1,15 @@
 #include "game/Rules/Bonuses/Growth.h"
 
 #include "engine/Ecs/CommandBuffer.h"
-#include "game/Tables/Skills/Definitions/TagSkills.h"
-#include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Bonuses/Bonus.h"
 #include "game/Rules/Items/HeroLevels.h"
 #include "game/Rules/Managers/MonsterManager.h"
+#include "game/Tables/Skills/Definitions/TagSkills.h"
+#include "game/World/Entities/UnitTags.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 // Units that become stronger as the battle goes on.
 namespace VK_Battle {

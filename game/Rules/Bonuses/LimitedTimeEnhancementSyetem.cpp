@@ -1,9 +1,9 @@
-#include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Bonuses/Bonus.h"
+#include "game/World/Entities/UnitTags.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/RunDown.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,18 +1,18 @@
 #include "game/Rules/Bonuses/SideBonuses.h"
 
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Movement/SpeedComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Bonuses/Bonus.h"
-#include "game/World/Records/GrowthComponents.h"
 #include "game/Rules/Support/UnitSkills.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
+#include "game/World/Entities/UnitTags.h"
+#include "game/World/Movement/SpeedComponents.h"
+#include "game/World/Records/GrowthComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

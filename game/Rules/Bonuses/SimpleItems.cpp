@@ -1,16 +1,16 @@
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Battle/ItemInGameConfig.h"
-#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Account/State/FormHooks.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/LOG.h"
 #include "game/Rules/Bonuses/LuckCards.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/Recruits.h"
+#include "game/Tables/Config/Battle/ItemInGameConfig.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/ItemComponents.h"
-#include "game/Account/State/FormHooks.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

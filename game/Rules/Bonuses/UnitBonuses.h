@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/Ecs/Entity.h"
-#include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Account/Data/ExtraAttribute.h"
+#include "game/Tables/Config/Units/MonsterConfig.h"
 
 // Bonuses that come and go during a battle: to the player's account, from which units are made, and to those who are
 // there already. The same bonus with its values negated takes it back. Main thread only.

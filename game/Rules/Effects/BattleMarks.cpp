@@ -1,12 +1,12 @@
 #include "game/Rules/Effects/BattleMarks.h"
 
 #include "engine/Core/Time.h"
+#include "game/Rules/Items/ItemPickUp.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/LifeMarks.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Items/ItemPickUp.h"
-#include "game/World/Records/LifeMarks.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::Vector3;

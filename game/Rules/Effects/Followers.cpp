@@ -1,16 +1,16 @@
 #include "game/Rules/Effects/Followers.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Rules/Motion/Heading.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Effects/EffectReverts.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Records/LifeMarks.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Motion/Heading.h"
-#include "game/World/Records/LifeMarks.h"
 
 using namespace Varnok;
 using AITIME::AITimer;

@@ -1,5 +1,7 @@
 #include "game/Rules/Hits/AddEffectTrigger.h"
 
+#include "game/Account/Data/ExtraAttribute.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -7,10 +9,8 @@
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Account/Data/ExtraAttribute.h"
-#include "game/Battle/SummonManager.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace Varnok {
 namespace {

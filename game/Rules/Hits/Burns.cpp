@@ -1,10 +1,10 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
+#include "game/Rules/Hits/AddEffectTrigger.h"
 #include "game/World/Entities/UnitTags.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Hits/AddEffectTrigger.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Rules/Hits/Casters.h"
 
-#include "game/World/Animation/AnimFrameManager.h"
-#include "game/World/Audio/AudioManager.h"
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/Rules/Hits/Sounds.h"
 #include "game/Rules/Look/Disable.h"
+#include "game/World/Animation/AnimFrameManager.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_Battle {
 

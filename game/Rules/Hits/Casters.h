@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/Ecs/Systems.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Rules/Hits/Sender.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Damage/StatusComponents.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Hits/Sender.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Records/SkillCast.h"
-#include "game/Account/State/FormHooks.h"
+#include "game/World/Units/UnitComponents.h"
 
 // "Ready, start-up, strike, recover": the systems that use a skill for whoever carries its SkillCast. Each is an
 // instance of CasterSystem with a rule that says what a strike is, and where it differs:

@@ -1,11 +1,11 @@
 #include "game/Rules/Hits/DamageSystem.h"
 
-#include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/AddEffectTrigger.h"
 #include "game/Rules/Hits/HitParts.h"
+#include "game/World/Entities/UnitTags.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {
 namespace {

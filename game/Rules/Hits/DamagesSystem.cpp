@@ -2,18 +2,18 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/DamageDataRate.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

@@ -6,9 +6,9 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Rules/Hits/SkillUtils.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Rules/Hits/SkillUtils.h"
 
 // "This body touches somebody, and then": the systems that turn what the effects of a skill touch into hits. Each is an
 // instance of HitEffectSystem with a rule, which is one of the forms below and says where it differs:

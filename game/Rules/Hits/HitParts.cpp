@@ -1,5 +1,6 @@
 #include "game/Rules/Hits/HitParts.h"
 
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
@@ -7,10 +8,9 @@
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Presentation/SpineInBattleManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/UnitRecipe.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

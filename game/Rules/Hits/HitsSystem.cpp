@@ -1,16 +1,16 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

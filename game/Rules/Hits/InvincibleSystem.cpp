@@ -4,9 +4,9 @@
 #include "game/Tables/Config/Battle/BattleInGameConfig.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Records/RunDown.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

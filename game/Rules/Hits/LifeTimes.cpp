@@ -1,11 +1,11 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
-#include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/SkillUtils.h"
+#include "game/World/Entities/UnitTags.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/ItemComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,17 +1,17 @@
 #include "game/Rules/Hits/Sender.h"
 
-#include "game/World/Audio/AudioControllers.h"
-#include "game/World/Audio/AudioManager.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Movement/DirectionComponents.h"
 #include "game/Basics/Timers/TimerManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Effects/Followers.h"
 #include "game/Rules/Hits/SkillUtils.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Support/AISystem.h"
+#include "game/World/Audio/AudioControllers.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 

@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Rules/Hits/Nearest.h"
 #include "game/Rules/Motion/Flights.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/SkillBaseData.h"
 
 // Sends out the bodies of skills: balls, arrows, blades, swamps.

@@ -1,12 +1,12 @@
 #include "game/Rules/Hits/SkillUtils.h"
 
+#include "game/Account/Tools/AttributeTools.h"
+#include "game/Rules/Support/AISystem.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Collision/Influence.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Support/AISystem.h"
-#include "game/Account/Tools/AttributeTools.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Ecs/CommandBuffer.h"
-#include "game/Battle/BattleParts.h"
 #include "game/Account/Data/AttributeDetail.h"
+#include "game/Battle/BattleParts.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/SkillBaseData.h"
 

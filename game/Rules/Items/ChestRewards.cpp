@@ -1,12 +1,12 @@
 #include "game/Rules/Items/ChestRewards.h"
 
 #include "engine/Core/Random.h"
-#include "game/Framework/Timers/AITimer.h"
-#include "game/Tables/Config/Battle/WaveConfig.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/SummonManager.h"
+#include "game/Framework/Timers/AITimer.h"
 #include "game/Rules/Items/ItemParts.h"
 #include "game/Rules/Managers/MonsterManager.h"
+#include "game/Tables/Config/Battle/WaveConfig.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 

@@ -1,11 +1,11 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Battle/BattleItems.h"
+#include "game/Rules/Items/ItemPickUp.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/BattleItems.h"
-#include "game/Rules/Items/ItemPickUp.h"
 
 namespace VK_Battle {
 namespace {

@@ -4,20 +4,20 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
+#include "game/Battle/BattleItems.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
+#include "game/Rules/Life/LifeParts.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/BattleItems.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/LifeParts.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 

@@ -1,13 +1,13 @@
 #include "engine/Ecs/Transforms.h"
+#include "game/Battle/BattleItems.h"
+#include "game/Rules/Items/ItemPickUp.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Records/GrowthComponents.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/BattleItems.h"
-#include "game/Rules/Items/ItemPickUp.h"
-#include "game/World/Records/GrowthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

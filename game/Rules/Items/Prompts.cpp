@@ -1,10 +1,10 @@
 #include "engine/Ecs/Transforms.h"
+#include "game/Rules/Items/ItemParts.h"
+#include "game/Rules/Items/ItemPickUp.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Items/ItemParts.h"
-#include "game/Rules/Items/ItemPickUp.h"
 
 namespace VK_Battle {
 namespace {

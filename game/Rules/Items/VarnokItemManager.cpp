@@ -2,11 +2,11 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/Basics/Utilities/RandomUtils.h"
-#include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/SpawnNodes.h"
 #include "game/World/Records/ItemComponents.h"
+#include "game/World/Simulation/ElementRemoveManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/Ecs/Systems.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

@@ -3,12 +3,12 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ColorChanges.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Entities/FishComponent.h"
-#include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/ElementRemoveManager.h"
 
 namespace Varnok {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/Core/Math.h"
 #include "engine/Ecs/Systems.h"
 #include "game/Basics/Events/Events.h"
-#include "game/World/Trajectories/ScalePulses.h"
 #include "game/World/Simulation/Bakers.h"
+#include "game/World/Trajectories/ScalePulses.h"
 
 // How units of the fishing and swarm battles die and are hit. Those of other battles have a Die2DComponent.
 namespace Varnok {

@@ -1,12 +1,12 @@
 #include "game/Rules/Life/DieProcessTrigger.h"
 
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
+#include "game/Rules/Life/DieComponents.h"
+#include "game/Rules/Life/ElementDieManager.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/DieComponents.h"
-#include "game/Rules/Life/ElementDieManager.h"
 
 namespace VK_Battle {
 

@@ -1,10 +1,3 @@
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Skills/LifeModifiers.h"
-#include "game/World/Avoidance/EntityOrcaController.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Life/DeadTrigger.h"
@@ -14,6 +7,13 @@
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/LifeModifiers.h"
+#include "game/World/Avoidance/EntityOrcaController.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 // The deaths of the player's soldiers, and of his hero.
 namespace VK_Battle {

@@ -1,20 +1,20 @@
 #include "game/Rules/Life/HpSystem.h"
 
 #include "engine/Platform/Services.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
+#include "game/Rules/Life/DeadTrigger.h"
+#include "game/Rules/Life/DieProcessTrigger.h"
+#include "game/Rules/Life/LifeParts.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/DeadTrigger.h"
-#include "game/Rules/Life/DieProcessTrigger.h"
-#include "game/Rules/Life/LifeParts.h"
 
 namespace VK_Battle {
 namespace {

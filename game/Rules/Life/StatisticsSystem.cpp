@@ -1,12 +1,12 @@
-#include "game/World/Damage/HealthComponents.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Bonuses/Bonus.h"
 #include "game/Rules/Life/KillGrowth.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

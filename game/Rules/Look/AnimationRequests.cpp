@@ -1,15 +1,15 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Utilities/DisplayUtils.h"
+#include "game/Rules/Look/AnimationTags.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Presentation/SpineInBattleManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Look/AnimationTags.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Whoever wants a unit to look different appends an AnimBufElement. Once a frame one of them is shown.
 namespace Varnok {

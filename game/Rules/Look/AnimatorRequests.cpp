@@ -1,8 +1,8 @@
 #include "game/Rules/Look/AnimatorRequests.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Entities/ElementCommonManager.h"
 #include "game/Basics/Utilities/DisplayUtils.h"
+#include "game/World/Entities/ElementCommonManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "game/Rules/States/Freeze.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ColorChanges.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Simulation/SyncObjects.h"
-#include "game/Rules/States/Freeze.h"
 
 // Requests to units that their materials animate: another state, another speed for a while, the current row anew. Each
 // is a tag on the unit, or on what lies between the root of its template and its parts. No list has these systems: the

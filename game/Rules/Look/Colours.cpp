@@ -5,9 +5,9 @@
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace Varnok {
 namespace {

@@ -4,6 +4,8 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
@@ -15,8 +17,6 @@
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/UnitRecipe.h"
 
 namespace VK_Battle {
 namespace {

@@ -5,8 +5,8 @@
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Avoidance/AvoidanceComponents.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Records/RunDown.h"
+#include "game/World/Simulation/RemovalTags.h"
 
 namespace VK_Battle {
 

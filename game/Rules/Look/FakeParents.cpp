@@ -1,7 +1,7 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

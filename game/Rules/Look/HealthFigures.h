@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Scene/SceneObject.h"
-#include "game/World/Damage/HealthComponents.h"
 #include "game/Basics/Events/Hook.h"
+#include "game/World/Damage/HealthComponents.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
+#include "game/Battle/InGamingData.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace VK_Battle {
 namespace {

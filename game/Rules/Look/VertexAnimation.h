@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Rules/States/Freeze.h"
 #include "game/World/Animation/AnimationAssets.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Rules/States/Freeze.h"
 
 // Units whose parts play baked animations. The unit knows the moment, its parts show it. No list has these systems: the
 // comment of each names the group to attach it to.

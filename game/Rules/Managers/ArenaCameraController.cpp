@@ -1,7 +1,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Scene/SceneObject.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/Rules/Managers/EnemyMarches.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Avoidance/OrcaAgentAuthoring.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/AutoRemoval.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"

@@ -3,10 +3,10 @@
 #include <deque>
 
 #include "engine/Ecs/World.h"
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Timers/TimeRegulator.h"
-#include "game/World/Units/UnitTables.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "game/World/Simulation/Bakers.h"
+#include "game/World/Units/UnitTables.h"
 
 namespace Varnok {
 

@@ -2,13 +2,13 @@
 
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Graphic.h"
-#include "game/Framework/Triggers/TriggerBus.h"
+#include "game/Battle/UnitRecipe.h"
 #include "game/Framework/Log/LogManager.h"
+#include "game/Framework/Triggers/TriggerBus.h"
+#include "game/Rules/Managers/MapTiles.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Battle/UnitRecipe.h"
-#include "game/Rules/Managers/MapTiles.h"
 
 namespace Varnok {
 namespace {

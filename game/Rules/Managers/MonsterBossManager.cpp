@@ -1,13 +1,13 @@
 #include "game/Rules/Managers/MonsterBossManager.h"
 
-#include "game/Framework/Log/LogManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/SpawnNodes.h"
 #include "game/Rules/Managers/WarningManager.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace Varnok {
 namespace {

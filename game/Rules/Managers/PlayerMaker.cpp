@@ -1,21 +1,21 @@
 #include "game/Rules/Managers/PlayerMaker.h"
 
 #include "engine/Core/Time.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Rules/Managers/ManagerParts.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Movement/MovementComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Managers/ManagerParts.h"
-#include "game/Account/Tools/Language.h"
-#include "game/Account/State/FormHooks.h"
 
 namespace Varnok {
 namespace {

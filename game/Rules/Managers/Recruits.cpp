@@ -1,11 +1,11 @@
 #include "game/Rules/Managers/Recruits.h"
 
-#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/Account/Tools/AttributeTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/SoldierManager.h"
-#include "game/Account/Tools/AttributeTools.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 

@@ -1,7 +1,13 @@
 #include "game/Rules/Managers/SoldierRevival.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Rules/Managers/ManagerParts.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -9,15 +15,9 @@
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Managers/ManagerParts.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 

@@ -1,12 +1,12 @@
 #include "game/Rules/Managers/SpawnNodes.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitTables.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 
 namespace Varnok {
 

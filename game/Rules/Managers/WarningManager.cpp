@@ -2,19 +2,19 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Random.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Basics/Containers/IDGenerator.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Battle/SummonManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Rules/Managers/ManagerParts.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Presentation/Globle.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Managers/ManagerParts.h"
-#include "game/World/Records/BattleRecords.h"
 
 namespace Varnok {
 namespace {

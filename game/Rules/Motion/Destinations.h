@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Simulation/Bakers.h"
 #include "game/Rules/Motion/DirectionMovers.h"
+#include "game/World/Simulation/Bakers.h"
 
 // Ways to a place or to a target. No list has the systems of this header.
 namespace Varnok {

@@ -1,13 +1,13 @@
 #include "game/Rules/Motion/DirectionMovers.h"
 
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/Rules/Motion/Heading.h"
 #include "game/World/Avoidance/AvoidanceComponents.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Motion/Heading.h"
 
 namespace Varnok {
 

@@ -1,12 +1,12 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Rules/Motion/Heading.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Motion/Heading.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Where units look: to their target, or to where they go. Their pictures look to the right, and are turned about y to
 // look to the left.

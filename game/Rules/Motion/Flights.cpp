@@ -4,10 +4,10 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Framework/Log/LogManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Rules/Motion/SpeedSetup.h"
 
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {

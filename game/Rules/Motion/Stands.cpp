@@ -2,12 +2,12 @@
 
 #include "engine/Ecs/Transforms.h"
 #include "engine/Jobs/Jobs.h"
+#include "game/Rules/Agents/SoldierStateAgentB.h"
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Rules/Agents/SoldierStateAgentB.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace Varnok {
 

@@ -1,11 +1,11 @@
-#include "game/Tables/Skills/Definitions/ActiveSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Projectiles/ShotCasts.h"
 #include "game/Rules/Projectiles/Shots.h"
 #include "game/Rules/Support/Friends.h"
 #include "game/Rules/Support/SkillButtons.h"
+#include "game/Tables/Skills/Definitions/ActiveSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // All assassins of the player shoot for his hero, at the point that he has touched.
 namespace VK_Battle {

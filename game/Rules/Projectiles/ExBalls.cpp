@@ -1,9 +1,9 @@
-#include "game/Tables/Skills/HitModifiers.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Motion/Flights.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/HitModifiers.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/Rules/Projectiles/Flames.h"
 
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Effects/EffectReverts.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Bonuses/Grants.h"
 #include "game/Rules/Effects/Followers.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Support/UnitSkills.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Effects/EffectReverts.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 

@@ -1,14 +1,14 @@
 #include "game/Framework/Timers/AITimer.h"
+#include "game/Rules/Effects/Followers.h"
+#include "game/Rules/Hits/Casters.h"
+#include "game/Rules/Projectiles/Flames.h"
 #include "game/Tables/Skills/Definitions/ActiveSkills.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Movement/DirectionComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Effects/Followers.h"
-#include "game/Rules/Hits/Casters.h"
-#include "game/Rules/Projectiles/Flames.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // The hero rides in a car that runs over whoever is in its way. A second skill makes the car better, and gives it
 // others that drive around it.

@@ -1,8 +1,8 @@
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Motion/Flights.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Rules/Projectiles/MainShot.h"
 
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,11 +1,11 @@
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Movement/DirectionComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Hits/View.h"
 #include "game/Rules/Projectiles/ShotCasts.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 // Roads come from the edge of the view to their owner, and go on beyond him.
 namespace VK_Battle {

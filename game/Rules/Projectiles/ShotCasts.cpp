@@ -1,9 +1,9 @@
 #include "game/Rules/Projectiles/ShotCasts.h"
 
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Units without a mind shoot at who is nearest.
 namespace VK_Battle {

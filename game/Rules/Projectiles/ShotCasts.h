@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Motion/Heading.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 
 // What the skills share that shoot for units without a mind.
 namespace VK_Battle {

@@ -1,15 +1,15 @@
 #include "game/Rules/Projectiles/Shots.h"
 
-#include "game/World/Damage/HealthComponents.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Account/Data/MonsterDataComponent.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Hits/Nearest.h"
 #include "game/Rules/Motion/Flights.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Support/AISystem.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/Rules/Projectiles/Warnings.h"
 
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,11 +1,11 @@
 #include "engine/Core/Random.h"
-#include "game/Tables/Skills/Definitions/ActiveSkills.h"
-#include "game/World/Movement/DirectionComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Projectiles/ShotCasts.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ActiveSkills.h"
+#include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 // Whirlwinds drift away from whoever raises them.
 namespace VK_Battle {

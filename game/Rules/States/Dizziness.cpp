@@ -1,9 +1,9 @@
+#include "game/Rules/States/Reactions.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/States/Reactions.h"
 
 namespace Varnok {
 namespace {

@@ -3,14 +3,14 @@
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Account/State/BattleFormData.h"
+#include "game/Rules/Bonuses/Grants.h"
 #include "game/World/Damage/HealthComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Bonuses/Grants.h"
-#include "game/World/Records/BattleRecords.h"
-#include "game/Account/State/BattleFormData.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {
@@ -52,9 +52,7 @@ class EclipsesJobSystem final : public Engine::System {
                            });
     }
 
-    static void Lighten(float seconds) {
-        VK_UI::BattleScreen::FadeTint(VK_UI::ScreenTint::Eclipses, 0, seconds);
-    }
+    static void Lighten(float seconds) { VK_UI::BattleScreen::FadeTint(VK_UI::ScreenTint::Eclipses, 0, seconds); }
 };
 VARNOK_SYSTEM(EclipsesJobSystem);
 

@@ -1,17 +1,17 @@
 #include "game/Rules/States/Enchantment.h"
 
 #include "engine/Ecs/Systems.h"
+#include "game/Rules/Effects/BattleMarks.h"
+#include "game/Rules/Life/HpSystem.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Effects/BattleMarks.h"
-#include "game/Rules/Life/HpSystem.h"
-#include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 

@@ -2,9 +2,9 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Presentation/Globle.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Soldiers draw enemies on themselves: they become their target. Haters have their turn one after the other, since two
 // may want the same enemy.

@@ -1,13 +1,13 @@
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Utilities/GeometryUtils.h"
+#include "game/Rules/States/Reactions.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Basics/Utilities/GeometryUtils.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/States/Reactions.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 namespace {

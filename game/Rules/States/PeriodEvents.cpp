@@ -2,12 +2,12 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Entities/FreezeTags.h"
-#include "game/World/Entities/Identity.h"
 #include "game/Basics/Events/CallbackDispatcher.h"
-#include "game/World/Movement/MovementComponents.h"
 #include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 #include "game/Rules/States/EntityFocus.h"
+#include "game/World/Entities/FreezeTags.h"
+#include "game/World/Entities/Identity.h"
+#include "game/World/Movement/MovementComponents.h"
 
 namespace Varnok {
 namespace {

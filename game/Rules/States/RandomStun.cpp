@@ -1,7 +1,7 @@
 #include "game/Rules/States/RandomStun.h"
 
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/HitEffects.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 namespace {

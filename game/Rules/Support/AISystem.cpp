@@ -1,13 +1,13 @@
 #include "game/Rules/Support/AISystem.h"
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Battle/InGamingData.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/World/Records/BattleRecords.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI {
 

@@ -1,13 +1,13 @@
 #include "engine/Ecs/Systems.h"
+#include "game/Rules/Bonuses/Grants.h"
 #include "game/Tables/Skills/Definitions/ActiveSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Bonuses/Grants.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Units that fight better in anger, and look like it.
 namespace VK_Battle {

@@ -1,10 +1,10 @@
 #include "engine/Core/Random.h"
+#include "game/Rules/Areas/Stages.h"
+#include "game/Rules/Hits/Casters.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Areas/Stages.h"
-#include "game/Rules/Hits/Casters.h"
 
 // Now and then an enemy turns red: he bursts when he dies, and hurts those around him.
 namespace VK_Battle {

@@ -1,12 +1,12 @@
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Bonuses/Grants.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/HitEffects.h"
 #include "game/Rules/Support/Auras.h"
 #include "game/Rules/Support/Rings.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // What units without a mind have around them.
 namespace VK_Battle {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/World/Units/UnitComponents.h"
+#include "game/Account/State/FormHooks.h"
+#include "game/Account/Tools/Language.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Records/BattleRecords.h"
-#include "game/Account/Tools/Language.h"
-#include "game/Account/State/FormHooks.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 

@@ -1,10 +1,10 @@
 #include "game/Rules/Support/Marks.h"
 
-#include "game/Tables/Skills/Definitions/HpSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/Sender.h"
+#include "game/Tables/Skills/Definitions/HpSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

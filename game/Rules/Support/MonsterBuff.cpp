@@ -1,8 +1,8 @@
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Bonuses/Grants.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Hits/HitEffects.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
 
 namespace VK_Battle {
 

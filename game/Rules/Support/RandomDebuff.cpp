@@ -1,15 +1,15 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Systems.h"
+#include "game/Rules/Bonuses/Grants.h"
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Bonuses/Grants.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Rules/Hits/Sender.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/World/Records/GrowthComponents.h"
 
 // Bodies that circle around a unit.

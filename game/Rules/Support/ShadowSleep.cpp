@@ -2,12 +2,12 @@
 #include "engine/Ecs/Transforms.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/World/Damage/HealthComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 

@@ -4,10 +4,10 @@
 #include <typeindex>
 #include <vector>
 
+#include "game/Basics/Events/Hook.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Basics/Events/Hook.h"
 
 namespace AI {
 

@@ -1,6 +1,8 @@
 #include "game/Screens/Activities/ActSummonUIForm.h"
 
 #include "game/Framework/LOG.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -8,8 +10,6 @@
 #include "game/Tables/Messages/C2STakeSprintPointAward.h"
 #include "game/Tables/Messages/S2CApplySprintInfo.h"
 #include "game/Tables/Messages/S2CTakeSprintPointAward.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,11 @@
 #include "game/Screens/Activities/ActivityPages.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Activities/SignDayUIItem.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
+#include "game/Screens/Tasks/TaskUIItem.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
@@ -13,12 +19,6 @@
 #include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
 #include "game/Tables/Messages/S2CTakeActivityWindReward.h"
 #include "game/Tables/Messages/S2CTakeEverydayCoupons.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Activities/SignDayUIItem.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tasks/EndOfEvent.h"
-#include "game/Screens/Tasks/TaskUIItem.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 

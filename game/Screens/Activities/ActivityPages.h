@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Config/Tasks/CouponConfig.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Tasks/CouponConfig.h"
 
 // The pages of the activity hub. Each shows what its part of the state holds, and knows whether something waits there.
 namespace VK_UI {

@@ -1,5 +1,9 @@
 #include "game/Screens/Activities/ActivityUIForm.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Common/Greeting.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/C2SGetActivityWind.h"
@@ -9,10 +13,6 @@
 #include "game/Tables/Messages/S2CGetActivityWind.h"
 #include "game/Tables/Messages/S2CGetEightSignInfo.h"
 #include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Common/Greeting.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/Screens/Activities/EventTasks.h"
 
-#include "game/Tables/Messages/C2STakeTaskCountReward.h"
-#include "game/Tables/Messages/S2CGetTaskInfo.h"
-#include "game/Tables/Messages/S2CTakeTaskCountReward.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Tasks/TaskUIItem.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Tables/Messages/C2STakeTaskCountReward.h"
+#include "game/Tables/Messages/S2CGetTaskInfo.h"
+#include "game/Tables/Messages/S2CTakeTaskCountReward.h"
 
 namespace VK_UI {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Tasks/ActivityConfig.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #include "game/Screens/Activities/GiftPage.h"
 
-#include "game/Tables/Messages/GiftBagInfo.h"
-#include "game/Account/Tools/ServerTime.h"
 #include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
+#include "game/Tables/Messages/GiftBagInfo.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,9 @@
 #include "game/Screens/Activities/HundredCardUIForm.h"
 
+#include "game/Screens/Pool/PoolCardUIItem.h"
+#include "game/Screens/Pool/SummonMusic.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SDrawHundredItem.h"
 #include "game/Tables/Messages/HundredItemInfo.h"
@@ -7,10 +11,6 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CDrawCards.h"
 #include "game/Tables/Messages/S2CDrawHundredItem.h"
-#include "game/Screens/Pool/PoolCardUIItem.h"
-#include "game/Screens/Pool/SummonMusic.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/UIRoot.h"
 
 namespace VK_UI {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Account/State/TaskState.h"
 #include "game/Screens/Activities/EventTasks.h"
 #include "game/Screens/Activities/PackList.h"
-#include "game/Account/State/TaskState.h"
 #include "game/Screens/Tasks/PageTabs.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"

@@ -1,8 +1,8 @@
 #include "game/Screens/Activities/PackList.h"
 
 #include "game/Framework/LOG.h"
-#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Screens/Recharge/PayTool.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 
 namespace VK_UI {
 namespace {

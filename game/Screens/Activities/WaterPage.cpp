@@ -1,4 +1,9 @@
 // The spring.
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Activities/ActivityPages.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
@@ -10,11 +15,6 @@
 #include "game/Tables/Messages/S2CWaterTreasureWish.h"
 #include "game/Tables/Messages/WaterTreasureItemInfo.h"
 #include "game/Tables/Messages/WishEffectInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Activities/ActivityPages.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 namespace {

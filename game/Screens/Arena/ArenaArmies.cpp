@@ -2,9 +2,17 @@
 
 #include <set>
 
+#include "game/Battle/BattleAccount.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/HeroPlayerAIManager.h"
 #include "game/Minds/UnitMinds.h"
+#include "game/Rules/Bonuses/UnitBonuses.h"
+#include "game/Rules/Look/Colours.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Rules/Managers/WarningManager.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Ranks/ArenaLineup.h"
@@ -16,17 +24,9 @@
 #include "game/World/Effects/EffectComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/BattleAccount.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Bonuses/UnitBonuses.h"
-#include "game/Rules/Look/Colours.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/Rules/Managers/WarningManager.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
-#include "game/Screens/Battle/Armies.h"
 #include "game/Account/State/BattleFormData.h"
+#include "game/Screens/Battle/Armies.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
-#include "game/Tables/Messages/C2SAreaBattleEnd.h"
+#include "game/Account/State/BattleFormData.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
-#include "game/Account/State/BattleFormData.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,13 @@
 #include "game/Screens/Arena/ArenaBattleUIform.h"
 
+#include "game/Account/State/SocialState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Managers/BattleTimerManger.h"
+#include "game/Rules/Managers/WarningManager.h"
+#include "game/Screens/Arena/ArenaTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
@@ -8,16 +16,8 @@
 #include "game/World/Avoidance/EntityOrcaController.h"
 #include "game/World/Cameras/CameraFollow.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/World/Scenes/GameManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Managers/BattleTimerManger.h"
-#include "game/Rules/Managers/WarningManager.h"
 #include "game/World/Records/LifeMarks.h"
-#include "game/Screens/Arena/ArenaTools.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
 

@@ -3,6 +3,10 @@
 #include <numeric>
 
 #include "engine/UI/Canvas.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
@@ -11,10 +15,6 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Details/SkillDesUIForm.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

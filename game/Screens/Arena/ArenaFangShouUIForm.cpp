@@ -1,11 +1,11 @@
 #include "game/Screens/Arena/ArenaFangShouUIForm.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Arena/ArenaMainUIForm.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Arena/ArenaMainUIForm.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,10 @@
 #include "game/Screens/Arena/ArenaItems.h"
 
+#include "game/Screens/Arena/ArenaMainUIForm.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -12,11 +17,6 @@
 #include "game/Tables/Messages/C2STakeOrBuyCoupon.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
-#include "game/Screens/Arena/ArenaMainUIForm.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,12 @@
 #include "game/Screens/Arena/ArenaKaiZhanUIForm.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/ArenaState.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Messages/AreaPlayerInfo.h"
@@ -9,13 +16,6 @@
 #include "game/Tables/Messages/C2SAreaStartBattle.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Account/State/ArenaState.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

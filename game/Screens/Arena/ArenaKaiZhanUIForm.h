@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Arena/ArenaEditor.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
-#include "game/Tables/Config/ArenaIds.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/ArenaIds.h"
 
 namespace VK_UI {
 

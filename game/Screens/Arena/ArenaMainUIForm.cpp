@@ -1,5 +1,14 @@
 #include "game/Screens/Arena/ArenaMainUIForm.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Arena/ArenaReds.h"
+#include "game/Screens/Arena/ArenaTools.h"
+#include "game/Screens/Ranks/RankRewards.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
@@ -17,15 +26,6 @@
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2STakeAreaReward.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Arena/ArenaReds.h"
-#include "game/Screens/Arena/ArenaTools.h"
-#include "game/Screens/Ranks/RankRewards.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 

@@ -2,8 +2,8 @@
 
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Slider.h"
-#include "game/Screens/Arena/ArenaItems.h"
 #include "game/Account/State/ArenaState.h"
+#include "game/Screens/Arena/ArenaItems.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"
 #include "game/Screens/Widgets/Tabs.h"

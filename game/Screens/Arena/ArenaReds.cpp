@@ -1,8 +1,8 @@
 #include "game/Screens/Arena/ArenaReds.h"
 
-#include "game/Tables/Config/Ids.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI::RedDots {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/RedDots/RedDot.h"
 #include "game/Account/State/ArenaState.h"
+#include "game/Screens/RedDots/RedDot.h"
 
 // Where something waits for the player in the arena.
 namespace VK_UI::RedDots {

@@ -1,15 +1,15 @@
 #include "game/Screens/Arena/ArenaResultUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/ArenaState.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Arena/ArenaItems.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/ArenaLoginInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CAreaBattleEnd.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Arena/ArenaItems.h"
-#include "game/Account/State/ArenaState.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Battle/BattleEnd.h"
 #include "game/Screens/Battle/WaysUp.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

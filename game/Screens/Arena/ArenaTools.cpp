@@ -1,13 +1,13 @@
 #include "game/Screens/Arena/ArenaTools.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/ArenaState.h"
+#include "game/Account/Tools/CombatPower.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/CombatPower.h"
-#include "game/Account/State/ArenaState.h"
 
 namespace VK_UI::ArenaTools {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Ranks/ArenaLineup.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Ranks/ArenaLineup.h"
 
 class BossBuffConfig;
 class SkillConfig;

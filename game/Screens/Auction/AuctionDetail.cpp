@@ -1,16 +1,9 @@
 #include "game/Screens/Auction/AuctionDetail.h"
 
 #include "engine/Core/SaturatingAdd.h"
-#include "game/Tables/Config/Economy/AuctionConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/AuctionRoleInfo.h"
-#include "game/Tables/Messages/C2SAuctionOffer.h"
-#include "game/Tables/Messages/C2SAuctionSell.h"
-#include "game/Tables/Messages/C2SCollectionItem.h"
-#include "game/Tables/Messages/Item.h"
+#include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/Language.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
@@ -18,6 +11,13 @@
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/AuctionConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/AuctionRoleInfo.h"
+#include "game/Tables/Messages/C2SAuctionOffer.h"
+#include "game/Tables/Messages/C2SAuctionSell.h"
+#include "game/Tables/Messages/C2SCollectionItem.h"
+#include "game/Tables/Messages/Item.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
 #include "game/Screens/Auction/AuctionItems.h"
 
+#include "game/Account/State/HeroState.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/Tables/Messages/AuctionItemHistory.h"
-#include "game/Tables/Messages/AuctionShowItem.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Account/State/AuctionState.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/AuctionItemHistory.h"
+#include "game/Tables/Messages/AuctionShowItem.h"
 
 namespace VK_UI {
 

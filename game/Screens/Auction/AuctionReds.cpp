@@ -1,5 +1,5 @@
-#include "game/Screens/RedDots/HubDot.h"
 #include "game/Account/State/AuctionState.h"
+#include "game/Screens/RedDots/HubDot.h"
 
 namespace VK_UI {
 namespace {

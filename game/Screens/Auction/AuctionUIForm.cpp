@@ -1,6 +1,15 @@
 #include "game/Screens/Auction/AuctionUIForm.h"
 
 #include "engine/UI/HollowOutMask.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -8,15 +17,6 @@
 #include "game/Tables/Messages/C2SAuctionTakeAward.h"
 #include "game/Tables/Messages/C2SGetAuctionInfo.h"
 #include "game/Tables/Messages/C2STakeAuctionItem.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/UI/Dropdown.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
 

@@ -3,8 +3,8 @@
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
 
 namespace VK_UI {
 

@@ -1,15 +1,15 @@
 #include "game/Screens/Battle/BattleEnd.h"
 
-#include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/World/Audio/AudioManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_UI {
 

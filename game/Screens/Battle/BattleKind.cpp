@@ -1,8 +1,8 @@
 #include "game/Screens/Battle/BattleKind.h"
 
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Settings/SceneStateID.h"
-#include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"

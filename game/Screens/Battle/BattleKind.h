@@ -4,9 +4,9 @@
 
 #include "engine/Core/Task.h"
 #include "engine/Core/Value.h"
+#include "game/Account/State/GameEndMode.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Account/State/GameEndMode.h"
 
 class MapConfig;
 

@@ -1,16 +1,16 @@
 #include "game/Screens/Battle/BattleReport.h"
 
-#include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Messages/C2SActivationFate.h"
-#include "game/World/Damage/HealthComponents.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Settings/SceneStateID.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Messages/C2SActivationFate.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/EntityWorldManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
 
 namespace VK_UI {
 

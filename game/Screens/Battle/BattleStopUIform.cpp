@@ -1,15 +1,15 @@
 #include "game/Screens/Battle/BattleStopUIform.h"
 
-#include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Screens/Battle/BattleWindow.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 
 class LuckConfig;
 class SoldierConfig;

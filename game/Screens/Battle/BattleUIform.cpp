@@ -1,5 +1,12 @@
 #include "game/Screens/Battle/BattleUIform.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Life/DeadTrigger.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -8,13 +15,6 @@
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Life/DeadTrigger.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Screens/Battle/BattleReport.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 

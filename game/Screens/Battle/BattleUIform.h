@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Account/State/GameEndMode.h"
 #include "game/Screens/Battle/FieldForm.h"
 #include "game/Screens/Guides/BattleLessons.h"
-#include "game/Account/State/GameEndMode.h"
 
 namespace VK_UI {
 

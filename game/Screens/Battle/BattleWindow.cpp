@@ -1,7 +1,7 @@
 #include "game/Screens/Battle/BattleWindow.h"
 
-#include "game/World/Scenes/GameManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
 

@@ -1,19 +1,19 @@
 #include "game/Screens/Battle/BuffUIGroup.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/BattleUIformState.h"
+#include "game/Battle/StatisticalData.h"
+#include "game/Rules/Life/KillGrowth.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
 #include "game/Tables/Skills/Definitions/TagSkills.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/UnitComponents.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/StatisticalData.h"
-#include "game/Rules/Life/KillGrowth.h"
-#include "game/World/Records/BattleRecords.h"
-#include "game/Account/State/BattleUIformState.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/SceneObject.h"
-#include "game/World/LegacyUI/UIClicks.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Battle/BattleForm.h"
 #include "game/Screens/Battle/SkillAreaUIGroup.h"
 #include "game/Screens/VKUIManager.h"
+#include "game/World/LegacyUI/UIClicks.h"
 
 // Some skills work where the player taps.
 namespace Varnok {

@@ -2,18 +2,18 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Settings/DataManagers.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/LifeMarks.h"
-#include "game/Screens/Battle/BattleKind.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #include "game/Screens/Battle/KillAreaUIGroup.h"
 
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #include "game/Screens/Battle/MiniBattleUIform.h"
 
 #include "engine/Files/Preferences.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/RunItems.h"
 

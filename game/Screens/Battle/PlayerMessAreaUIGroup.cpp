@@ -2,16 +2,16 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/World/Scenes/GameManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Common/LockUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #include "game/Screens/Battle/SkillAreaUIGroup.h"
 
 #include "engine/Core/Time.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/SkillEvents.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Battle/InGamingData.h"
 
 namespace VK_UI {
 

@@ -2,8 +2,8 @@
 
 #include "game/Minds/MonsterAIManager.h"
 #include "game/Minds/Skills/SkillEvents.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 
 namespace VK_UI {
 

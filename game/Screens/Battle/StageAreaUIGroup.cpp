@@ -1,14 +1,14 @@
 #include "game/Screens/Battle/StageAreaUIGroup.h"
 
+#include "game/Account/State/BattleFormData.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Managers/MonsterManager.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Managers/MonsterManager.h"
-#include "game/Account/State/BattleFormData.h"
 
 namespace VK_UI {
 

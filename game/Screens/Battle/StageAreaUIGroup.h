@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Battle/SpawnConfiguration.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Battle/SpawnConfiguration.h"
 
 class MonsterConfig;
 namespace Varnok {

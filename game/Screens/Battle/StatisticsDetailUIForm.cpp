@@ -1,14 +1,14 @@
 #include "game/Screens/Battle/StatisticsDetailUIForm.h"
 
 #include "engine/Core/Time.h"
-#include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

@@ -2,9 +2,9 @@
 
 #include "engine/Core/Time.h"
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Rules/Life/DeadTrigger.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace Varnok {
 

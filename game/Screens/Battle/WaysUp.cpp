@@ -1,12 +1,12 @@
 #include "game/Screens/Battle/WaysUp.h"
 
-#include "game/Tables/Config/Ids.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/Battle/BattleEnd.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Talents/TalentReds.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
-#include "game/Framework/LOG.h"
-#include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Messages/C2SChickenQuitBattle.h"
+#include "game/Account/State/RoyaleMatch.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/LOG.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
 #include "game/Screens/Guides/GuideAI.h"
-#include "game/Account/State/RoyaleMatch.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Messages/C2SChickenQuitBattle.h"
 
 namespace VK_UI {
 namespace {

@@ -1,20 +1,20 @@
 #include "game/Screens/Bosses/BossChallengeResultUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/BossState.h"
+#include "game/Account/State/GameEndMode.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SBossBattleEnd.h"
-#include "game/Tables/Messages/Item.h"
-#include "game/Tables/Messages/S2CGetBossBattleInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/Bosses/BossItems.h"
 #include "game/Screens/Guides/GuideAI.h"
-#include "game/Account/State/BossState.h"
-#include "game/Account/State/GameEndMode.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SBossBattleEnd.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 
 namespace VK_UI {
 

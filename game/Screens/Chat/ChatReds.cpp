@@ -1,14 +1,14 @@
 #include "game/Screens/Chat/ChatReds.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/FriendInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
-#include "game/Screens/Chat/ChatRow.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 namespace {

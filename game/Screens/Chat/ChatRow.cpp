@@ -1,6 +1,13 @@
 #include "game/Screens/Chat/ChatRow.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatReds.h"
+#include "game/Screens/Chat/VarnokMsgUIItem.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -16,13 +23,6 @@
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Chat/ChatReds.h"
-#include "game/Screens/Chat/VarnokMsgUIItem.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,6 +1,12 @@
 #include "game/Screens/Chat/ChatUIForm.h"
 
 #include "engine/Core/Time.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatReds.h"
+#include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SLookFriendChat.h"
@@ -8,12 +14,6 @@
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/FriendInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Chat/ChatReds.h"
-#include "game/Screens/Chat/ChatRow.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 
+#include "game/Account/State/BattleRoyaleState.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/ChickenRoomInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/OwnReply.h"
-#include "game/Account/State/BattleRoyaleState.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #include "game/Screens/City/CityIncome.h"
 
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
 
 namespace VK_UI {
 

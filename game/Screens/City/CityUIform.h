@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
+#include "game/Screens/City/CollectUIGroup.h"
 #include "game/Tables/Config/Attribute.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Screens/City/CollectUIGroup.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #include "game/Screens/City/CollectRewardUpUIItem.h"
 
-#include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Screens/City/CityIncome.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
 
 namespace VK_UI {
 

@@ -1,17 +1,17 @@
 #include "game/Screens/City/CollectUIGroup.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/City/CityIncome.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SBuildFastTake.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/City/CityIncome.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

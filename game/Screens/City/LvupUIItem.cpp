@@ -1,9 +1,9 @@
 #include "game/Screens/City/LvupUIItem.h"
 
-#include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/City/CityUIform.h"
 #include "game/Screens/Soldiers/SoulSeals.h"
+#include "game/Tables/Config/Maps/CityConfig.h"
 
 namespace VK_UI {
 

@@ -1,15 +1,9 @@
 #include "game/Screens/Common/ItemDesUIItem.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
-#include "game/Tables/Config/Growth/PotentialConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/PortraitConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Framework/LOG.h"
 #include "game/Screens/Common/RewardUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
@@ -17,6 +11,12 @@
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/PotentialConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/TextInput.h"
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 
 class ItemConfig;
 class EquipmentConfig;

@@ -1,8 +1,8 @@
 #include "game/Screens/Common/LockUIForm.h"
 
 #include "game/Framework/LOG.h"
-#include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/Screens/Common/NoticeUIForm.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Messages/C2SGetNotice.h"
 #include "game/Tables/Messages/C2SLookNotice.h"
 #include "game/Tables/Messages/NoticeInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/Details/DetailUIForm.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Equipment/GearColumn.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Maps/CityConfig.h"
 
 namespace VK_UI {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/Details/EquipSaleUIItem.h"
 
 #include "engine/Core/Text.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SSellEquip.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SSellEquip.h"
 
 namespace VK_UI {
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/UI/Control.h"
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 
 namespace VK_UI {
 

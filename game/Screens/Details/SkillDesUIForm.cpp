@@ -1,9 +1,9 @@
 #include "game/Screens/Details/SkillDesUIForm.h"
 
 #include "engine/Core/Text.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

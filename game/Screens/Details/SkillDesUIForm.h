@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 
 class StarConfig;
 

@@ -1,19 +1,19 @@
 #include "game/Screens/Details/UnitDescriptions.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TempleState.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/AttributeAddUIItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Details/SkillDesUIForm.h"
-#include "game/Account/State/TempleState.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/AttributeAddUIItem.h"
 
 namespace VK_UI {
 namespace {

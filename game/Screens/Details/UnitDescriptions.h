@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Attribute.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
-#include "game/Screens/UIFormBase.h"
 
 class HeroConfig;
 class MonsterConfig;

@@ -1,13 +1,13 @@
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
 #include "game/Tables/Messages/C2SSellEquip.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 namespace {
@@ -111,8 +111,7 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
 
     // Before the columns fill, so that no button keeps what it did before.
     if (!isWorn) OfferWearing(shown, heroId);
-    if (other)
-        AddClick(m_offBtn, [onlyId = other->onlyId] { Gear<Piece>::TakeOff(onlyId, CurrentHero()); });
+    if (other) AddClick(m_offBtn, [onlyId = other->onlyId] { Gear<Piece>::TakeOff(onlyId, CurrentHero()); });
     if (!isWorn) Fill(mRight, shown, heroId != 0);
     if (other) Fill(mLeft, other, true);
     SetShow(m_change, !isWorn && other);

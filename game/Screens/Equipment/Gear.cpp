@@ -1,12 +1,12 @@
 #include "game/Screens/Equipment/Gear.h"
 
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Messages/C2STakeOffEquip.h"
 #include "game/Tables/Messages/C2STakeOffRelic.h"
 #include "game/Tables/Messages/C2SWearEquip.h"
 #include "game/Tables/Messages/C2SWearRelic.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

@@ -2,8 +2,8 @@
 
 #include <span>
 
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 // Heroes wear equipment and relics. Screens treat both alike; what sets them apart stands here.
 namespace VK_UI {

@@ -1,11 +1,11 @@
 #include "game/Screens/Equipment/GearColumn.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
 
 namespace VK_UI {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/Screens/Equipment/MythPanel.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SForgeEquip.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Equipment/Gear.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 

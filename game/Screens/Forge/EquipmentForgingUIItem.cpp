@@ -1,8 +1,8 @@
 #include "game/Screens/Forge/EquipmentForgingUIItem.h"
 
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 

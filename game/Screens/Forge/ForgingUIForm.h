@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/UI/Dropdown.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Screens/Forge/ForgingChoices.h"
 #include "game/Screens/Levels/EquipRates.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 

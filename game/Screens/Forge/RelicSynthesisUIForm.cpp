@@ -1,12 +1,12 @@
 #include "game/Screens/Forge/RelicSynthesisUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Messages/C2SSynthesisRelic.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

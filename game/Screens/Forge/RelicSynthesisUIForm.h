@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #include "game/Screens/Forge/RelicWashUIForm.h"
 
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/Gear.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SRefinedRelic.h"
 #include "game/Tables/Messages/Relic.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/Screens/Friends/FriendReds.h"
 
+#include "game/Account/State/SocialState.h"
+#include "game/Screens/RedDots/HubDot.h"
 #include "game/Tables/Messages/FriendInfo.h"
 #include "game/Tables/Messages/S2CGetFriendApplyInfo.h"
 #include "game/Tables/Messages/S2CGetFriendsInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/SocialState.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,6 +1,13 @@
 #include "game/Screens/Friends/FriendUIForm.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Friends/FriendReds.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SDeleteFriend.h"
@@ -15,13 +22,6 @@
 #include "game/Tables/Messages/C2SGetRecommendFriend.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/FriendInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Friends/FriendReds.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #include "game/Screens/Gifts/DiscountFiveUIForm.h"
 
+#include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Tables/Messages/C2STriggerRedInfo.h"
 #include "game/Tables/Messages/RedInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_UI {
 

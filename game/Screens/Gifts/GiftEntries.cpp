@@ -1,12 +1,12 @@
 #include "game/Screens/Gifts/GiftEntries.h"
 
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #include "game/Screens/Gifts/PackOffer.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #include "game/Screens/Guides/BattleLessons.h"
 
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Screens/Battle/UIVarnokRevive.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 
@@ -57,8 +57,7 @@ void m_BattleUIFormRookieUIGroup::Teach(const Bound<Button>& lesson, Call then) 
 }
 
 void m_BattleUIFormRookieUIGroup::End() {
-    for (const auto* lesson :
-         {&m_ActiveSkillGuide, &m_GatheringGuide, &m_ReviveStage1, &m_ReviveStage2, &m_BossGuide})
+    for (const auto* lesson : {&m_ActiveSkillGuide, &m_GatheringGuide, &m_ReviveStage1, &m_ReviveStage2, &m_BossGuide})
         SetShow(*lesson, false);
     m_IsAboutSkills = false;
     m_Pause.reset();

@@ -3,10 +3,10 @@
 #include "engine/Assets/Content.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/Data/StaticDefine.h"
-#include "game/World/Cameras/CameraFollow.h"
 #include "game/Screens/Guides/GuideCommonComponent.h"
 #include "game/Screens/Guides/GuideUIComponent.h"
 #include "game/Screens/Guides/MiniGameAIComponent.h"
+#include "game/World/Cameras/CameraFollow.h"
 
 namespace AI {
 
@@ -72,8 +72,8 @@ GuideAI::Actor GuideAI::StartGuideAI(const std::string& aiResourceName, int32_t 
     if (aiResourceName.empty()) return {};
     if (!data) data = Engine::Make<GuideAIData>();
     if (const auto camera = Varnok::CameraEntityFollow::Instance()) data->mCamerOffsetPos = camera->Offset;
-    mGuideActor = Run(BattleGuide, BattleGuideId, aiResourceName, data,
-                      Engine::Format("新手引导: [{0} : {1}]", id, title));
+    mGuideActor =
+        Run(BattleGuide, BattleGuideId, aiResourceName, data, Engine::Format("新手引导: [{0} : {1}]", id, title));
     if (mGuideActor)
         mGuideActor->AddComponent<GuideUIComponent>();
     else

@@ -17,7 +17,7 @@ namespace AI {
 struct GuideAI {
     class GuideAIData : public Engine::Counted, public IAIData {
     public:
-        Engine::Vector3 mCamerOffsetPos{};       // as it was when the guide began
+        Engine::Vector3 mCamerOffsetPos{};        // as it was when the guide began
         Engine::Weak<VK_UI::UIFormBase> mUIFrom;  // whose tutorial it is; none in a battle
     };
     using Actor = Engine::Ref<Logic::Actor>;

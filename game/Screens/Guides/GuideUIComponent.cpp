@@ -1,10 +1,10 @@
 #include "game/Screens/Guides/GuideUIComponent.h"
 
 #include "engine/Files/Preferences.h"
-#include "game/Framework/BehaviourTree/TriggerNodes.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Framework/BehaviourTree/TriggerNodes.h"
 #include "game/Screens/Battle/BattleForm.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace AI {
 

@@ -1,9 +1,9 @@
 #include "game/Screens/Guides/LevelLessons.h"
 
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 
@@ -38,7 +38,8 @@ LevelLesson LevelLesson::Next() {
     const int32_t map = VK_Base::InGamingData::currentMapId;
     if (map == First && VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId != First) return {};
     const int32_t levelUp = VK_Base::RookieGuideData::LevelUpRookieGuideNum++;
-    const auto row = std::ranges::find_if(Rows(), [=](const Row& one) { return one.Map == map && one.LevelUp == levelUp; });
+    const auto row =
+        std::ranges::find_if(Rows(), [=](const Row& one) { return one.Map == map && one.LevelUp == levelUp; });
     if (row == Rows().end()) return {};
     LevelLesson lesson{row->Hint, {}};
     for (const auto& [type, id, soldier] : row->Cards)

@@ -1,21 +1,21 @@
 #include "game/Screens/Guides/MiniGameAIComponent.h"
 
 #include "engine/Core/Time.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/Timers/AITimer.h"
-#include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/SkillParts.h"
+#include "game/Minds/Soldiers/SoldierAIManager.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/VKUIManager.h"
 #include "game/World/Cameras/CameraFollow.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/World/Records/BattleRecords.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Screens/VKUIManager.h"
 
 namespace AI {
 

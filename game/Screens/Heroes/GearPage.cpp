@@ -1,14 +1,14 @@
 #include "game/Screens/Heroes/GearPage.h"
 
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SEquipBagLvUp.h"
-#include "game/Screens/Details/DetailUIForm.h"
 #include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Details/DetailUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SEquipBagLvUp.h"
 
 namespace VK_UI {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/Screens/Heroes/HeroPages.h"
 
+#include "game/Account/Data/AttributeDetail.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Account/Data/AttributeDetail.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 ENGINE_REGISTER(HeroAttributePage, UIFormBase);
@@ -25,9 +25,11 @@ const HeroAttributePage::Shown HeroAttributePage::Values[] = {
     {"m_CritDamage", 11, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realCritDamage()) + "%"; }},
     {"m_AtkDominate", 12, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realHpRecover()) + "%"; }},
     {"m_CriticalRateDominate", 13, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.pickUpDis); }},
-    {"m_DamageRateDominate", 15, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realExpRate()) + "%"; }},
+    {"m_DamageRateDominate", 15,
+     [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realExpRate()) + "%"; }},
     {"m_HpDominate", 23, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realRefreshTime()); }},
-    {"m_ResistCritDominate", 24, [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realLuckRefreshTime()); }},
+    {"m_ResistCritDominate", 24,
+     [](const VK_Base::HeroAttributeDetail& hero) { return Number(hero.realLuckRefreshTime()); }},
 };
 
 HeroAttributePage::HeroAttributePage() : AttributePage(Values) {}

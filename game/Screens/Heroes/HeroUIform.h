@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/Tables/Config/Ids.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Screens/Heroes/GearPage.h"
 #include "game/Screens/Heroes/HeroPages.h"
 #include "game/Screens/Heroes/UnitScreen.h"
 #include "game/Screens/Potentials/PotentialPage.h"
-#include "game/Account/State/HeroState.h"
 #include "game/Screens/Widgets/Choice.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 

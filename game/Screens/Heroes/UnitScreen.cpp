@@ -1,10 +1,10 @@
 #include "game/Screens/Heroes/UnitScreen.h"
 
-#include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Screens/SpinePoolsManager.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
 
 namespace VK_UI {
 namespace {

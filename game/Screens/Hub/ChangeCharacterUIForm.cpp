@@ -1,5 +1,11 @@
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Screens/Hub/MainUIForm.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
@@ -7,12 +13,6 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CTriggerRedByHeroOrSoldier.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Hub/MainUIForm.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #include "game/Screens/Hub/HubEntries.h"
 
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ScreenConfig.h"
 
 namespace VK_UI {
 namespace {

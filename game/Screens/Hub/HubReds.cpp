@@ -1,18 +1,18 @@
 // Where something waits for the player, as the hub shows it.
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/CityConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/GrowthTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Heroes/HeroUIform.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Ranks/RankReds.h"
 #include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/CityConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/UI/TextInput.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Screens/Gifts/GiftEntries.h"
 #include "game/Screens/Hub/HubEntries.h"
 #include "game/Screens/Hub/TaskLineUIGroup.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
 
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,12 @@
 #include "game/Screens/Hub/TaskLineUIGroup.h"
 
+#include "game/Account/State/TaskState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tasks/TaskUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
 #include "game/Tables/Messages/C2STakeMonthTaskReward.h"
@@ -10,13 +17,6 @@
 #include "game/Tables/Messages/S2CTakeFourteenTask.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskReward.h"
 #include "game/Tables/Messages/S2CTakeTaskCountReward.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/TaskState.h"
-#include "game/Screens/Tasks/TaskUIItem.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Tasks/TaskConfig.h"
 
 namespace VK_UI {
 

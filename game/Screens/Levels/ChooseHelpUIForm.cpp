@@ -1,5 +1,9 @@
 #include "game/Screens/Levels/ChooseHelpUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/C2SBorrowSoldier.h"
@@ -7,10 +11,6 @@
 #include "game/Tables/Messages/ChatTextInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Attribute.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Screens/UIFormBase.h"
 
 namespace VK_UI {
 

@@ -1,14 +1,14 @@
 #include "game/Screens/Levels/CollectLevelDesUIGroup.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Screens/Levels/LevelStart.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Levels/LevelStart.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

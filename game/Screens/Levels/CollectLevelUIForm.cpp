@@ -1,6 +1,16 @@
 #include "game/Screens/Levels/CollectLevelUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Ranks/RankReds.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -14,16 +24,6 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/ResourceBarrierPlayer.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Common/ItemDesUIItem.h"
-#include "game/Screens/Ranks/RankReds.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

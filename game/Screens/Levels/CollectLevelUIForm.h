@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/UI/ScrollView.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Screens/Levels/CollectLevelDesUIGroup.h"
 #include "game/Screens/Levels/LevelItems.h"
-#include "game/Account/State/LevelState.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,10 @@
 #include "game/Screens/Levels/EquipRates.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/Presentation.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -7,11 +12,6 @@
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/Presentation.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #include "game/Screens/Levels/HelpBattleUIForm.h"
 
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SApplyHelp.h"
-#include "game/Tables/Messages/C2SApplyHelpInfo.h"
-#include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SApplyHelp.h"
+#include "game/Tables/Messages/C2SApplyHelpInfo.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
-#include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Config/Maps/MapDesConfig.h"
-#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
-#include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleAccount.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Rules/Life/DeadTrigger.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/Guides/GuideAI.h"
 #include "game/Screens/Levels/CollectLevelUIForm.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
+#include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 
 // The battles of the story, its hidden levels and mini battles among them, and of the resource levels.
 namespace VK_UI {

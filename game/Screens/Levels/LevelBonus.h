@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Account/Data/AccountRecords.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
 
 // What further victories on a level of the story bring: its first two bonuses are skills in its battles, the third is
 // goods, which the player takes.

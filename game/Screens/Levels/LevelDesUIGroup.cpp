@@ -1,5 +1,15 @@
 #include "game/Screens/Levels/LevelDesUIGroup.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Levels/LevelBonus.h"
+#include "game/Screens/Levels/LevelStart.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -8,16 +18,6 @@
 #include "game/Tables/Messages/C2STakeBarrierAdoptAward.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Levels/LevelBonus.h"
-#include "game/Screens/Levels/LevelStart.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,13 @@
 #include "game/Screens/Levels/LevelItems.h"
 
 #include "engine/Tween/Tween.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/SocialState.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Levels/LevelBonus.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
@@ -12,12 +18,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/BarrierHideInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Levels/LevelBonus.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

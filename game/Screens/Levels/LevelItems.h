@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Screens/UIFormBase.h"
 
 class MapConfig;
 class MapDesConfig;

@@ -1,19 +1,19 @@
 #include "game/Screens/Levels/LevelPanel.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SGiveHelpSoldier.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/LevelState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

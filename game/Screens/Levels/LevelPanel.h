@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 
 class MapDesConfig;
 

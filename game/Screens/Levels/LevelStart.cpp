@@ -1,17 +1,17 @@
 #include "game/Screens/Levels/LevelStart.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/VKUIManager.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,11 @@
 #include "game/Screens/Levels/LevelSweepUIForm.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Levels/MapItems.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -11,12 +17,6 @@
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Levels/MapItems.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,15 +1,15 @@
 #include "game/Screens/Levels/MapItems.h"
 
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Config/Maps/MapDesConfig.h"
-#include "game/Tables/Messages/MopUPAward.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Messages/MopUPAward.h"
 
 namespace VK_UI {
 

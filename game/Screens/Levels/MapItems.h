@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Tools/ChapterChests.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 class BigmapConfig;
 

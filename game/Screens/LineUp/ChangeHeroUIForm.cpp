@@ -1,9 +1,5 @@
 #include "game/Screens/LineUp/ChangeHeroUIForm.h"
 
-#include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/C2SSelectHero.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/LineUp/LineUpNewUIForm.h"
@@ -11,6 +7,10 @@
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/C2SSelectHero.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #include "game/Screens/LineUp/ForbiddenUIForm.h"
 
+#include "game/Account/State/TempleState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SUnlockDisablePos.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/TempleState.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/Screens/LineUp/LineUpItems.h"
 
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Messages/LineupRowInfo.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/LineupRowInfo.h"
 
 class SoldierConfig;
 

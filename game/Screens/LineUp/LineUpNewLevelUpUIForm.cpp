@@ -1,13 +1,13 @@
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
 
-#include "game/Tables/Config/Growth/AttributeConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/LineUp/LineUpNewUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Tables/Config/Growth/AttributeConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 

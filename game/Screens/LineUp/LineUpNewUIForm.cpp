@@ -2,18 +2,10 @@
 
 #include <numeric>
 
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Messages/C2SLineupLvUp.h"
-#include "game/Tables/Messages/C2SSelectHero.h"
-#include "game/Tables/Messages/C2SSelectLineup.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
@@ -21,6 +13,14 @@
 #include "game/Screens/RedDots/RedDot.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Messages/C2SLineupLvUp.h"
+#include "game/Tables/Messages/C2SSelectHero.h"
+#include "game/Tables/Messages/C2SSelectLineup.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

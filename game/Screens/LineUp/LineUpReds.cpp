@@ -1,7 +1,7 @@
 #include "game/Screens/LineUp/LineUpReds.h"
 
-#include "game/Screens/RedDots/HubDot.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Screens/RedDots/HubDot.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/Login/HeroChooseUIForm.h"
 
+#include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 namespace {

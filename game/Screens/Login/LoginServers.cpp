@@ -1,9 +1,9 @@
 // The servers that the log-in offers.
 #include "engine/Core/Numbers.h"
+#include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Tables/Messages/RoleServer.h"
 #include "game/Tables/Messages/S2CGetAllServers.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
-#include "game/Screens/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
 namespace {

@@ -2,14 +2,14 @@
 #include "engine/Core/Log.h"
 #include "engine/Files/Preferences.h"
 #include "engine/Platform/Platform.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Text/JsonExtension.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2STapTapLogin.h"
 #include "game/Tables/Messages/QaaAppInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Text/JsonExtension.h"
-#include "game/Screens/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
 namespace {

@@ -2,11 +2,11 @@
 
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/TextInput.h"
+#include "game/Account/State/LoginState.h"
 #include "game/Framework/Flows/AIRootNode.h"
 #include "game/Screens/Login/LoginAccounts.h"
 #include "game/Screens/Login/LoginSdk.h"
 #include "game/Screens/Login/ServerItems.h"
-#include "game/Account/State/LoginState.h"
 #include "game/Screens/UIFormBase.h"
 
 namespace Msg {

@@ -2,10 +2,10 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Text.h"
+#include "game/Account/Tools/Language.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Account/Tools/Language.h"
 
 namespace VK_UI {
 namespace {}  // namespace

@@ -1,12 +1,12 @@
 #include "game/Screens/Login/RookieChooseHeroUIform.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 
 namespace VK_UI {
 namespace {

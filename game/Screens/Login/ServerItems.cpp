@@ -1,10 +1,10 @@
 #include "game/Screens/Login/ServerItems.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/RoleServer.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
-#include "game/Screens/Login/NewLoginUIForm.h"
 
 namespace VK_UI {
 

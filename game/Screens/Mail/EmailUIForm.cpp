@@ -1,18 +1,18 @@
 #include "game/Screens/Mail/EmailUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Mail/MailText.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Messages/C2SDeleteMail.h"
 #include "game/Tables/Messages/C2SGetAllMail.h"
 #include "game/Tables/Messages/C2SReadMail.h"
 #include "game/Tables/Messages/C2SReceiveMail.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Mail/MailText.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -2,10 +2,10 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Render/Text.h"
+#include "game/Account/Tools/Language.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/Mail.h"
-#include "game/Account/Tools/Language.h"
 
 namespace VK_UI {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/Pass/PassProgress.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/PassInfo.h"
 #include "game/Tables/Messages/S2CGetPassInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI::Pass {
 namespace {

@@ -1,12 +1,12 @@
 // What the pass sells: levels for diamonds, and cards.
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Pass/PassUIForm.h"
+#include "game/Screens/Recharge/PayTool.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SPassBuyLv.h"
 #include "game/Tables/Messages/PassInfo.h"
 #include "game/Tables/Messages/S2CPassBuyLv.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Pass/PassUIForm.h"
-#include "game/Screens/Recharge/PayTool.h"
 
 namespace VK_UI {
 

@@ -1,6 +1,11 @@
 #include "game/Screens/Pass/PassUIForm.h"
 
 #include "engine/Core/Random.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -16,11 +21,6 @@
 #include "game/Tables/Messages/S2CPassTakeReward.h"
 #include "game/Tables/Messages/S2CPassTakeWeekReward.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -2,8 +2,8 @@
 
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Slider.h"
-#include "game/Screens/Pass/PassProgress.h"
 #include "game/Account/State/ShopState.h"
+#include "game/Screens/Pass/PassProgress.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 

@@ -1,18 +1,18 @@
 #include "game/Screens/Pool/PoolCardUIItem.h"
 
 #include "game/Framework/LOG.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
-#include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/Item.h"
 #include "game/Screens/Details/UnitDescriptions.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/Item.h"
 
 namespace VK_UI {
 

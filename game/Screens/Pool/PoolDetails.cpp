@@ -1,15 +1,15 @@
 #include "game/Screens/Pool/PoolDetails.h"
 
-#include "game/Tables/Config/Economy/PoolConfig.h"
-#include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Screens/Details/UnitDescriptions.h"
 #include "game/Screens/Pool/PoolItems.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 

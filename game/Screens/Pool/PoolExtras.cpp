@@ -1,5 +1,9 @@
 #include "game/Screens/Pool/PoolExtras.h"
 
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Pool/PoolItems.h"
+#include "game/Screens/Pool/PoolResultUIForm.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -8,10 +12,6 @@
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CDrawCards.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Pool/PoolItems.h"
-#include "game/Screens/Pool/PoolResultUIForm.h"
-#include "game/Account/Tools/ServerTime.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Messages/S2CGetNormDrawCards.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/S2CGetNormDrawCards.h"
 
 class PoolConfig;
 

@@ -1,5 +1,8 @@
 #include "game/Screens/Pool/PoolItems.h"
 
+#include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
@@ -8,9 +11,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CGetNormDrawCards.h"
-#include "game/Screens/Details/UnitDescriptions.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #include "game/Screens/Pool/PoolReds.h"
 
+#include "game/Screens/Pool/PoolExtras.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
-#include "game/Screens/Pool/PoolExtras.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Screens/Pool/UnitFigure.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Screens/Pool/UnitFigure.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
 #include "game/Screens/Pool/PoolShowcase.h"
 
-#include "game/Tables/Config/Economy/PoolConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/S2CGetNormDrawCards.h"
-#include "game/World/Audio/AudioManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Details/UnitDescriptions.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
+#include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/S2CGetNormDrawCards.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_UI {
 namespace {

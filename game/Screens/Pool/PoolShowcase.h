@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/Pool/UnitFigure.h"
 #include "game/Account/State/PoolState.h"
+#include "game/Screens/Pool/UnitFigure.h"
 
 class PoolConfig;
 

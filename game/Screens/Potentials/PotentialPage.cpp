@@ -1,5 +1,15 @@
 #include "game/Screens/Potentials/PotentialPage.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
@@ -9,16 +19,6 @@
 #include "game/Tables/Messages/C2SSelectPotential.h"
 #include "game/Tables/Messages/C2SUnlockPotential.h"
 #include "game/Tables/Messages/S2CRefreshPotential.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Common/ItemDesUIItem.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/ItemWidgets.h"
 
 namespace VK_UI {
 namespace {

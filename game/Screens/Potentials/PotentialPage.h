@@ -40,8 +40,12 @@ public:
 private:
     struct Place {
         Place(PotentialPage* page, const std::string& node)
-            : Choose(page, node + "/choose"), Icon(page, node + "/icon"), Button(page, node + "/icon"),
-              Lock(page, node + "/lock"), Open(page, node + "/lockopen"), Name(page, node + "/name"),
+            : Choose(page, node + "/choose"),
+              Icon(page, node + "/icon"),
+              Button(page, node + "/icon"),
+              Lock(page, node + "/lock"),
+              Open(page, node + "/lockopen"),
+              Name(page, node + "/name"),
               Unlock(page, node + "/Unlock") {}
         Bound<SceneObject> Choose;
         Bound<Image> Icon;
@@ -121,8 +125,11 @@ public:
 private:
     struct Side {
         Side(PotentialChangeUIForm* form, const std::string& which)
-            : Icon(form, "m_" + which + "Icon"), Name(form, "m_" + which + "Name"), Quality(form, "m_" + which + "Rank"),
-              Des(form, "m_" + which + "Des"), Take(form, which == "New" ? "m_ChangeBtn" : "m_CancelBtn") {}
+            : Icon(form, "m_" + which + "Icon"),
+              Name(form, "m_" + which + "Name"),
+              Quality(form, "m_" + which + "Rank"),
+              Des(form, "m_" + which + "Des"),
+              Take(form, which == "New" ? "m_ChangeBtn" : "m_CancelBtn") {}
         Bound<Image> Icon;
         Bound<Text> Name, Quality, Des;
         Bound<Button> Take;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
 
 namespace VK_UI {
 

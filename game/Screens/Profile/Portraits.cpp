@@ -1,15 +1,15 @@
 // Heads, frames and titles: three lists of one kind, in which the player chooses what he wears.
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TempleState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Profile/HeadFrameUIItem.h"
+#include "game/Screens/Profile/UserUIForm.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Messages/C2SWearFrame.h"
 #include "game/Tables/Messages/C2SWearHeadIcon.h"
 #include "game/Tables/Messages/C2SWearTitle.h"
 #include "game/Tables/Messages/S2CGetRedInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Profile/HeadFrameUIItem.h"
-#include "game/Screens/Profile/UserUIForm.h"
-#include "game/Account/State/TempleState.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
-#include "game/Screens/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 

@@ -1,17 +1,17 @@
 #include "game/Screens/Profile/ProfilePanels.h"
 
-#include "game/Minds/Soldiers/SoldierAIManager.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SUseItem.h"
-#include "game/Tables/Messages/C2SUseRedeemCode.h"
-#include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/PlayerSettings.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SUseItem.h"
+#include "game/Tables/Messages/C2SUseRedeemCode.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_UI {
 

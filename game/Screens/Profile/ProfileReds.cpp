@@ -1,10 +1,10 @@
 #include "game/Screens/Profile/ProfileReds.h"
 
 #include "engine/Core/Log.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Screens/RedDots/HubDot.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/S2CGetNotice.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/SocialState.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/Screens/Profile/UserDesUIForm.h"
 
-#include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Screens/Friends/FriendUIForm.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Screens/Friends/FriendUIForm.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/Profile/ProfilePanels.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Screens/Profile/ProfilePanels.h"
 
 class HeadConfig;
 class FrameConfig;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Screens/Ranks/RankBoard.h"
 #include "game/Screens/Ranks/RankRewards.h"
+#include "game/Tables/Config/Ranks/RankConfig.h"
 
 namespace VK_UI {
 

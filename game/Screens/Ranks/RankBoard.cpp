@@ -2,6 +2,11 @@
 
 #include <ranges>
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Bosses/BossItems.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -9,11 +14,6 @@
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/RankBaseData.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Bosses/BossItems.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/RankItem.h"
-#include "game/Screens/UIFormBase.h"
 
 namespace VK_UI {
 

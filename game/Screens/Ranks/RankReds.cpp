@@ -1,8 +1,8 @@
 #include "game/Screens/Ranks/RankReds.h"
 
+#include "game/Account/State/SocialState.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/S2CGetResourceRank.h"
-#include "game/Account/State/SocialState.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,13 +1,13 @@
 #include "game/Screens/Ranks/RankRewards.h"
 
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/ResourceRankPlayer.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 

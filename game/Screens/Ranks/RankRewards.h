@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Dropdown.h"
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
 
 class MapCollectConfig;
 class RankVarnokConfig;

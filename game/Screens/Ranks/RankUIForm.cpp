@@ -2,6 +2,12 @@
 
 #include <numeric>
 
+#include "game/Account/State/BossState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Bosses/BossItems.h"
+#include "game/Screens/Ranks/RankReds.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
@@ -11,12 +17,6 @@
 #include "game/Tables/Messages/C2SGetResourceRank.h"
 #include "game/Tables/Messages/C2STakeResourceRankReward.h"
 #include "game/Tables/Messages/ResourceRankPlayer.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Bosses/BossItems.h"
-#include "game/Screens/Ranks/RankReds.h"
-#include "game/Account/State/BossState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/ControlTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Account/State/SocialState.h"
 #include "game/Screens/Ranks/RankBoard.h"
 #include "game/Screens/Ranks/RankRewards.h"
-#include "game/Account/State/SocialState.h"
 #include "game/Screens/Widgets/Choice.h"
 
 namespace VK_UI {

@@ -1,14 +1,14 @@
 #include "game/Screens/Recharge/Example.h"
 
 #include "engine/Platform/Services.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
+#include "game/Screens/Recharge/PaySettings.h"
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Recharge/PaySettings.h"
-#include "game/Screens/UIFormBase.h"
 
 using namespace VK_UI;
 

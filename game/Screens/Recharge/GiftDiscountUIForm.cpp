@@ -1,14 +1,14 @@
 #include "game/Screens/Recharge/GiftDiscountUIForm.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,19 +1,19 @@
 #include "game/Screens/Recharge/PayTool.h"
 
 #include "engine/Platform/Services.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
+#include "game/Screens/Recharge/GiftDiscountUIForm.h"
+#include "game/Screens/Recharge/PaySettings.h"
+#include "game/Screens/Recharge/PayUIForm.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Recharge/GiftDiscountUIForm.h"
-#include "game/Screens/Recharge/PaySettings.h"
-#include "game/Screens/Recharge/PayUIForm.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 using namespace VK_UI;
 

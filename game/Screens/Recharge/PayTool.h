@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/Core/Task.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Recharge/GiftDiscountData.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 // The one road for real money. A page describes what it offers, and hears whether the player has bought it:
 //

@@ -1,12 +1,12 @@
 #include "game/Screens/Recharge/RechargeReds.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CGetFirstRecharge.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
 namespace {

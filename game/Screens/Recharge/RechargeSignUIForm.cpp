@@ -1,5 +1,8 @@
 #include "game/Screens/Recharge/RechargeSignUIForm.h"
 
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
@@ -9,9 +12,6 @@
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CRechargeSignSign.h"
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/UI/ScrollView.h"
-#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/Widgets/PointsBar.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,10 @@
 #include "game/Screens/Recharge/RechargeUIForm.h"
 
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Recharge/RechargeReds.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
@@ -9,11 +14,6 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CGetFirstRecharge.h"
 #include "game/Tables/Messages/S2CTakeFirstRechargeReward.h"
-#include "game/Screens/Recharge/RechargeReds.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/Screens/Recharge/StandIns.h"
 
 #include "engine/Platform/Services.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
-#include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/S2CGMRequest.h"
 
 namespace VK_UI {
 namespace {

@@ -1,6 +1,14 @@
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Common/RewardUIForm.h"
+#include "game/Screens/Shop/ShopItemUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
@@ -13,14 +21,6 @@
 #include "game/Tables/Messages/S2CShopBuy.h"
 #include "game/Tables/Messages/S2CTrialInnerShopBuy.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Common/RewardUIForm.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Shop/ShopItemUIItem.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/RewardTools.h"
 
 namespace VK_UI {
 

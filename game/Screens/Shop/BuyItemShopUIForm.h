@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,12 @@
 #include "game/Screens/Shop/CardPage.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Shop/ShopReds.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
 #include "game/Tables/Messages/C2STakeRechargeCardReward.h"
@@ -7,13 +14,6 @@
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CTakeRechargeCardReward.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Screens/Shop/ShopPage.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #include "game/Screens/Shop/DiamondPage.h"
 
-#include "game/Tables/Config/Economy/RechargeConfig.h"
-#include "game/Tables/Config/ShopIds.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/ShopState.h"
 #include "game/Screens/Common/TipsFrame.h"
 #include "game/Screens/Login/ShiMingRenZeng.h"
 #include "game/Screens/Recharge/PayTool.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/ShopState.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/ShopIds.h"
 
 namespace VK_UI {
 

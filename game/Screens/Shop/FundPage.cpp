@@ -2,6 +2,11 @@
 
 #include <numeric>
 
+#include "game/Account/State/ShopState.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Shop/ShopReds.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -12,11 +17,6 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CApplyFundInfo.h"
 #include "game/Tables/Messages/S2CTakeFundAward.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 

@@ -1,8 +1,8 @@
 #include "game/Screens/Shop/Funds.h"
 
+#include "game/Account/State/ShopState.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/S2CApplyFundInfo.h"
-#include "game/Account/State/ShopState.h"
 
 namespace VK_UI::Funds {
 namespace {

@@ -1,13 +1,13 @@
 #include "game/Screens/Shop/GoodsPage.h"
 
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/ShopIds.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Account/State/PoolState.h"
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/PoolState.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 

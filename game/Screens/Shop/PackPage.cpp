@@ -1,5 +1,10 @@
 #include "game/Screens/Shop/PackPage.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Shop/ShopReds.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -7,11 +12,6 @@
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/S2CTriggerGiftRed.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Recharge/PayTool.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/ShopState.h"
 
 namespace VK_UI {
 

@@ -1,6 +1,15 @@
 #include "game/Screens/Shop/ShopItemUIItem.h"
 
 #include "engine/Core/Date.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/ArenaState.h"
+#include "game/Account/State/BattleRoyaleState.h"
+#include "game/Account/State/PoolState.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/IslandIds.h"
@@ -17,15 +26,6 @@
 #include "game/Tables/Messages/ShopItem.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/ArenaState.h"
-#include "game/Account/State/BattleRoyaleState.h"
-#include "game/Account/State/PoolState.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 namespace {

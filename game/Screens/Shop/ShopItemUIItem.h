@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Ids.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 

@@ -1,19 +1,19 @@
 #include "game/Screens/Shop/ShopReds.h"
 
+#include "game/Account/State/PoolState.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Recharge/RechargeReds.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Shop/Funds.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CApplyWaterTreasure.h"
-#include "game/Screens/Recharge/RechargeReds.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Shop/Funds.h"
-#include "game/Account/State/PoolState.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Account/State/TaskState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
 namespace {

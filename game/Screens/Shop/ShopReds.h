@@ -1,10 +1,10 @@
 #pragma once
 
+#include "game/Screens/RedDots/RedDot.h"
+#include "game/Screens/Shop/ShopPage.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
-#include "game/Screens/RedDots/RedDot.h"
-#include "game/Screens/Shop/ShopPage.h"
 
 // Where something waits in the shop.
 namespace VK_UI::RedDots {

@@ -1,15 +1,15 @@
 #include "game/Screens/Shop/ShopUIForm.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/PoolState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Shop/ShopReds.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CInitShop.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/PoolState.h"
 
 namespace VK_UI {
 

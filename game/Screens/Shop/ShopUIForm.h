@@ -1,12 +1,12 @@
 #pragma once
 
+#include "game/Account/State/ShopState.h"
 #include "game/Screens/Shop/CardPage.h"
 #include "game/Screens/Shop/DiamondPage.h"
 #include "game/Screens/Shop/FundPage.h"
 #include "game/Screens/Shop/GoodsPage.h"
 #include "game/Screens/Shop/PackPage.h"
 #include "game/Screens/Shop/WelfarePage.h"
-#include "game/Account/State/ShopState.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 
 namespace VK_UI {

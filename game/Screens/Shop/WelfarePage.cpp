@@ -1,13 +1,13 @@
 #include "game/Screens/Shop/WelfarePage.h"
 
-#include "game/Tables/Messages/C2SApplyWaterTreasure.h"
-#include "game/Tables/Messages/S2CApplyWaterTreasure.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Shop/GoodsPage.h"
 #include "game/Screens/Shop/ShopReds.h"
-#include "game/Account/State/TaskState.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Tables/Messages/C2SApplyWaterTreasure.h"
+#include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/UI/Dropdown.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Account/Data/AttributeDetail.h"
 #include "game/Screens/Heroes/UnitScreen.h"
 #include "game/Screens/Potentials/PotentialPage.h"
 #include "game/Screens/Soldiers/SoulSeals.h"
 #include "game/Screens/Soldiers/StarPage.h"
 #include "game/Screens/Widgets/AttributePage.h"
+#include "game/Tables/Config/Ids.h"
 
 class SoldierConfig;
 

@@ -1,15 +1,15 @@
 #include "game/Screens/Soldiers/SoulSeals.h"
 
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/GrowthTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSoulSealLvUp.h"
 #include "game/Tables/Messages/S2CSoulSealLvUp.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Tools/GrowthTools.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Widgets/ItemWidgets.h"
 
 namespace VK_UI {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Common/RewardUIForm.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 class MapDesConfig;
 class StoryConfig;

@@ -1,21 +1,21 @@
 #include "game/Screens/Talents/TalentNewUIForm.h"
 
 #include "engine/UI/Rectangle.h"
-#include "game/Tables/Config/Growth/TalentConfig.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SNewTalentActivation.h"
-#include "game/Tables/Messages/C2SResetTalent.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Talents/TalentReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Tables/Config/Growth/TalentConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SNewTalentActivation.h"
+#include "game/Tables/Messages/C2SResetTalent.h"
+#include "game/Tables/Messages/C2STriggerRedInfo.h"
 
 namespace VK_UI {
 namespace {

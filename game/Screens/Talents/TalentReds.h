@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Screens/RedDots/RedDot.h"
+#include "game/Tables/Config/Growth/TalentConfig.h"
 
 namespace VK_UI::RedDots {
 

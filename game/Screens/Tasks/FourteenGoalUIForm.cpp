@@ -2,6 +2,9 @@
 
 #include <numeric>
 
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/SpecialShop.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGetFourteenInfo.h"
@@ -10,9 +13,6 @@
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CTakeFourteenBarReward.h"
 #include "game/Tables/Messages/S2CTakeFourteenTask.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tasks/SpecialShop.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 namespace {

@@ -1,5 +1,9 @@
 #include "game/Screens/Tasks/MonthGoalUIForm.h"
 
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGetMonthTaskInfo.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
@@ -8,10 +12,6 @@
 #include "game/Tables/Messages/S2CTakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskReward.h"
 #include "game/Tables/Messages/TaskInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tasks/EndOfEvent.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/ControlTools.h"
 
 namespace VK_UI {
 namespace {

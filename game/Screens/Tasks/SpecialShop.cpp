@@ -1,12 +1,12 @@
 #include "game/Screens/Tasks/SpecialShop.h"
 
+#include "game/Account/State/TaskState.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/C2SFourteenShopBuy.h"
 #include "game/Tables/Messages/S2CFourteenShopBuy.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
-#include "game/Account/State/TaskState.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 namespace {

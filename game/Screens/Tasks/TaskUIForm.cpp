@@ -1,5 +1,8 @@
 #include "game/Screens/Tasks/TaskUIForm.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2STakeTaskActivationReward.h"
@@ -7,9 +10,6 @@
 #include "game/Tables/Messages/S2CGetTaskInfo.h"
 #include "game/Tables/Messages/S2CTakeTaskActivationReward.h"
 #include "game/Tables/Messages/S2CTakeTaskCountReward.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/Claim.h"
 
 namespace VK_UI {
 namespace {

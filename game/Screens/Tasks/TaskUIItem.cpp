@@ -1,8 +1,8 @@
 #include "game/Screens/Tasks/TaskUIItem.h"
 
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/TaskInfo.h"
-#include "game/Screens/UIFormBase.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,15 @@
 #include "game/Screens/Teams/TeamDesUIForm.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Chat/ChatUIForm.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/TaskUIItem.h"
+#include "game/Screens/Teams/TeamRoleUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -11,16 +21,6 @@
 #include "game/Tables/Messages/S2CTeamUpdateCount.h"
 #include "game/Tables/Messages/TaskInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Chat/ChatRow.h"
-#include "game/Screens/Chat/ChatUIForm.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tasks/TaskUIItem.h"
-#include "game/Screens/Teams/TeamRoleUIItem.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,17 +1,17 @@
 #include "game/Screens/Teams/TeamDetail.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Teams/TeamDesUIForm.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Teams/TeamDesUIForm.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,19 +1,19 @@
 #include "game/Screens/Teams/TeamLobbyUIForm.h"
 
 #include "engine/Core/Text.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Teams/TeamDesUIForm.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SApplyTeamInfo.h"
 #include "game/Tables/Messages/C2SCreateTeam.h"
 #include "game/Tables/Messages/C2STeamSearch.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/SocialState.h"
-#include "game/Screens/Teams/TeamDesUIForm.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -2,8 +2,8 @@
 
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/TextInput.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/Teams/TeamDetail.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,11 @@
 #include "game/Screens/Teams/TeamRoleUIItem.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatUIForm.h"
+#include "game/Screens/Friends/FriendUIForm.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2STeamInvitePlayer.h"
@@ -7,12 +13,6 @@
 #include "game/Tables/Messages/FriendInfo.h"
 #include "game/Tables/Messages/S2CGetFriendsInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Chat/ChatUIForm.h"
-#include "game/Screens/Friends/FriendUIForm.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

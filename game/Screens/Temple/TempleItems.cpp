@@ -1,16 +1,16 @@
 #include "game/Screens/Temple/TempleItems.h"
 
+#include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Screens/Common/ItemDesUIItem.h"
-#include "game/Screens/Details/UnitDescriptions.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/Screens/Temple/TempleReds.h"
 
-#include "game/Tables/Config/Growth/TempleStep.h"
 #include "game/Screens/RedDots/HubDot.h"
+#include "game/Tables/Config/Growth/TempleStep.h"
 
 namespace VK_UI::RedDots {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/RedDots/RedDot.h"
 #include "game/Account/State/TempleState.h"
+#include "game/Screens/RedDots/RedDot.h"
 
 namespace VK_UI::RedDots {
 

@@ -1,6 +1,14 @@
 #include "game/Screens/Temple/TempleUIForm.h"
 
 #include "engine/UI/Rectangle.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Details/DetailUIForm.h"
+#include "game/Screens/Temple/TempleReds.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/AttributeAddUIItem.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
@@ -11,14 +19,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SGetTempleInfo.h"
 #include "game/Tables/Messages/C2STempleTakeDownReward.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Details/DetailUIForm.h"
-#include "game/Screens/Temple/TempleReds.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/AttributeAddUIItem.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

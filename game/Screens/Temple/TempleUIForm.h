@@ -2,10 +2,10 @@
 
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Screens/Temple/TempleItems.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
 

@@ -3,12 +3,12 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/MapDesConfig.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Tools/ChapterChests.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
 
 namespace VK_UI::VKTools {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/Tools/ChapterChests.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
 #include "game/Tables/Messages/C2STakeBarrierAdoptReward.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 

@@ -1,14 +1,14 @@
 #include "game/Screens/Tools/MessageTools.h"
 
 #include "engine/Platform/Platform.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/C2SGoldExchange.h"
 #include "game/Tables/Messages/C2SLoginGame.h"
 #include "game/Tables/Messages/C2SLogMsg.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/UIRoot.h"
 
 namespace VK_UI::VKTools {
 

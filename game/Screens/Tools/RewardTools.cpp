@@ -1,7 +1,13 @@
 #include "game/Screens/Tools/RewardTools.h"
 
 #include "engine/Platform/Services.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Common/RewardUIForm.h"
+#include "game/Screens/Recharge/Example.h"
+#include "game/Screens/Tools/RowValue.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
@@ -12,12 +18,6 @@
 #include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CLookAdEnd.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Screens/Common/RewardUIForm.h"
-#include "game/Screens/Recharge/Example.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Screens/Tools/RowValue.h"
 
 namespace VK_UI::VKTools {
 namespace {

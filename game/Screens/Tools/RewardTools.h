@@ -2,9 +2,9 @@
 
 #include "engine/Core/Task.h"
 #include "engine/Core/Value.h"
+#include "game/Account/Data/AccountRecords.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Tables/Messages/MsgFwd.h"
-#include "game/Account/Data/AccountRecords.h"
 
 class AdvertisementConfig;
 

@@ -1,10 +1,10 @@
 #include "game/Screens/Tools/TextTools.h"
 
 #include "game/Framework/LOG.h"
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
-#include "game/Screens/UIFormBase.h"
 
 namespace VK_UI::VKTools {
 namespace {

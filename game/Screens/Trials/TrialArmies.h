@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/Battle/Armies.h"
 #include "game/Account/State/BattleFormData.h"
+#include "game/Screens/Battle/Armies.h"
 
 namespace VK_UI {
 

@@ -1,13 +1,13 @@
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Config/Maps/TrialConfig.h"
-#include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
+#include "game/Account/State/BattleFormData.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Screens/Battle/BattleSteps.h"
-#include "game/Account/State/BattleFormData.h"
-#include "game/Account/State/TrialRun.h"
 #include "game/Screens/VKUIManager.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/TrialConfig.h"
+#include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
 
 // A battle on the trial island, as a kind of battle.
 namespace VK_UI {

@@ -1,11 +1,11 @@
 #include "game/Screens/Trials/TrialBattleUIform.h"
 
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Damage/HealthComponents.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
-#include "game/World/Records/LifeMarks.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Records/LifeMarks.h"
 
 namespace VK_UI {
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "game/Account/State/GameEndMode.h"
 #include "game/Screens/Battle/BattleForm.h"
 #include "game/Screens/Battle/PlayerMessAreaUIGroup.h"
 #include "game/Screens/Battle/SkillAreaUIGroup.h"
 #include "game/Screens/Battle/StageAreaUIGroup.h"
 #include "game/Screens/Battle/TimeUIGroup.h"
 #include "game/Screens/Battle/TintUIGroup.h"
-#include "game/Account/State/GameEndMode.h"
 #include "game/Screens/Trials/TrialArmies.h"
 
 namespace VK_UI {

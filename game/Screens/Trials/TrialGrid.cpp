@@ -1,6 +1,7 @@
 #include "game/Screens/Trials/TrialGrid.h"
 
 #include "engine/UI/Canvas.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -9,7 +10,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/CampBossInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 

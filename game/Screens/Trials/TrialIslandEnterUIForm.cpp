@@ -1,6 +1,13 @@
 #include "game/Screens/Trials/TrialIslandEnterUIForm.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Trials/TrialMapUIForm.h"
+#include "game/Screens/Trials/TrialTips.h"
+#include "game/Screens/Widgets/CitySoldierUIItem.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SEnterTrialCampInfo.h"
@@ -8,13 +15,6 @@
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Battle/RunItems.h"
-#include "game/Screens/Trials/TrialMapUIForm.h"
-#include "game/Screens/Trials/TrialTips.h"
-#include "game/Screens/Widgets/CitySoldierUIItem.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

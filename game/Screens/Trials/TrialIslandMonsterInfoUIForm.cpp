@@ -1,16 +1,16 @@
 #include "game/Screens/Trials/TrialIslandMonsterInfoUIForm.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Trials/TrialMapUIForm.h"
+#include "game/Screens/Trials/TrialTips.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Messages/C2SApplyCampInfo.h"
 #include "game/Tables/Messages/CampBossInfo.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/TrialBossAttribute.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Trials/TrialMapUIForm.h"
-#include "game/Screens/Trials/TrialTips.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

@@ -2,6 +2,12 @@
 
 #include <numeric>
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Battle/LevelUpUIForm.h"
+#include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -11,12 +17,6 @@
 #include "game/Tables/Messages/SoldierStrengthenInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Battle/LevelUpUIForm.h"
-#include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
-#include "game/Screens/Battle/RunItems.h"
-#include "game/Screens/Details/SkillDesUIForm.h"
 
 namespace VK_UI {
 

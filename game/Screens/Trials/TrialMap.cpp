@@ -3,6 +3,9 @@
 #include "engine/Core/Random.h"
 #include "engine/UI/Canvas.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -11,9 +14,6 @@
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/PosXY.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
-#include "game/Screens/Battle/RunItems.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Widgets/CitySoldierUIItem.h"
 
 namespace VK_UI {
 

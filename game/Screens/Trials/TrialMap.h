@@ -2,8 +2,8 @@
 
 #include "engine/Core/Delegate.h"
 #include "engine/UI/FigureGraphic.h"
-#include "game/Framework/Utils/AStarPath.h"
 #include "game/Account/State/TrialRun.h"
+#include "game/Framework/Utils/AStarPath.h"
 #include "game/Screens/UIFormBase.h"
 
 class LuckConfig;

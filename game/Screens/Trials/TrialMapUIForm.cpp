@@ -1,6 +1,16 @@
 #include "game/Screens/Trials/TrialMapUIForm.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Trials/TrialOffers.h"
+#include "game/Screens/Trials/TrialReds.h"
+#include "game/Screens/Trials/TrialTips.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -16,16 +26,6 @@
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Battle/BattleKind.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Screens/Tools/AccountTools.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/RewardTools.h"
-#include "game/Screens/Trials/TrialOffers.h"
-#include "game/Screens/Trials/TrialReds.h"
-#include "game/Screens/Trials/TrialTips.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
 #include "game/Screens/Trials/TrialOffers.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Battle/LevelUpUIForm.h"
+#include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SRefreshTrialInnerShop.h"
 #include "game/Tables/Messages/C2SSelectTrialInnerShopItem.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Battle/LevelUpUIForm.h"
-#include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI {
 

@@ -1,15 +1,15 @@
 #include "game/Screens/Trials/TrialReds.h"
 
+#include "game/Account/State/ShopState.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Messages/S2CGetNormDrawCards.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/ShopState.h"
-#include "game/Screens/Tools/AccountTools.h"
 
 namespace VK_UI::RedDots {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/Account/State/TrialRun.h"
+#include "game/Screens/RedDots/RedDot.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
-#include "game/Screens/RedDots/RedDot.h"
-#include "game/Account/State/TrialRun.h"
 
 // Where something waits for the player on the trial island.
 namespace VK_UI::RedDots {

@@ -1,15 +1,15 @@
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/IslandIds.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Tables/Messages/C2SInitShop.h"
-#include "game/Tables/Messages/S2CInitShop.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Trials/TrialOffers.h"
 #include "game/Screens/Trials/TrialReds.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/IslandIds.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/C2SInitShop.h"
+#include "game/Tables/Messages/S2CInitShop.h"
 
 namespace VK_UI {
 

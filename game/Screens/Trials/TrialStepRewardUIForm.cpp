@@ -1,13 +1,13 @@
 #include "game/Screens/Trials/TrialStepRewardUIForm.h"
 
-#include "game/Tables/Config/IslandIds.h"
-#include "game/Tables/Messages/C2STrialTakeProgressAward.h"
-#include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Trials/TrialReds.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/IslandIds.h"
+#include "game/Tables/Messages/C2STrialTakeProgressAward.h"
+#include "game/Tables/Messages/TrialCampLoginInfo.h"
 
 namespace VK_UI {
 

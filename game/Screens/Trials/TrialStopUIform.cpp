@@ -1,13 +1,13 @@
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/TrialCamp.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/TrialCampSoldier.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleStopUIform.h"
-#include "game/Account/State/TrialRun.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/TrialCamp.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/TrialCampSoldier.h"
 
 namespace VK_UI {
 

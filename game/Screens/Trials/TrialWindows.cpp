@@ -1,8 +1,8 @@
 // Small windows of the trial island, which nobody else has to know.
+#include "game/Account/State/TrialRun.h"
+#include "game/Screens/Battle/LevelUpUIForm.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
-#include "game/Screens/Battle/LevelUpUIForm.h"
-#include "game/Account/State/TrialRun.h"
 
 namespace VK_UI {
 

@@ -1,10 +1,10 @@
 #include "game/Screens/Widgets/AttributeAddUIItem.h"
 
 #include "engine/Core/Format.h"
-#include "game/Tables/Config/Growth/AttributeConfig.h"
-#include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/ServerTime.h"
+#include "game/Tables/Config/Growth/AttributeConfig.h"
+#include "game/Tables/Messages/RechargeCardInfo.h"
 
 namespace VK_UI {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TempleState.h"
+#include "game/Account/Tools/GrowthTools.h"
+#include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Details/UnitDescriptions.h"
-#include "game/Account/Tools/GrowthTools.h"
-#include "game/Account/State/TempleState.h"
-#include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/PictureTools.h"
 
 namespace VK_UI {
 namespace {

@@ -1,15 +1,15 @@
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/PortraitConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
 
 namespace VK_UI {
 
@@ -98,7 +98,8 @@ void HeroHeadUIItem::OnInit(const Value& userdata) {
         SetShow(m_Lock, !mConfig->block);
         SetSprite(m_Icon, "CharacterPic/" + mConfig->icon);
     } else if (const auto player = userdata.AsOr<std::shared_ptr<Msg::CommonPlayerInfo>>({})) {
-        player->Icon() ? SetOtherHead(m_Icon, static_cast<int32_t>(player->Icon())) : SetHeroHead(m_Icon, HeroId::Maren);
+        player->Icon() ? SetOtherHead(m_Icon, static_cast<int32_t>(player->Icon()))
+                       : SetHeroHead(m_Icon, HeroId::Maren);
         // The list around it has given the button an action of its own by then.
         After(0.25, Clock::Real, [this, info = player] {
             SetShow(mX, true);

@@ -1,13 +1,13 @@
 #include "game/Screens/Widgets/ItemWidgets.h"
 
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 namespace {

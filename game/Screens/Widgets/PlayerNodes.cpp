@@ -1,10 +1,10 @@
 #include "game/Screens/Widgets/PlayerNodes.h"
 
 #include "engine/Render/Text.h"
+#include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Screens/Widgets/TitleUIItem.h"
 
 namespace VK_UI {
 

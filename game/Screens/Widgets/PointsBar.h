@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Tasks/TaskConfig.h"
 
 namespace VK_UI {
 

@@ -6,9 +6,9 @@
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/FigureGraphic.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 

@@ -1,15 +1,15 @@
 #include "game/Screens/Widgets/RewardItem.h"
 
-#include "game/Framework/LOG.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Framework/LOG.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
 namespace {

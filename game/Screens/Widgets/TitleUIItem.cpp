@@ -1,9 +1,9 @@
 #include "game/Screens/Widgets/TitleUIItem.h"
 
-#include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
 
 namespace VK_UI {
 

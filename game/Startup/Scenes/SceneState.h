@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Core/Task.h"
+#include "game/Account/State/UIScene.h"
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Basics/States/State.h"
-#include "game/Account/State/UIScene.h"
 
 namespace Varnok {
 

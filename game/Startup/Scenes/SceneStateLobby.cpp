@@ -1,18 +1,18 @@
 #include "game/Startup/Scenes/SceneStateLobby.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/C2SBarrierBattleStart.h"
-#include "game/World/Audio/AudioManager.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleAccount.h"
-#include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace Varnok {
 

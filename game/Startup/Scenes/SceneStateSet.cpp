@@ -1,9 +1,9 @@
 #include "game/Startup/Scenes/SceneStateSet.h"
 
+#include "game/Basics/States/StateFactory.h"
 #include "game/Startup/Scenes/SceneState.h"
 #include "game/Startup/Scenes/SceneStateLobby.h"
 #include "game/Startup/Scenes/SceneStateVarnok.h"
-#include "game/Basics/States/StateFactory.h"
 
 namespace Varnok {
 

@@ -2,9 +2,9 @@
 
 #include <bit>
 
+#include "game/Basics/Utilities/VectorUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Animation/AnimationAssets.h"
-#include "game/Basics/Utilities/VectorUtils.h"
 
 namespace Varnok {
 

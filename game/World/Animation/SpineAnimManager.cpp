@@ -1,9 +1,9 @@
 #include "game/World/Animation/SpineAnimManager.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
 #include "game/Basics/Utilities/Utils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

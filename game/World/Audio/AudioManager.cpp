@@ -2,17 +2,17 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
-#include "game/Framework/LOG.h"
-#include "game/Framework/Timers/Timer.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/Battle/AudioConfig.h"
-#include "game/Tables/Config/PlayerFacts.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/Audio/AudioControllers.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Framework/LOG.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Framework/Timers/Timer.h"
+#include "game/Tables/Config/Battle/AudioConfig.h"
+#include "game/Tables/Config/PlayerFacts.h"
+#include "game/World/Audio/AudioControllers.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/World/Audio/SceneAudio.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 
 namespace Varnok {
 namespace {

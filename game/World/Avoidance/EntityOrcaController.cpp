@@ -5,8 +5,8 @@
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Scenes/GameManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
 namespace {

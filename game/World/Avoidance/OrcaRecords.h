@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Avoidance/AvoidanceComponents.h"
 #include "game/Basics/Utilities/GeometryUtils.h"
+#include "game/World/Avoidance/AvoidanceComponents.h"
 
 // What the avoidance calculates with: plain values, which its jobs share.
 namespace Varnok {

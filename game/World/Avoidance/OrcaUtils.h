@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Avoidance/EntityOrcaController.h"
 #include "game/Basics/Events/Hook.h"
+#include "game/World/Avoidance/EntityOrcaController.h"
 
 namespace Varnok {
 

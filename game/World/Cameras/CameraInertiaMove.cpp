@@ -4,10 +4,10 @@
 #include "engine/Core/Time.h"
 #include "engine/Input/Input.h"
 #include "engine/Tween/Tween.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/Basics/Containers/GameRecords.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/Cameras/CameraManager.h"
 #include "game/World/LegacyUI/InputManager.h"
 #include "game/World/LegacyUI/UILayerManager.h"
 

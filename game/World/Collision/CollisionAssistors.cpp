@@ -2,15 +2,15 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Numbers.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Audio/SceneAudio.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Entities/FishMarkers.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Timers/TimerManager.h"
 
 namespace Varnok {
 

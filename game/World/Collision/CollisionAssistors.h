@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Basics/Timers/TimeRegulator.h"
 #include "game/World/Collision/AssistorOwners.h"
 #include "game/World/Collision/HitSource.h"
-#include "game/Basics/Timers/TimeRegulator.h"
 
 // What a hit means. An assistor stands beside a storer and belongs to an owner. From Begin to End it attacks: it lets
 // the storer look, shows the effects of all hits, tells its owner, and reports those that count.

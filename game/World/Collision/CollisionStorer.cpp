@@ -2,10 +2,10 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Settings/SystemSwitch.h"
 #include "game/Basics/Utilities/MeshUtils.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
 

@@ -3,9 +3,9 @@
 #include "engine/Core/Type.h"
 #include "engine/Scene/Component.h"
 #include "game/World/Collision/CollisionQueries.h"
+#include "game/World/Collision/HitSource.h"
 #include "game/World/Collision/StatefulUtils.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Collision/HitSource.h"
 #include "game/World/Simulation/RemovalTags.h"
 
 namespace Varnok {

@@ -1,9 +1,9 @@
 #include "engine/Contacts/Body.h"
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace Varnok {
 namespace {

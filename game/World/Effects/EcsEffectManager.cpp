@@ -1,9 +1,9 @@
 #include "game/World/Effects/EcsEffectManager.h"
 
 #include "engine/Core/Class.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/World/Effects/EffectManager.h"
 
-#include "game/Framework/Log/LogManager.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/Basics/Containers/ListPool.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Timers/TagTimer.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/Cameras/CameraManager.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/World/Effects/EffectPool.h"
 
 #include "engine/Audio/AudioSource.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/World/Effects/EffectPoolManager.h"
 
 #include "engine/Core/Serial.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

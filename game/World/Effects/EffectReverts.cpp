@@ -2,10 +2,10 @@
 
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

@@ -2,10 +2,10 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Ecs/CommandBuffer.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 
 namespace Varnok {

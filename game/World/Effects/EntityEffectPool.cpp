@@ -1,6 +1,8 @@
 #include "game/World/Effects/EntityEffectPool.h"
 
 #include "engine/Render/EntitySprites.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/AddressEntityManager.h"
@@ -9,8 +11,6 @@
 #include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
-#include "game/Basics/Timers/TimerManager.h"
-#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/WorldEvents.h"
 

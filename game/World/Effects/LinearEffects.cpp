@@ -1,9 +1,9 @@
 #include "game/World/Effects/LinearEffects.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
 #include "game/Basics/Utilities/Utils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/World/Effects/PerformEvents.h"
 
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/World/Entities/ElementCommonManager.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/States/InstanceStateMachine.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/GameObjectLinkEntity.h"
 #include "game/World/Entities/IdentifyStorer.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Basics/States/InstanceStateMachine.h"
 
 namespace Varnok {
 

@@ -3,8 +3,8 @@
 #include "engine/Core/Enum.h"
 #include "engine/Ecs/Entity.h"
 #include "engine/Scene/SceneObject.h"
-#include "game/World/Animation/AnimationComponents.h"
 #include "game/Basics/Events/ArgumentList.h"
+#include "game/World/Animation/AnimationComponents.h"
 
 namespace Varnok {
 

@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
+#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Tables/Config/Battle/BattleInGameConfig.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
@@ -11,7 +12,6 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Basics/Utilities/DisplayUtils.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/World/Entities/GameObjectLinkEntity.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 
 namespace Varnok {
 

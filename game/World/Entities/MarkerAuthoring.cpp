@@ -1,9 +1,9 @@
 #include "game/World/Entities/MarkerAuthoring.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/DirectionComponents.h"
-#include "game/Basics/Timers/TimerManager.h"
 
 namespace Varnok {
 namespace {

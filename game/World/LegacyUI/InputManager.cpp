@@ -5,10 +5,10 @@
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/LegacyUI/UILayerManager.h"
 #include "game/Basics/Utilities/ExUtils.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/LegacyUI/UILayerManager.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/World/LegacyUI/UIAssistant.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/LegacyUI/UIManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/LegacyUI/UIManager.h"
 
 namespace Varnok {
 

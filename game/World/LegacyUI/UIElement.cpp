@@ -1,11 +1,11 @@
 #include "game/World/LegacyUI/UIElement.h"
 
+#include "game/Basics/Text/JsonParsers.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/LegacyUI/UIClicks.h"
 #include "game/World/LegacyUI/UIComponentManager.h"
 #include "game/World/LegacyUI/UIManager.h"
 #include "game/World/LegacyUI/UITriggers.h"
-#include "game/Basics/Text/JsonParsers.h"
 
 namespace Varnok {
 

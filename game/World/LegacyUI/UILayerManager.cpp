@@ -3,8 +3,8 @@
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/World/LegacyUI/UILayerDataManager.h"
 
 namespace Varnok {

@@ -1,11 +1,11 @@
 #include "game/World/LegacyUI/UIManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/LegacyUI/UILayerManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Text/JsonParsers.h"
 #include "game/Basics/Utilities/NodeUtils.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/LegacyUI/UILayerManager.h"
 
 namespace Varnok {
 

@@ -2,9 +2,9 @@
 
 #include "engine/Core/Format.h"
 #include "engine/Core/Time.h"
-#include "game/World/LegacyUI/Panels/CitadelData.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Utilities/EcsUtils.h"
+#include "game/World/LegacyUI/Panels/CitadelData.h"
 
 namespace Varnok {
 

@@ -1,11 +1,11 @@
 #include "game/World/Lines/LineManagers.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AssetTexts.h"
 #include "game/Basics/Assets/FileUtils.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Text/JsonTable.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/Cameras/CameraManager.h"
 #include "game/World/Simulation/ToolManager.h"
 
 namespace Varnok {

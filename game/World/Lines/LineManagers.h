@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/App/WorldView.h"
-#include "game/World/Lines/LineData.h"
 #include "game/Basics/Utilities/TrajectoryUtils.h"
+#include "game/World/Lines/LineData.h"
 
 // Finds lines by the name of their group and their number in it. A file is read when one of its lines is first asked
 // for. What can't be had is null, after an error in the log. Main thread only.

@@ -1,10 +1,10 @@
 #include "game/World/Presentation/MovableEntity.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
-#include "game/World/Presentation/SteeringManager.h"
 #include "game/Basics/Utilities/BaseEntityManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/Presentation/SteeringManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/World/Presentation/SteeringManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Containers/GameRecords.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

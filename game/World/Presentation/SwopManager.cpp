@@ -1,8 +1,8 @@
 #include "game/World/Presentation/SwopManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Utilities/BaseEntityManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/Basics/Utilities/ExUtils.h"
+#include "game/World/Cameras/CameraManager.h"
 
 namespace Varnok {
 

@@ -2,8 +2,8 @@
 
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
 
 // The way of a dying unit: HPZeroTag, ProcessDieTag a frame later, DieTag, DeadTag and DieEffectTag while its death is
 // shown, then PrepareRemoveTag, or back to life. A soldier that may come back waits as a ghost: GhostTag. Each rule

@@ -3,11 +3,14 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/Scene.h"
-#include "game/Framework/LOG.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Assets/Bundles/Bundle.h"
 #include "game/Basics/Assets/ResourceManager.h"
+#include "game/Basics/Settings/DataManagers.h"
+#include "game/Basics/Settings/SystemConfig.h"
+#include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Framework/LOG.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/LegacyUI/InputManager.h"
@@ -15,9 +18,6 @@
 #include "game/World/LegacyUI/UIManager.h"
 #include "game/World/Scenes/Progress/ProgressController.h"
 #include "game/World/Scenes/Progress/ProgressManager.h"
-#include "game/Basics/Settings/DataManagers.h"
-#include "game/Basics/Settings/SystemConfig.h"
-#include "game/Basics/Settings/SystemSwitch.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/World/Scenes/StateManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Settings/DataManagers.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

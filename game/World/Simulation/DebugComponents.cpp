@@ -2,14 +2,14 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Messages/TestM.h"
 #include "game/Basics/Assets/AddressManager.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/LegacyUI/UIClickPermeate.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Tables/Messages/TestM.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/LegacyUI/UIClickPermeate.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 

@@ -1,10 +1,10 @@
 #include "game/World/Simulation/ElementRemoveManager.h"
 
+#include "game/Basics/Events/EventDispatcher.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Simulation/EntityPropertyManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 

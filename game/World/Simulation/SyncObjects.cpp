@@ -1,14 +1,14 @@
 #include "game/World/Simulation/SyncObjects.h"
 
 #include "engine/Ecs/Transforms.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Basics/Utilities/NodeUtils.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/IdentifyStorer.h"
 #include "game/World/Entities/MarkerAuthoring.h"
-#include "game/Basics/Timers/TimerManager.h"
-#include "game/Basics/Utilities/NodeUtils.h"
 
 namespace Varnok {
 

@@ -2,9 +2,9 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,9 +1,9 @@
 #include "game/World/Trajectories/LineActuators.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Lines/LineManagers.h"
-#include "game/Basics/Timers/TimerManager.h"
 
 namespace Varnok {
 

@@ -3,12 +3,12 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Lines/LineManagers.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 

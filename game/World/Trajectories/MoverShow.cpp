@@ -10,6 +10,8 @@
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Lines/LineManagers.h"
 #include "game/World/Movement/MovementComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Trajectories/EntityMoves.h"
 #include "game/World/Trajectories/Inclines.h"
 #include "game/World/Trajectories/LineActuators.h"
@@ -23,8 +25,6 @@
 #include "game/World/Trajectories/Shakes.h"
 #include "game/World/Trajectories/Wander.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/EntityWorldManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/World/Trajectories/ScreenMovers.h"
 
 #include "engine/Core/Time.h"
-#include "game/World/Cameras/CameraCenterLocator.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/Basics/Utilities/GeometryUtils.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/World/Cameras/CameraCenterLocator.h"
+#include "game/World/Effects/EffectPoolManager.h"
 
 namespace Varnok {
 

@@ -2,11 +2,11 @@
 
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {

@@ -1,9 +1,9 @@
 #include "game/World/Units/CityDatabases.h"
 
-#include "game/Framework/Data/Lifetime.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Settings/DataManagers.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/World/Units/UnitTables.h"
 
 namespace Varnok {

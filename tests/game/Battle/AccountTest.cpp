@@ -1,3 +1,7 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/TempleState.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Messages/OpEquipment.h"
 #include "game/Tables/Messages/OpHero.h"
 #include "game/Tables/Messages/OpItem.h"
@@ -10,10 +14,6 @@
 #include "game/Tables/Messages/S2CGetRelic.h"
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/State/TempleState.h"
 #include "tests/game/Tables/Config/TableFixture.h"
 
 using VK_Base::Data::AccountInfo;

@@ -1,11 +1,11 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Battle/BattleAccount.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/PotentialInfo.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Battle/BattleAccount.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Account/State/LevelState.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::SoldierInfo;
 

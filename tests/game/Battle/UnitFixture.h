@@ -1,16 +1,16 @@
 #pragma once
 
 #include "engine/Scene/Scene.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/BattleParts.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/StatisticalData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Effects/Material2DAssistor.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/BattleParts.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/StatisticalData.h"
-#include "game/Battle/SummonManager.h"
 #include "tests/game/Tables/Config/TableFixture.h"
 
 // A battle with small tables: the least that its units need.

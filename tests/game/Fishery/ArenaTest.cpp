@@ -1,6 +1,6 @@
 #include "engine/Core/Time.h"
-#include "game/Fishery/Match/ArenaManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Fishery/Match/ArenaManager.h"
 #include "tests/game/Fishery/FisheryFixture.h"
 
 using namespace Varnok;

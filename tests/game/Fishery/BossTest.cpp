@@ -1,7 +1,7 @@
 #include "game/Fishery/Fish/Bosses.h"
 #include "game/Fishery/Fish/FishPerformManager.h"
-#include "game/World/Lines/LineManagers.h"
 #include "game/Fishery/Swarms/Boids.h"
+#include "game/World/Lines/LineManagers.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
 using namespace Varnok;

@@ -1,11 +1,11 @@
 #include "engine/Core/Time.h"
+#include "game/Basics/States/InstanceStateMachine.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Fishery/Fish/Bites.h"
 #include "game/Fishery/Fish/ElementStateManager.h"
 #include "game/Fishery/Fish/FishStates.h"
-#include "game/Basics/States/InstanceStateMachine.h"
-#include "game/Basics/Timers/TimerManager.h"
-#include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/Rules/States/Freeze.h"
+#include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "tests/game/Fishery/FisheryFixture.h"
 
 using namespace Varnok;

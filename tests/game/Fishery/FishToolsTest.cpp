@@ -1,8 +1,8 @@
-#include "game/World/Entities/FishMarkers.h"
 #include "game/Fishery/Fish/FishTools.h"
+#include "game/Fishery/Swarms/Boids.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Simulation/SyncObjects.h"
 #include "game/World/Simulation/TagEmendation.h"
-#include "game/Fishery/Swarms/Boids.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
 using namespace Varnok;

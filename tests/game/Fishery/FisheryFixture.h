@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/Ecs/Transforms.h"
-#include "game/Framework/Data/Lifetime.h"
-#include "game/World/Entities/ElementCommonManager.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Fish/FishManager.h"
-#include "game/World/Entities/FishComponent.h"
 #include "game/Fishery/Match/FisheryHost.h"
+#include "game/Framework/Data/Lifetime.h"
+#include "game/World/Entities/ElementCommonManager.h"
+#include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/World/Battle.h"

@@ -1,6 +1,6 @@
+#include "game/Basics/Net/RequestNotices.h"
 #include "game/Fishery/Items/ItemElement.h"
 #include "game/Fishery/Items/ItemTinyElement.h"
-#include "game/Basics/Net/RequestNotices.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 

@@ -1,14 +1,14 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Cameras/CameraManager.h"
-#include "game/World/Effects/EffectSync.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Fish/FishManager.h"
-#include "game/World/Entities/FishComponent.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/Match/HostedMatch.h"
-#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/Rules/Life/ElementDieManager.h"
+#include "game/World/Cameras/CameraManager.h"
+#include "game/World/Effects/EffectSync.h"
+#include "game/World/Entities/FishComponent.h"
+#include "game/World/Simulation/EntityWorldManager.h"
 #include "tests/game/Screens/Playthrough.h"
 
 using namespace Varnok;

@@ -1,10 +1,10 @@
 #include "engine/UI/Control.h"
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Fishery/FisheryAttackInfoManager.h"
 #include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/Match/FisheryHost.h"
 #include "game/Fishery/UI/FisheryPanels.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "game/World/LegacyUI/UILayerManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
 

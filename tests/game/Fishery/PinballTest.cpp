@@ -1,5 +1,5 @@
-#include "game/World/Entities/FishMarkers.h"
 #include "game/Fishery/Behaviours/PopupPinball.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
 using namespace Varnok;

@@ -1,6 +1,6 @@
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/FisheryEvents.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "tests/LogLines.h"
 
 using namespace Varnok;

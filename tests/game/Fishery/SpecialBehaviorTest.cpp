@@ -1,6 +1,6 @@
-#include "game/World/Entities/FishMarkers.h"
 #include "game/Fishery/Behaviours/ArtifactUI.h"
 #include "game/Fishery/Swarms/Swarms.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
 using namespace Varnok;

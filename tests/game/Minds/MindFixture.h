@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Jobs/Jobs.h"
-#include "game/World/Avoidance/OrcaUtils.h"
 #include "game/Rules/Managers/ManagerParts.h"
 #include "game/Rules/Managers/PlayerMaker.h"
+#include "game/World/Avoidance/OrcaUtils.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
 // A battle whose units think, in the game's own trees, and walk.

@@ -1,6 +1,6 @@
 #include "game/Minds/MonsterAIManager.h"
-#include "game/Minds/Soldiers/SoldierActions.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
+#include "game/Minds/Soldiers/SoldierActions.h"
 #include "game/World/Entities/UnitTags.h"
 #include "tests/game/Minds/MindFixture.h"
 

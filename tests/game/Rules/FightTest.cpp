@@ -1,8 +1,8 @@
-#include "game/World/Units/UnitComponents.h"
+#include "game/Account/State/FormHooks.h"
 #include "game/Rules/Motion/Flights.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/World/Records/ItemComponents.h"
-#include "game/Account/State/FormHooks.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 #include "tests/Workers.h"
 

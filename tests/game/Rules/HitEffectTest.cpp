@@ -1,11 +1,11 @@
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Flames.h"
 #include "game/Rules/Projectiles/MainShot.h"
 #include "game/Rules/Projectiles/Shots.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 using namespace VK_Battle;

@@ -1,10 +1,10 @@
 #include "engine/UI/Slider.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Bag/StorageUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 

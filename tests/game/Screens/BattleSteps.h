@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterBossManager.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/GrowthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/bot/Battles.h"
 #include "tests/bot/Player.h"
 #include "tests/game/Screens/Playthrough.h"

@@ -1,9 +1,9 @@
-#include "game/World/Scenes/GameManager.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/World/Scenes/GameManager.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace Varnok;

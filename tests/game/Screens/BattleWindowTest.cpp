@@ -1,10 +1,6 @@
 #include "game/Screens/Battle/BattleWindow.h"
 
 #include "engine/App/Application.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/World/Scenes/GameManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Battle/BattleStopUIform.h"
@@ -14,6 +10,10 @@
 #include "game/Screens/Battle/Luck/LevelLuckNewUIForm.h"
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/World/Scenes/GameManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

@@ -1,9 +1,9 @@
 #include "game/Screens/Battle/CardDraw.h"
 
+#include "game/Account/State/HeroState.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Account/State/HeroState.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

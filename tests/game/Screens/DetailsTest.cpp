@@ -1,10 +1,10 @@
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/MonsterConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Screens/Details/DetailUIForm.h"
 #include "game/Screens/Details/EquipSaleUIItem.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/MonsterConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

@@ -65,7 +65,8 @@ TEST_F(EquipmentTest, APieceIsShownWithWhatCanBeDoneWithIt) {
         const auto panel = Open<EquipmentUIItem>(UIScene::UIItem, opened);
         ASSERT_TRUE(panel) << what;
         std::vector<std::string> shown;
-        for (const char* node : {"m_Choose", "m_Equip", "m_change", "m_up", "m_onBtn", "m_offBtn", "m_wrongOcp", "m_sellBtn"})
+        for (const char* node :
+             {"m_Choose", "m_Equip", "m_change", "m_up", "m_onBtn", "m_offBtn", "m_wrongOcp", "m_sellBtn"})
             if (Player.IsActive(node == std::string("m_up") ? "m_Choose/m_up" : node)) shown.push_back(node);
         EXPECT_EQ(Engine::Join(shown, " "), shows) << what;
         panel->Close({}, false);

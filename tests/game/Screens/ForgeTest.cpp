@@ -1,3 +1,6 @@
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/Gear.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
@@ -9,9 +12,6 @@
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetItems.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Equipment/Gear.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "server/Gear.h"
 #include "tests/game/Screens/Playthrough.h"
 

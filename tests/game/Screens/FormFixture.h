@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/Files/Files.h"
-#include "game/Framework/Actors/MainManager.h"
-#include "game/Tables/Config/DataConfig.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Net/MessageReceiver.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
+#include "game/Framework/Actors/MainManager.h"
 #include "game/Screens/FormTemplates.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/DataConfig.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/World/LoggedLines.h"

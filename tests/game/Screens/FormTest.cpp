@@ -1,9 +1,9 @@
 #include "engine/UI/DefaultTemplate.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
-#include "game/Screens/FormAnimations.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tools/ControlTools.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

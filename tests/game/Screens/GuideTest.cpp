@@ -1,10 +1,10 @@
 #include "engine/Files/Preferences.h"
-#include "game/Framework/Actors/ActorManager.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Framework/Actors/ActorManager.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Guides/LevelLessons.h"
+#include "game/World/Scenes/GameManager.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

@@ -1,9 +1,9 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Screens/Battle/CardDraw.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Battle/CardDraw.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;

@@ -1,9 +1,9 @@
 #include "engine/Files/Files.h"
-#include "game/Tables/Messages/C2SFlush.h"
-#include "game/Tables/Messages/Descriptor.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/Descriptor.h"
 #include "tests/game/Screens/Playthrough.h"
 
 TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {

@@ -1,12 +1,12 @@
 #include "game/Account/State/RoyaleMatch.h"
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Net/MessageReceiver.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "game/Tables/Messages/S2CChickenBattleBoss.h"
 #include "game/Tables/Messages/S2CChickenEndMatch.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "game/Tables/Messages/S2CChickenState.h"
-#include "game/Basics/Net/MessageReceiver.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "tests/game/Tables/Config/TableFixture.h"
 
 using namespace VK_UI;

@@ -2,15 +2,15 @@
 
 #include <cstring>
 
+#include "game/Account/State/LoginState.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Tables/Messages/ChickBattleRoom.h"
 #include "game/Tables/Messages/ChickenBoss.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
 #include "game/Tables/Messages/ChickTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Descriptor.h"
-#include "game/Basics/Net/NetBytesReceiveManager.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Account/State/LoginState.h"
 
 // A match of the battle royale as the server would tell it, for tests that need no server for it. The player stands in
 // the second team; his mate is 11, and the others have the numbers up to 17.

@@ -1,3 +1,7 @@
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/C2SChickenBattleBoss.h"
@@ -20,13 +24,9 @@
 #include "game/Tables/Messages/S2CChickenState.h"
 #include "game/Tables/Messages/S2CSendChatMessage.h"
 #include "game/World/Damage/HealthComponents.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/RoyaleMatch.h"
-#include "game/Account/State/SocialState.h"
 #include "server/Clock.h"
-#include "tests/game/Tables/Config/ChangedParam.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Tables/Config/ChangedParam.h"
 #include "tests/SecondPlayer.h"
 
 using namespace VK_UI;

@@ -1,3 +1,8 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -6,11 +11,6 @@
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/S2CBarrierBattleEnd.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/AccountNews.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Screens/VKUIManager.h"
 #include "tests/game/Screens/Playthrough.h"
 
 using namespace VK_UI;

@@ -1,9 +1,9 @@
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/AdoptBarrierNum.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/AccountNews.h"
 #include "tests/game/Screens/BattleSteps.h"
 #include "tests/game/Screens/FormFixture.h"
 

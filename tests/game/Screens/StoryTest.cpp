@@ -1,8 +1,8 @@
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Story/StoryUIForm.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CTakeStoryReward.h"
 #include "game/World/Scenes/GameManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Story/StoryUIForm.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 

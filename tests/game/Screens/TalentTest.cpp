@@ -1,4 +1,5 @@
 #include "engine/UI/Rectangle.h"
+#include "game/Screens/Talents/TalentNewUIForm.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -6,7 +7,6 @@
 #include "game/Tables/Messages/S2CGetHeroes.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/Soldier.h"
-#include "game/Screens/Talents/TalentNewUIForm.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;

@@ -1,7 +1,7 @@
-#include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TempleState.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SGMRequest.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 

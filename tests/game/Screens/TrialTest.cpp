@@ -1,5 +1,10 @@
 #include "engine/Core/Random.h"
 #include "engine/UI/Rectangle.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/TrialRun.h"
+#include "game/Screens/Trials/TrialGrid.h"
+#include "game/Screens/Trials/TrialMapUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
@@ -12,11 +17,6 @@
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/World/Scenes/GameManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Account/State/TrialRun.h"
-#include "game/Screens/Trials/TrialGrid.h"
-#include "game/Screens/Trials/TrialMapUIForm.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;

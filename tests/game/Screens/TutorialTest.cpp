@@ -1,7 +1,7 @@
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
-#include "game/Account/State/HeroState.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;

@@ -1,11 +1,11 @@
+#include "game/Account/State/HeroState.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/MessageReceiver.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/FieldAccess.h"
 #include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/MsgReflection.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Basics/Net/MessageReceiver.h"
 #include "tests/game/Screens/FormFixture.h"
 
 namespace {

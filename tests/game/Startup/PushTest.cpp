@@ -1,8 +1,3 @@
-#include "game/Tables/Config/Economy/AuctionConfig.h"
-#include "game/Tables/Messages/MsgAll.h"
-#include "game/Basics/Net/MessageReceiver.h"
-#include "game/Basics/Net/OwnReply.h"
-#include "game/Basics/Net/Push.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/HeroState.h"
@@ -11,6 +6,11 @@
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Basics/Net/MessageReceiver.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
+#include "game/Tables/Config/Economy/AuctionConfig.h"
+#include "game/Tables/Messages/MsgAll.h"
 #include "tests/game/Tables/Config/TableFixture.h"
 
 using VK_Base::Data::AccountInfo;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/Assets/Content.h"
-#include "game/Framework/Actors/MainManager.h"
-#include "game/World/Audio/AudioManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Actors/MainManager.h"
+#include "game/World/Audio/AudioManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/ProjectRoot.h"
 

@@ -4,11 +4,11 @@
 #include "engine/Net/WebSocketLink.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
-#include "game/Tables/Messages/C2SKeepAlive.h"
-#include "game/Tables/Messages/S2CKeepAlive.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Tables/Messages/C2SKeepAlive.h"
+#include "game/Tables/Messages/S2CKeepAlive.h"
 #include "server/Frame.h"
 
 using namespace Varnok;

@@ -1,10 +1,10 @@
 #include "game/Basics/Assets/Bundles/AssetCacheManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/Basics/Assets/Bundles/Bundle.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/ResourceManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,8 +1,8 @@
 #include "game/Basics/Assets/Bundles/BundleManifest.h"
 
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

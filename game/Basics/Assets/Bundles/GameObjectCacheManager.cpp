@@ -1,10 +1,10 @@
 #include "game/Basics/Assets/Bundles/GameObjectCacheManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressCacheManager.h"
 #include "game/Basics/Assets/Bundles/AssetCacheManager.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

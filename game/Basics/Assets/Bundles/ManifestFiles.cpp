@@ -4,9 +4,9 @@
 #include "engine/Core/Unicode.h"
 #include "engine/Core/Xml.h"
 #include "engine/Files/Files.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/Bundles/BundleManifest.h"
 #include "game/Basics/Assets/FileUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/Basics/Assets/Bundles/MeshManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/Bundles/AssetCacheManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -2,10 +2,10 @@
 
 #include "engine/Core/Time.h"
 #include "engine/Render/Picture.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Framework/Log/LogManager.h"
 
 Engine::Ref<const Engine::Counted> Engine::AssetLoader<const Engine::Counted>::Load(const std::string& address) {
     if (address.ends_with(".xml"))

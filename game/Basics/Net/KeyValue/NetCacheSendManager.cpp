@@ -2,8 +2,8 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

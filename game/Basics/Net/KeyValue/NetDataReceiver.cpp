@@ -1,9 +1,9 @@
 #include "game/Basics/Net/KeyValue/NetDataReceiver.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/KeyValue/NetProtocol.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetProtocolManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

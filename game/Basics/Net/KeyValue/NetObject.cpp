@@ -1,9 +1,9 @@
 #include "game/Basics/Net/KeyValue/NetObject.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Text/JsonTable.h"
 #include "game/Basics/Text/LuaTable.h"
 #include "game/Basics/Text/StringConverter.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

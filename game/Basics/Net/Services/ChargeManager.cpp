@@ -5,11 +5,11 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Platform/Services.h"
-#include "game/Framework/Log/LogManager.h"
-#include "game/Tables/Config/PlayerFacts.h"
 #include "game/Basics/Net/KeyValue/NetSendData.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/Tables/Config/PlayerFacts.h"
 
 namespace Varnok {
 

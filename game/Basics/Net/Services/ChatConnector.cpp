@@ -5,8 +5,8 @@
 #include "engine/Core/Time.h"
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Net/Http.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/SimpleHttpSender.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

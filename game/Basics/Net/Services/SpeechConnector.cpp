@@ -7,8 +7,8 @@
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Net/Url.h"
 #include "engine/Net/WebSocket.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/Services/VoiceUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 namespace {

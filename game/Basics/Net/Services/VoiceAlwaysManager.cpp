@@ -1,10 +1,10 @@
 #include "game/Basics/Net/Services/VoiceAlwaysManager.h"
 
 #include "engine/Core/Time.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/Services/Microphone.h"
 #include "game/Basics/Net/Services/VoiceUtils.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -1,7 +1,7 @@
 #include "game/Basics/Net/Services/VoiceInputManager.h"
 
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/Services/Microphone.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -2,9 +2,9 @@
 
 #include "engine/Core/Class.h"
 #include "engine/Core/Numbers.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Net/Services/VoiceInputManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Core/MainThread.h"
 #include "engine/Platform/Services.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

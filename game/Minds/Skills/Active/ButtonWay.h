@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/Minds/Skills/SkillWays.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/Account/Tools/AttributeTools.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Minds/Skills/SkillWays.h"
 #include "game/Rules/Support/Friends.h"
 #include "game/Rules/Support/SkillButtons.h"
-#include "game/Account/Tools/AttributeTools.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // How active skills reach the player: each gives him a button, and says what a press does.
 //

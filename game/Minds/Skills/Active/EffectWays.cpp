@@ -2,13 +2,13 @@
 #include "game/Minds/Skills/Active/ButtonWay.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Areas/Planted.h"
+#include "game/Rules/Areas/Areas.h"
+#include "game/Rules/Hits/Sender.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Skills/Definitions/ActiveSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Rules/Areas/Areas.h"
-#include "game/Rules/Hits/Sender.h"
 #include "game/World/Records/LifeMarks.h"
 
 // Buttons that bring something into the field: runes, a place that hurts, a unit with all its clones.

@@ -1,12 +1,12 @@
 #include "engine/Ecs/Systems.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/EntityWorldManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Look/Disable.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Motion/Heading.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Battle {
 namespace {

@@ -3,14 +3,14 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
+#include "game/Rules/Hits/View.h"
+#include "game/Rules/States/Enchantment.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
 #include "game/Tables/Skills/Definitions/HpSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Hits/View.h"
-#include "game/Rules/States/Enchantment.h"
 
 // Skills whose bodies dash across the view.
 namespace Skill {

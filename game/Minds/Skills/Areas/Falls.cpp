@@ -1,17 +1,17 @@
 #include "game/Rules/Areas/Falls.h"
 
 #include "engine/Core/Random.h"
+#include "game/Account/Tools/RandomTools.h"
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
+#include "game/Rules/Areas/Dashes.h"
+#include "game/Rules/Hits/View.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Areas/Dashes.h"
-#include "game/Rules/Hits/View.h"
-#include "game/Account/Tools/RandomTools.h"
 
 // Skills that let fire rain or swamps fall.
 namespace Skill {

@@ -1,12 +1,12 @@
 #include "game/Rules/Areas/Hands.h"
 
+#include "game/Account/Tools/RandomTools.h"
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
-#include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Rules/States/Enchantment.h"
 #include "game/Rules/States/RandomStun.h"
-#include "game/Account/Tools/RandomTools.h"
+#include "game/Tables/Skills/Definitions/AreaSkills.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Skills that strike a place, which is marked as the attack begins.
 namespace Skill {

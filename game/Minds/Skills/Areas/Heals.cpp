@@ -1,11 +1,11 @@
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Areas/Areas.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Rules/Areas/Areas.h"
 
 // Skills for wounded friends.
 namespace Skill {

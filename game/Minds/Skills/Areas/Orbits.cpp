@@ -1,14 +1,14 @@
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
-#include "game/Tables/Skills/Definitions/HpSkills.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
-#include "game/Tables/Skills/SkillComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Shots.h"
 #include "game/Rules/Support/Rings.h"
+#include "game/Tables/Skills/Definitions/HpSkills.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
+#include "game/Tables/Skills/SkillComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Skills that send bodies round and round.
 namespace Skill {

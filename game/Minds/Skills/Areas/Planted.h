@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/Tables/Skills/HitModifiers.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Hits/Sender.h"
 #include "game/Rules/Hits/SkillUtils.h"
+#include "game/Tables/Skills/HitModifiers.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Swords and gems that stand somewhere and hurt whoever is near. Their pushes don't grow with the bonus of the owner:
 // their size does, and what they do.

@@ -1,9 +1,9 @@
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
-#include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/Tables/Skills/SkillComponents.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Tables/Skills/Definitions/AreaSkills.h"
+#include "game/Tables/Skills/SkillComponents.h"
 
 // Waves of stars that fall on circles.
 namespace Skill {

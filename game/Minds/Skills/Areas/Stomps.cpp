@@ -1,13 +1,13 @@
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/Areas/Storming.h"
 #include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Areas/Areas.h"
+#include "game/Rules/Hits/SkillUtils.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Areas/Areas.h"
-#include "game/Rules/Hits/SkillUtils.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Skills that hurt everybody around the unit.
 namespace Skill {

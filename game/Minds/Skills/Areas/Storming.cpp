@@ -1,7 +1,7 @@
 #include "game/Minds/Skills/Areas/Storming.h"
 
-#include "game/Minds/Walking.h"
 #include "game/Minds/Skills/NearestEnemy.h"
+#include "game/Minds/Walking.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/EntityCommonManager.h"
 

@@ -1,10 +1,10 @@
+#include "game/Account/Tools/RandomTools.h"
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/World/Damage/HealthComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/States/Enchantment.h"
 #include "game/Rules/Support/Rings.h"
-#include "game/Account/Tools/RandomTools.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Skill {
 namespace {

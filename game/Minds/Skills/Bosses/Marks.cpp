@@ -3,10 +3,10 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
+#include "game/Rules/Motion/Heading.h"
 #include "game/Tables/Skills/Definitions/HpSkills.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Motion/Heading.h"
 
 // Skills of bosses who have lost enough life, against single units of the other side.
 namespace AI::SkillAI {

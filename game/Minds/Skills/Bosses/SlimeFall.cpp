@@ -1,14 +1,14 @@
 #include "engine/Core/Time.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Areas/Areas.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Damage/HealthComponents.h"
+#include "game/World/Records/LifeMarks.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Areas/Areas.h"
-#include "game/World/Records/LifeMarks.h"
 
 namespace AI::SkillAI {
 namespace {

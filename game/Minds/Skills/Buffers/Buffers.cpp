@@ -3,8 +3,8 @@
 #include "engine/Core/Time.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace AI::SkillAI {
 

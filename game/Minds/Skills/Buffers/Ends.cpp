@@ -1,12 +1,12 @@
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/SkillEvents.h"
+#include "game/Rules/Life/DeadTrigger.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/DeadTrigger.h"
 
 // What the end of a unit is.
 namespace AI::SkillAI {

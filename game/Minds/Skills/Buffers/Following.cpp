@@ -1,17 +1,17 @@
 #include <set>
 
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
+#include "game/Rules/Bonuses/UnitBonuses.h"
+#include "game/Rules/Hits/SkillUtils.h"
 #include "game/Tables/Skills/Definitions/AttributeBufferSkills.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Movement/MovementComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Bonuses/UnitBonuses.h"
-#include "game/Rules/Hits/SkillUtils.h"
 
 // Bonuses that follow something else: speed, life, defence, the soldiers that are there.
 namespace AI::SkillAI {

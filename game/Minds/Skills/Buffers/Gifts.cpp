@@ -1,6 +1,7 @@
 #include "engine/Core/Time.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/SkillWays.h"
+#include "game/Rules/Support/SkillButtons.h"
 #include "game/Tables/Skills/Definitions/AttributeBufferSkills.h"
 #include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
 #include "game/Tables/Skills/Definitions/LuckBufferSkills.h"
@@ -8,9 +9,8 @@
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/Tables/Skills/SkillComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Records/ItemComponents.h"
-#include "game/Rules/Support/SkillButtons.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Skills that give a component or a tag, which others read.
 namespace AI::SkillAI {

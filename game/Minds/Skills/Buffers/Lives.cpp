@@ -6,9 +6,9 @@
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Damage/HealthComponents.h"
+#include "game/World/Records/GrowthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Records/GrowthComponents.h"
 
 // Skills that give and take life as time goes by.
 namespace AI::SkillAI {

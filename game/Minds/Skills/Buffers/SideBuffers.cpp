@@ -1,17 +1,17 @@
 #include <set>
 #include <variant>
 
+#include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
+#include "game/Rules/Bonuses/Bonus.h"
 #include "game/Tables/Skills/Definitions/AttributeBufferSkills.h"
 #include "game/Tables/Skills/Definitions/LuckBufferSkills.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Damage/HealthComponents.h"
+#include "game/World/Records/GrowthComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Bonuses/Bonus.h"
-#include "game/World/Records/GrowthComponents.h"
 
 // Skills of one unit that are for its whole side.
 namespace AI::SkillAI {

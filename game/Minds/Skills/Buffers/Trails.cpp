@@ -1,10 +1,10 @@
 #include "game/Minds/Skills/Buffers/Buffers.h"
-#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Movement/MovementComponents.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Effects/Followers.h"
 #include "game/Rules/Hits/Sender.h"
+#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Movement/MovementComponents.h"
 #include "game/World/Records/LifeMarks.h"
 
 // Skills that leave or carry something that hurts whoever touches it.

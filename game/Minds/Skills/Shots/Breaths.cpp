@@ -1,16 +1,16 @@
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Minds/Skills/SkillBuffer.h"
+#include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Rules/Motion/Heading.h"
+#include "game/Rules/Projectiles/Flames.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Presentation/SpineInBattleManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Rules/Managers/PlayerMaker.h"
-#include "game/Rules/Motion/Heading.h"
-#include "game/Rules/Projectiles/Flames.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Spears and fire that a unit holds before itself, as long as the attack lasts.
 namespace AI::SkillAI {

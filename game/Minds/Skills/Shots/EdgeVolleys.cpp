@@ -2,15 +2,15 @@
 #include "game/Minds/Skills/Active/ButtonWay.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ActiveSkills.h"
-#include "game/World/Audio/AudioManager.h"
-#include "game/World/Effects/EffectPoolManager.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/Rules/Effects/Followers.h"
 #include "game/Rules/Hits/View.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ActiveSkills.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/World/Effects/EffectPoolManager.h"
+#include "game/World/Entities/UnitTags.h"
 
 // Volleys from the edges of the view towards the unit, and beyond it.
 namespace Skill {

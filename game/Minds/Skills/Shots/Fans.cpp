@@ -1,16 +1,16 @@
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Skills/Shots/Shotgun.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/Tables/Skills/HitModifiers.h"
-#include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/MainShot.h"
 #include "game/Rules/Projectiles/Shots.h"
 #include "game/Rules/Support/AISystem.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/Tables/Skills/HitModifiers.h"
+#include "game/World/Movement/MovementComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Skills that send out several bodies at once.
 namespace Skill {

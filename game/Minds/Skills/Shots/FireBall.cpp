@@ -1,11 +1,11 @@
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
-#include "game/Tables/Skills/SkillComponents.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Rules/Effects/Followers.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/FireBalls.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
+#include "game/Tables/Skills/SkillComponents.h"
+#include "game/World/Effects/EffectPoolManager.h"
 
 namespace Skill {
 namespace {

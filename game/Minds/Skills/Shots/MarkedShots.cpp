@@ -1,7 +1,7 @@
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 
 // Shots along a line that is marked as the attack begins.
 namespace Skill {

@@ -1,13 +1,13 @@
 #include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Projectiles/FireBalls.h"
+#include "game/Rules/Projectiles/Shots.h"
+#include "game/Rules/Support/AISystem.h"
 #include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Projectiles/FireBalls.h"
-#include "game/Rules/Projectiles/Shots.h"
-#include "game/Rules/Support/AISystem.h"
 
 // Skills that send one body along a line at each attack.
 namespace Skill {

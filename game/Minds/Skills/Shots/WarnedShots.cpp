@@ -1,7 +1,7 @@
-#include "game/Minds/Skills/Shots/Shots.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Rules/Projectiles/Warnings.h"
 #include "game/Account/Tools/RandomTools.h"
+#include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Projectiles/Warnings.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // Shots to all sides that show beforehand where they will start. A wounded boss sends as many out of another place.
 namespace Skill {

@@ -2,10 +2,10 @@
 #include "engine/Jobs/Jobs.h"
 #include "game/Minds/Skills/Special/Special.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
-#include "game/Tables/Skills/Definitions/HpSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Hits/HitEffects.h"
+#include "game/Tables/Skills/Definitions/HpSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // A unit hides, and its double flies from edge to edge of the view, until it comes back to it.
 namespace AI {

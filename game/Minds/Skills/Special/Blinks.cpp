@@ -3,11 +3,11 @@
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Special/Special.h"
+#include "game/Rules/Hits/SkillUtils.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Damage/StatusTags.h"
-#include "game/Rules/Hits/SkillUtils.h"
 #include "game/World/Records/LifeMarks.h"
 
 // Skills that take their unit somewhere at once.

@@ -1,16 +1,16 @@
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/Special/Special.h"
 #include "game/Minds/Skills/Special/SpecialParts.h"
-#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
-#include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/InGamingData.h"
 #include "game/Rules/Life/HpSystem.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/World/Audio/AudioManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace AI::SkillAI {
 namespace {

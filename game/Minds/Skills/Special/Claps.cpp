@@ -1,10 +1,10 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Shots/Shotgun.h"
 #include "game/Minds/Skills/Special/Special.h"
+#include "game/Rules/Areas/Areas.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Rules/Areas/Areas.h"
 
 namespace AI::SkillAI {
 namespace {

@@ -1,17 +1,17 @@
 #include "engine/Core/Random.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
-#include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Minds/Skills/Special/Special.h"
 #include "game/Minds/Skills/TriggerSkillAI.h"
+#include "game/Minds/Soldiers/SoldierAIManager.h"
+#include "game/Rules/Life/LifeParts.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/HpSkills.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Damage/HealthComponents.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Life/LifeParts.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Copies of soldiers.
 namespace AI::SkillAI {

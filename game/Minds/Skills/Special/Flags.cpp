@@ -1,11 +1,11 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/Special/Special.h"
-#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Life/HpSystem.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 
 // Healing becomes fire: a friend who is healed gets a flag, and shoots before it goes.
 struct FranceFlagComponent {};  // who brings the flags

@@ -1,18 +1,18 @@
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/Special/Special.h"
+#include "game/Rules/Bonuses/UnitBonuses.h"
+#include "game/Rules/Items/HeroLevels.h"
+#include "game/Rules/Items/ItemPickUp.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Skills/Definitions/LuckBufferSkills.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Bonuses/UnitBonuses.h"
-#include "game/Rules/Items/HeroLevels.h"
-#include "game/Rules/Items/ItemPickUp.h"
 #include "game/World/Records/GrowthComponents.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // What a hero gets by luck: things, levels, and strength from what he picks up.
 namespace AI::SkillAI {

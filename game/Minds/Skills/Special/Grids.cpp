@@ -1,9 +1,9 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Special/Special.h"
-#include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Rules/Areas/Falls.h"
 #include "game/Rules/Areas/Hands.h"
+#include "game/Tables/Skills/Definitions/AreaSkills.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace AI::SkillAI {
 namespace {

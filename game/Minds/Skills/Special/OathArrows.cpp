@@ -1,10 +1,10 @@
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Special/Special.h"
-#include "game/Tables/Skills/Definitions/MeleeSkills.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Rules/Motion/Heading.h"
+#include "game/Tables/Skills/Definitions/MeleeSkills.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 // The oath of the archers: each sends an arrow to the same point, which bursts there.
 namespace AI::SkillAI {

@@ -1,12 +1,12 @@
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
+#include "game/Account/Tools/Language.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/Special/Special.h"
 #include "game/Minds/Skills/Special/SpecialParts.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Account/Tools/Language.h"
 
 namespace AI::SkillAI {
 namespace {

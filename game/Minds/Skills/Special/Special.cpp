@@ -1,12 +1,12 @@
 #include "game/Minds/Skills/Special/Special.h"
 
 #include "engine/Core/Random.h"
+#include "game/Rules/Areas/Areas.h"
+#include "game/Rules/Hits/View.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Rules/Areas/Areas.h"
-#include "game/Rules/Hits/View.h"
 #include "game/World/Records/LifeMarks.h"
 
 namespace Skill {

@@ -4,8 +4,8 @@
 
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/Rules/Projectiles/Flames.h"
+#include "game/World/Simulation/RemovalTags.h"
 
 // What the runtimes share that do more than to attack.
 namespace Skill {

@@ -1,8 +1,8 @@
 #include "game/Minds/Skills/Special/Special.h"
-#include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Effects/Followers.h"
+#include "game/Tables/Skills/Definitions/AreaSkills.h"
+#include "game/World/Effects/EffectPoolManager.h"
 
 namespace AI::SkillAI {
 namespace {

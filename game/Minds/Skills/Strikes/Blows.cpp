@@ -1,13 +1,13 @@
 #include "engine/Core/Random.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/Tables/Skills/Definitions/MeleeSkills.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/Tables/Skills/Definitions/MeleeSkills.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 
 // Skills that strike from close by: something appears between the unit and its target, and hurts whom it touches.
 namespace AI::SkillAI {

@@ -1,6 +1,6 @@
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Rules/Hits/SkillUtils.h"
+#include "game/Tables/Skills/Definitions/MeleeSkills.h"
 
 namespace AI::SkillAI {
 namespace {

@@ -1,6 +1,11 @@
 #include "engine/Core/Random.h"
+#include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/Minds/Skills/Shots/Shots.h"
+#include "game/Rules/Bonuses/Grants.h"
+#include "game/Rules/Managers/SoldierManager.h"
+#include "game/Rules/Motion/Heading.h"
+#include "game/Rules/Support/Roars.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Tables/Skills/Definitions/PlainSkills.h"
@@ -12,14 +17,9 @@
 #include "game/World/Effects/EntityEffectPool.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/RemovalTags.h"
-#include "game/Battle/SummonManager.h"
-#include "game/Rules/Bonuses/Grants.h"
-#include "game/Rules/Managers/SoldierManager.h"
-#include "game/Rules/Motion/Heading.h"
-#include "game/Rules/Support/Roars.h"
 
 namespace AI::SkillAI {
 namespace {

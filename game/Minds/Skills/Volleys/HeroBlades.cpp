@@ -1,8 +1,8 @@
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Hits/View.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 
 // Blades of the player's hero: more of them for each soldier of an occupation.
 namespace Skill {

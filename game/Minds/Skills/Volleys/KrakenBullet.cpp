@@ -1,8 +1,8 @@
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/Tables/Skills/Definitions/ShotSkills.h"
-#include "game/World/Audio/AudioManager.h"
 #include "game/Rules/Motion/Heading.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace Skill {
 namespace {

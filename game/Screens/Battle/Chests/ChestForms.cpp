@@ -1,11 +1,11 @@
 #include "game/Screens/Battle/Chests/ChestForms.h"
 
-#include "game/Tables/Config/Battle/ItemInGameConfig.h"
-#include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Rules/Items/ItemParts.h"
 #include "game/Screens/Battle/BattleForm.h"
 #include "game/Screens/Battle/LevelUpUIForm.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Battle/ItemInGameConfig.h"
+#include "game/Tables/Config/Battle/WaveConfig.h"
 
 namespace VK_UI {
 

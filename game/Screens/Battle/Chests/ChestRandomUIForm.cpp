@@ -2,9 +2,9 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
-#include "game/Tables/Config/Battle/ItemInGameConfig.h"
 #include "game/Rules/Items/ItemParts.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Tables/Config/Battle/ItemInGameConfig.h"
 
 namespace VK_UI {
 

@@ -3,8 +3,8 @@
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 #include "engine/Tween/Tween.h"
-#include "game/World/Effects/EffectPoolManager.h"
 #include "game/Rules/Look/HealthFigures.h"
+#include "game/World/Effects/EffectPoolManager.h"
 
 using Engine::Ref, Engine::SceneObject, Engine::Vector3;
 using VK_Battle::DamageType;

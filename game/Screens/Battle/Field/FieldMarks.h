@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/World/Records/BattleRecords.h"
 #include "game/Screens/Battle/Field/FieldMark.h"
+#include "game/World/Records/BattleRecords.h"
 
 namespace VK_UI {
 

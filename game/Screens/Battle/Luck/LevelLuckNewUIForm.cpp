@@ -1,6 +1,5 @@
 #include "game/Screens/Battle/Luck/LevelLuckNewUIForm.h"
 
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
@@ -8,6 +7,7 @@
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

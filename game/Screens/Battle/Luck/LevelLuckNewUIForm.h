@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/Battle/BattleWindow.h"
 #include "game/Account/State/LuckState.h"
+#include "game/Screens/Battle/BattleWindow.h"
 
 class LuckConfig;
 

@@ -1,17 +1,17 @@
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LuckState.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Battle/SoldierCounts.h"
+#include "game/Screens/Battle/CardDraw.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/LineupRowInfo.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Battle/SoldierCounts.h"
-#include "game/Screens/Battle/CardDraw.h"
-#include "game/Account/State/HeroState.h"
-#include "game/Account/State/LuckState.h"
 
 namespace VK_UI {
 namespace {

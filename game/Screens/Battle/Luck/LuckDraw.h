@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Account/Tools/RandomTools.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
 
 // Which cards of luck the player is offered. It depends on his soldiers, his hero, and what he has chosen so far.
 namespace VK_UI::LuckDraw {

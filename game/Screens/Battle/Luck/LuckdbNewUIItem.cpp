@@ -1,16 +1,16 @@
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 
 #include "engine/Core/Numbers.h"
-#include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SoldierCounts.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 

@@ -1,5 +1,13 @@
 #include "game/Screens/BattleRoyale/Battle/SettlementUIGroup.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/BattleRoyaleState.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/BattleRoyale/Battle/TeamPlayers.h"
+#include "game/Screens/BattleRoyale/Room/RankedItems.h"
+#include "game/Screens/FormAnimations.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/C2SChickenQuitBattleEnd.h"
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
@@ -7,14 +15,6 @@
 #include "game/Tables/Messages/ChickenSettlement.h"
 #include "game/Tables/Messages/ChickTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/BattleRoyale/Battle/TeamPlayers.h"
-#include "game/Screens/BattleRoyale/Room/RankedItems.h"
-#include "game/Screens/FormAnimations.h"
-#include "game/Account/State/BattleRoyaleState.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/RoyaleMatch.h"
 
 namespace VK_UI {
 

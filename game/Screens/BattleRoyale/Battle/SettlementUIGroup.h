@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Slider.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 class RankVarnokConfig;
 

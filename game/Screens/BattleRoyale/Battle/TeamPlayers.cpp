@@ -1,11 +1,11 @@
 #include "game/Screens/BattleRoyale/Battle/TeamPlayers.h"
 
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/ChickenBoss.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
 #include "game/Tables/Messages/ChickTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Account/State/RoyaleMatch.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,17 +1,17 @@
 #include "game/Screens/BattleRoyale/Battle/ThrownEvents.h"
 
-#include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Config/Battle/WaveConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/ChickenPlayerInfo.h"
-#include "game/World/Entities/EntityCommonManager.h"
+#include "game/Account/State/RoyaleMatch.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Bonuses/UnitBonuses.h"
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/Recruits.h"
 #include "game/Rules/Managers/SoldierManager.h"
-#include "game/Account/State/RoyaleMatch.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/Battle/WaveConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/ChickenPlayerInfo.h"
+#include "game/World/Entities/EntityCommonManager.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
 #include "game/Screens/BattleRoyale/Battle/VarnokChooseCardUIForm.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SChickenSelectEvent.h"
 #include "game/Tables/Messages/ChickenEvent.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/RoyaleMatch.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/TextTools.h"
 
 namespace VK_UI {
 

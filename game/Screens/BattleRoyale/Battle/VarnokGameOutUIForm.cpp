@@ -1,15 +1,15 @@
 #include "game/Screens/BattleRoyale/Battle/VarnokGameOutUIForm.h"
 
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Battle/BattleStopUIform.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/ChickBattleRoom.h"
 #include "game/Tables/Messages/ChickenBoss.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/Battle/BattleReport.h"
-#include "game/Screens/Battle/BattleStopUIform.h"
-#include "game/Account/State/RoyaleMatch.h"
 
 namespace VK_UI {
 

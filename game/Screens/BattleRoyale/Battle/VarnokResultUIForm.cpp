@@ -1,10 +1,10 @@
 #include "game/Screens/BattleRoyale/Battle/VarnokResultUIForm.h"
 
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
 #include "game/Tables/Messages/Equipment.h"
-#include "game/Account/Tools/EquipmentTools.h"
-#include "game/Account/State/RoyaleMatch.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

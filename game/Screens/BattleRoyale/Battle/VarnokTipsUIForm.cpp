@@ -1,14 +1,14 @@
 #include "game/Screens/BattleRoyale/Battle/VarnokTipsUIForm.h"
 
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
-#include "game/Screens/FormAnimations.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Account/State/RoyaleMatch.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

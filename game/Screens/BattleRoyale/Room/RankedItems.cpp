@@ -1,16 +1,16 @@
 #include "game/Screens/BattleRoyale/Room/RankedItems.h"
 
 #include "engine/Core/Text.h"
+#include "game/Account/State/BattleRoyaleState.h"
+#include "game/Screens/BattleRoyale/Room/RankedReds.h"
+#include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/C2SChickenTakeDanReward.h"
 #include "game/Tables/Messages/ChickenDBInfo.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
 #include "game/Tables/Messages/S2CChickenTakeDanReward.h"
-#include "game/Screens/BattleRoyale/Room/RankedReds.h"
-#include "game/Account/State/BattleRoyaleState.h"
-#include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
-#include "game/Screens/Widgets/RewardItem.h"
 
 namespace VK_UI {
 

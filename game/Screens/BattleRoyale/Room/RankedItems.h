@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 class RankVarnokConfig;
 

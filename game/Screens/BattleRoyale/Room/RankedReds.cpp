@@ -1,9 +1,9 @@
 #include "game/Screens/BattleRoyale/Room/RankedReds.h"
 
+#include "game/Account/State/BattleRoyaleState.h"
+#include "game/Screens/RedDots/HubDot.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/ChickenDBInfo.h"
-#include "game/Screens/RedDots/HubDot.h"
-#include "game/Account/State/BattleRoyaleState.h"
 
 namespace VK_UI::RedDots {
 namespace {

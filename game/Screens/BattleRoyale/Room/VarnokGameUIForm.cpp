@@ -1,6 +1,15 @@
 #include "game/Screens/BattleRoyale/Room/VarnokGameUIForm.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/Tools/ServerTime.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/BattleRoyale/Room/RankedItems.h"
+#include "game/Screens/BattleRoyale/Room/RankedReds.h"
+#include "game/Screens/FormAnimations.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/GuideFollowTag.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -10,15 +19,6 @@
 #include "game/Tables/Messages/ChickenDBInfo.h"
 #include "game/Tables/Messages/S2CEnterChickenMatch.h"
 #include "game/Tables/Messages/S2CGetChickenInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/BattleRoyale/Room/RankedItems.h"
-#include "game/Screens/BattleRoyale/Room/RankedReds.h"
-#include "game/Screens/FormAnimations.h"
-#include "game/Account/Tools/ServerTime.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Widgets/GuideFollowTag.h"
 
 namespace VK_UI {
 

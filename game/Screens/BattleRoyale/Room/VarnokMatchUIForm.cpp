@@ -1,6 +1,16 @@
 #include "game/Screens/BattleRoyale/Room/VarnokMatchUIForm.h"
 
 #include "engine/Core/Random.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/GuideFollowTag.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -13,16 +23,6 @@
 #include "game/Tables/Messages/S2CChickenPrepare.h"
 #include "game/Tables/Messages/S2CChickenSelectHero.h"
 #include "game/World/Audio/AudioManager.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/Battle/RunItems.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Screens/Widgets/GuideFollowTag.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Screens/Pool/UnitFigure.h"
 #include "game/Account/State/RoyaleMatch.h"
+#include "game/Screens/Pool/UnitFigure.h"
 #include "game/Screens/Widgets/Choice.h"
 
 class MonsterConfig;

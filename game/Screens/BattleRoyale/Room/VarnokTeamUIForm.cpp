@@ -1,5 +1,14 @@
 #include "game/Screens/BattleRoyale/Room/VarnokTeamUIForm.h"
 
+#include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/BattleRoyale/Room/RankedItems.h"
+#include "game/Screens/BattleRoyale/Room/VarnokGameUIForm.h"
+#include "game/Screens/Chat/ChatUIForm.h"
+#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/GuideFollowTag.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/C2SChickenInvite.h"
 #include "game/Tables/Messages/C2SChickenKickPlayer.h"
@@ -16,15 +25,6 @@
 #include "game/Tables/Messages/S2CChickenStartMatch.h"
 #include "game/Tables/Messages/S2CGetChickenFriend.h"
 #include "game/Tables/Messages/S2CGetChickenInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/BattleRoyale/Room/RankedItems.h"
-#include "game/Screens/BattleRoyale/Room/VarnokGameUIForm.h"
-#include "game/Screens/Chat/ChatUIForm.h"
-#include "game/Account/State/LoginState.h"
-#include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Widgets/GuideFollowTag.h"
-#include "game/Screens/Widgets/PlayerNodes.h"
 
 namespace VK_UI {
 

@@ -1,16 +1,16 @@
 #include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
 
 #include "engine/Core/Random.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/BattleRoyale/Room/RankedItems.h"
+#include "game/Screens/Levels/LevelStart.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/C2SChickenLoading.h"
 #include "game/Tables/Messages/ChickBattleRoom.h"
 #include "game/Tables/Messages/S2CChickenLoading.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Screens/BattleRoyale/Room/RankedItems.h"
-#include "game/Screens/Levels/LevelStart.h"
-#include "game/Account/State/LoginState.h"
 
 namespace VK_UI {
 

@@ -3,8 +3,8 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Text.h"
 #include "engine/UI/Control.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/Framework/Log/LogManager.h"
 
 namespace Varnok {
 

@@ -3,13 +3,13 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
 #include "engine/Core/Unicode.h"
-#include "game/Framework/Log/LogManager.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Assets/FileUtils.h"
-#include "game/World/LegacyUI/Guides/GuideElement.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Text/JsonParsers.h"
 #include "game/Basics/Utilities/NodeUtils.h"
+#include "game/Framework/Log/LogManager.h"
+#include "game/World/LegacyUI/Guides/GuideElement.h"
 
 namespace Varnok {
 

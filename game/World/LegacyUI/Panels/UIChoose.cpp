@@ -1,11 +1,11 @@
 #include "game/World/LegacyUI/Panels/UIChoose.h"
 
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/World/Units/PlayerRoleManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/Basics/Utilities/RandomUtils.h"
 
 namespace Varnok {
 namespace {

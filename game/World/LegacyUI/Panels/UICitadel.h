@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/Basics/Settings/DataManagers.h"
 #include "game/World/LegacyUI/Panels/CitadelData.h"
 #include "game/World/LegacyUI/UIElement.h"
-#include "game/Basics/Settings/DataManagers.h"
 
 // The panels of the player's citadel.
 namespace Varnok {

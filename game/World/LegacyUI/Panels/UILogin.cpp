@@ -2,13 +2,13 @@
 
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Platform/Platform.h"
-#include "game/Tables/Messages/C2SLogin.h"
-#include "game/Tables/Messages/C2SRegisterQuick.h"
-#include "game/Tables/Messages/Descriptor.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Basics/Settings/SystemConfig.h"
+#include "game/Tables/Messages/C2SLogin.h"
+#include "game/Tables/Messages/C2SRegisterQuick.h"
+#include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
 namespace {

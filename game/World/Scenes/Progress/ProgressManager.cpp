@@ -1,7 +1,7 @@
 #include "game/World/Scenes/Progress/ProgressManager.h"
 
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Framework/Log/LogManager.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Varnok {
 

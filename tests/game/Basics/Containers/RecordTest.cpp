@@ -1,20 +1,20 @@
 #include <thread>
 
 #include "game/Basics/Assets/AddressAutoBinder.h"
-#include "game/World/Audio/AudioDataManager.h"
 #include "game/Basics/Containers/CloneUtils.h"
 #include "game/Basics/Containers/CollectionsExtension.h"
 #include "game/Basics/Containers/IDGenerator.h"
 #include "game/Basics/Containers/IntPair.h"
 #include "game/Basics/Containers/RecordManagers.h"
-#include "game/World/Effects/PerformEvents.h"
 #include "game/Fishery/FisheryTables.h"
+#include "game/Fishery/Weapons/PlayerSelfManager.h"
+#include "game/World/Audio/AudioDataManager.h"
+#include "game/World/Effects/PerformEvents.h"
 #include "game/World/LegacyUI/UILayerDataManager.h"
 #include "game/World/Lines/LineAtlas.h"
-#include "game/Fishery/Weapons/PlayerSelfManager.h"
 #include "game/World/Units/UnitTables.h"
-#include "tests/game/World/Reload.h"
 #include "tests/game/Basics/Text/TextFixture.h"
+#include "tests/game/World/Reload.h"
 
 using namespace Varnok;
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
+#include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SKeepAlive.h"
 #include "game/Tables/Messages/C2SLogin.h"
 #include "game/Tables/Messages/S2CFlush.h"
-#include "game/Basics/Net/NetDataWrapper.h"
 #include "tests/game/World/LoggedLines.h"
 
 using namespace Varnok;

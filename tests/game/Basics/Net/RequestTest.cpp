@@ -1,4 +1,7 @@
 #include "engine/Net/LoopbackServer.h"
+#include "game/Basics/Net/MessageReceiver.h"
+#include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllServers.h"
 #include "game/Tables/Messages/C2SInitShop.h"
@@ -6,9 +9,6 @@
 #include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
 #include "game/Tables/Messages/S2CTeamLogic.h"
-#include "game/Basics/Net/MessageReceiver.h"
-#include "game/Basics/Net/NetDataWrapper.h"
-#include "game/Basics/Net/Push.h"
 #include "server/Frame.h"
 #include "tests/game/Basics/Net/NetFixture.h"
 

@@ -2,6 +2,8 @@
 
 #include "engine/Files/Files.h"
 #include "engine/Net/Http.h"
+#include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/NetworkConnectors.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SFlush.h"
@@ -36,8 +38,6 @@
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Messages/S2CStaticInfo.h"
 #include "game/Tables/Messages/S2CTapTapLogin.h"
-#include "game/Basics/Net/NetDataWrapper.h"
-#include "game/Basics/Net/NetworkConnectors.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "server/Answer.h"
 #include "server/SharedServer.h"

@@ -1,8 +1,8 @@
 #include "game/Basics/Text/StringConverter.h"
 
 #include "game/Basics/Text/TypeUtils.h"
-#include "tests/game/World/LoggedLines.h"
 #include "tests/game/Basics/Text/Everything.h"
+#include "tests/game/World/LoggedLines.h"
 
 using namespace Varnok;
 using namespace Engine;

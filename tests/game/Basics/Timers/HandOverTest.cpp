@@ -1,6 +1,6 @@
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "tests/Workers.h"
 
 // What jobs hand to the main thread arrives in the order of their items, or battles wouldn't repeat.

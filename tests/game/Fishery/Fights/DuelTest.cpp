@@ -1,10 +1,10 @@
 #include "engine/App/WorldView.h"
 #include "engine/Assets/Assets.h"
+#include "game/Fishery/Fights/FightManager.h"
+#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Simulation/RemovalTags.h"
-#include "game/Fishery/Fights/FightManager.h"
 #include "tests/game/World/GameClock.h"
 
 using namespace Varnok;

@@ -1,10 +1,10 @@
 #include "engine/App/WorldView.h"
 #include "engine/Core/Time.h"
+#include "game/Basics/Timers/TimerManager.h"
+#include "game/Fishery/Fish/Bites.h"
 #include "game/World/Collision/StatefulUtils.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Fishery/Fish/Bites.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "tests/game/Fishery/FisheryFixture.h"
 
 using namespace Varnok;

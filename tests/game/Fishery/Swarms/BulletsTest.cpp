@@ -1,10 +1,10 @@
 #include "game/Fishery/Swarms/Bullets.h"
 
 #include "engine/Ecs/Transforms.h"
+#include "game/Fishery/Swarms/Blackhole.h"
 #include "game/World/Collision/StatefulUtils.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Fishery/Swarms/Blackhole.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

@@ -1,8 +1,8 @@
 #include "game/Fishery/Swarms/LocalPerforms.h"
 
-#include "game/World/Collision/StatefulUtils.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Rules/Managers/UnitTargets.h"
+#include "game/World/Collision/StatefulUtils.h"
 #include "tests/game/World/Effects/EffectFixture.h"
 
 using namespace Varnok;

@@ -1,6 +1,8 @@
 #include "game/Fishery/Swarms/Swarms.h"
 
 #include "engine/Core/Time.h"
+#include "game/Fishery/Swarms/SwarmGroups.h"
+#include "game/Rules/Motion/Destinations.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
@@ -9,8 +11,6 @@
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Motion/Destinations.h"
-#include "game/Fishery/Swarms/SwarmGroups.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

@@ -1,11 +1,11 @@
 #include "game/Minds/Skills/SkillWays.h"
+#include "game/Rules/Hits/Casters.h"
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
 #include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
 #include "game/Tables/Skills/Definitions/SkillTable.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Hits/Casters.h"
 #include "tests/game/Minds/MindFixture.h"
 
 // The same dashes, which a mind sends.

@@ -2,8 +2,8 @@
 
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Records/GrowthComponents.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
 // What a bonus has changed on a unit, as a text.

@@ -1,8 +1,8 @@
-#include "game/Tables/Skills/Definitions/TagSkills.h"
 #include "game/Rules/Bonuses/UnitBonuses.h"
 #include "game/Rules/Items/HeroLevels.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/Definitions/TagSkills.h"
 #include "tests/game/Rules/Bonuses/BonusFixture.h"
 
 using namespace VK_Battle;

@@ -1,17 +1,17 @@
 #include <set>
 
+#include "game/Rules/Hits/DamagesSystem.h"
+#include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Hits/DamagesSystem.h"
-#include "game/Rules/Projectiles/FireBalls.h"
 #include "game/World/Records/DamageDataRate.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 using namespace VK_Battle;

@@ -1,5 +1,4 @@
 #include "engine/App/WorldView.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Rules/Items/HeroLevels.h"
 #include "game/Rules/Items/ItemParts.h"
@@ -7,6 +6,7 @@
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/World/Records/GrowthComponents.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 #include "tests/Workers.h"
 

@@ -1,7 +1,7 @@
-#include "game/World/Effects/ColorChanges.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Entities/FishComponent.h"
 #include "game/Rules/Life/ElementDieManager.h"
+#include "game/World/Effects/ColorChanges.h"
+#include "game/World/Entities/FishComponent.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 
 using namespace Varnok;

@@ -1,8 +1,8 @@
-#include "game/Tables/Skills/LifeModifiers.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/HpSystem.h"
 #include "game/Rules/Life/KillGrowth.h"
+#include "game/Tables/Skills/LifeModifiers.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 
 using namespace VK_Battle;

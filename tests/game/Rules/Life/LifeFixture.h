@@ -3,9 +3,9 @@
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Time.h"
 #include "game/Framework/Actors/MainManager.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 // A battle whose clock, timers and events run, too.

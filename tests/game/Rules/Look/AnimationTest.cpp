@@ -1,12 +1,12 @@
 #include "engine/Ecs/Transforms.h"
+#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Presentation/SpineInBattleManager.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Basics/Utilities/DisplayUtils.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

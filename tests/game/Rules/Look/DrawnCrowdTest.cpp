@@ -1,8 +1,8 @@
 #include "engine/Render/EntitySprites.h"
 #include "engine/Render/Painter.h"
+#include "game/Rules/Look/DamageWords.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Look/DamageWords.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 // With the tables of the game: a thousand units of all kinds in a fight, with bars, shadows, rings and numbers.

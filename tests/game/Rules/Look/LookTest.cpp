@@ -1,13 +1,13 @@
 #include "engine/Ecs/Transforms.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Rules/Look/Colours.h"
+#include "game/Rules/Look/Disable.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Damage/HealthBarEntityCreator.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Simulation/SystemGroups.h"
-#include "game/Battle/InGamingData.h"
-#include "game/Rules/Look/Colours.h"
-#include "game/Rules/Look/Disable.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

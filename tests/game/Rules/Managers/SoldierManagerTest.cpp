@@ -1,9 +1,9 @@
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/EventDispatcher.h"
+#include "game/Rules/Managers/SoldierRevival.h"
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/Basics/Events/EventDispatcher.h"
-#include "game/Rules/Managers/SoldierRevival.h"
 #include "game/World/Records/BattleRecords.h"
 #include "tests/game/Battle/UnitFixture.h"
 

@@ -1,10 +1,10 @@
 #include "engine/App/WorldView.h"
 #include "engine/Ecs/Transforms.h"
+#include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Fishery/Weapons/PriorityTargets.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 using namespace Varnok;

@@ -1,9 +1,9 @@
 #include "engine/Core/Time.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Rules/Life/DeadTrigger.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/MonsterBossManager.h"
 #include "game/Rules/Managers/SpawnNodes.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Battle/UnitFixture.h"
 #include "tests/LogLines.h"
 

@@ -4,8 +4,8 @@
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Movement/TransformSyncSystem.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

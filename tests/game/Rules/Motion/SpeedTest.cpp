@@ -1,9 +1,9 @@
+#include "game/Rules/Motion/ElementSpeedManager.h"
+#include "game/Rules/Motion/SpeedSetup.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "game/Rules/Motion/ElementSpeedManager.h"
-#include "game/Rules/Motion/SpeedSetup.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

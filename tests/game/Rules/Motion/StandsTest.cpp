@@ -3,8 +3,8 @@
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Entities/Identity.h"
 #include "game/World/Movement/MovementComponents.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

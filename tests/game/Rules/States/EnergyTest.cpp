@@ -1,11 +1,11 @@
 #include "game/Rules/States/Energy.h"
 
 #include "engine/Core/Format.h"
-#include "game/World/Entities/Identity.h"
 #include "game/Basics/Events/CallbackDispatcher.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Rules/States/EntityFocus.h"
 #include "game/Rules/States/PeriodEvents.h"
+#include "game/World/Entities/Identity.h"
 
 using namespace Varnok;
 

@@ -1,8 +1,8 @@
 #include "game/World/Entities/Identity.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Presentation/Globle.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 using namespace Varnok;

@@ -1,5 +1,7 @@
 // The rules of single tables, on rows made up for them.
 #include "engine/Core/Random.h"
+#include "game/Account/Data/AttributeDetail.h"
+#include "game/Basics/Text/RowImport.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -14,8 +16,6 @@
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Basics/Text/RowImport.h"
-#include "game/Account/Data/AttributeDetail.h"
 #include "tests/game/Tables/Config/TableFixture.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,8 @@
 #include "game/Minds/Soldiers/SoldierAIManager.h"
+#include "game/Rules/Areas/Areas.h"
+#include "game/Rules/Hits/DamagesSystem.h"
+#include "game/Rules/Items/HeroLevels.h"
+#include "game/Rules/Life/HpSystem.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/Tables/Skills/LifeModifiers.h"
@@ -6,10 +10,6 @@
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Areas/Areas.h"
-#include "game/Rules/Hits/DamagesSystem.h"
-#include "game/Rules/Items/HeroLevels.h"
-#include "game/Rules/Life/HpSystem.h"
 #include "tests/game/Minds/MindFixture.h"
 
 namespace {

@@ -1,8 +1,8 @@
-#include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "game/Rules/Areas/Areas.h"
-#include "game/World/Records/SkillCast.h"
 #include "game/Rules/Support/Auras.h"
+#include "game/Tables/Skills/Definitions/ComponentSkills.h"
+#include "game/World/Records/SkillCast.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/Minds/Skills/Active/ActiveParts.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "game/Rules/Look/Disable.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 namespace {

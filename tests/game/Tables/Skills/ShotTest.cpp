@@ -1,10 +1,10 @@
 #include <unordered_set>
 
 #include "game/Minds/Skills/Shots/Shots.h"
-#include "game/World/Units/UnitComponents.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Flames.h"
 #include "game/Rules/Support/SkillButtons.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
 namespace {

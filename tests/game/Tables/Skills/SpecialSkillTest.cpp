@@ -1,5 +1,4 @@
 #include "engine/App/WorldView.h"
-#include "game/World/Damage/StatusComponents.h"
 #include "game/Rules/Areas/Areas.h"
 #include "game/Rules/Areas/Falls.h"
 #include "game/Rules/Areas/Hands.h"
@@ -9,6 +8,7 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/World/Damage/StatusComponents.h"
 #include "game/World/Records/ItemComponents.h"
 #include "tests/game/Minds/MindFixture.h"
 

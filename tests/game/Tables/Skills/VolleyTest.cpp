@@ -1,14 +1,14 @@
 #include <unordered_set>
 
 #include "engine/App/WorldView.h"
+#include "game/Rules/Hits/Sender.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/UnitBufferSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Units/UnitComponents.h"
-#include "game/Rules/Hits/Sender.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Units/UnitComponents.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
 struct SwordsmenSkill : AddTimeLimitSkillToSoliderWithNoneAISkill {

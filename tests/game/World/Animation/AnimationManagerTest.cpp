@@ -1,9 +1,9 @@
 #include "game/World/Animation/AnimDataStorer.h"
 
 #include "engine/Scene/Template.h"
+#include "game/Basics/Containers/GameRecords.h"
 #include "game/World/Animation/SequenceFrameManager.h"
 #include "game/World/Animation/SpineAnimManager.h"
-#include "game/Basics/Containers/GameRecords.h"
 #include "tests/game/Basics/Text/TextFixture.h"
 
 using namespace Varnok;

@@ -1,8 +1,8 @@
 #include "game/World/Animation/TransformClips.h"
 
 #include "engine/Animation/Animator.h"
-#include "game/World/Trajectories/LineMoves.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Trajectories/LineMoves.h"
 #include "tests/game/World/Effects/EffectFixture.h"
 
 using namespace Varnok;

@@ -1,9 +1,9 @@
 #include "game/World/Collision/CollisionAssistors.h"
 
 #include "engine/Core/Class.h"
-#include "game/World/Entities/FishMarkers.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "tests/game/World/Effects/EffectFixture.h"
 
 using namespace Varnok;

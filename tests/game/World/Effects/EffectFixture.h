@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/Framework/Actors/MainManager.h"
 #include "game/World/Effects/EntityEffectPool.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/game/Tables/Config/TableFixture.h"

@@ -2,8 +2,8 @@
 
 #include "engine/Ecs/Transforms.h"
 #include "engine/Scene/Frame.h"
-#include "game/World/Entities/GameObjectLinkEntity.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/World/Entities/GameObjectLinkEntity.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

@@ -1,9 +1,9 @@
+#include "game/Basics/States/InstanceStateMachine.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/GameObjectLinkEntity.h"
 #include "game/World/Entities/IdentifyStorer.h"
 #include "game/World/Entities/IdentityAuthoring.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
-#include "game/Basics/States/InstanceStateMachine.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/World/Battle.h"
 

@@ -1,8 +1,8 @@
 #include "engine/Scene/Scene.h"
-#include "game/World/LegacyUI/LocalRegistries.h"
-#include "game/World/LegacyUI/UIMessages.h"
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Startup/Driver.h"
+#include "game/World/LegacyUI/LocalRegistries.h"
+#include "game/World/LegacyUI/UIMessages.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Varnok;

@@ -1,9 +1,9 @@
 #include "game/Basics/Assets/FileUtils.h"
+#include "game/Basics/Settings/SystemConfig.h"
+#include "game/Basics/Text/JsonExtension.h"
 #include "game/World/Lines/LineAtlas.h"
 #include "game/World/Lines/LineManagers.h"
 #include "game/World/Scenes/Progress/ProgressController.h"
-#include "game/Basics/Settings/SystemConfig.h"
-#include "game/Basics/Text/JsonExtension.h"
 #include "game/World/Simulation/ToolManager.h"
 #include "tests/game/Basics/Text/TextFixture.h"
 

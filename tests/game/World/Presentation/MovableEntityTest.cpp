@@ -1,8 +1,8 @@
 #include "game/World/Presentation/MovableEntity.h"
 
+#include "game/Basics/Utilities/BaseEntityManager.h"
 #include "game/World/Presentation/SteeringManager.h"
 #include "game/World/Presentation/TagEntity.h"
-#include "game/Basics/Utilities/BaseEntityManager.h"
 #include "tests/engine/Scene/SceneFixture.h"
 #include "tests/LogLines.h"
 

@@ -1,7 +1,7 @@
 #include "engine/Scene/Scene.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/World/Presentation/SwopManager.h"
 #include "game/Basics/Utilities/BaseEntityManager.h"
+#include "game/World/Presentation/SwopManager.h"
 
 using namespace Varnok;
 using testing::ElementsAre;

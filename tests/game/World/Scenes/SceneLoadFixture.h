@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Framework/Actors/MainManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/Actors/MainManager.h"
 #include "game/World/Scenes/SceneLoadManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "tests/engine/UI/ScreenFixture.h"

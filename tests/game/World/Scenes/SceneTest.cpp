@@ -1,7 +1,7 @@
 #include "engine/Assets/Assets.h"
-#include "game/Startup/Scenes/SceneState.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Settings/SystemSwitch.h"
+#include "game/Startup/Scenes/SceneState.h"
 #include "tests/game/World/Scenes/SceneLoadFixture.h"
 
 using namespace Varnok;

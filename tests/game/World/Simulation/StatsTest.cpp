@@ -3,10 +3,10 @@
 #include "engine/Core/Time.h"
 #include "game/World/Entities/EntitiesExtension.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/Units/StateControl.h"
 #include "game/World/Simulation/EntityPropertyManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Simulation/TagEmendation.h"
+#include "game/World/Units/StateControl.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

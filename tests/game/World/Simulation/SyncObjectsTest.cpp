@@ -4,10 +4,10 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Scene/Frame.h"
+#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/IdentifyStorer.h"
 #include "game/World/Entities/MarkerAuthoring.h"
-#include "game/Basics/Timers/TimerManager.h"
 #include "game/World/Simulation/SynchronizationEntity.h"
 #include "tests/game/World/Battle.h"
 

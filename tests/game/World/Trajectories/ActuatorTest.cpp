@@ -1,6 +1,6 @@
 #include "engine/App/WorldView.h"
-#include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Trajectories/LineActuators.h"
 #include "game/World/Trajectories/ScreenMovers.h"
 #include "tests/engine/Scene/SceneFixture.h"

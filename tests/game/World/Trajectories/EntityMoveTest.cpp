@@ -8,13 +8,13 @@
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Movement/PathFinding.h"
+#include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Trajectories/Inclines.h"
 #include "game/World/Trajectories/Paths.h"
 #include "game/World/Trajectories/ScalePulses.h"
 #include "game/World/Trajectories/Shakes.h"
 #include "game/World/Trajectories/Wander.h"
 #include "game/World/Units/UnitComponents.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;

@@ -8,8 +8,8 @@
 #include "game/World/Simulation/AutoRemoval.h"
 #include "game/World/Simulation/SyncObjects.h"
 #include "game/World/Simulation/SystemGroups.h"
-#include "tests/game/World/Battle.h"
 #include "tests/game/Battle/UnitFixture.h"
+#include "tests/game/World/Battle.h"
 
 using namespace Varnok;
 using Engine::Entity, Engine::SceneObject, Engine::Vector3;

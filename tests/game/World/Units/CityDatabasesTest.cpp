@@ -1,5 +1,5 @@
-#include "game/Framework/Data/Lifetime.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "game/World/Units/CityDatabases.h"
 
 using namespace Varnok;

@@ -1,7 +1,7 @@
 #include "engine/UI/Control.h"
 #include "game/Basics/Assets/FileUtils.h"
-#include "game/World/LegacyUI/Guides/GuideInfoManager.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/World/LegacyUI/Guides/GuideInfoManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
 #include "tests/game/World/LoggedLines.h"
 
