@@ -19,6 +19,7 @@ protected:
         Engine::Jobs::SetSynchronous(true);
         EntityOrcaApply::Enable(true);
         Crowd().Initialize();
+        OrcaFriendController::Exit();  // a battle that ran before may have been left without its end
     }
     ~CrowdTest() override {
         Crowd().Exit();
