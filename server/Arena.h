@@ -4,6 +4,11 @@
 #include "game/Tables/Config/Ranks/ArenaLineup.h"
 #include "server/Player.h"
 
+namespace Msg {
+class ArenaLineupInfo;
+class AttributeInfo;
+}  // namespace Msg
+
 class BossBuffConfig;
 
 // What armies are worth in the arena. It is the same for those of real and of invented players.

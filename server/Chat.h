@@ -2,6 +2,10 @@
 
 #include "server/Friends.h"
 
+namespace Msg {
+class AllChatInfo;
+}  // namespace Msg
+
 namespace Server {
 
 // As the channels are numbered in messages.

@@ -2,6 +2,10 @@
 
 #include "server/Player.h"
 
+namespace Msg {
+class Item;
+}  // namespace Msg
+
 namespace Server {
 
 // Tells the client what the main city has produced until now.

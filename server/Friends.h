@@ -1,7 +1,13 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "server/Player.h"
+
+namespace Msg {
+class BarrierHelp;
+class ChatInfo;
+class S2CGetFriendApplyInfo;
+class S2CGetFriendsInfo;
+}  // namespace Msg
 
 namespace Server {
 

@@ -4,6 +4,17 @@
 #include "server/Errors.h"
 #include "server/Player.h"
 
+namespace Msg {
+class Equipment;
+class EquipmentEntry;
+class Hero;
+class Item;
+class OpEquipment;
+class OpRelic;
+class Relic;
+class S2COpObject;
+}  // namespace Msg
+
 namespace Server {
 
 // Throws Refusal when the table has none.

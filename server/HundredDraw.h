@@ -2,6 +2,10 @@
 
 #include "server/Player.h"
 
+namespace Msg {
+class HundredItemInfos;
+}  // namespace Msg
+
 namespace Server {
 
 // What the player has drawn so far with a horn of a hundred.

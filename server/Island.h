@@ -4,6 +4,12 @@
 #include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
 #include "server/Player.h"
 
+namespace Msg {
+class S2CEnterTrialCampInfo;
+class S2CShopBuy;
+class TrialBossAttribute;
+}  // namespace Msg
+
 // The trial island: what lies on it, and the run that a player has over it. The run is kept as the messages that tell
 // his client of it.
 namespace Server::Island {

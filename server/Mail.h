@@ -3,6 +3,10 @@
 #include "game/Tables/Config/SerializationConfigBase.h"
 #include "server/Player.h"
 
+namespace Msg {
+class Item;
+}  // namespace Msg
+
 namespace Server {
 
 // Puts a mail made from a row of EmailDataConfig into a player's box, with goods as tables name them. `params` fill the

@@ -5,6 +5,14 @@
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "server/Player.h"
 
+namespace Msg {
+class GiftBagInfo;
+class Item;
+class RechargeCardInfo;
+class S2CLookAdEnd;
+class S2CRechargeAfter;
+}  // namespace Msg
+
 namespace Server {
 
 // No payment or advert service is behind this server. The game shows windows in their place, which tell what was done

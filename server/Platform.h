@@ -1,8 +1,12 @@
 #pragma once
 
-#include "game/Tables/Messages/MsgFwd.h"
 #include "server/Accounts.h"
 #include "server/Frame.h"
+
+namespace Msg {
+class S2CLogin;
+class ServerInfoProto;
+}  // namespace Msg
 
 namespace Server {
 

@@ -1,8 +1,13 @@
 #pragma once
 
 #include "game/Tables/Messages/Descriptor.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "server/Accounts.h"
+
+namespace Msg {
+class CommonPlayerInfo;
+class LineupBaseInfo;
+class Role;
+}  // namespace Msg
 
 namespace Server {
 

@@ -4,6 +4,10 @@
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "server/Player.h"
 
+namespace Msg {
+class S2CGetNormDrawCards;
+}  // namespace Msg
+
 namespace Server {
 
 // One summoning: by the weights of the pool, and of a rare tier at the latest when the pool has promised it. `pool` is

@@ -1,8 +1,17 @@
 #pragma once
 
 #include "game/Tables/Config/Ranks/RankConfig.h"
-#include "game/Tables/Messages/KeptFwd.h"
 #include "server/Society.h"
+
+namespace Msg {
+class ChatChickenRoomInfo;
+class ChickTeam;
+class ChickenPlayerInfo;
+class ChickenRoomInfo;
+class ChickenSettlement;
+class KeptRoyaleRoom;
+class S2CLoginInfo;
+}  // namespace Msg
 
 // The battle royale, up to the match itself, which is RoyaleMatch.h.
 namespace Server {

@@ -4,6 +4,16 @@
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "server/Royale.h"
 
+namespace Msg {
+class ChickBattleRoom;
+class ChickTeam;
+class ChickenBoss;
+class ChickenPlayerInfo;
+class Equipment;
+class KeptRoyaleMatch;
+class S2CChickenBattleBoss;
+}  // namespace Msg
+
 class BattleEffectConfig;
 
 namespace Server {

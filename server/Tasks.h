@@ -3,6 +3,11 @@
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "server/Player.h"
 
+namespace Msg {
+class Item;
+class TaskInfo;
+}  // namespace Msg
+
 namespace Server {
 
 // What tasks ask for, as their tables number it. Whoever answers for a deed says so, once, and it counts for the tasks

@@ -1,7 +1,10 @@
 #pragma once
 
-#include "game/Tables/Messages/KeptFwd.h"
 #include "server/Friends.h"
+
+namespace Msg {
+class KeptTeam;
+}  // namespace Msg
 
 namespace Server {
 

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <numeric>
 #include <set>
 #include <string>
 #include <vector>
@@ -112,7 +113,7 @@ private:
             for (int i = 0; i < m_file.message_type_count(); ++i) WriteHeader(*m_file.message_type(i));
             for (int i = 0; i < m_file.enum_type_count(); ++i) WriteEnum(*m_file.enum_type(i));
             for (int i = 0; i < sources; ++i) WriteSource(i, sources);
-            WriteCommonHeaders();
+            WriteCommonHeader();
             WriteReflection();
         }
 
@@ -180,7 +181,7 @@ private:
                 if (const Descriptor* record = message.field(i)->message_type()) records.insert(record->name());
             const Descriptor* reply = ReplyOf(message);
             if (reply) records.insert(reply->name());
-            output.Print("#include \"$folder$$File$Fwd.h\"\n#include \"$folder$Message.h\"\n");
+            output.Print("#include \"$folder$Message.h\"\n");
             for (const std::string& record : records)
                 output.Print("#include \"$folder$$record$.h\"\n", {{"record", record}});
             output.Print("\n");
@@ -248,25 +249,33 @@ private:
             output.Print("        Mark($mark$, false);\n    }\n", variables);
         }
 
+        // The names alone tell which source a message stands in, so that a new one changes no other.
+        std::vector<const Descriptor*> MessagesOf(int source, int sources) const {
+            std::vector<const Descriptor*> messages;
+            for (int i = 0; i < m_file.message_type_count(); ++i) {
+                const std::string& name = m_file.message_type(i)->name();
+                if (std::accumulate(name.begin(), name.end(), 0) % sources == source)
+                    messages.push_back(m_file.message_type(i));
+            }
+            return messages;
+        }
+
         void WriteSource(int source, int sources) const {
             Output output(*this, m_name + std::to_string(source) + ".cpp");
             output.Print("#include \"$folder$FieldAccess.h\"\n");
-            const int count = m_file.message_type_count();
-            const int first = count * source / sources, end = count * (source + 1) / sources;
-            for (int i = first; i < end; ++i)
-                output.Print("#include \"$folder$$message$.h\"\n", {{"message", m_file.message_type(i)->name()}});
+            const std::vector<const Descriptor*> messages = MessagesOf(source, sources);
+            for (const Descriptor* message : messages)
+                output.Print("#include \"$folder$$message$.h\"\n", {{"message", message->name()}});
             output.Print(
                 "\n// Message classes have a virtual table, but no virtual bases, so offsets are sound.\n"
                 "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n\n");
             Open(output);
-            for (int i = first; i < end; ++i) WriteMessage(output, *m_file.message_type(i));
+            for (const Descriptor* message : messages) WriteMessage(output, *message);
             Close(output);
         }
 
         void WriteMessage(Output& output, const Descriptor& message) const {
-            const Variables variables = {{"message", message.name()},
-                                         {"index", std::to_string(message.index())},
-                                         {"id", std::to_string(FrameIdOf(message))}};
+            const Variables variables = {{"message", message.name()}, {"id", std::to_string(FrameIdOf(message))}};
             const std::vector<Variables> fields = DescribeFields(message);
             output.Print(
                 "$message$::$message$() : Msg::Message(Descriptor()) {}\n"
@@ -297,8 +306,7 @@ private:
             }
             if (!fields.empty()) output.Print("    };\n");
             output.Print(
-                "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $index$, $id$,"
-                " sizeof($message$), ",
+                "    static constexpr Msg::MessageDescriptor descriptor = {\"$message$\", $id$, sizeof($message$), ",
                 variables);
             output.Print(fields.empty() ? "{}" : "fields");
             output.Print(", &Msg::New<$message$>};\n    return descriptor;\n}\n\n", variables);
@@ -338,16 +346,10 @@ private:
             return printed;
         }
 
-        void WriteCommonHeaders() const {
-            Output declarations(*this, m_name + "Fwd.h");
+        void WriteCommonHeader() const {
             Output all(*this, m_name + "All.h");
-            Open(declarations);
-            for (int i = 0; i < m_file.message_type_count(); ++i) {
-                const Variables message = {{"message", m_file.message_type(i)->name()}};
-                declarations.Print("class $message$;\n", message);
-                all.Print("#include \"$folder$$message$.h\"\n", message);
-            }
-            Close(declarations);
+            for (int i = 0; i < m_file.message_type_count(); ++i)
+                all.Print("#include \"$folder$$message$.h\"\n", {{"message", m_file.message_type(i)->name()}});
         }
 
         void WriteReflection() const {

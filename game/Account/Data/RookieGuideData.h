@@ -5,7 +5,10 @@
 
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Data/NiceData.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChickenRoomInfo;
+}  // namespace Msg
 
 class SoldierConfig;
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 // News of the player's account, for screens: Hear(ItemsChanged, [this] { ShowCounts(); }).
 namespace VK_UI {

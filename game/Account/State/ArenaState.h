@@ -5,7 +5,14 @@
 
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class AreaRankPlayerInfo;
+class ArenaLoginInfo;
+class S2CApplyAreaInfo;
+class S2CApplyAreaRecordInfo;
+class S2CApplyCouponInfo;
+}  // namespace Msg
 
 class AwardArenaConfig;
 

@@ -4,7 +4,15 @@
 
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChickenDBInfo;
+class ChickenRoomInfo;
+class ChickenSettlement;
+class S2CChickenStartMatch;
+class S2CGetChickenInfo;
+class S2CLoginInfo;
+}  // namespace Msg
 
 // What the screens before and after a battle royale know even while they are closed. The match itself is RoyaleMatch.
 namespace VK_UI {

@@ -3,7 +3,10 @@
 #include <memory>
 
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class S2CGetBossBattleInfo;
+}  // namespace Msg
 
 class BossChallengeConfig;
 

@@ -2,7 +2,10 @@
 
 #include "engine/Core/Value.h"
 #include "game/Basics/Events/Hook.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class Item;
+}  // namespace Msg
 
 namespace Msg {
 class Message;

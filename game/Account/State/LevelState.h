@@ -3,7 +3,16 @@
 #include <memory>
 
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class BarrierHideInfo;
+class MopUPInfo;
+class RedInfo;
+class S2CGetBuilds;
+class S2CLoginInfo;
+class Soldier;
+class TrialCampLoginInfo;
+}  // namespace Msg
 
 // What the screens of levels, bosses, arena, trial island and main hub know even while they are closed.
 namespace VK_UI {

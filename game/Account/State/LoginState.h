@@ -5,8 +5,12 @@
 
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
 #include "game/Tables/Messages/S2CLogin.h"
+
+namespace Msg {
+class C2SFlush;
+class S2CGetAllServers;
+}  // namespace Msg
 
 // Who has logged in, for screens that the log-in form doesn't know.
 namespace VK_UI {

@@ -4,7 +4,12 @@
 
 #include "engine/Core/Enum.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class CardPoolItem;
+class S2CGetAllDrawCards;
+class S2CGetNormDrawCards;
+}  // namespace Msg
 
 class PoolConfig;
 

@@ -8,7 +8,19 @@
 #include "game/Basics/Events/Hook.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChickBattleRoom;
+class ChickTeam;
+class ChickenBoss;
+class ChickenEvent;
+class ChickenPlayerInfo;
+class ChickenSettlement;
+class S2CChickenLoading;
+class S2CChickenPrepare;
+class S2CChickenSelectEvent;
+class S2CChickenSelectHero;
+}  // namespace Msg
 
 namespace VK_UI {
 

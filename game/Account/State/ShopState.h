@@ -7,7 +7,17 @@
 #include "engine/Core/Enum.h"
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class GiftBagInfo;
+class RechargeCardInfo;
+class S2CApplyFundInfo;
+class S2CApplyRechargeSign;
+class S2CGetAllRedInfo;
+class S2CGetFirstRecharge;
+class S2CGetPassInfo;
+class S2CInitShop;
+}  // namespace Msg
 
 // What the shops know even while they are closed.
 namespace VK_UI {

@@ -7,7 +7,24 @@
 #include "engine/Core/Enum.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChatInfo;
+class CommonPlayerInfo;
+class FriendInfo;
+class Mail;
+class RoleTeamInfo;
+class S2CGetAllMail;
+class S2CGetFriendApplyInfo;
+class S2CGetFriendsInfo;
+class S2CGetNotice;
+class S2CGetRecommendFriend;
+class S2CGetRedInfo;
+class S2CGetResourceRank;
+class S2CSendChatMessage;
+class TeamInfo;
+class TeamTaskInfo;
+}  // namespace Msg
 
 // What the profile, mail, friend, chat, team and rank screens know even while they are closed.
 namespace VK_UI {

@@ -3,7 +3,18 @@
 #include <memory>
 
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class HundredItemInfos;
+class S2CApplyRoleActInfo;
+class S2CApplyWaterTreasure;
+class S2CGetActivityWind;
+class S2CGetEightSignInfo;
+class S2CGetEverydayCouponsInfo;
+class S2CGetFourteenInfo;
+class S2CGetMonthTaskInfo;
+class S2CGetTaskInfo;
+}  // namespace Msg
 
 // What the task, goal and activity screens know even while they are closed: the server's last messages.
 namespace VK_UI {

@@ -7,7 +7,16 @@
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class CampInfo;
+class S2CApplyTrialCampInfo;
+class S2CEnterTrialCampInfo;
+class S2CTrialCampLineupChange;
+class TrialBossAttribute;
+class TrialCampLoginInfo;
+class TrialCampSoldier;
+}  // namespace Msg
 
 class SkillConfig;
 class SoldierEnhancementConfig;

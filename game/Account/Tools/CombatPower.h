@@ -2,8 +2,6 @@
 
 #include <span>
 
-#include "game/Tables/Messages/MsgFwd.h"
-
 // How strong the player's units are, in one number.
 namespace VK_UI::VKTools {
 

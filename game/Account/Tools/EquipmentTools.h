@@ -2,7 +2,11 @@
 
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class Equipment;
+class Relic;
+}  // namespace Msg
 
 namespace VK_UI::VKTools {
 

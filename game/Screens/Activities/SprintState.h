@@ -2,7 +2,10 @@
 
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class S2CApplySprintInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -2,7 +2,10 @@
 
 #include "game/Account/State/BattleFormData.h"
 #include "game/Screens/Battle/Armies.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ArenaLineupInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -7,6 +7,10 @@
 #include "game/Screens/Battle/TimeUIGroup.h"
 #include "game/Screens/Battle/TintUIGroup.h"
 
+namespace Msg {
+class CommonPlayerInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // The screen of a fight in the arena. It has a bout for each line-up of the player: both armies stand opposite each

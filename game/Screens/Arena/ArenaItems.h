@@ -1,7 +1,12 @@
 #pragma once
 
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class AreaHistoryPlayerInfo;
+class AreaPlayerInfo;
+class AreaRankPlayerInfo;
+}  // namespace Msg
 
 class RankArenaConfig;
 

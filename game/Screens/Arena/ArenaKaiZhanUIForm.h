@@ -1,7 +1,13 @@
 #pragma once
 
 #include "game/Screens/Arena/ArenaEditor.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class AreaPlayerInfo;
+class ArenaLineupInfo;
+class CommonPlayerInfo;
+class S2CAreaStartBattle;
+}  // namespace Msg
 
 namespace VK_UI {
 

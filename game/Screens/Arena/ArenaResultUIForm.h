@@ -2,7 +2,10 @@
 
 #include "game/Screens/Battle/BattleEnd.h"
 #include "game/Screens/Battle/WaysUp.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class S2CAreaBattleEnd;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -6,7 +6,10 @@
 #include "engine/Core/Value.h"
 #include "game/Account/State/GameEndMode.h"
 #include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class Item;
+}  // namespace Msg
 
 class MapConfig;
 

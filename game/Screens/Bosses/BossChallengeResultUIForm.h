@@ -1,7 +1,10 @@
 #pragma once
 
 #include "game/Screens/Battle/BattleEnd.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class S2CBossBattleEnd;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -2,6 +2,10 @@
 
 #include "game/Account/State/SocialState.h"
 
+namespace Msg {
+class ChatInfo;
+}  // namespace Msg
+
 // Where the chat has something for the player.
 namespace VK_UI {
 

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChatInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

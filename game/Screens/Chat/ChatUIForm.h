@@ -5,6 +5,10 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/UIFormBase.h"
 
+namespace Msg {
+class ChatInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 class ChatRow;

@@ -3,7 +3,6 @@
 #include "engine/UI/Slider.h"
 #include "game/Screens/City/CollectUIGroup.h"
 #include "game/Tables/Config/Attribute.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

@@ -3,6 +3,10 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/UIFormBase.h"
 
+namespace Msg {
+class NoticeInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 class NoticeUIItem;

@@ -4,6 +4,10 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Widgets/Tabs.h"
 
+namespace Msg {
+class FriendInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // Somebody with what the player can do about him. Opened with his FriendInfo.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 class PackageConfig;
 

@@ -6,6 +6,10 @@
 #include "game/Screens/Hub/HubEntries.h"
 #include "game/Screens/Hub/TaskLineUIGroup.h"
 
+namespace Msg {
+class ChatInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // The room from which everything starts: the player's character, what he owns, and the ways to all other screens.

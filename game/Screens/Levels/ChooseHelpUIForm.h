@@ -2,7 +2,10 @@
 
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Attribute.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChatInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -5,6 +5,10 @@
 #include "game/Screens/Levels/CollectLevelDesUIGroup.h"
 #include "game/Screens/Levels/LevelItems.h"
 
+namespace Msg {
+class S2CResourceBarrierEnd;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // The levels that bring materials: those around the player's next one, and what he gets for passing further ones. The

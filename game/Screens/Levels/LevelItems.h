@@ -2,7 +2,10 @@
 
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class CommonPlayerInfo;
+}  // namespace Msg
 
 class MapConfig;
 class MapDesConfig;

@@ -2,7 +2,12 @@
 
 #include "engine/Core/Task.h"
 #include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class BarrierDropItem;
+class Equipment;
+class S2CBarrierBattleStart;
+}  // namespace Msg
 
 class MapDesConfig;
 

@@ -4,6 +4,10 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Screens/UIFormBase.h"
 
+namespace Msg {
+class MopUPAward;
+}  // namespace Msg
+
 class MapDesConfig;
 
 namespace VK_UI {

@@ -2,7 +2,6 @@
 
 #include "game/Screens/Tools/ChapterChests.h"
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 class BigmapConfig;
 

@@ -3,6 +3,10 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/UIFormBase.h"
 
+namespace Msg {
+class Mail;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // A line of the list, opened with its mail.

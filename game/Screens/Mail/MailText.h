@@ -2,7 +2,9 @@
 
 #include <string>
 
-#include "game/Tables/Messages/MsgFwd.h"
+namespace Msg {
+class Mail;
+}  // namespace Msg
 
 namespace VK_UI {
 

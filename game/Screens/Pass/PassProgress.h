@@ -3,7 +3,10 @@
 #include <memory>
 
 #include "game/Tables/Config/Economy/PassConfig.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class PassInfo;
+}  // namespace Msg
 
 // How far the player is in this season's pass. Nothing keeps his level: it follows from his experience.
 namespace VK_UI::Pass {

@@ -2,7 +2,6 @@
 
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/DataConfig.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 class HeroConfig;
 class SoldierConfig;

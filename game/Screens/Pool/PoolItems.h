@@ -3,6 +3,10 @@
 #include "game/Account/State/PoolState.h"
 #include "game/Screens/Widgets/Choice.h"
 
+namespace Msg {
+class CardPoolItem;
+}  // namespace Msg
+
 class HeroConfig;
 class PoolGroupConfig;
 class SoldierConfig;

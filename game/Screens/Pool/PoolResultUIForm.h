@@ -2,7 +2,6 @@
 
 #include "game/Screens/Pool/UnitFigure.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 namespace VK_UI {
 

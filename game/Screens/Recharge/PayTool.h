@@ -6,7 +6,10 @@
 
 #include "engine/Core/Task.h"
 #include "game/Screens/Recharge/GiftDiscountData.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class Item;
+}  // namespace Msg
 
 // The one road for real money. A page describes what it offers, and hears whether the player has bought it:
 //

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Screens/Shop/ShopPage.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 class PackageConfig;
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Screens/Common/RewardUIForm.h"
-#include "game/Tables/Messages/MsgFwd.h"
 
 class MapDesConfig;
 class StoryConfig;

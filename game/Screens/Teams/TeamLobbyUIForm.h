@@ -3,7 +3,11 @@
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/TextInput.h"
 #include "game/Screens/Teams/TeamDetail.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class TeamInfo;
+class TeamShowInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class CommonPlayerInfo;
+class TeamPlayer;
+}  // namespace Msg
 
 namespace VK_UI {
 

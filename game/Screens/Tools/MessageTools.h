@@ -4,7 +4,10 @@
 
 #include "engine/Core/Task.h"
 #include "game/Tables/Messages/Message.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class C2SLoginGame;
+}  // namespace Msg
 
 namespace VK_UI::VKTools {
 

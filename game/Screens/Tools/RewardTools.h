@@ -4,7 +4,11 @@
 #include "engine/Core/Value.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class Item;
+class S2CLookAdEnd;
+}  // namespace Msg
 
 class AdvertisementConfig;
 

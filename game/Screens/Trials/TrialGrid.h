@@ -4,6 +4,11 @@
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/Widgets/Draggable.h"
 
+namespace Msg {
+class CampBossInfo;
+class TrialCampSoldier;
+}  // namespace Msg
+
 class SoldierConfig;
 class HeroConfig;
 

@@ -6,6 +6,10 @@
 #include "game/Framework/Utils/AStarPath.h"
 #include "game/Screens/UIFormBase.h"
 
+namespace Msg {
+class CampInfo;
+}  // namespace Msg
+
 class LuckConfig;
 class SoldierConfig;
 

@@ -3,6 +3,12 @@
 #include "game/Screens/Trials/TrialMap.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 
+namespace Msg {
+class CampInfo;
+class S2CTrialCampInfoGo;
+class S2CTrialCampItemUpdate;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // The trial island: the player's camp walks from cell to cell, takes what lies there and fights who stands in its way.

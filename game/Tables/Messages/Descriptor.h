@@ -27,7 +27,6 @@ struct FieldDescriptor {
 
 struct MessageDescriptor {
     std::string_view Name;
-    int Index;                                // its place in the schema file
     int Id;                                   // its number in the frames; -1 for what travels inside messages
     size_t Size;                              // of the class, in bytes
     std::span<const FieldDescriptor> Fields;  // element i has the number i + 1

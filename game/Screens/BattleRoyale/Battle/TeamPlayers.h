@@ -2,7 +2,10 @@
 
 #include "engine/UI/Slider.h"
 #include "game/Screens/UIFormBase.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class ChickenPlayerInfo;
+}  // namespace Msg
 
 namespace VK_UI {
 

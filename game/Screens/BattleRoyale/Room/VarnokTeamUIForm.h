@@ -4,6 +4,11 @@
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/Widgets/Tabs.h"
 
+namespace Msg {
+class ChatTextInfo;
+class ChickenFriendInfo;
+}  // namespace Msg
+
 namespace VK_UI {
 
 // Where two players meet before a match. The server has the room; without one, the player sits there alone.
