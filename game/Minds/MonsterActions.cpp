@@ -10,7 +10,7 @@
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Managers/WarningManager.h"
 #include "game/Tables/Skills/LifeModifiers.h"
-#include "game/World/Animation/AnimFrameManager.h"
+#include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Units/UnitComponents.h"

@@ -10,7 +10,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/World/Animation/AnimFrameManager.h"
+#include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Records/LifeMarks.h"

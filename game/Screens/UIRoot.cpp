@@ -10,7 +10,6 @@
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
-#include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
@@ -39,12 +38,6 @@ void TellServer(uint32_t popType) {
 }  // namespace
 
 ENGINE_REGISTER(UIRoot, UIFormBase);
-
-namespace {
-void Arrived(const Msg::S2CRechargeAfter& result) {
-    PayTool::OnRechageAfter(static_cast<int32_t>(result.ConfigId()), result.Items(), false);
-}
-}  // namespace
 
 void UIRoot::Awake() {
     if (VKUIManager::UIRootUI) Engine::Log::Error("已经存在 UIROOT");
@@ -281,7 +274,7 @@ void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result
     if (root && root->mbNowPause)
         root->mWaitShowS2CRechargeAfterList.push_back(std::move(result));
     else
-        Arrived(*result);
+        ShowPurchase(*result);
 }
 
 Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
@@ -289,7 +282,7 @@ Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
     while (!waiting.empty()) {
         const auto result = waiting.front();
         waiting.erase(waiting.begin());
-        Arrived(*result);
+        ShowPurchase(*result);
         if (waiting.empty()) break;
         const auto pause = AI::Timer::Await(2000);
         co_await pause;

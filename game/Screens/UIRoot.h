@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Basics/Events/Hook.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Tables/Messages/Message.h"
 
@@ -35,7 +36,8 @@ public:
     // A push has come; it may be the reply to that request.
     void Replied(uint16_t netID);
 
-    // Results of purchases wait until the player is back in the game.
+    // Results of purchases wait until the player is back in the game, and then show.
+    static inline Varnok::Hook<const Msg::S2CRechargeAfter&> ShowPurchase{"PayTool.OnRechageAfter"};
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
 
     // A card of the soldier below that node. There is one for each soldier, so the last who asks has it. Null for a

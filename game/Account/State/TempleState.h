@@ -13,6 +13,13 @@ namespace VK_UI {
 // What is in the temple has changed, or what could be put there.
 inline constexpr AI::Event<> TempleChanged{"UpdateTempleRed"};
 
+// A unit that the player can have, as the temple shows it: he can put it there.
+struct TempleEntry {
+    Engine::Value mConfig;  // the boxed row
+    bool bActive = false;   // it is there already
+    std::function<void()> ActiveTemple;
+};
+
 // The temple collects what the player has had. Heroes and soldiers there make the whole army stronger.
 struct TempleUIFormState {
     static inline std::shared_ptr<Msg::S2CGetTempleInfo>& mTempleInfo = PerSession();

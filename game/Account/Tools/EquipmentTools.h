@@ -8,7 +8,12 @@ class Equipment;
 class Relic;
 }  // namespace Msg
 
-namespace VK_UI::VKTools {
+namespace VK_UI {
+
+// The hero who leads, and whom the hero's page shows while it is open; 0 for none.
+int32_t CurrentHero();
+
+namespace VKTools {
 
 // The server's records in the words of the client, with their score.
 VK_Base::Data::EquipmentInfo GetEquipmentInfoByNetMess(const Msg::Equipment& equipment);
@@ -33,4 +38,5 @@ bool CheckRelicRed(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroI
 const VK_Base::Data::EquipmentInfo* WornInPlaceOf(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
 const VK_Base::Data::RelicEquipmentInfo* WornInPlaceOf(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroId);
 
-}  // namespace VK_UI::VKTools
+}  // namespace VKTools
+}  // namespace VK_UI

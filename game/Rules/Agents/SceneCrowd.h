@@ -3,8 +3,8 @@
 #include "engine/Core/Time.h"
 #include "game/Basics/Containers/SingletonBehaviour.h"
 #include "game/World/Avoidance/OrcaCrowd.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/GamePause.h"
 
 namespace Varnok {
 
@@ -56,7 +56,7 @@ protected:
     virtual bool Accepts() const { return true; }
     virtual void Joined(A& /*agent*/, const AgentParameter& /*parameter*/) {}
     virtual void Tick(A& agent) = 0;
-    virtual bool Rests() const { return !EntityWorldManager::Initialized() || GameManager::Pause(); }
+    virtual bool Rests() const { return !EntityWorldManager::Initialized() || GamePause::Pause(); }
 
 private:
     Chain m_simulation;

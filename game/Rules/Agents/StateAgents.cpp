@@ -1,7 +1,7 @@
 #include "game/Rules/Agents/StateAgents.h"
 
 #include "game/Rules/Motion/Stands.h"
-#include "game/World/Animation/AnimFrameManager.h"
+#include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Movement/TransformSyncSystem.h"
 
 namespace Varnok {

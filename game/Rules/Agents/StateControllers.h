@@ -55,7 +55,7 @@ public:
     void Clear() { m_Agents.clear(); }
 
     void Update() override {
-        if (EntityWorldManager::Initialized() && !GameManager::Pause()) ForEach([](A& agent) { agent.Update(); });
+        if (EntityWorldManager::Initialized() && !GamePause::Pause()) ForEach([](A& agent) { agent.Update(); });
     }
     void OnDestroy() override {
         Clear();

@@ -3,8 +3,8 @@
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/Rules/Hits/Sounds.h"
 #include "game/Rules/Look/Disable.h"
-#include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Audio/AudioManager.h"
+#include "game/World/Entities/AnimFrameManager.h"
 
 namespace VK_Battle {
 

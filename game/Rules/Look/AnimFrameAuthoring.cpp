@@ -3,7 +3,7 @@
 #include "engine/Core/Class.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Simulation/DebugComponents.h"
+#include "game/World/Scenes/DebugComponents.h"
 
 namespace Varnok {
 namespace {

@@ -322,8 +322,9 @@ std::optional<EntityElement> SoldierManager::FindMasterSoldier(int32_t soldierID
     return master == EntityElement::Null ? std::nullopt : std::optional(master);
 }
 
-static const bool s_registers = OrcaUtils::RegisterSoldier.Fill([](const OrcaUtils::Agent& agent, int32_t soldierID) {
-    SoldierManager::RegisterSoldier(soldierID, {agent->uniqueID, agent->entity});
+static const bool s_registers = OrcaUtils::RegisterFriend.Fill([](const OrcaUtils::Agent& agent, int32_t soldierID) {
+    if (agent->entity != PlayerSelfDatabase::entity)
+        SoldierManager::RegisterSoldier(soldierID, {agent->uniqueID, agent->entity});
 });
 
 }  // namespace Varnok

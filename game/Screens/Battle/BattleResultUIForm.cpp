@@ -7,7 +7,6 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleReport.h"
-#include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"

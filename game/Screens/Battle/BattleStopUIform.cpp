@@ -4,6 +4,7 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/Common/ChoosenPageUIItem.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -17,17 +18,6 @@ using Varnok::PlayerSelfDatabase;
 using VK_Base::InGamingData;
 
 ENGINE_REGISTER(BattleStopUIform, UIFormBase);
-ENGINE_REGISTER(ChoosenPageUIItem, UIFormBase);
-
-void ChoosenPageUIItem::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    const auto* detail = userdata.TryGet<ChoosenPageDetail>();
-    if (!detail) return;
-    SetText(m_Title, detail->Title);
-    SetText(m_Des, detail->Des);
-    AddClick(m_LButton, detail->leftButton);
-    AddClick(m_RButton, detail->rightButton);
-}
 
 void BattleStopUIform::OnInit(const Value& userdata) {
     BattleWindow::OnInit(userdata);

@@ -6,6 +6,7 @@
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"

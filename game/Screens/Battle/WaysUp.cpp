@@ -2,9 +2,7 @@
 
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/Battle/BattleEnd.h"
-#include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Talents/TalentReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
 
@@ -16,25 +14,23 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
     SetShow(Ref<SceneObject>(&Object()), true);
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
-    using Main = MainUIForm;
     const struct {
         const Bound<Button>& Way;
         const char *Form, *Node;
-        bool (*HasNews)();
-    } ways[] = {{m_gotoCity, "CityUIform", "", &Main::CityRed},
-                {m_gotoEquip, "HeroUIform", "", &Main::HeroRed},
-                {m_gotoTalent, "HeroUIform", "m_Talent",
-                 [] { return RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); }},
-                {m_gotoSoldier, "SoldierUIform", "", &Main::SoldierRed},
-                {m_gotoUp, "LineUpNewUIForm", "", [] { return HubDot::Waits("m_Lineup"); }},
-                {m_gotoPool, "PoolUIForm", "", [] { return HubDot::Waits("m_CardPool"); }}};
+        const char* Dot;  // of the hub, which shows when there is news
+    } ways[] = {{m_gotoCity, "CityUIform", "", "m_gotoCity"},
+                {m_gotoEquip, "HeroUIform", "", "m_Yx"},
+                {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
+                {m_gotoSoldier, "SoldierUIform", "", "m_Yl"},
+                {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
+                {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
     Ref<Button> best;
-    for (const auto& [button, form, node, hasNews] : ways) {
+    for (const auto& [button, form, node, dot] : ways) {
         AddClick(button, [&result, form, node] {
             VK_Base::RookieGuideData::mOpenPanelAfterBattle = {form, node};
             result.ClosePanel();
         });
-        const bool news = button->Object().IsActiveSelf() && hasNews();
+        const bool news = button->Object().IsActiveSelf() && HubDot::Waits(dot);
         SetShow(button->Object().Find("red"), news);
         if (news && !best) best = button;
     }

@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/City/CityIncome.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/RewardItem.h"

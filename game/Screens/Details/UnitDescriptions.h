@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Account/State/TempleState.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Attribute.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
@@ -37,13 +38,6 @@ public:
 
 private:
     Bound<Text> m_Keyword{this, "m_Keyword"};
-};
-
-// A unit that the player can have, as the temple shows it: he can put it there.
-struct TempleEntry {
-    Engine::Value mConfig;  // the boxed row
-    bool bActive = false;   // it is there already
-    std::function<void()> ActiveTemple;
 };
 
 // Heroes and soldiers. Opened with their boxed row, or with a TempleEntry.

@@ -26,11 +26,6 @@ std::string FullName(const WornPiece& piece, const SerializationConfigBase& row)
     return Engine::Join(names, "·");
 }
 
-int32_t CurrentHero() {
-    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    return role ? role->heroId : 0;
-}
-
 std::string Equipments::PartName(Part part) {
     return VKTools::GetEquipmentPart(part);
 }

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 // Heroes wear equipment and relics. Screens treat both alike; what sets them apart stands here.
@@ -72,8 +73,5 @@ double WornScore(int32_t heroId) {
 
 // The names of its special effects, then its own: "Keen·Light·Miller's Ring".
 std::string FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row);
-
-// The hero who leads, and whom the hero's page shows while it is open; 0 for none.
-int32_t CurrentHero();
 
 }  // namespace VK_UI

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/UI/Dropdown.h"
+#include "game/Screens/Forge/EquipProbabilityUIGroup.h"
 #include "game/Screens/Forge/ForgingChoices.h"
-#include "game/Screens/Levels/EquipRates.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Ids.h"
 

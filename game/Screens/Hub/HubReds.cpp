@@ -124,6 +124,7 @@ const HubDot s_dots[] = {
     {"m_Zx", &ChestWaits},
     {"m_Wf", &PlayModeWaits},
     {"m_City", &CityWaits},
+    {"m_gotoCity", &MainUIForm::CityRed},
     {"m_CollectLevel", &ResourceLevelWaits},
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Core/Task.h"
-#include "game/Tables/Config/PlayerFacts.h"
 
 namespace Msg {
 class BarrierDropItem;
@@ -9,16 +8,7 @@ class Equipment;
 class S2CBarrierBattleStart;
 }  // namespace Msg
 
-class MapDesConfig;
-
 namespace VK_UI {
-
-// Goes into a battle on a map of any kind. Its bosses have the equipment with them that they will drop.
-void EnterBattle(const MapDesConfig& level, MapType kind,
-                 const std::vector<std::shared_ptr<Msg::BarrierDropItem>>& drops = {});
-
-// A boss of this kind drops it when he dies in the battle under way.
-void LetDrop(int32_t boss, const Msg::Equipment& piece);
 
 // Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
 // nothing.

@@ -3,10 +3,10 @@
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Slider.h"
 #include "game/Account/State/LevelState.h"
-#include "game/Screens/Levels/EquipRates.h"
 #include "game/Screens/Levels/LevelDesUIGroup.h"
 #include "game/Screens/Levels/LevelItems.h"
 #include "game/Screens/Levels/MapItems.h"
+#include "game/Screens/Levels/MapRewardUIGroup.h"
 #include "game/Screens/Tools/ChapterChests.h"
 
 class BigmapConfig;

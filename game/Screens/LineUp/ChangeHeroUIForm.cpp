@@ -1,15 +1,10 @@
 #include "game/Screens/LineUp/ChangeHeroUIForm.h"
 
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/LineUp/LineUpNewUIForm.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/PictureTools.h"
-#include "game/Screens/Tools/TextTools.h"
-#include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
 
 namespace VK_UI {
@@ -17,7 +12,6 @@ namespace VK_UI {
 using VK_Base::Data::AccountInfo;
 
 ENGINE_REGISTER(ChangeHeroUIForm, UIFormBase);
-ENGINE_REGISTER(DeployNewSoldierUIForm, UIFormBase);
 
 void ChangeHeroUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
@@ -75,26 +69,6 @@ void ChangeHeroUIForm::Confirm(For purpose) {
     request.SetId(static_cast<uint32_t>(chosen));
     request.SetType(purpose == For::Battle ? 0 : 1);
     VKTools::SendNetWorkMessage(request);
-}
-
-void DeployNewSoldierUIForm::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    VKTools::AddListener(m_Button_yes, [this] {
-        VKUIManager::Open<LineUpNewUIForm>(UIScene::OutSide);
-        Close();
-    });
-    for (const auto& button : {m_Button_no.Get(), m_close.Get()}) VKTools::AddListener(button, [this] { Close(); });
-    const SoldierConfig* soldier = std::exchange(VK_Base::RookieGuideData::mGetNewSoldierConfig, nullptr);
-    if (!soldier) return;
-    m_Rankimg->SetSprite(VKTools::GetRankBySoldierRank(soldier->rank));
-    m_Ocpimg->SetSprite(VKTools::GetOcpImg(soldier->profession));
-    SetText(m_Name, soldier->Names());
-    SetText(m_Ocptext, VKTools::GetJobName(soldier->profession));
-    const auto* look = DataConfig::GetConfig<SpineConfig>(soldier->id, true);
-    if (!look) return;
-    SetSprite(m_Image_hero, "CharacterPic/" + look->picNameQ);
-    VKTools::SetOffset(&m_Image_hero->Object(), look->offsetXNewsoldier, look->offsetYNewsoldier,
-                       look->scaleNewsoldier);
 }
 
 }  // namespace VK_UI

@@ -25,20 +25,4 @@ private:
     Bound<Button> m_CloseButton{this, "m_CloseButton"};
 };
 
-// Announces a new soldier who could take the place of another one in the line-up.
-class DeployNewSoldierUIForm final : public UIFormBase {
-public:
-    void OnInit(const Value& userdata) override;
-
-private:
-    Bound<Image> m_Image_hero{this, "m_Image_hero"};
-    Bound<Image> m_Ocpimg{this, "m_characterName/m_Ocpimg"};
-    Bound<Text> m_Ocptext{this, "m_characterName/m_Ocptext"};
-    Bound<Image> m_Rankimg{this, "m_characterName/m_Rankimg"};
-    Bound<Text> m_Name{this, "m_characterName/m_Name"};
-    Bound<Button> m_Button_yes{this, "m_Button_yes"};
-    Bound<Button> m_Button_no{this, "m_Button_no"};
-    Bound<Button> m_close{this, "m_close"};
-};
-
 }  // namespace VK_UI

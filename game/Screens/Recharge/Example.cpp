@@ -2,13 +2,17 @@
 
 #include "engine/Platform/Services.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Screens/Recharge/PaySettings.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
+#include "game/Tables/Messages/C2SLookAdBefore.h"
+#include "game/Tables/Messages/S2CLookAdEnd.h"
 
 using namespace VK_UI;
 
@@ -59,3 +63,36 @@ Engine::Task<bool> Example::LookAD(const AdvertisementConfig& adConfig, std::str
     const auto watching = watched.Wait();
     co_return co_await watching;
 }
+
+namespace VK_UI::VKTools {
+
+Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
+    const int32_t id = adConfig.id;
+    Msg::C2SLookAdBefore request;
+    request.SetAdvertisementConfigId(static_cast<uint32_t>(id));
+    const auto reply = co_await Ask(request);
+    if (!reply) co_return false;
+    if (reply->IsCostTicket()) {
+        UIFormBase::ShowTips(Language("304"));
+        if (reply->LookAdEnd()) ShowADEnd(*reply->LookAdEnd());
+        UIFormBase::PostTrigger("LOOK_AD_FINISH", id);
+        co_return true;
+    }
+    const auto watching = Example::LookAD(adConfig, reply->OnlyId());
+    co_return co_await watching;
+}
+
+void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
+    if (!msg.Items().empty()) {
+        ShowRewardItems(msg.Items());
+        UIFormBase::ShowTips(Language("广告奖励"));
+    }
+    LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(),
+                            msg.SelectSoldier().size()));
+    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
+    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
+}
+
+static const Varnok::Push s_watched([](const Msg::S2CLookAdEnd& message) { ShowADEnd(message); });
+
+}  // namespace VK_UI::VKTools

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Core/Task.h"
+#include "game/Tables/Messages/MsgFwd.h"
 
 class AdvertisementConfig;
 
@@ -13,3 +14,11 @@ public:
     // Loads and shows one. False when there is none, or when it wasn't watched to its end.
     static Engine::Task<bool> LookAD(const AdvertisementConfig& adConfig, std::string serverOrder);
 };
+
+namespace VK_UI::VKTools {
+
+// An advertisement for a reward; false when it wasn't watched to its end. The reward comes by ShowADEnd.
+Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig);
+void ShowADEnd(const Msg::S2CLookAdEnd& msg);
+
+}  // namespace VK_UI::VKTools

@@ -9,11 +9,13 @@
 #include "game/Screens/Recharge/PaySettings.h"
 #include "game/Screens/Recharge/PayUIForm.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CRechargeAfter.h"
 
 using namespace VK_UI;
 
@@ -184,6 +186,10 @@ void PayTool::OnRechageAfter(int32_t configID, const std::vector<std::shared_ptr
     VKTools::ShowRewardItems(items);
     if (!bFree) UIFormBase::ShowTips(Language("支付购买物品"));
 }
+
+static const bool s_shows = UIRoot::ShowPurchase.Fill([](const Msg::S2CRechargeAfter& result) {
+    PayTool::OnRechageAfter(static_cast<int32_t>(result.ConfigId()), result.Items(), false);
+});
 
 void PayTool::AliPayCallback(const std::string& msg) {
     Answered(msWaitPayList, msg);

@@ -4,8 +4,8 @@
 
 namespace VK_UI {
 
-// Whether something waits for the player behind a way of the hub, or of the kinds of battles. A feature says so in a
-// file of its own, with the name of the way's button; it is asked each second:
+// Whether something waits for the player behind a way of the hub, of the kinds of battles, or of those that a defeat
+// points to. A feature says so in a file of its own, with the name of the way's button; it is asked each second:
 //
 //     const HubDot s_shop("m_Shop", [] { return RedTree(ShopPanel).NeedRed(); });
 class HubDot {

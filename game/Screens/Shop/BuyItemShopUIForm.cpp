@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/RewardUIForm.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/PictureTools.h"

@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Screens/RedDots/HubDot.h"
 
 namespace VK_UI::RedDots {
 
@@ -18,5 +19,7 @@ constinit const RedDot<TalentNewConfig::TalentType> TalentTree{
         for (size_t place = 0; place < talents.size(); ++place)
             if (talents[place]->type >= from) node.Add(Talent, static_cast<int32_t>(place), talents[place].get());
     }};
+
+const HubDot s_wayUp("m_gotoTalent", [] { return RedTree(TalentTree, TalentNewConfig::TalentType::eAll).NeedRed(); });
 
 }  // namespace VK_UI::RedDots

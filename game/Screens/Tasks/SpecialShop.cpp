@@ -1,6 +1,7 @@
 #include "game/Screens/Tasks/SpecialShop.h"
 
 #include "game/Account/State/TaskState.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"

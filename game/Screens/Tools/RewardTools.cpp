@@ -1,23 +1,15 @@
 #include "game/Screens/Tools/RewardTools.h"
 
-#include "engine/Platform/Services.h"
 #include "game/Account/Tools/EquipmentTools.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Basics/Net/Push.h"
-#include "game/Framework/LOG.h"
 #include "game/Screens/Common/RewardUIForm.h"
-#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Tables/Messages/S2CLookAdEnd.h"
 
 namespace VK_UI::VKTools {
 namespace {
@@ -129,34 +121,5 @@ void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const
     if (hasEquipment && IsEquipmentBagFull()) UIFormBase::ShowTips(Language("装备背包已满，多余装备已已发送至邮件"));
     VKUIManager::Open(form, UIScene::OutSide, rewards);
 }
-
-Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
-    const int32_t id = adConfig.id;
-    Msg::C2SLookAdBefore request;
-    request.SetAdvertisementConfigId(static_cast<uint32_t>(id));
-    const auto reply = co_await Ask(request);
-    if (!reply) co_return false;
-    if (reply->IsCostTicket()) {
-        UIFormBase::ShowTips(Language("304"));
-        if (reply->LookAdEnd()) ShowADEnd(*reply->LookAdEnd());
-        UIFormBase::PostTrigger("LOOK_AD_FINISH", id);
-        co_return true;
-    }
-    const auto watching = Example::LookAD(adConfig, reply->OnlyId());
-    co_return co_await watching;
-}
-
-void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
-    if (!msg.Items().empty()) {
-        ShowRewardItems(msg.Items());
-        UIFormBase::ShowTips(Language("广告奖励"));
-    }
-    LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(),
-                            msg.SelectSoldier().size()));
-    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
-    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
-}
-
-static const Varnok::Push s_watched([](const Msg::S2CLookAdEnd& message) { ShowADEnd(message); });
 
 }  // namespace VK_UI::VKTools

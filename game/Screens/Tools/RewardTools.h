@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Core/Task.h"
 #include "engine/Core/Value.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
@@ -9,8 +8,6 @@ namespace Msg {
 class Item;
 class S2CLookAdEnd;
 }  // namespace Msg
-
-class AdvertisementConfig;
 
 namespace VK_UI {
 
@@ -47,10 +44,6 @@ std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::I
 
 // The popup with what the player has got, or another one of its kind. Nothing happens without items.
 void ShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items, const std::string& form = "RewardUIForm");
-
-// An advertisement for a reward; false when it wasn't watched to its end. The reward comes by ShowADEnd.
-Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig);
-void ShowADEnd(const Msg::S2CLookAdEnd& msg);
 
 }  // namespace VKTools
 }  // namespace VK_UI

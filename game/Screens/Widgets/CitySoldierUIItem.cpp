@@ -3,7 +3,6 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Account/Tools/GrowthTools.h"
-#include "game/Screens/Details/UnitDescriptions.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Ids.h"
@@ -55,8 +54,8 @@ void CitySoldierUIItem::ShowTemple() {
     for (const auto& button : {ActiveButton.Get(), m_Active.Get(), m_lock.Get()}) {
         VKTools::AddListener(button, [this] {
             const Ref<CitySoldierUIItem> card(this);
-            VKUIManager::Open<SoldierDesUIForm>(
-                UIScene::OutSide,
+            VKUIManager::Open(
+                "SoldierDesUIForm", UIScene::OutSide,
                 TempleEntry{Boxed(mTempleData.mConfig), mTempleData.bActive, [card] { card->ActiveTemple(); }});
         });
     }

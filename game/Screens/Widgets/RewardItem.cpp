@@ -4,7 +4,6 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
-#include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RowValue.h"

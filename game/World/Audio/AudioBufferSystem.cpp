@@ -1,8 +1,8 @@
 #include "game/World/Audio/AudioBufferSystem.h"
 
 #include "game/World/Audio/AudioManager.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/GamePause.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
 
@@ -14,7 +14,7 @@ class AudioBufferSystem final : public Engine::System {
 
     void Create(Engine::World&) override { Require(m_asking); }
     void Update(Engine::World& world) override {
-        if (!EntityWorldManager::Initialized() || GameManager::Pause() || world.Delta() <= 0) return;
+        if (!EntityWorldManager::Initialized() || GamePause::Pause() || world.Delta() <= 0) return;
         world.Each(m_asking, [](Engine::Buffer<AudioBufElement> requests) {
             for (const AudioBufElement& request : requests) {
                 if (request.audioType == AudioType::Music) AudioManager::MusicPlay(request.audioID, true);

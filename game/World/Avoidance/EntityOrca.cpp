@@ -3,8 +3,8 @@
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Avoidance/AgentRequests.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/GamePause.h"
 
 namespace Varnok {
 
@@ -100,7 +100,7 @@ int EntityOrcaApply::Prepare(EntityOrcaApplyJob& job, float delta) {
 }
 
 void EntityOrcaApply::Apply(EntityOrcaApplyJob&) {
-    if (!msEnable || !EntityWorldManager::Initialized() || GameManager::Pause()) return;
+    if (!msEnable || !EntityWorldManager::Initialized() || GamePause::Pause()) return;
     Engine::World& world = EntityWorldManager::World();
     const auto& locked = TryGetFirstInCompound<EntityAgentProvider>(true)->GetLockedAgents();
     for (size_t i = 0; i < locked.size(); ++i) {

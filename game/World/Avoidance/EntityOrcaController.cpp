@@ -4,9 +4,8 @@
 #include "engine/Scene/Frame.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Simulation/GamePause.h"
 
 namespace Varnok {
 namespace {
@@ -31,7 +30,7 @@ constexpr int BeforeWorld = -1, AfterWorld = 1;
 }  // namespace
 
 void EntityOrcaController::Schedule(float delta) {
-    if (!EntityWorldManager::Initialized() || GameManager::Pause()) return;
+    if (!EntityWorldManager::Initialized() || GamePause::Pause()) return;
     CastRays();
     if (GetCount() > 0) m_orca.Schedule(delta);
 }
@@ -55,8 +54,7 @@ bool EntityOrcaController::RegisterAgent(const AgentParameter& parameter) {
     const auto agent = std::make_shared<EntityAgent>();
     agent->moveData = {EMoveState::eSetPosition, Engine::Vector2(parameter.position), 0};
     Join(agent, parameter);
-    if (parameter.influence == InfluenceMode::Friend && parameter.entity != PlayerSelfDatabase::entity)
-        OrcaUtils::RegisterSoldier(agent, parameter.classifyID);
+    if (parameter.influence == InfluenceMode::Friend) OrcaUtils::RegisterFriend(agent, parameter.classifyID);
     return true;
 }
 

@@ -12,8 +12,8 @@ public:
     using Vector3 = Engine::Vector3;
     using Agent = EntityOrcaController::Agent;
 
-    // A soldier joins: its agent, and its row. The player's own hero doesn't count as one.
-    static inline Hook<const Agent&, int32_t> RegisterSoldier{"RegisterSoldier"};
+    // Somebody joins the player's side, the hero, too: his agent, and his row.
+    static inline Hook<const Agent&, int32_t> RegisterFriend{"RegisterFriend"};
 
     // This side has a crowd that nobody has switched on yet.
     static bool IsWaiting(InfluenceMode influence);

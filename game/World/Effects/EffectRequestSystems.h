@@ -4,8 +4,8 @@
 #include "game/Framework/Log/LogManager.h"
 #include "game/World/Effects/EffectRequests.h"
 #include "game/World/Effects/EntityEffectPool.h"
-#include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/GamePause.h"
 #include "game/World/Simulation/RemovalTags.h"
 
 namespace Varnok {
@@ -23,7 +23,7 @@ private:
 
     void Create(Engine::World&) override { Require(m_Query); }
     void Update(Engine::World& world) override {
-        if (!EntityWorldManager::Initialized() || GameManager::Pause() || world.Delta() <= 0) return;
+        if (!EntityWorldManager::Initialized() || GamePause::Pause() || world.Delta() <= 0) return;
         borrowDatas.clear();
         world.Each(m_Query, [&](Engine::Buffer<Element> requests) {
             for (const Element& element : requests) borrowDatas.push_back(element.data);

@@ -3,7 +3,7 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Ecs/Entity.h"
 #include "game/World/Animation/AnimationComponents.h"
-#include "game/World/Trajectories/ShakeActuator.h"
+#include "game/World/Movement/ShakeActuator.h"
 
 namespace Varnok {
 

@@ -3,7 +3,7 @@
 #include "engine/Core/Time.h"
 #include "engine/UI/Control.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/World/Effects/SimpleEffectManager.h"
+#include "game/World/LegacyUI/SimpleEffectManager.h"
 
 namespace Varnok {
 

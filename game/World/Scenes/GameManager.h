@@ -5,14 +5,12 @@
 #include "engine/Scene/Component.h"
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Basics/States/StateMachine.h"
+#include "game/World/Simulation/GamePause.h"
 
 namespace Varnok {
 
 // Moves the game between its scenes, and lets it pause. Main thread only.
-//
-// Whoever needs a pause holds a key: SetGamePause(true, "BattleStopUIform"). Time goes on when the last key is given
-// back.
-class GameManager {
+class GameManager : public GamePause {
 public:
     using Progress = std::function<void(int32_t index, int32_t total)>;
     using Finished = std::function<void()>;
@@ -32,14 +30,7 @@ public:
     static void Tick();
     static void FixedTick();
 
-    static bool Pause() { return ms_Pause || TimeScalePause(); }
-    static bool TimeScalePause();
     static bool Focus() { return ms_Focus; }
-    // In a battle royale only a forced pause counts: the others play on.
-    static void SetGamePause(bool bPause, const std::string& keyInfo, bool bForcePause = false);
-    static void ResetPauseTimeScale();
-
-    static void ApplicationPause(bool paused) { ms_Pause = paused; }
     static void ApplicationFocus(bool focused) { ms_Focus = focused; }
     static void ApplicationQuit();
 
@@ -47,9 +38,7 @@ private:
     static StateMachine<SceneStateID>& Scene();
     static void Init(const char* kind, const Progress& progress, const Finished& finished);
 
-    static inline bool ms_Pause = false, ms_Focus = true;
-    static inline float ms_TSPause = 0.00001f;
-    static inline std::vector<std::string> ms_SetTimeScaleList;
+    static inline bool ms_Focus = true;
 };
 
 }  // namespace Varnok

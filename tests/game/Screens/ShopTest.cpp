@@ -3,6 +3,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Pass/PassProgress.h"
 #include "game/Screens/Pass/PassUIForm.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Recharge/PayUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"

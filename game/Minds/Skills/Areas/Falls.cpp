@@ -7,9 +7,9 @@
 #include "game/Rules/Areas/Dashes.h"
 #include "game/Rules/Hits/View.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Damage/StatusTags.h"
+#include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 

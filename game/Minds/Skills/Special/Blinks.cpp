@@ -6,8 +6,8 @@
 #include "game/Rules/Hits/SkillUtils.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
 #include "game/Tables/Skills/Definitions/MeleeSkills.h"
-#include "game/World/Animation/AnimFrameManager.h"
 #include "game/World/Damage/StatusTags.h"
+#include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Records/LifeMarks.h"
 
 // Skills that take their unit somewhere at once.

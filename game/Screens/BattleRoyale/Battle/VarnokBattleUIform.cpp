@@ -11,7 +11,7 @@
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleWindow.h"
-#include "game/Screens/Levels/LevelStart.h"
+#include "game/Screens/Battle/EnterBattle.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"

@@ -3,7 +3,7 @@
 #include "game/Account/State/RoyaleMatch.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleReport.h"
-#include "game/Screens/Battle/BattleStopUIform.h"
+#include "game/Screens/Common/ChoosenPageUIItem.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/RoyaleIds.h"

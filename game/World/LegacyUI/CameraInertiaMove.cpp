@@ -1,4 +1,4 @@
-#include "game/World/Cameras/CameraInertiaMove.h"
+#include "game/World/LegacyUI/CameraInertiaMove.h"
 
 #include "engine/App/Application.h"
 #include "engine/Core/Time.h"

@@ -1,4 +1,4 @@
-#include "game/World/Simulation/DebugComponents.h"
+#include "game/World/Scenes/DebugComponents.h"
 
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"

@@ -1,4 +1,4 @@
-#include "game/World/Collision/SkillClicks.h"
+#include "game/World/LegacyUI/SkillClicks.h"
 
 #include "game/World/Collision/MouseClickManager.h"
 #include "game/World/LegacyUI/UILayerManager.h"

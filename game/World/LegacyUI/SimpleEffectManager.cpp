@@ -1,4 +1,4 @@
-#include "game/World/Effects/SimpleEffectManager.h"
+#include "game/World/LegacyUI/SimpleEffectManager.h"
 
 #include "engine/Tween/Tween.h"
 #include "game/World/Audio/AudioManager.h"

@@ -1,4 +1,4 @@
-#include "game/World/Trajectories/ShakeActuator.h"
+#include "game/World/Movement/ShakeActuator.h"
 
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"

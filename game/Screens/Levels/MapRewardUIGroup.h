@@ -1,33 +1,12 @@
 #pragma once
 
-#include "engine/Core/Enum.h"
 #include "game/Screens/UIFormBase.h"
 
-// How rare the equipment is that the chapters of the story bring.
+// What a chapter of the story brings.
 namespace VK_UI {
 
-// The share of a rarity, in percent.
-struct EquipRate {
-    int32_t Rank = 0;
-    float Now = 0;
-    std::optional<float> Next = {};  // in the next chapter, where that is compared
-};
-// Of the chapter in which the player is.
-std::vector<EquipRate> EquipRatesNow();
-int32_t CurrentChapter();
-
-// Opened with an EquipRate of one chapter.
-class EquipForgingUIItem final : public UIFormBase {
-public:
-    void OnInit(const Value& userdata) override;
-
-private:
-    Bound<Image> m_beforeDb{this, "m_beforeDb"};
-    Bound<Text> m_RareName{this, "m_RareName"};
-    Bound<Text> m_beforeNum{this, "m_beforeNum"};
-};
-
-// Opened with an EquipRate. It also tells what the player's equipment, talents and cards add.
+// How rare equipment is: a row, opened with its EquipRate. It also tells what the player's equipment, talents and cards
+// add.
 class EquipRewardUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
@@ -52,19 +31,7 @@ private:
     Bound<Button> m_close{this, "m_DesPanel/m_close"};
 };
 
-// The rates of the player's chapter, in the forge.
-class EquipProbabilityUIGroup final : public UIFormBase {
-public:
-    void OnInit(const Value& userdata) override;
-    void OpenPanel();
-
-private:
-    Bound<Button> m_shadow{this, "m_shadow"};
-    Bound<Button> m_Shut{this, "m_Shut"};
-    Bound<SceneObject> m_EquipmentRate{this, "m_EquipmentRate/Viewport/Content"};
-};
-
-// The same beside those of the next chapter, on the map.
+// The rates of the player's chapter beside those of the next one, on the map.
 class MapRewardUIGroup final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

@@ -1,4 +1,4 @@
-#include "game/World/Animation/TransformClips.h"
+#include "game/World/Trajectories/TransformClips.h"
 
 #include "engine/Animation/Animator.h"
 #include "game/World/Simulation/SystemGroups.h"

@@ -1,8 +1,9 @@
-#include "game/Screens/Levels/EquipRates.h"
+#include "game/Screens/Levels/MapRewardUIGroup.h"
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/ShopState.h"
+#include "game/Screens/Equipment/EquipRates.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/Presentation.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -17,35 +18,11 @@ namespace VK_UI {
 
 using VK_Base::Data::AccountInfo;
 
-ENGINE_REGISTER(EquipForgingUIItem, UIFormBase);
 ENGINE_REGISTER(EquipRewardUIItem, UIFormBase);
-ENGINE_REGISTER(EquipProbabilityUIGroup, UIFormBase);
 ENGINE_REGISTER(MapRewardUIGroup, UIFormBase);
 ENGINE_REGISTER(EquipRewardUIForm, UIFormBase);
 
 namespace {
-
-using Weights = SerializationConfigBase::IntMap;
-
-const Weights& WeightsOf(int32_t chapter) {
-    static const Weights none;
-    const auto* row = DataConfig::GetConfig<BigmapConfig>(chapter, false);
-    return row ? row->equip : none;
-}
-float Share(const Weights& weights, int32_t rank) {
-    int32_t sum = 0;
-    for (const auto& [other, weight] : weights) sum += weight;
-    return sum ? static_cast<float>(weights.at(rank)) / static_cast<float>(sum) * 100 : 0;
-}
-std::string Percent(float share) {
-    const float tenths = std::round(share * 10);
-    return Engine::Format(std::fmod(tenths, 10.0f) == 0 ? "{0:F0}%" : "{0:F1}%", tenths / 10);
-}
-void ShowRarity(const Engine::Ref<Engine::Image>& image, int32_t rank, size_t which) {
-    const auto& pictures = DataConfig::Get<BigmapDataConfig>().rareRate;
-    if (const auto* pair = pictures.Find(rank); pair && which < pair->size())
-        image->SetSprite("PicBackGround/" + (*pair)[which] + ".png");
-}
 
 // Percentage points that the player has on top.
 struct Bonus {
@@ -77,28 +54,7 @@ Bonus BonusOf(int32_t rank) {
 
 }  // namespace
 
-int32_t CurrentChapter() {
-    const auto* map = DataConfig::Get<MapDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
-    return map ? map->chapter_id : 0;
-}
-
-std::vector<EquipRate> EquipRatesNow() {
-    const Weights& weights = WeightsOf(CurrentChapter());
-    std::vector<EquipRate> rates;
-    for (const auto& [rank, weight] : weights) rates.push_back({rank, Share(weights, rank)});
-    return rates;
-}
-
 // --- Rows
-
-void EquipForgingUIItem::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    const auto* rate = userdata.TryGet<EquipRate>();
-    if (!rate) return;
-    ShowRarity(m_beforeDb, rate->Rank, 0);
-    SetText(m_RareName, VKTools::GetRankNameByRank(static_cast<::Rank>(rate->Rank)));
-    SetText(m_beforeNum, Percent(rate->Now));
-}
 
 void EquipRewardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
@@ -139,17 +95,6 @@ void EquipRewardUIItem::ShowUper() {
 
 // --- Panels
 
-void EquipProbabilityUIGroup::OnInit(const Value& userdata) {
-    UIFormBase::OnInit(userdata);
-    Hide();
-    AddClick(m_shadow, [this] { Hide(); });
-    AddClick(m_Shut, [this] { Hide(); });
-}
-void EquipProbabilityUIGroup::OpenPanel() {
-    Show();
-    FillItems<EquipForgingUIItem>(m_EquipmentRate, EquipRatesNow());
-}
-
 void MapRewardUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     Hide();
@@ -162,14 +107,14 @@ void MapRewardUIGroup::OpenPanel() {
     const auto caption = [](int32_t number) {
         return Engine::Replace(Language(TextId::ChapterCaption), "0", std::to_string(number));
     };
-    const Weights& next = WeightsOf(chapter + 1);
+    const EquipWeights& next = EquipWeightsOf(chapter + 1);
     SetText(m_Cpt, caption(chapter));
     SetText(m_NextCpt, caption(chapter + 1));
     SetShow(m_NextCpt, !next.empty());
     auto rates = EquipRatesNow();
     if (!next.empty()) {
         std::erase_if(rates, [&](const EquipRate& rate) { return !next.contains(rate.Rank); });
-        for (EquipRate& rate : rates) rate.Next = Share(next, rate.Rank);
+        for (EquipRate& rate : rates) rate.Next = EquipShare(next, rate.Rank);
     }
     FillItems<EquipRewardUIItem>(m_EquipmentRate, rates);
 }
@@ -180,13 +125,13 @@ void EquipRewardUIForm::OnInit(const Value& userdata) {
     const auto* level = userdata.TryGet<int32_t>();
     const MapConfig* map = level ? DataConfig::Get<MapDataConfig>().Find(*level, false) : nullptr;
     if (!map) return;
-    const Weights &now = WeightsOf(map->chapter_id), &next = WeightsOf(map->chapter_id + 1);
+    const EquipWeights &now = EquipWeightsOf(map->chapter_id), &next = EquipWeightsOf(map->chapter_id + 1);
     std::vector<EquipRate> rates;
     for (const auto& [rank, weight] : now) {
         const int32_t* later = next.Find(rank);
         if (!later || *later == weight) continue;
         const auto more = static_cast<float>(BonusOf(rank).Talents);
-        rates.push_back({rank, Share(now, rank) + more, Share(next, rank) + more});
+        rates.push_back({rank, EquipShare(now, rank) + more, EquipShare(next, rank) + more});
     }
     FillItems<EquipRewardUIItem>(m_ScrollView, rates, [](EquipRewardUIItem& row, const auto&) { row.ShowUper(); });
 }
