@@ -13,11 +13,6 @@ namespace VK_UI {
         [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::Battle, data); }),
     static_cast<bool>(
         FormHooks::IsOpen = [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
-    FormHooks::Call.Fill([](const std::string& form, const std::string& method, const Engine::Value& argument) {
-        VKUIManager::Call(form, method, argument);
-    }),
-    FormHooks::SendUIMessage.Fill(
-        [](const std::string& key, const Engine::Value& data) { VKUIManager::SendUIMessage(key, data); }),
     FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
     FormHooks::ShowRewardItems.Fill([](const auto& items) { VKTools::ShowRewardItems(items); }),
     FormHooks::SendWithReconnect.Fill([](const Msg::Message& request) { VKTools::SendNetWorkMessage(request); }),

@@ -32,10 +32,7 @@ void CrossFade(const Engine::Ref<UIFormBase>& from, const Engine::Ref<UIFormBase
 
 }  // namespace
 
-ENGINE_REGISTER(UIFormBase, Engine::View)
-    .Method("Close", &UIFormBase::CloseByName)
-    .Method("Show", &UIFormBase::Show)
-    .Method("Hide", &UIFormBase::Hide);
+ENGINE_REGISTER(UIFormBase, Engine::View);
 
 // There before the file that sets it.
 [[gnu::init_priority(

@@ -71,8 +71,7 @@ public:
     virtual void Show();
     virtual void Hide();
     virtual void Close(const Value& userdata = {}, bool bUseAnimation = true);  // only the first call counts
-    void CloseByName() { Close(); }
-    bool CloseUI();  // the end of a Close
+    bool CloseUI();                                                             // the end of a Close
     void CloseGuideAI();
     // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last
     // reference.

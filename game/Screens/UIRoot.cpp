@@ -224,7 +224,6 @@ Engine::Task<> UIRoot::OnReconnected() {
         2000, [] { TellServer(AfterReconnect); }, true);
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
-    VKUIManager::SendUIMessage("TapTapLogin", reply->HeroId());
     StartCheckHeartbeatLoop();
     Msg::C2SFlush flush;
     flush.SetIsLogin(true);

@@ -49,7 +49,6 @@ std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
 std::unordered_set<const ClassInfo*> VKUIManager::msNowLoadingUIList;
 std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Queue>> VKUIManager::msWaitingUIList;
 std::unordered_map<std::string, Ref<UIFormBase>> VKUIManager::msCacheUIList;
-std::unordered_map<std::string, VKUIManager::UImessage> VKUIManager::UImessages;
 
 void VKUIManager::Begin(UIFormBase& form, const Value& obj) {
     form.LoadData();
@@ -284,36 +283,6 @@ Ref<UIFormBase> VKUIManager::GetLastFrom() {
         if (*form && (*form)->Object().IsActiveSelf()) return *form;
     }
     return {};
-}
-
-// --- Messages
-
-bool VKUIManager::RegisterUIMessage(std::string key, UImessage uImessage) {
-    UImessages.insert_or_assign(std::move(key), std::move(uImessage));
-    return true;
-}
-
-Value VKUIManager::SendUIMessage(const std::string& key, const Value& obj) {
-    const auto found = UImessages.find(key);
-    if (found == UImessages.end()) return {};
-    const UImessage call = found->second;  // it may remove itself
-    return call(obj);
-}
-
-void VKUIManager::RemoveUImessage(const std::string& key) {
-    UImessages.erase(key);
-}
-
-bool VKUIManager::Call(const std::string& uiName, std::string_view method, const Value& argument) {
-    const Ref<UIFormBase> form = GetByName(uiName);
-    if (!form) return false;
-    const MethodInfo* found = Classes::Of(*form)->FindMethod(method);
-    if (!found) {
-        Log::Error(uiName + " has no method " + std::string(method));
-        return false;
-    }
-    found->Call(*form, {&argument, argument.IsNone() ? size_t(0) : size_t(1)});
-    return true;
 }
 
 }  // namespace VK_UI

@@ -19,12 +19,11 @@ class UIRoot;
 //     VKUIManager::Open<ShopUIForm>(UIScene::OutSide, shopId);
 //     VKUIManager::CloseUI<ShopUIForm>();
 //
-// Layers that must not know a screen reach it by name: Call("MainUIForm", "UpdateTeamRed"), or by a message that it
-// registers. Main thread only.
+// Whoever must not know a screen opens it by name, and tells it news that it hears (UIFormBase::Hear). Main thread
+// only.
 class VKUIManager {
 public:
     using Finished = std::function<void()>;
-    using UImessage = std::function<Engine::Value(const Engine::Value& argument)>;
 
     // --- Open. The answer comes when the form shows; false when it never does.
     // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens. Those
@@ -90,13 +89,6 @@ public:
     }
     static Engine::Ref<UIFormBase> GetLastFrom();  // the newest that shows
 
-    // --- Messages
-    static bool RegisterUIMessage(std::string key, UImessage uImessage);  // replaces the key's old one
-    static Engine::Value SendUIMessage(const std::string& key, const Engine::Value& obj = {});
-    static void RemoveUImessage(const std::string& key);
-    // Calls a registered method of an open form; false when it isn't open.
-    static bool Call(const std::string& uiName, std::string_view method, const Engine::Value& argument = {});
-
     static inline UIRoot* UIRootUI = nullptr;  // null before the log-in screen
 
 private:
@@ -129,7 +121,6 @@ private:
     // What opens once the open form of that class has gone.
     static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Queue>> msWaitingUIList;
     static std::unordered_map<std::string, Engine::Ref<UIFormBase>> msCacheUIList;
-    static std::unordered_map<std::string, UImessage> UImessages;
 };
 
 }  // namespace VK_UI

@@ -1,7 +1,6 @@
 #include "game/Account/Data/AccountInfo.h"
 
 #include "engine/Core/Log.h"
-#include "game/Account/State/FormHooks.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -67,10 +66,7 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
     }
     for (const auto& item : opItem.Update()) {
         (*accountItems)[static_cast<int32_t>(item->Id())] = static_cast<int32_t>(item->Num());
-        if (item->Id() == ItemId::BattleTicket) {
-            MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
-            VK_UI::FormHooks::Call("MainUIForm", "PlayModRed", {});
-        }
+        if (item->Id() == ItemId::BattleTicket) MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
     }
     for (const uint32_t id : opItem.Delete()) accountItems->Remove(static_cast<int32_t>(id));
 }

@@ -39,9 +39,7 @@ const OwnReply s_hasJoined([](const Msg::S2CChickenAcceptInvite& message) {
            && message.RoomInfo()->PlayerInfos().back()->PlayerInfo()->RoleId() == OwnRole();
 });
 const Push s_kicked([](const Msg::S2CChickenKickPlayer& message) {
-    if (message.TargetRoleId() != OwnRole()) return;
-    Team::SetRoom(nullptr);
-    FormHooks::Call(Room, "Close", {});
+    if (message.TargetRoleId() == OwnRole()) Team::SetRoom(nullptr);
 });
 const OwnReply s_hasKicked([](const Msg::S2CChickenKickPlayer& message) {
     return message.TargetRoleId() != OwnRole();
@@ -52,7 +50,6 @@ const OwnReply s_hasLeft([](const Msg::S2CChickenQuitTeam& message) { return mes
 // --- They look for a match
 
 const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
-    FormHooks::Call("VarnokResultUIForm", "ClosePanel", {});
     if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
     Team::SetMatching(message);
 });

@@ -18,9 +18,6 @@ namespace VK_UI::FormHooks {
 inline Varnok::Hook<std::string, Engine::Value> Open{"VKUIManager.Open"};
 inline Varnok::Hook<std::string, Engine::Value> OpenInBattle{"VKUIManager.OpenInBattle"};
 inline std::function<bool(const std::string& form)> IsOpen = [](const std::string&) { return false; };
-// A method of a form that is open, with its argument.
-inline Varnok::Hook<std::string, std::string, Engine::Value> Call{"VKUIManager.Call"};
-inline Varnok::Hook<std::string, Engine::Value> SendUIMessage{"VKUIManager.SendUIMessage"};
 // Sent again after a loss of the line. The answer comes as a push.
 inline Varnok::Hook<const Msg::Message&> SendWithReconnect{"VKTools.SendNetWorkMessage"};
 inline Varnok::Hook<std::string> ShowTips{"UIFormBase.ShowTips"};

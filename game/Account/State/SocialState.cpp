@@ -4,7 +4,6 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/FormHooks.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/Tools/Language.h"
@@ -39,14 +38,14 @@ using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
 
 // --- Profile, mails, ranks
 
-const Push s_marks(UserUIFormState::mRedInfo, "UpdateUserRed");
+const Push s_marks(UserUIFormState::mRedInfo, UserUIFormState::MarksChanged.Name);
 const PushPart s_newMarks([](const Msg::S2COpObject& change) {
     const auto& marks = UserUIFormState::mRedInfo;
     if (!marks) return;
     const auto add = [&](const auto& part) {
         if (!part) return;
         marks->ItemId().insert(marks->ItemId().end(), part->Insert().begin(), part->Insert().end());
-        TriggerBus::PostTrigger("UpdateUserRed", Engine::Value());
+        TriggerBus::PostTrigger(UserUIFormState::MarksChanged);
     };
     add(change.Head());
     add(change.Frame());
@@ -92,14 +91,6 @@ bool IsNotice(const Msg::ChatInfo& message) {
     return (message.TeamSmallInfo() && message.TeamSmallInfo()->TextConfigId()) || message.BarrierHelp();
 }
 
-void ShowTeamMark() {
-    FormHooks::Call("MainUIForm", "UpdateTeamRed", {});
-}
-void TeamHasChanged() {
-    TeamDesUIFormState::mIsTeamNews = true;
-    ShowTeamMark();
-}
-
 const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     using Chat = ChatUIFormState;
     TeamDesUIFormState::TeamTaskInfos = login.TeamTasks();
@@ -111,25 +102,18 @@ const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 });
 const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
     TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();
-    ShowTeamMark();
 });
-const Push s_teamChange([](const Msg::S2CTeamLogic&) {
-    FormHooks::Call("TeamDesUIForm", "RefreshDesInfo", {});
-    TeamHasChanged();
-});
+const Push s_teamChange([](const Msg::S2CTeamLogic&) { TeamDesUIFormState::mIsTeamNews = true; });
 const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
     auto& login = MainUIFormState::mSeeHeroIds;
     if (!login) login = std::make_shared<Msg::S2CLoginInfo>();
     if (!login->RoleTeamInfo() || login->RoleTeamInfo()->OnlyId() != message.Info()->OnlyId())
         ChatUIFormState::mSmallTeamChat.clear();
     login->SetRoleTeamInfo(message.Info());
-    if (!message.Info()->OnlyId()) FormHooks::Call("TeamDesUIForm", "Close", {});
-    TeamHasChanged();
+    TeamDesUIFormState::mIsTeamNews = true;
 });
 const Push s_teamApplication([](const Msg::S2CApplyJoinTeam& message) {
-    if (message.ApplyRoleId() == OwnRole()) return;
-    FormHooks::Call("TeamDesUIForm", "UpdateInviteData", {});
-    TeamHasChanged();
+    if (message.ApplyRoleId() != OwnRole()) TeamDesUIFormState::mIsTeamNews = true;
 });
 
 // --- Chat
@@ -282,8 +266,6 @@ void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
 
     TriggerBus::PostTrigger(NewMessage, Said(where, info));
     TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());
-    if (where.mType == EWorld || where.mType == EServer) FormHooks::Call("MainUIForm", "ShowChatText", info);
-    if (where.mType == ETeam) FormHooks::Call("VarnokTeamUIForm", "ShowTeamText", info->TextInfo());
 }
 
 }  // namespace VK_UI

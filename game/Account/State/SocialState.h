@@ -32,7 +32,8 @@ namespace VK_UI {
 struct UserUIFormState {
     static inline std::shared_ptr<Msg::S2CGetRedInfo>& mRedInfo = PerSession();  // ids that still have a red dot
 
-    static bool IsNew(int32_t id);  // of a head, frame or title
+    static bool IsNew(int32_t id);                               // of a head, frame or title
+    static constexpr AI::Event<> MarksChanged{"UpdateUserRed"};  // those, or notices that wait
 };
 
 struct NoticeUIFormState {
@@ -76,6 +77,7 @@ struct ChatUIFormState {
     using Messages = std::vector<std::shared_ptr<Msg::ChatInfo>>;
     using Said = std::pair<ChatListData, std::shared_ptr<Msg::ChatInfo>>;
     static constexpr AI::Event<Said> NewMessage{"UpdateChatText"};
+    static constexpr AI::Event<> MessageChanged{"CHAT_MESSAGE_CHANGED"};  // one that was there already
 
     static inline Messages& mWordChat = PerSession();
     static inline Messages& mServerChat = PerSession();

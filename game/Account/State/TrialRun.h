@@ -75,4 +75,10 @@ private:
 // The camp has changed, whoever changed it.
 inline constexpr AI::Event<> TrialCampChanged{"TRIAL_CAMP_CHANGED"};
 
+// Of what the player has bought in the island's shop, he may take one.
+struct IslandChoice {
+    std::vector<uint32_t> Soldiers, Luck;
+};
+inline constexpr AI::Event<IslandChoice> IslandChoiceBought{"ISLAND_CHOICE_BOUGHT"};
+
 }  // namespace VK_UI

@@ -61,7 +61,7 @@ void Describe(int32_t id) {
 
 }  // namespace
 
-ENGINE_REGISTER(StorageUIForm, UIFormBase).Method("CloseDetail", &StorageUIForm::CloseDetail);
+ENGINE_REGISTER(StorageUIForm, UIFormBase);
 
 void StorageUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);

@@ -4,6 +4,7 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -31,6 +32,12 @@ void BattleEnd::ClosePanel() {
     Close();
     BattleReport::GoToLobby();
 }
+
+static const bool s_leaves = static_cast<bool>(ItemDesFromUIItem::LeaveResult = [] {
+    const auto result = VKUIManager::Get<BattleEnd>();
+    if (result) result->ClosePanel();
+    return static_cast<bool>(result);
+});
 
 void BattleEnd::ShowMvp(bool speaks) {
     const auto all = VK_Base::Data::StatisticalData::GetStatisticsDetails();

@@ -17,7 +17,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(ChatUIForm, UIFormBase).Method("FriendChat", &ChatUIForm::FriendChat);
+ENGINE_REGISTER(ChatUIForm, UIFormBase);
 ENGINE_REGISTER(ChatListUIItem, UIFormBase);
 
 void ChatUIForm::OnInit(const Value& userdata) {
@@ -41,6 +41,7 @@ void ChatUIForm::OnInit(const Value& userdata) {
         if (said.first == mCurrent) LoadPanel();
         LoadLeft();
     });
+    Hear(MessageChanged, [this] { LoadPanel(); });
     AppendTrigger("UpdateChatRed", [this] { LoadLeft(); });
     Choose(mCurrent);
 }

@@ -26,7 +26,6 @@ class ChatUIForm final : public UIFormBase, public ChatUIFormState {
 public:
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
-    void FriendChat() { LoadPanel(); }  // after a change of its messages
 
     // Looks for others in the name of the player's room of a battle royale.
     static Task<> SendTeam();

@@ -4,6 +4,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -263,9 +264,9 @@ void CityUIform::AfterLevelUp() {
     RefreshForgingData();
     PostTrigger("UpdateHead");
     VKUIManager::Open(CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem", UIScene::UIItem);
-    if (RookieGuideData::mShopGuide) VKUIManager::Call("MainUIForm", "StartShopGuide");
-    if (RookieGuideData::mBossGuide || RookieGuideData::mVarnokGuide) VKUIManager::Call("MainUIForm", "StartOtherPlay");
-    if (RookieGuideData::WFGuide) VKUIManager::Call("MainUIForm", "WfGuide");
+    if (RookieGuideData::mShopGuide) AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);
+    if (RookieGuideData::mBossGuide || RookieGuideData::mVarnokGuide || RookieGuideData::WFGuide)
+        AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
 }
 
 }  // namespace VK_UI

@@ -173,15 +173,10 @@ void ItemDesFromUIItem::OnInit(const Value& userdata) {
     SetShow(m_lock, !isOpen || !isReached);
     SetShow(mGoButton, isOpen && isReached && !data.mSource.empty());
     VKTools::AddListener(mGoButton, [data] {
-        // From the result of a battle, the way leads over the lobby.
-        for (const char* result : {"BattleResultUIForm", "BossChallengeResultUIForm"}) {
-            if (!VKUIManager::Call(result, "ClosePanel")) continue;
-            VK_Base::RookieGuideData::mGoToPanel = [data] {
-                GotoPanel(data);
-                VK_Base::RookieGuideData::mGoToPanel = nullptr;
-            };
-        }
-        GotoPanel(data);
+        if (LeaveResult())
+            VK_Base::RookieGuideData::mGoToPanel = [data] { GotoPanel(data); };  // in the lobby
+        else
+            GotoPanel(data);
     });
 }
 

@@ -73,6 +73,8 @@ public:
     void OnInit(const Value& userdata) override;
     static void GotoPanel(const SourceData& data);
     static std::vector<SourceData> SourcesOf(const ItemConfig& item);
+    // From the result of a battle, all ways lead over the lobby. Goes there; false when no result is open.
+    static inline std::function<bool()> LeaveResult = [] { return false; };
 
     Bound<Button> mGoButton{this, "m_goButton"};
 

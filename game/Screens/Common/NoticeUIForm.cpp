@@ -11,10 +11,6 @@ namespace {
 
 constexpr const char* ReadNotices = "NoticeLookData";  // preference
 
-void UpdateBadges() {
-    VKUIManager::Call("UserUIForm", "UpdateRed");
-}
-
 }  // namespace
 
 ENGINE_REGISTER(NoticeUIForm, UIFormBase);
@@ -76,11 +72,11 @@ Engine::Task<> NoticeUIForm::ReportRead(uint32_t id) {
     if (!reply || !mNotice) co_return;
     auto& read = mNotice->LookConfigIds();
     read.insert(read.end(), reply->ConfigIds().begin(), reply->ConfigIds().end());
-    UpdateBadges();
+    AI::TriggerBus::PostTrigger(UserUIFormState::MarksChanged);
 }
 
 void NoticeUIForm::OnClose(const Value&) {
-    UpdateBadges();
+    AI::TriggerBus::PostTrigger(UserUIFormState::MarksChanged);
     if (!mNotice) return;
     const auto& read = mNotice->LookConfigIds();
     VKTools::SetIntArray(ReadNotices, std::vector<int32_t>(read.begin(), read.end()));

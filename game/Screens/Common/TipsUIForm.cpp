@@ -13,7 +13,7 @@ double SecondsOf(const TipsData& tip) {
 
 }  // namespace
 
-ENGINE_REGISTER(TipsUIForm, UIFormBase).Method("ForceClose", &TipsUIForm::ForceClose);
+ENGINE_REGISTER(TipsUIForm, UIFormBase);
 
 void TipsUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit({});
@@ -27,7 +27,7 @@ void TipsUIForm::OnInit(const Value& userdata) {
 static const bool s_shows = Skill::SpecialParts::ShowTip.Fill([](const std::string& text, float seconds) {
     VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{text, seconds});
 }) && Skill::SpecialParts::HideTip.Fill([] {
-    if (const auto tip = VKUIManager::Get<TipsUIForm>()) tip->ForceClose();
+    if (const auto tip = VKUIManager::Get<TipsUIForm>()) tip->Close();
 });
 
 }  // namespace VK_UI

@@ -14,7 +14,6 @@ struct TipsData {
 class TipsUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ForceClose() { Close(); }
 
 private:
     Bound<Text> m_TipStr{this, "m_TipStr"};

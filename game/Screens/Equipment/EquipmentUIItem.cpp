@@ -1,6 +1,7 @@
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -117,12 +118,6 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     SetShow(m_change, !isWorn && other);
     mRight->Compare(mLeft->Score);
 
-    if (heroId) {
-        VKUIManager::RegisterUIMessage("CloseEquipmentUIItem", [self = Ref<EquipmentUIItem>(this)](const Value&) {
-            if (self) self->Close();
-            return Value();
-        });
-    }
     if constexpr (Gear<Piece>::IsRelic) {
         RemoveTrigger("ON_RELICWASH");  // of an earlier filling
         AppendTrigger<RelicRef>("ON_RELICWASH", [this, piece](const RelicRef& washed) {
@@ -182,13 +177,14 @@ void EquipmentUIItem::SellItem(uint64_t onlyId) {
 
 void EquipmentUIItem::ShowGuide() {
     if (!RookieGuideData::EquipmentGuide || !m_onBtn->Object().IsActive()) return;
-    if (!VKUIManager::Call("HeroUIform", "CloseEquipmentGuide")) return;
+    if (!VKUIManager::GetByName("HeroUIform")) return;
+    AI::TriggerBus::PostTrigger(GuideNews::PieceShows);
     SetShow(m_EquipmentUIItemGuide, true);
     RookieGuideData::EquipmentGuide = false;
     AddClick(m_equipEnd, [this] {
         SetShow(m_EquipmentUIItemGuide, false);
         m_onBtn->Invoke();
-        VKUIManager::Call("HeroUIform", "TalentGuide");
+        AI::TriggerBus::PostTrigger(GuideNews::HeroIsEquipped);
     });
 }
 

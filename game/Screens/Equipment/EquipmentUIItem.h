@@ -7,7 +7,7 @@ namespace VK_UI {
 
 // A piece of equipment or a relic in detail. Opened with a piece alone it only shows that; with a hero, as
 // pair(piece, heroId), the player compares it with what the hero wears, puts it on, takes it off or sells it. The
-// answers of the server reach the hero's page, which closes this by the message "CloseEquipmentUIItem".
+// answers of the server reach the hero's page, which closes this.
 class EquipmentUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

@@ -3,6 +3,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Forge/ForgingUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 
@@ -22,7 +23,7 @@ void EquipmentForgingUIItem::OnInit(const Value& userdata) {
     VKTools::AddListener(m_confirmButton, [this] { Close(); });
     VKTools::AddListener(m_forgeButton, [this] {
         Close();
-        if (VKUIManager::GetByName("ForgingUIForm")) VKUIManager::SendUIMessage("ForgingEquipmentUIItem");
+        if (const auto forge = VKUIManager::Get<ForgingUIForm>()) forge->ForgeAgain();
     });
     VKTools::AddListener(m_contrastBtn, [this] { Contrast(true); });
     VKTools::AddListener(m_CloseEquipLeft, [this] { Contrast(false); });

@@ -51,10 +51,6 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
     AddClick(m_forging, [this] { GetForgingResult(); });
-    VKUIManager::RegisterUIMessage("ForgingEquipmentUIItem", [self = Ref<ForgingUIForm>(this)](const Value&) {
-        if (self) self->GetForgingResult();
-        return Value();
-    });
     m_occList->Begin([this] { RefreshData(); });
     m_itemPartList->Begin([this] { RefreshData(); });
     VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });
@@ -86,7 +82,6 @@ void ForgingUIForm::OnInit(const Value& userdata) {
 
 void ForgingUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
-    VKUIManager::RemoveUImessage("ForgingEquipmentUIItem");
     if (const auto city = VKUIManager::Get<CityUIform>()) city->RefreshForgingData();
 }
 

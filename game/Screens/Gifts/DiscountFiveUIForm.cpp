@@ -1,5 +1,6 @@
 #include "game/Screens/Gifts/DiscountFiveUIForm.h"
 
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Tables/Messages/C2STriggerRedInfo.h"
@@ -21,7 +22,7 @@ Engine::Task<> DiscountFiveUIForm::Acknowledge() {
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive()) co_return;
     BossChallengeUIFormState::mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>())->SetId(seen);
-    VKUIManager::Call("ShopUIForm", "GuideNext");
+    AI::TriggerBus::PostTrigger(GuideNews::DiscountSeen);
     Close();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -47,11 +48,7 @@ AccountInfo& Account() {
 
 }  // namespace
 
-ENGINE_REGISTER(HeroUIform, UIFormBase)
-    .Method("CloseEquipmentGuide", &HeroUIform::CloseEquipmentGuide)
-    .Method("TalentGuide", &HeroUIform::TalentGuide)
-    .Method("SkillGuide", &HeroUIform::SkillGuide)
-    .Method("ToBattle3", &HeroUIform::ToBattle3);
+ENGINE_REGISTER(HeroUIform, UIFormBase);
 
 // --- Opening and leaving
 
@@ -69,6 +66,10 @@ void HeroUIform::OnInit(const Value& userdata) {
         ShowCounts();
         ShowReds();
     });
+    Hear(GuideNews::PieceShows, [this] { SetShow(m_EquipmentGuide, false); });
+    Hear(GuideNews::HeroIsEquipped, [this] { TalentGuide(); });
+    Hear(GuideNews::TalentLearned, [this] { SkillGuide(); });
+    Hear(GuideNews::TalentsTaught, [this] { ToBattle3(); });
     ListHeroes();
     Reload();
     ShowCounts();
@@ -329,7 +330,7 @@ void HeroUIform::ToBattle3() {
     SetShow(m_CloseHeroUiFormGuide, true);
     RookieGuideData::TurnToBattle3 = true;
     RookieGuideData::talentLevelUpGuide = false;
-    VKUIManager::Call("MainUIForm", "TurnToBattleUIForm");
+    AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Story);
 }
 
 }  // namespace VK_UI

@@ -11,7 +11,7 @@
 namespace VK_UI {
 
 // The player looks through his heroes, picks one and makes him stronger. The one who shows is the account's current
-// hero meanwhile, so that all bonuses are his. Whoever changes him from outside sends "HeroUIformReload".
+// hero meanwhile, so that all bonuses are his.
 class HeroUIform final : public UnitScreen, public HeroUIformState {
 public:
     void OnInit(const Value& userdata) override;
@@ -19,17 +19,14 @@ public:
     // A talent waits for the player.
     static bool ShowTalentRed();
 
-    // --- Steps of the tutorial; other screens call them by name.
-    void CloseEquipmentGuide() { SetShow(m_EquipmentGuide, false); }
-    void TalentGuide();
-    void SkillGuide();
-    void ToBattle3();
-
 private:
     enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon, Pages };
     void WireButtons();
     void TakeReplies();
     void StartGuides();
+    void TalentGuide();
+    void SkillGuide();
+    void ToBattle3();
     void ChooseToggle(Page page);
     void Return() override;
     Task<> OpenTalentPanel();

@@ -7,6 +7,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
@@ -75,16 +76,7 @@ std::string Digits(uint64_t seconds) {
 
 }  // namespace
 
-ENGINE_REGISTER(MainUIForm, UIFormBase)
-    .Method("PlayModRed", &MainUIForm::RefreshBadges)
-    .Method("UpdateTeamRed", &MainUIForm::RefreshBadges)
-    .Method("ShowChatText", &MainUIForm::ShowChatText)
-    .Method("TurnToBattleUIForm", &MainUIForm::TurnToBattleUIForm)
-    .Method("StartYLGuide", &MainUIForm::StartYLGuide)
-    .Method("StartShopGuide", &MainUIForm::StartShopGuide)
-    .Method("StartOtherPlay", &MainUIForm::StartOtherPlay)
-    .Method("LineupGuide", &MainUIForm::LineupGuide)
-    .Method("WfGuide", &MainUIForm::WfGuide);
+ENGINE_REGISTER(MainUIForm, UIFormBase);
 
 Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
     if (memberName == "forge") return CanForge() ? m_entries.Find("m_City") : Ref<Button>();
@@ -109,6 +101,11 @@ void MainUIForm::OnInit(const Value& userdata) {
     Hear(ItemsChanged, [this] { RefreshBadges(); });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
+    Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {
+        using enum ChatUIFormState::ChatType;
+        if (said.first.mType == EWorld || said.first.mType == EServer) ShowChatText(said.second);
+    });
+    Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
 
     ShowOwned(m_DiamondNum, ItemId::Diamonds);
     ShowOwned(m_CoinNum, ItemId::Copper);
@@ -283,7 +280,8 @@ void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     SetShow(m_MainUIFormGuide, false);
     if (Guides::mAuctionHousesGuide) Guide("m_Auction");
-    if (Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) StartOtherPlay();
+    if ((Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) && !TaughtMode().empty())
+        Guide(GuideNews::OtherBattles);
     if (Guides::mForgingGuide) Guide("m_City");
 }
 

@@ -20,21 +20,7 @@ public:
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
 
-    // --- Called by name
-    void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
-    void SetFuncActive();          // after functions have opened
-    void RefreshBadges() { m_hasNews = true; }
-    void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
-
-    // --- Steps of tutorials that other screens begin: only one entry can be pressed.
-    void TurnToBattleUIForm() { Guide("m_Zx"); }
-    void StartYLGuide() { Guide("m_Yl"); }
-    void StartShopGuide() { Guide("m_Shop"); }
-    void LineupGuide() { Guide("m_Lineup"); }
-    void WfGuide() { Guide("m_Wf"); }
-    void StartOtherPlay() {
-        if (!TaughtMode().empty()) WfGuide();
-    }
+    void SetFuncActive();  // after functions have opened
 
     // --- Whether something waits there for the player. Other screens show ways to these, too.
     static bool CityRed();
@@ -51,6 +37,9 @@ private:
     bool m_IsShown = false;
     Task<> AskForNews();
     Task<> OpenTeamPanel();
+    void RefreshBadges() { m_hasNews = true; }
+    void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
+    void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
     void UpdataHeadImage();
     void EverySecond();
     void SetUpGMPanel();

@@ -6,12 +6,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(PlayModeLevelUIForm, UIFormBase)
-    .Method("ShowRed", &PlayModeLevelUIForm::ShowRed)
-    .Method("ShowJJCRed", &PlayModeLevelUIForm::ShowRed)
-    .Method("UpdateTrialRed", &PlayModeLevelUIForm::ShowRed)
-    .Method("GoJJC", &PlayModeLevelUIForm::GoJJC)
-    .Method("GoSLD", &PlayModeLevelUIForm::GoSLD);
+ENGINE_REGISTER(PlayModeLevelUIForm, UIFormBase);
 
 void PlayModeLevelUIForm::OnInit(const Value& userdata) {
     m_modes.Listen([this](const HubEntry& mode) {
@@ -27,8 +22,8 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
     }
     m_Diamond->Show(ItemId::Diamonds);
     m_Coin->Show(ItemId::Copper);
-    ShowRed();
-    Every(1, Clock::Real, [this] { ShowRed(); });
+    m_modes.ShowDots();
+    Every(1, Clock::Real, [this] { m_modes.ShowDots(); });
     VKTools::AddListener(m_return, [this] { Close(); });
     UIFormBase::OnInit(userdata);
 }

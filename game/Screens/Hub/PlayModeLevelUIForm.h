@@ -10,12 +10,6 @@ class PlayModeLevelUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
-    // --- Called by name, when something there has changed
-    void ShowRed() { m_modes.ShowDots(); }
-    // Steps of tutorials
-    void GoJJC() { m_modes.Find("m_ArenaGame")->Invoke(); }
-    void GoSLD() { m_modes.Find("m_TrialIsland")->Invoke(); }
-
 private:
     EntryButtons m_modes{this, PlayModes()};
     Panel<ItemPurse> m_Coin{this, "m_Coin"};

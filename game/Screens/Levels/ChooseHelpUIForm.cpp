@@ -76,7 +76,7 @@ Engine::Task<> ChooseHelpUIForm::Lend() {
         for (const uint64_t one :
              {uint64_t(reply->Solider()->Id()), uint64_t(reply->Solider()->Star()), reply->TargetRoleId()})
             told.push_back(std::to_string(one));
-        VKUIManager::Call("ChatUIForm", "FriendChat");
+        AI::TriggerBus::PostTrigger(ChatUIFormState::MessageChanged);
     }
     if (IsAlive()) Close();
 }

@@ -47,10 +47,7 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
     ShowOwned(m_CoinNum, ItemId::Copper);
     ShowOwned(m_TicketNum, ItemId::BattleTicket);
     SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-    AddClick(m_return, [this] {
-        VKUIManager::Call("PlayModeLevelUIForm", "ShowRed");
-        Close();
-    });
+    AddClick(m_return, [this] { Close(); });
     ShowOverReward();
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Get", 200); });
     const std::pair<const Bound<Button>&, int32_t> items[] = {

@@ -22,10 +22,7 @@ std::vector<BanData>& PlacesOf(::Rank rank) {
 
 }  // namespace
 
-ENGINE_REGISTER(ForbiddenUIForm, UIFormBase)
-    .Method("BanOpenSoldierGuide", &ForbiddenUIForm::BanOpenSoldierGuide)
-    .Method("BanLockGuide", &ForbiddenUIForm::BanLockGuide)
-    .Method("LockGuide", &ForbiddenUIForm::LockGuide);
+ENGINE_REGISTER(ForbiddenUIForm, UIFormBase);
 ENGINE_REGISTER(ForbiddenSlotUIItem, UIFormBase);
 ENGINE_REGISTER(ForbiddenSoldierUIItem, UIFormBase);
 ENGINE_REGISTER(ChooseForbiddenUIForm, UIFormBase);
@@ -75,10 +72,6 @@ Engine::Task<> ForbiddenUIForm::Buy(::Rank rank) {
     if (!IsAlive()) co_return;
     SetShow(m_UnlockPanel, false);
     if (reply) UpdatePanel();
-}
-
-void ForbiddenUIForm::BanOpenSoldierGuide() {
-    if (!mEpicBanIDs.empty()) VKUIManager::Open<ChooseForbiddenUIForm>(UIScene::OutSide, mEpicBanIDs.front());
 }
 
 void ForbiddenSlotUIItem::OnInit(const Value& userdata) {

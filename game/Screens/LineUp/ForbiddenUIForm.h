@@ -14,11 +14,6 @@ public:
     void UpdatePanel();
     void BuyLock(::Rank rank);  // asks whether to open the next place
 
-    // What the tutorial presses.
-    void BanOpenSoldierGuide();
-    void BanLockGuide() { BuyLock(::Rank::Epic); }
-    void LockGuide() { m_confirm->Invoke(); }
-
 private:
     Task<> Buy(::Rank rank);
 

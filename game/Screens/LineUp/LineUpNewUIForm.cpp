@@ -4,6 +4,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
@@ -225,7 +226,7 @@ void LineUpNewUIForm::Guide02() {
         RookieGuideData::mLineupGuide = false;
         RookieGuideData::TurnToBattle2 = true;
         Close();
-        VKUIManager::Call("MainUIForm", "TurnToBattleUIForm");
+        AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Story);
     });
 }
 

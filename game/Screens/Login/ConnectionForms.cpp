@@ -2,7 +2,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(NetConnectError, UIFormBase).Method("Open", &NetConnectError::Open);
+ENGINE_REGISTER(NetConnectError, UIFormBase);
 ENGINE_REGISTER(NetWaiting, UIFormBase);
 ENGINE_REGISTER(NetConnectErrorScript, Engine::Component);
 

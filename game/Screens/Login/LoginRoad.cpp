@@ -108,7 +108,6 @@ Engine::Task<> RefreshAfterLogin() {
 const Push s_enteredGame([](const Msg::S2CLoginGame& message) {
     LogMessage("收到登录游戏: ", message);
     PlayerSelfDatabase::userID = message.RoleId();
-    VKUIManager::SendUIMessage("TapTapLogin", message.HeroId());
     if (message.HeroId()) AI::Timer::WaitSecond(0, [] { RefreshAfterLogin(); });
 });
 

@@ -96,7 +96,6 @@ void NewLoginUIForm::OnInit(const Value&) {
     });
 
     UpdateServerInfoOrUserButton();
-    VKUIManager::RemoveUImessage("TapTapLogin");
     for (const auto& window : {m_District.Get(), m_LoginWindow.Get(), m_RegisterWindow.Get(), m_UserLoginWindow.Get(),
                                m_UserCenterPanel.Get()})
         SetShow(window, false);
@@ -292,7 +291,6 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
     if (!IsAlive() || !reply) co_return;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
-    VKUIManager::SendUIMessage("TapTapLogin", reply->HeroId());
     LoginSuccess(reply->HeroId());
     PostTrigger("NET_CONNENT_OK", true);
 }

@@ -200,8 +200,8 @@ void PoolResultUIForm::End() {
 void PoolResultUIForm::OnClose(const Value& userdata) {
     SpinePoolsManager::ResetAllSpine();
     SummonMusic::End();
-    if (VKUIManager::Has<PoolUIForm>())
-        VKUIManager::SendUIMessage("ReloadPoolSpine");
+    if (const auto pool = VKUIManager::Get<PoolUIForm>())
+        pool->ReloadFigure();
     else
         AI::TriggerBus::PostTrigger(PortraitChanged, false);
     UIFormBase::OnClose(userdata);

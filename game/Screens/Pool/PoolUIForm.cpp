@@ -47,7 +47,6 @@ void PoolUIForm::OnInit(const Value& userdata) {
         ShowCosts();
         UpdateRed();
     });
-    VKUIManager::RegisterUIMessage("ReloadPoolSpine", [this](const Value&) { return m_PoolPanel->Reload(), Value(); });
     m_Extras->Changed = [this] { UpdatePoolData(); };
 
     AddClick(m_return, [this] { Close(); });
@@ -269,7 +268,6 @@ void PoolUIForm::Close(const Value& userdata, bool bUseAnimation) {
 }
 
 void PoolUIForm::OnClose(const Value& userdata) {
-    VKUIManager::RemoveUImessage("ReloadPoolSpine");
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
     SummonMusic::End();
     mbOpen = false;

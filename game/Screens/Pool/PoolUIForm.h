@@ -22,6 +22,7 @@ public:
 
     // --- Red dots
     void UpdateRed();
+    void ReloadFigure() { m_PoolPanel->Reload(); }
     void ShowTenRed(int32_t pool, bool show);
     void ShowSelectPoolRed(int32_t poolId, bool show);
     void ShowSelectShenHuaRed(bool show) { m_Extras->ShowSelectShenHuaRed(show); }

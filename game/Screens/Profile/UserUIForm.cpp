@@ -25,7 +25,6 @@ namespace VK_UI {
 using VK_Base::Data::AccountInfo;
 
 ENGINE_REGISTER(UserUIForm, UIFormBase)
-    .Method("UpdateRed", &UserUIForm::UpdateRed)
     .Method("ShowPanelRed", &UserUIForm::ShowPanelRed)
     .Method("ShowHeadRed", &UserUIForm::ShowHeadRed)
     .Method("ShowFrameRed", &UserUIForm::ShowFrameRed)
@@ -41,6 +40,7 @@ void UserUIForm::OnInit(const Value& userdata) {
     ShowCard();
     for (const auto& panel : {m_HeadPanel.Get(), m_TitlePanel.Get()}) SetShow(panel, false);
     AppendTrigger(NameChanged, [this] { ShowCard(); });
+    Hear(MarksChanged, [this] { UpdateRed(); });
     m_Scroll->OnLanguage = [this] { ShowCard(); };
 
     AddClick(m_close, [this] { Close(); });
@@ -83,7 +83,6 @@ void UserUIForm::OnClose(const Value&) {
     Varnok::SystemConfig::SaveConfig();
     m_Scroll->Save();
     ClearRed();
-    PostTrigger("UpdateUserRed");
     PostTrigger("UpdateHead");
 }
 
@@ -108,7 +107,6 @@ Engine::Task<> UserUIForm::ClearRed() {
     Msg::C2SDeleteRedInfo request;
     request.ItemId() = std::exchange(mClearRed, {});
     const auto reply = co_await Ask(request);
-    PostTrigger("UpdateUserRed");
 }
 
 void UserUIForm::UpdateRed() {

@@ -49,6 +49,10 @@ void RankUIForm::OnInit(const Value& userdata) {
     m_AllRankReward->m_Dropdown->AddOptions(difficulties);
     m_AllRankReward->m_Dropdown->Changed.Add([this](int index) { TrialRandReward(index + 1); });
     LoadResourceRank();
+    if (const auto* type = userdata.TryGet<RankType>()) {
+        m_asksForRewards = true;
+        Choose(*type);
+    }
 }
 
 Engine::Task<> RankUIForm::LoadResourceRank() {
@@ -80,7 +84,7 @@ Engine::Task<> RankUIForm::Load(uint32_t about) {
     const RankType type = mCurrentType;
     const auto loading = m_ListPanel->Load(type, about);
     const bool isShown = co_await loading;
-    if (isShown && type == RankType::Trial) PostTrigger("ONOPEN_TRIALRANK", true);
+    if (isShown && std::exchange(m_asksForRewards, false)) ShowRewards();
 }
 
 // Begins with the boss whom the player can challenge now.

@@ -9,10 +9,10 @@ namespace VK_UI {
 
 // The rankings of all players, a tab for each. Other screens open it and press their tab:
 //     VKTools::OpenUIAndClickButton("RankUIForm", "m_Boss", 200);
+// Opened with a RankType, it also shows what the places of that one bring.
 class RankUIForm final : public UIFormBase, public RankUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnOpenRankReward() { m_Gift->Invoke(); }  // what the places of this ranking bring
     void ShowPanelReward(bool show) { SetShow(m_searchRed, show); }
     void ShowRankReward(bool show) { SetShow(m_GiftRed, show && mCurrentType == RankType::gather); }
 
@@ -37,6 +37,7 @@ private:
 
     RankType mCurrentType = {};
     uint32_t mAbout = 0;  // the boss, or the difficulty
+    bool m_asksForRewards = false;
     Choice<uint32_t> m_boss;
     Choice<int32_t> m_difficulty;
 

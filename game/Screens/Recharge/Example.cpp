@@ -1,6 +1,7 @@
 #include "game/Screens/Recharge/Example.h"
 
 #include "engine/Platform/Services.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
 #include "game/Framework/LOG.h"
@@ -90,7 +91,7 @@ void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
     LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(),
                             msg.SelectSoldier().size()));
     UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
-    if (!msg.SelectSoldier().empty()) VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", msg.SelectSoldier());
+    if (!msg.SelectSoldier().empty()) AI::TriggerBus::PostTrigger(IslandChoiceBought, {msg.SelectSoldier(), {}});
 }
 
 static const Varnok::Push s_watched([](const Msg::S2CLookAdEnd& message) { ShowADEnd(message); });

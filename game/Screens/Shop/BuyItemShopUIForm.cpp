@@ -1,6 +1,7 @@
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 
 #include "game/Account/State/ShopState.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
@@ -123,10 +124,8 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase() {
         const auto reply = co_await Ask(request);
         if (!reply) co_return false;
         // On the trial island, some goods are a choice.
-        if (!reply->SelectSoldier().empty())
-            VKUIManager::SendUIMessage("ShowLookAdSelectSoldier", reply->SelectSoldier());
-        else if (!reply->SelectFate().empty())
-            VKUIManager::SendUIMessage("ShowSelectFate", reply->SelectFate());
+        if (!reply->SelectSoldier().empty() || !reply->SelectFate().empty())
+            AI::TriggerBus::PostTrigger(IslandChoiceBought, {reply->SelectSoldier(), reply->SelectFate()});
         else
             VKTools::ShowRewardItems(reply->AwardInfo());
     }

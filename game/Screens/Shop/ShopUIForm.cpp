@@ -1,6 +1,7 @@
 #include "game/Screens/Shop/ShopUIForm.h"
 
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Shop/ShopReds.h"
@@ -16,7 +17,7 @@ namespace VK_UI {
 using namespace RedDots;
 using VK_Base::RookieGuideData;
 
-ENGINE_REGISTER(ShopUIForm, UIFormBase).Method("GuideNext", &ShopUIForm::GuideNext);
+ENGINE_REGISTER(ShopUIForm, UIFormBase);
 ENGINE_REGISTER(ShopChooseItem, UIFormBase);
 
 namespace {
@@ -52,6 +53,7 @@ void ShopUIForm::OnInit(const Value& userdata) {
     m_Diamond->Show(ItemId::GoldDiamonds);
     m_ADcard->Show(ItemId::AdvertCard);
     AppendTrigger("RECHAGE_FINISH", [this] { Reload(); });
+    Hear(GuideNews::DiscountSeen, [this] { GuideNext(); });
     for (const char* news : {"LOOK_AD_FINISH", "ON_BUY_RechargeCard"}) AppendTrigger(news, [this] { UpdateAll(); });
     for (const char* news : {"RechargeSignRed", "UpdateShowGift", "UpdateActivityRed"})
         AppendTrigger(news, [this] { UpdateRed(); });

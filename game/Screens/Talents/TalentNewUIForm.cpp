@@ -4,6 +4,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Talents/TalentReds.h"
@@ -159,7 +160,7 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     Send(told);
     SetShow(m_TalentUIFormGuide, true);
     SetShow(m_CloseHeroUiFormGuide, true);
-    VKUIManager::Call("HeroUIform", "SkillGuide");
+    AI::TriggerBus::PostTrigger(GuideNews::TalentLearned);
 }
 
 Engine::Task<> TalentNewUIForm::ResetTalent() {
@@ -191,7 +192,7 @@ void TalentNewUIForm::TalentGuide() {
         VK_Base::RookieGuideData::talentLevelUpGuide = false;
         SetShow(m_FirstUpGradeTalentUIForm, false);
         SetShow(m_CloseHeroUiFormGuide, true);
-        VKUIManager::Call("HeroUIform", "ToBattle3");
+        AI::TriggerBus::PostTrigger(GuideNews::TalentsTaught);
     });
 }
 

@@ -18,15 +18,16 @@
 #include "game/Tables/Messages/C2STeamTakePointReward.h"
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CApplyJoinTeam.h"
+#include "game/Tables/Messages/S2CTeamLogic.h"
 #include "game/Tables/Messages/S2CTeamUpdateCount.h"
+#include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/TaskInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
 
 namespace VK_UI {
 
-ENGINE_REGISTER(TeamDesUIForm, UIFormBase)
-    .Method("RefreshDesInfo", &TeamDesUIForm::RefreshDesInfo)
-    .Method("UpdateInviteData", &TeamDesUIForm::UpdateInviteData);
+ENGINE_REGISTER(TeamDesUIForm, UIFormBase);
 
 namespace {
 
@@ -107,17 +108,19 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said&) { ShowChatText(); });
     AppendTrigger("UpdateMainPanelRed", [this] { ShowChatText(); });
     Take([this](const Msg::S2CTeamUpdateCount&) { UpdateTeamTask(); });
+    Take([this](const Msg::S2CTeamLogic&) { RefreshDesInfo(); });
+    Take([this](const Msg::S2CApplyJoinTeam& message) {
+        if (message.ApplyRoleId() != OwnRole()) RefreshDesInfo();
+    });
+    Take([this](const Msg::S2CUpdateRoleTeamInfo& message) {
+        if (!message.Info()->OnlyId()) Close();  // he has no team any more
+    });
     ShowChatText();
     UpdateTeamTask();
     ShowTeamInfo();
     m_Pages.Begin([this](size_t page) {
         if (page == 0) RefreshDesInfo();  // others may have come or gone
     });
-}
-
-void TeamDesUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    VKUIManager::Call("MainUIForm", "UpdateTeamRed");
 }
 
 void TeamDesUIForm::ShowChatText() {

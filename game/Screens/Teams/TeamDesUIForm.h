@@ -15,11 +15,9 @@ public:
     static constexpr uint32_t Places = 5;
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
-    Task<> RefreshDesInfo();  // asks for the team again
-    void UpdateInviteData() { RefreshDesInfo(); }
 
 private:
+    Task<> RefreshDesInfo();  // asks for the team again
     void ShowTeamInfo();
     void ShowChatText();
     bool IsCaptain() const;  // tells the player when he isn't

@@ -69,7 +69,10 @@ Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonNa
         const auto form = VKUIManager::GetByName(uiFormName);
         const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
         const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
-        if (!button) co_return;
+        if (!button) {
+            LOG::logError(uiFormName + " has no button " + name);
+            co_return;
+        }
         LOG::log("执行该页面的" + name + "按钮");
         button->Invoke();
     }

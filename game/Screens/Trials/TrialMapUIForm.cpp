@@ -5,9 +5,11 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Ranks/RankUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Trials/TrialIslandEnterUIForm.h"
 #include "game/Screens/Trials/TrialOffers.h"
 #include "game/Screens/Trials/TrialReds.h"
 #include "game/Screens/Trials/TrialTips.h"
@@ -61,11 +63,7 @@ void TrialMapUIForm::OnInit(const Value&) {
          {std::pair(&m_Shop, EShopItemType::eAdventure), std::pair(&m_Shop2, EShopItemType::eTrial)})
         AddClick(*button, [page = page] { VKUIManager::Open("TrialShopUIForm", UIScene::OutSide, page); });
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Trial", 200); });
-    AddClick(m_Award, [this] {
-        AppendTrigger(
-            "ONOPEN_TRIALRANK", [] { VKUIManager::Call("RankUIForm", "OnOpenRankReward"); }, true);
-        VKTools::OpenUIAndClickButton("RankUIForm", "m_Trial", 200);
-    });
+    AddClick(m_Award, [] { VKUIManager::Open<RankUIForm>(UIScene::OutSide, RankType::Trial); });
     m_map->Chosen.Add([this](POS cell) { OnSelectMapTile(cell); });
     Hear(ItemsChanged, [this] { ShowStamina(); });
     AppendTrigger("UPDATE_TRIAL_RED", [this] { UpdateRed(); });
@@ -129,7 +127,7 @@ Engine::Ref<Engine::Button> TrialMapUIForm::GetGuideButton(const std::string& me
 }
 
 void TrialMapUIForm::OnClose(const Value& userdata) {
-    VKUIManager::Call("TrialIslandEnterUIForm", "CloseByName");
+    VKUIManager::CloseUI<TrialIslandEnterUIForm>();
     UIFormBase::OnClose(userdata);
 }
 

@@ -1,4 +1,5 @@
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
@@ -30,14 +31,8 @@ class TrialShopUIForm final : public UIFormBase {
 
     void OnInit(const Value& userdata) override {
         UIFormBase::OnInit(userdata);
-        using Ids = std::vector<uint32_t>;
-        VKUIManager::RegisterUIMessage("ShowLookAdSelectSoldier", [](const Value& soldiers) {
-            OfferOnIsland({TrialOffer::Shop, soldiers.As<Ids>()}, {});
-            return Value();
-        });
-        VKUIManager::RegisterUIMessage("ShowSelectFate", [](const Value& luck) {
-            OfferOnIsland({}, {TrialOffer::Shop, luck.As<Ids>()});
-            return Value();
+        Hear(IslandChoiceBought, [](const IslandChoice& choice) {
+            OfferOnIsland({TrialOffer::Shop, choice.Soldiers}, {TrialOffer::Shop, choice.Luck});
         });
         AddClick(m_return, [this] { Close(); });
         for (const auto& [purse, item] :

@@ -186,13 +186,4 @@ void RewardItem::Select(bool showDetail) {
         VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, facts.Described());
 }
 
-void RewardItem::ChangeNum(int32_t num) {
-    if (num >= 1) {
-        SetText(m_Num, std::to_string(num));
-        return;
-    }
-    Hide();
-    if (m_Parent && m_Parent->ClassName() == "StorageUIForm") VKUIManager::Call("StorageUIForm", "CloseDetail");
-}
-
 }  // namespace VK_UI

@@ -41,7 +41,6 @@ public:
     // Marks it; a second time with `showDetail` describes it.
     void Select(bool showDetail);
     void UnSelect() { SetShow(m_Selected, false); }
-    void ChangeNum(int32_t num);  // it goes away at 0
 
     int32_t currentId = 0;
     const ItemConfig* CurrentItemconfig = nullptr;

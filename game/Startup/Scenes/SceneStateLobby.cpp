@@ -56,12 +56,12 @@ Engine::Task<> SceneStateLobby::OpenHub() {
 Engine::Task<> SceneStateLobby::ReopenForm() {
     const Engine::Task<bool> opened = OpenForm(RookieGuideData::LastOpenBeforeBattleUIType);
     co_await opened;
-    if (RookieGuideData::mGoToPanel) RookieGuideData::mGoToPanel();
     OpenWishedForm();
 }
 
 // What the player has chosen at the end of the battle.
 void SceneStateLobby::OpenWishedForm() {
+    if (const auto go = std::exchange(RookieGuideData::mGoToPanel, nullptr)) go();
     const auto [form, button] = std::exchange(RookieGuideData::mOpenPanelAfterBattle, {});
     if (!form.empty() || !button.empty()) VK_UI::VKTools::OpenUIAndClickButton(form, button, 200);
 }

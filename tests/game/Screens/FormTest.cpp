@@ -267,17 +267,6 @@ TEST_F(FormsTest, AnImpatientPlayerClicksOnce) {
     Engine::Time::SetScale(1);
 }
 
-TEST_F(FormsTest, MessagesReachTheLastOneWhoRegistered) {
-    EXPECT_TRUE(VKUIManager::SendUIMessage("Test").IsNone());
-    VKUIManager::RegisterUIMessage("Test", [](const Engine::Value&) { return "old"; });
-    VKUIManager::RegisterUIMessage("Test", [](const Engine::Value& value) {
-        VKUIManager::RemoveUImessage("Test");
-        return value;
-    });
-    EXPECT_EQ(VKUIManager::SendUIMessage("Test", 7), Engine::Value(7));
-    EXPECT_TRUE(VKUIManager::SendUIMessage("Test", 7).IsNone());
-}
-
 // --- Time
 
 TEST_F(FormsTest, TheServersClockIsNotTheDevices) {

@@ -1,4 +1,5 @@
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
@@ -119,10 +120,10 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     const auto hub = Open<MainUIForm>(UIScene::OutSide);
     ASSERT_TRUE(hub);
     hub->SetFuncActive();
-    hub->StartShopGuide();  // there is no way on from there
+    AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);  // there is no way on from there
     Pass(0.1);
     EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
-    hub->WfGuide();
+    AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
     Pass(0.1);
     EXPECT_FALSE(Player.Click("m_Bag"));
     EXPECT_TRUE(Player.Click("m_Wf"));

@@ -1,9 +1,11 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Activities/ActivityUIForm.h"
+#include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tasks/FourteenGoalUIForm.h"
 #include "game/Screens/Tasks/MonthGoalUIForm.h"
 #include "game/Screens/Tasks/TaskUIForm.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
@@ -202,8 +204,8 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
     });
 }
 
-// Every way that a table of tasks names leads somewhere.
-TEST_F(PlaythroughTest, TasksLeadToWhereTheyAreDone) {
+// Tables name screens and the buttons to be pressed there. Each of them exists.
+TEST_F(PlaythroughTest, TasksAndItemsLeadToWhereTheyCanBeHad) {
     Play([](Playthrough& game) {
         game.Register();
         game.Command("story 6");
@@ -219,14 +221,22 @@ TEST_F(PlaythroughTest, TasksLeadToWhereTheyAreDone) {
         collect(DataConfig::Get<ActivityLimitTimeDataConfig>());
         collect(DataConfig::Get<ActivityWindDataConfig>());
         collect(DataConfig::Get<TaskTeamDataConfig>());
+        for (const auto& item : DataConfig::Get<ItemDataConfig>().values)
+            for (const auto& source : ItemDesFromUIItem::SourcesOf(*item))
+                if (!source.mSource.empty()) ways.insert(source.mSource);
         for (const std::string& way : ways) {
-            const std::string form = way.substr(0, way.find(':'));
-            if (!Engine::Classes::Find("VK_UI::" + form)) continue;  // still to come
+            const std::vector<std::string> parts = DataConfig::StringArray(way);
+            const auto form = [&] { return VKUIManager::GetByName(parts[0]); };
             FollowTask(way);
-            game.Until(way, [&] { return VKUIManager::GetByName(form) != nullptr; });
+            game.Until(way, [&] { return form() != nullptr; });
+            for (size_t i = 1; i < parts.size(); ++i)
+                game.Until(way + " with " + parts[i], [&] {
+                    const auto node = form() ? UIFormBase::FindObject(&form()->Object(), parts[i]) : nullptr;
+                    return node && node->GetComponentInChildren<Engine::Button>();
+                });
             game.Pass(1);
-            VKUIManager::GetByName(form)->Close();
-            game.Until("the end of " + way, [&] { return !VKUIManager::GetByName(form); });
+            if (form()) form()->Close();
+            game.Until("the end of " + way, [&] { return !form(); });
         }
     });
 }

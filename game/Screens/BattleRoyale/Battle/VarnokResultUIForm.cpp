@@ -5,16 +5,18 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
 #include "game/Tables/Messages/Equipment.h"
+#include "game/Tables/Messages/S2CChickenStartMatch.h"
 
 namespace VK_UI {
 
-ENGINE_REGISTER(VarnokResultUIForm, UIFormBase).Method("ClosePanel", &VarnokResultUIForm::ClosePanel);
+ENGINE_REGISTER(VarnokResultUIForm, UIFormBase);
 ENGINE_REGISTER(VarnokResultGroupUIForm, UIFormBase);
 
 void VarnokResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     if (const auto battle = VKUIManager::GetByName("VarnokBattleUIform")) battle->Close();
     AddClick(m_InfoMask, [this] { ClosePanel(); });
+    Take([this](const Msg::S2CChickenStartMatch&) { ClosePanel(); });  // his team looks for the next one
     AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
     const auto result = RoyaleMatch::Settlement;
     if (!result) return;

@@ -26,7 +26,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(VarnokMatchUIForm, UIFormBase).Method("Close", &UIFormBase::CloseByName);
+ENGINE_REGISTER(VarnokMatchUIForm, UIFormBase);
 
 using VK_Base::Data::AccountInfo;
 

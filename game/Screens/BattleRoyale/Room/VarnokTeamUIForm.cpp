@@ -28,10 +28,7 @@
 
 namespace VK_UI {
 
-ENGINE_REGISTER(VarnokTeamUIForm, UIFormBase)
-    .Method("ShowTeamText", &VarnokTeamUIForm::ShowTeamText)
-    .Method("VarnokStart", &VarnokTeamUIForm::VarnokStart)
-    .Method("Close", &UIFormBase::CloseByName);
+ENGINE_REGISTER(VarnokTeamUIForm, UIFormBase);
 ENGINE_REGISTER(RankedInviteUIItem, UIFormBase);
 
 using GameType = VarnokGameUIForm::GameType;
@@ -68,6 +65,12 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
     AddClick(m_ChatOpen, [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIForm::ChatType::ETeam); });
     AddClick(m_SendTeam, [] { return ChatUIForm::SendTeam(); });
     Hear(RoyaleRoomChanged, [this] { UpdatePanel(); });
+    Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {
+        if (said.first.mType == ChatUIFormState::ChatType::ETeam) ShowTeamText(said.second->TextInfo());
+    });
+    Take([this](const Msg::S2CChickenKickPlayer& message) {
+        if (message.TargetRoleId() == OwnRole()) Close();
+    });
     if (RookieGuideData::mVarnokGuide) {
         SetShow(m_CancelGame, false);
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "02");

@@ -17,12 +17,10 @@ public:
     void OnInit(const Value& userdata) override;  // with the kind of match, or for the room that the last one has left
     void OnClose(const Value& userdata) override;
 
-    void ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info);
-    void VarnokStart() { m_Start->Invoke(); }
-
 private:
     enum class Question : uint8_t { Leave, Kick };
 
+    void ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info);
     void UpdatePanel();
     void ShowMembers();
     void ShowMatching();

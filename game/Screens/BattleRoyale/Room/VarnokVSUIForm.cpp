@@ -16,7 +16,7 @@ namespace VK_UI {
 
 using VK_Base::InGamingData;
 
-ENGINE_REGISTER(VarnokVSUIForm, UIFormBase).Method("Close", &UIFormBase::CloseByName);
+ENGINE_REGISTER(VarnokVSUIForm, UIFormBase);
 
 void VarnokVSUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
