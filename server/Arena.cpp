@@ -6,11 +6,10 @@
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/CombatPower.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
@@ -39,6 +38,7 @@ struct Unit {
     Occupation Calling = Occupation::Null;
     std::map<EAttributeIDType, float> Numbers = {};  // of its row
     float Factor = 1;                                // on the attack, against players
+    float Recovery = 0;                              // of its life
 };
 
 Unit Find(int32_t id) {
@@ -55,7 +55,8 @@ Unit Find(int32_t id) {
                  {eBoJi, number(row->criticalrate)},
                  {eKangBo, number(row->resistcritrate)},
                  {eBoJiDamage, number(row->criticdamage)}},
-                factor(row->pkAtk)};
+                factor(row->pkAtk),
+                row->hpRecover};
     if (const auto* row = IdRanges::Heroes.Has(id) ? DataConfig::Get<HeroDataConfig>().Find(id, false) : nullptr)
         return {id,
                 Rank::Default,
@@ -67,7 +68,8 @@ Unit Find(int32_t id) {
                  {eBoJi, number(row->criticalRate)},
                  {eKangBo, number(row->resistCrit)},
                  {eBoJiDamage, number(row->critDamage)}},
-                factor(row->pkAtk)};
+                factor(row->pkAtk),
+                row->hpRecover};
     return {};
 }
 
@@ -143,6 +145,18 @@ std::map<EAttributeIDType, float> NumbersOf(const Bonuses& all, const Unit& unit
     return numbers;
 }
 
+// The same in the words of its player's client, which tells strikes apart from what everybody has.
+std::vector<AttributeValue> StrengthOf(const Bonuses& all, const Unit& unit) {
+    auto numbers = IdRanges::Soldiers.Has(unit.Id) ? SumOf(all, unit) : std::map<EAttributeIDType, float>();
+    numbers[eBallistiSckillsScale] /= 100;
+    numbers[eLifeRestore] += unit.Recovery;
+    for (const auto& [attribute, value] : NumbersOf(all, unit))
+        if (attribute != eBoJi && attribute != eBoJiDamage) numbers[attribute] = value;
+    std::vector<AttributeValue> strength;
+    for (const auto& [attribute, value] : numbers) strength.push_back({static_cast<int32_t>(attribute), value});
+    return strength;
+}
+
 uint32_t StarsOf(Player& player, int32_t soldier) {
     for (const auto& one : player.State<Msg::S2CGetSoldiers>().Soldiers())
         if (one->Id() == static_cast<uint32_t>(soldier)) return one->Star();
@@ -202,29 +216,15 @@ std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units) {
 }
 
 uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
-    const auto worthOfRank = [](Rank rank) {
-        switch (rank) {
-            case Rank::Rare: return ParamConfig::GetInt(ParamId::RarePower);
-            case Rank::Epic: return ParamConfig::GetInt(ParamId::EpicPower);
-            case Rank::Legend: return ParamConfig::GetInt(ParamId::LegendPower);
-            default: return 1;
-        }
-    };
     const Bonuses growth = GrowthOf(player);
-    float power = 0;
+    float units = 0;
     for (const int32_t id : ArenaLineup::From(lineup.HeroAndSoldierIds())) {
         const Unit unit = Find(id);
-        float points = 0;
-        for (const auto& [attribute, value] : NumbersOf(growth, unit)) {
-            // Of strikes, only what is above the ordinary counts.
-            const bool isStrike = attribute == eBoJi || attribute == eBoJiDamage;
-            const auto* row = DataConfig::Get<AttributeDataConfig>().Find(static_cast<int32_t>(attribute), false);
-            if (row) points += (isStrike ? value - unit.Numbers.at(attribute) : value) * static_cast<float>(row->pt);
-        }
-        power += points * static_cast<float>(worthOfRank(unit.Of));
+        units += CombatPower::OfUnit(StrengthOf(growth, unit)) * CombatPower::FactorOf(unit.Of);
     }
-    const auto help = static_cast<int32_t>(lineup.SkillIds().size()) * ParamConfig::GetInt(ParamId::HelpPower);
-    return static_cast<uint32_t>(power * static_cast<float>(1 + help));
+    constexpr int32_t LevelOfHelp = 1;  // of all skills that help an army
+    return static_cast<uint32_t>(
+        CombatPower::OfArmy(units, static_cast<int32_t>(lineup.SkillIds().size()) * LevelOfHelp));
 }
 
 std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player) {

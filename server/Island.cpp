@@ -2,9 +2,9 @@
 
 #include "engine/Core/Random.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
+#include "game/Tables/Config/Units/CombatPower.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -180,12 +180,10 @@ uint32_t CountOf(const Msg::CampBossInfo& guard) {
 constexpr uint32_t Attack = 1, Health = 3, MoreDamage = 5, LessDamage = 6, Strikes = 7, Steadiness = 8;  // attributes
 
 float PointsOf(const Msg::AttributeInfo& unit) {
-    float points = 0;
+    std::vector<AttributeValue> numbers;
     for (const auto& one : unit.Attributes())
-        if (const auto* row =
-                DataConfig::Get<AttributeDataConfig>().Find(static_cast<int32_t>(one->AttributeId()), false))
-            points += one->AttValue() * static_cast<float>(row->pt);
-    return points;
+        numbers.push_back({static_cast<int32_t>(one->AttributeId()), one->AttValue()});
+    return CombatPower::OfUnit(numbers);
 }
 
 }  // namespace

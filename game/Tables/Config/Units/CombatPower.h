@@ -1,0 +1,19 @@
+#pragma once
+
+#include <span>
+
+#include "game/Tables/Config/Attribute.h"
+#include "game/Tables/Config/SerializationConfigBase.h"
+
+// How strong units and armies are, in one number: the client and the server count alike.
+namespace CombatPower {
+
+// A unit by its numbers, each worth what the row of its attribute says. Those that don't count in a fight are passed
+// over. Of strikes, only what the unit has beyond its table row belongs here.
+float OfUnit(std::span<const AttributeValue> numbers);
+// So many times counts a soldier of that rank.
+float FactorOf(Rank rank);
+// All units together; the skills that help them make them stronger, by the sum of their levels.
+float OfArmy(float units, int32_t skillLevels);
+
+}  // namespace CombatPower
