@@ -9,7 +9,7 @@
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
-#include "game/Tables/Config/Units/CombatPower.h"
+#include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"

@@ -4,7 +4,7 @@
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
-#include "game/Tables/Config/Units/CombatPower.h"
+#include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"

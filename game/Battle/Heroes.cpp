@@ -180,7 +180,7 @@ Entity CreateHero(const Form& form, const PlayerCreateElement& element) {
     Engine::World& world = EntityWorldManager::World();
     Equip(world, unit, PlanOf(*hero, *body, *detail, form));
     world.Add(unit, InspectionComponent{20, 400});
-    if (InGamingData::InArenaGame() || InGamingData::InTrialGame())
+    if (InGamingData::InDuel())
         Manager::AddComponent(unit, AI::SkillAI::KnockbackReduceComponent{hero->pkKnock, hero->trialKnock});
     if (detail->realHpRecover() > 0) world.Add(unit, VK_Battle::AutoAddHpComponent{detail->realHpRecover() * 0.01f, 0});
     if (form.Kind == UnitKind::Player) AddGrowth(world, unit, *detail);
@@ -201,8 +201,7 @@ Entity CreateHero(const Form& form, const PlayerCreateElement& element) {
         skills.insert(skills.end(), detail->skill.begin(), detail->skill.end());
         skills.insert(skills.end(), detail->extraSkill.begin(), detail->extraSkill.end());
     }
-    if (form.Kind == UnitKind::Player && (InGamingData::InArenaGame() || InGamingData::InTrialGame()))
-        RunSkills(unit, hero->id);
+    if (form.Kind == UnitKind::Player && (InGamingData::InDuel())) RunSkills(unit, hero->id);
     if (form.IsHidden) Manager::SetShow(unit, false, false);
     return unit;
 }

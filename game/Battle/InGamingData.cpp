@@ -112,7 +112,7 @@ std::pair<int32_t, int32_t> InGamingData::GetMinSoldier(const List<Rank>& exclud
 }
 
 bool InGamingData::SkillIsBanInArena(Entity entity, const SkillConfig& skill, const SoldierConfig& soldierData) {
-    if (!InArenaGame() && !InTrialGame()) return false;
+    if (!InDuel()) return false;
     const auto& banned = soldierData.removeSkill;
     if (skill.skillType == SkillConfig::SkillType::passive
         || std::find(banned.begin(), banned.end(), skill.id) != banned.end())

@@ -99,6 +99,7 @@ public:
     static bool InMiniGame() { return mMapType == MapType::MiniBattle; }
     static bool InArenaGame() { return mMapType == MapType::Arena; }
     static bool InTrialGame() { return mMapType == MapType::Trial; }
+    static bool InDuel() { return InArenaGame() || InTrialGame(); }  // two armies fight by themselves
     static bool IsBossMap();
 
     // The boss of the challenge that the player has chosen, and the one of its highest level, who can't be beaten.

@@ -3,6 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/MonsterDataComponent.h"
 #include "game/Account/Tools/PlayerSettings.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
@@ -187,7 +188,7 @@ void AddSpecialParts(Engine::World& world, Entity monster, const Group& group, c
 void SlowDown() {
     if (InGamingData::msRecordGameSpeed.empty())
         InGamingData::msRecordGameSpeed = Engine::Preferences::Current().GetText("_GAME_SPEED_");
-    AI::TriggerBus::PostTrigger("_SET_GAME_SPEED_", "1");
+    AI::TriggerBus::PostTrigger(BattleNews::SpeedSet, "1");
 }
 
 void StartMind(const Group& group, Entity monster, const BattleParts::Matrix& matrix) {

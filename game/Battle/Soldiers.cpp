@@ -1,6 +1,7 @@
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
@@ -34,15 +35,14 @@ using Detail = std::shared_ptr<SoldierAttributeDetail>;
 using Skills = std::vector<int32_t>;
 
 Detail DetailOf(const SoldierConfig& soldier, bool isMonster) {
-    if (isMonster && (InGamingData::InTrialGame() || InGamingData::InArenaGame()))
-        return soldier.GetMonsterSoldierAttributeDetail();
+    if (isMonster && (InGamingData::InDuel())) return soldier.GetMonsterSoldierAttributeDetail();
     const Detail own = Data::AccountInfo::GetInstance().FindSoldierDetail(soldier.id);
     return own ? own : soldier.GetSoldierAttributeDetail();
 }
 
 // The server and the statistics hear of a summoning.
 void Announce(const SoldierCreateElement& element, const SoldierConfig& soldier, bool bClone) {
-    AI::TriggerBus::PostTrigger("ON_CREATE_SOLDIER_BEFORE", soldier.id, true);
+    AI::TriggerBus::PostTrigger(BattleNews::SoldierComes, soldier.id, true);
     if (!bClone) {
         const auto id = static_cast<uint32_t>(soldier.id);
         if (!InGamingData::msTotalSummonSoldier.contains(soldier.id)) {
@@ -152,7 +152,7 @@ void GiveSkills(Entity unit, const SoldierConfig& soldier, SoldierAttributeDetai
         BattleParts::ExecuteSkill(unit, skill, soldier.id);
         return true;
     };
-    if ((isMonster || bClone) && !InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
+    if ((isMonster || bClone) && !InGamingData::InDuel()) {
         for (const int32_t id : detail.realBattleSkill()) {
             const SkillConfig* skill = SkillConfig::Get(id);
             if (skill && (isMonster || !BattleParts::TraitsOf(*skill).isBuffer)) give(*skill);
@@ -282,7 +282,7 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
                                                 soldier->hateRadius * soldier->hateRadius});
                 world.Add(entity, state);
                 world.Add(entity, SoldierDataComponent{soldier->id, soldier->call});
-                if (InGamingData::InArenaGame() || InGamingData::InTrialGame())
+                if (InGamingData::InDuel())
                     Manager::AddComponent(entity,
                                           AI::SkillAI::KnockbackReduceComponent{soldier->pkKnock, soldier->trialKnock});
             }
@@ -307,12 +307,6 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
                                         MaterialOf(*body, 0), parameter, setUp, finish);
     }
 
-    if (!isMonster) {
-        const auto summoned = std::make_shared<NiceData>();
-        summoned->set("COUNT", element.bornCount);
-        summoned->set("ID", element.soldierID);
-        AI::TriggerBus::PostEvent("SUMMON_SOLDIER", summoned);
-    }
     return soldiers;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Ids.h"
@@ -70,12 +71,12 @@ void StatisticalData::CountKill(int32_t soldier, Engine::Entity entity) {
     const std::vector<int32_t> steps = DataConfig::ParseIntList(ParamConfig::Get(ParamId::KillMilestones), ',');
     const auto step = std::find(steps.begin(), steps.end(), kills);
     if (step != steps.end())
-        AI::TriggerBus::PostTrigger(
-            "SHOW_KILL_DATA", std::make_shared<VK_UI::KillData>(
-                                  VK_UI::KillData{soldier, kills, {}, static_cast<int32_t>(step - steps.begin()) + 1}));
+        AI::TriggerBus::PostTrigger(VK_UI::KillsCounted,
+                                    std::make_shared<VK_UI::KillData>(VK_UI::KillData{
+                                        soldier, kills, {}, static_cast<int32_t>(step - steps.begin()) + 1}));
 
     if (soldier == SoldierId::Learner || soldier == SoldierId::FallenAngel)
-        AI::TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", soldier);
+        AI::TriggerBus::PostTrigger(BattleNews::LayersChanged, soldier);
     if (soldier == SoldierId::FallenAngel) GrowFallenAngel(kills, entity);
     if (Manager::HasTag<Varnok::EnhancementAfterKillSkillTag>(entity))
         BattleParts::UpdateEnhancementAfterKillSkillData(soldier);
@@ -95,7 +96,7 @@ void StatisticalData::GrowFallenAngel(int32_t kills, Engine::Entity entity) {
     if (level != angel.evolveLevel) {
         angel.evolveLevel = level;
         Manager::SetComponentImmediate(entity, angel);
-        AI::TriggerBus::PostTrigger("ON_FALLENANGEL_EVOLVE",
+        AI::TriggerBus::PostTrigger(FallenAngelEvolves,
                                     std::make_shared<FallenAngelEvolve>(FallenAngelEvolve{entity, level}));
     }
     const float heal = angel.evolvedHealMaxHp * static_cast<float>(health.limit());

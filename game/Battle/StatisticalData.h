@@ -36,14 +36,15 @@ struct KillData {
     Engine::Ref<AITIME::AITimer> mWaitTimer;
     int32_t mStep = 0;
 };
+inline constexpr AI::Event<std::shared_ptr<KillData>> KillsCounted{"SHOW_KILL_DATA"};
 
 }  // namespace VK_UI
 
-// Sent with "ON_FALLENANGEL_EVOLVE".
 struct FallenAngelEvolve {
     Engine::Entity owner;
     int32_t levelNum = 0;
 };
+inline constexpr AI::Event<std::shared_ptr<FallenAngelEvolve>> FallenAngelEvolves{"ON_FALLENANGEL_EVOLVE"};
 
 namespace VK_Base::Data {
 

@@ -12,6 +12,7 @@
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/Entity2DCreator.h"
+#include "game/World/Entities/Ground.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -51,9 +52,7 @@ class MindRange : public Engine::Component {
         EntityOrcaApply::Enable(true);
         OrcaFriendController::Initialize();
         OrcaOpponentController::Initialize();
-        Entity2DCreator::Parameter ground;
-        ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({36, 21}, {1, "MapTexture/meadow.png", 1000}, ground);
+        LayGround({36, 21});
     }
 
     void Start() override {

@@ -12,6 +12,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Entities/Entity2DCreator.h"
+#include "game/World/Entities/Ground.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Records/LifeMarks.h"
 #include "game/World/Simulation/SystemGroups.h"
@@ -39,9 +40,7 @@ class UnitParade : public Engine::Component {
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
-        Entity2DCreator::Parameter ground;
-        ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({36, 21}, {1, "MapTexture/meadow.png", 1000}, ground);
+        LayGround({36, 21});
 
         auto& known = VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails;
         known.clear();

@@ -108,36 +108,6 @@ void UIFormBase::ReleaseReferences() {
     View::ReleaseReferences();
 }
 
-// --- Triggers
-
-void UIFormBase::AppendTrigger(const std::string& triggerName, Call triggerAction, bool bClearOther) {
-    if (bClearOther) AI::TriggerBus::ClearTrigger(triggerName);
-    class AnyTrigger final : public Engine::Counted, public AI::ITrigger {
-    public:
-        AnyTrigger(std::string name, Call call) : m_name(std::move(name)), m_call(std::move(call)) {}
-        std::string GetTriggerName() const override { return m_name; }
-        Task<bool> Trigger(std::shared_ptr<NiceData>) override {
-            m_call();
-            return Task<bool>::From(true);
-        }
-
-    private:
-        const std::string m_name;
-        const Call m_call;
-    };
-    const AI::TriggerRef trigger = Engine::Make<AnyTrigger>(triggerName, std::move(triggerAction));
-    AI::TriggerBus::AppendTrigger(trigger);
-    mTriggerList.push_back(trigger);
-}
-
-void UIFormBase::RemoveTrigger(const std::string& triggerName) {
-    std::erase_if(mTriggerList, [&](const AI::TriggerRef& trigger) {
-        if (trigger->GetTriggerName() != triggerName) return false;
-        AI::TriggerBus::RemoveTrigger(trigger);
-        return true;
-    });
-}
-
 void UIFormBase::ClearTrigger() {
     StopTimers();
     for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);

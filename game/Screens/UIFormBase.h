@@ -32,13 +32,14 @@ class RewardItem;
 //
 //         void OnInit(const Value& userdata) override {
 //             AddClick(m_return, [this] { Close(); });
-//             AppendTrigger<int32_t>("SHOP_CHANGED", [this](int32_t shop) { Refresh(shop); });
+//             Hear(ItemsChanged, [this] { Refresh(); });
 //             UIFormBase::OnInit(userdata);  // from here on OnUpdate runs; a form that still loads calls it later
 //         }
 //     };
 //     ENGINE_REGISTER(VK_UI::ShopUIForm, VK_UI::UIFormBase);
 //
-// What a form starts ends with it: triggers and timers at its close, pictures and other assets with its destruction.
+// What a form starts ends with it: what it hears and its timers at its close, pictures and other assets with its
+// destruction.
 class UIFormBase : public Engine::View {
 public:
     template <class T>
@@ -81,32 +82,22 @@ public:
 
     Ref<UIFormBase> m_Parent;  // of a panel or list item
 
-    // --- Triggers. They end when the form closes.
-    template <class T>
-    void AppendTrigger(const std::string& triggerName, std::function<void(T)> triggerAction, bool bClearOther = false,
-                       bool bOnce = false) {
-        if (bClearOther) AI::TriggerBus::ClearTrigger(triggerName);  // those of other forms, too
-        mTriggerList.push_back(AI::TriggerBus::AddTrigger<T>(triggerName, std::move(triggerAction), bOnce));
-    }
-    // For whatever the event carries.
-    void AppendTrigger(const std::string& triggerName, Call triggerAction, bool bClearOther = false);
-    void RemoveTrigger(const std::string& triggerName);
-    void ClearTrigger();
-    template <class T>
-    static void PostTrigger(const std::string& triggerName, T&& param) {
-        AI::TriggerBus::PostTrigger(triggerName, std::forward<T>(param));
-    }
-    static void PostTrigger(const std::string& triggerName) { PostTrigger(triggerName, Value()); }
-
-    // News that whoever posts it declares, with or without what it carries.
+    // --- News that whoever posts it declares, with or without what it carries. The form hears it until it closes.
     //     Hear(ItemsChanged, [this] { ShowCounts(); });
     template <class T, class F>
     void Hear(const AI::Event<T>& event, F heard) {
-        if constexpr (std::is_invocable_v<F&>)
-            AppendTrigger(event.Name, Call(std::move(heard)));
+        if constexpr (!std::is_void_v<T> && std::is_invocable_v<F&>)
+            Hear(event, [heard = std::move(heard)](const T&) { heard(); });
         else
             mTriggerList.push_back(AI::TriggerBus::AddTrigger(event, std::move(heard)));
     }
+    template <class T>
+    void StopHearing(const AI::Event<T>& event) {
+        std::erase_if(mTriggerList, [&](const AI::TriggerRef& trigger) {
+            return trigger->GetTriggerName() == event.Name && AI::TriggerBus::RemoveTrigger(trigger);
+        });
+    }
+    void ClearTrigger();  // all of it, with what was started in time
 
     // --- Messages that no request waits for, while the form is open. What the account and the state of screens keep of
     // them is there already.

@@ -2,7 +2,10 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/ShopState.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
@@ -67,11 +70,11 @@ void UIRoot::OnInit(const Value& userdata) {
                                               Varnok::SceneStateID::Login);
         ShowConnectError(false);
     });
-    AppendTrigger("NET_RECEIVE_DATA", [this] {
+    Hear(Varnok::DataReceived, [this] {
         StopWaiting();
         ShowWaitIcon(false);
     });
-    AppendTrigger("NET_CONNENT_OK", [this] { StartCheckHeartbeatLoop(); });
+    Hear(GameEntered, [this] { StartCheckHeartbeatLoop(); });
     SoliderIconPreLoad();
 }
 
@@ -265,7 +268,7 @@ static const Varnok::Push s_paid([](const std::shared_ptr<Msg::S2CRechargeAfter>
     LOG::log(Engine::Format("接收到充值处理结果 S2CRechargeAfter : {0} , item {1}", message->ConfigId(),
                             message->Items().size()));
     UIRoot::AppendRechrgeAfterMsg(message);
-    if (message->CardInfo()) AI::TriggerBus::PostTrigger("ON_BUY_RechargeCard", message->CardInfo());
+    if (message->CardInfo()) AI::TriggerBus::PostTrigger(CardBought);
 });
 
 void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result) {

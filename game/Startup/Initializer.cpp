@@ -3,6 +3,7 @@
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Graphic.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/BehaviourTree/ActorAIComponent.h"
@@ -75,13 +76,14 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    TriggerBus::AddTrigger<bool>(
-        "_CONTINUE_NEXT_", [node](bool result) { node->TryFinish(result); }, true);
+    static constexpr Event<bool> ServicesAreThere{"_CONTINUE_NEXT_"};
+    TriggerBus::AddTrigger(
+        ServicesAreThere, [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;
     StartupSteps::Progress(2);
     StartupSteps::LoadServices(Host, [] {
         StartupSteps::Progress(10);
-        TriggerBus::PostTrigger("_CONTINUE_NEXT_", true);
+        TriggerBus::PostTrigger(ServicesAreThere, true);
     });
 }
 
@@ -98,7 +100,7 @@ void DriverAI::InitGame(Board, Event, Node) {
 }
 
 void DriverAI::WaitShowJianKang(Board, Event, Node node) {
-    TriggerBus::PostTrigger("LOADING_OPEN", StartupSteps::Total);
+    TriggerBus::PostTrigger(LoadingNews::Opened, StartupSteps::Total);
     const auto finish = [node] { node->TryFinish(true); };
     if (const auto notice = WaitJianKangZongGaoClose::Instance())
         notice->Fade(1, finish);

@@ -10,7 +10,6 @@
 #include "game/Tables/Messages/S2CLookAdEnd.h"
 #include "server/Answer.h"
 #include "server/City.h"
-#include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/NewDay.h"
 #include "server/Payments.h"

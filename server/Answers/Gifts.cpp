@@ -1,5 +1,4 @@
 // Gift packs: which of them the player is offered, and for how long.
-#include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Messages/C2SGetAllGiftInfo.h"
 #include "game/Tables/Messages/C2STriggerGiftRed.h"
 #include "game/Tables/Messages/GiftBagInfo.h"

@@ -120,10 +120,7 @@ void AccountInfo::InitUnlockFunc(const Msg::S2CGetUnlockInfo& data) {
 }
 
 void AccountInfo::ChangeUnlockFunc(const Msg::S2CUnlock& data) {
-    for (const uint32_t id : data.UnlockIds()) {
-        accountUnlockFunc.push_back(static_cast<int32_t>(id));
-        if (id == FunctionId::GameSpeed) AI::TriggerBus::PostTrigger("_UNLOCK_GAME_SPEED_", true);
-    }
+    accountUnlockFunc.insert(accountUnlockFunc.end(), data.UnlockIds().begin(), data.UnlockIds().end());
 }
 
 void AccountInfo::UpGradeBag(int32_t level) {

@@ -76,7 +76,6 @@ const Push s_resourceLevels([](const Msg::S2CGetResourceBarrierInfo& message) {
 const Push s_change([](const Msg::S2COpObject& message) {
     if (const auto& items = message.Item()) {
         Account().ChangeItems(*items);
-        TriggerBus::PostTrigger("ITEM_CHANGED", items);
     }
     if (message.Soldier()) Account().ChangeSoldierInfos(*message.Soldier());
     if (message.Equipment()) Account().ChangeEquipmentInfos(*message.Equipment());
@@ -115,7 +114,7 @@ const Push s_chosen([](const std::shared_ptr<Msg::S2CSelectHero>& message) {
     Varnok::PlayerSelfDatabase::heroID = id;
     if (!VK_UI::HeroUIformState::mCurrentHero) VK_UI::HeroUIformState::mCurrentHero = id;
     TriggerBus::PostTrigger(VK_UI::HeroesChanged);
-    TriggerBus::PostTrigger("UPDATE_HERO_HEAD", message);
+    TriggerBus::PostTrigger(VK_UI::ProfileChanged);
 });
 
 }  // namespace

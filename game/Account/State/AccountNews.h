@@ -2,6 +2,10 @@
 
 #include "game/Framework/Triggers/TriggerBus.h"
 
+namespace VK_Base::Data {
+struct RelicEquipmentInfo;
+}
+
 // News of the player's account, for screens: Hear(ItemsChanged, [this] { ShowCounts(); }).
 namespace VK_UI {
 
@@ -21,5 +25,9 @@ inline constexpr AI::Event<> HeroesChanged{"HEROES_CHANGED"};
 inline constexpr AI::Event<> SoldiersChanged{"SOLDIERS_CHANGED"};
 // The character in the hub; true when he shall enter as on the first visit of a day.
 inline constexpr AI::Event<bool> PortraitChanged{"PORTRAIT_CHANGED"};
+// How others see the player: his name, head, frame, title and city.
+inline constexpr AI::Event<> ProfileChanged{"UpdateHead"};
+// A relic of his has got other effects.
+inline constexpr AI::Event<std::shared_ptr<VK_Base::Data::RelicEquipmentInfo>> RelicWashed{"ON_RELICWASH"};
 
 }  // namespace VK_UI

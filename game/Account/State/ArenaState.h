@@ -25,6 +25,7 @@ struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::S2CApplyAreaRecordInfo>& mS2CApplyAreaRecordInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CApplyCouponInfo>& mS2CApplyCouponInfo = PerSession();
     static inline std::shared_ptr<Msg::AreaRankPlayerInfo>& myRank = PerSession();
+    static inline std::shared_ptr<Msg::S2CAreaBattleEnd>& mBattleEnd = PerSession();  // what the last fight has brought
 
     // Asks for the overview and the tickets, each as long as there is none.
     static Engine::Task<> GetData();

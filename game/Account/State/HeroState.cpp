@@ -10,7 +10,6 @@
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SChangeLineup.h"
 #include "game/Tables/Messages/C2SDisableSoldier.h"

@@ -7,6 +7,7 @@
 #include "engine/Core/Task.h"
 #include "game/Account/Data/AccountRecords.h"
 #include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/DataConfig.h"
 #include "game/Tables/Messages/DisableSoldierInfo.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
@@ -45,6 +46,8 @@ struct ChooseSoldierData {
 };
 
 struct LineUpNewUIFormState {
+    static constexpr AI::Event<> Changed{"UpdateLineupPanel"};          // who stands in it
+    static constexpr AI::Event<> HeroChanged{"MapIconUpdateHeroHead"};  // who leads it into battle
     static inline std::vector<std::shared_ptr<Msg::LineupBaseInfo>>& mLineupBaseInfo = PerSession();
     // For each row of the line-up, its row in the level table.
     static inline std::vector<uint32_t>& mLineupLvs = PerSession();

@@ -37,7 +37,7 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
 
 const Push s_borrowed([](const Msg::S2CBorrowSoldier& message) {
     HelpBattleUIFormState::mBorrowSoldier = message.Solider();
-    AI::TriggerBus::PostTrigger("UpdateHelpData", Engine::Value());
+    AI::TriggerBus::PostTrigger(HelpBattleUIFormState::Changed);
 });
 const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
     BossChallengeUIFormState::mShowAnimationFirst = message.Infos();

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Msg {
 class BarrierHideInfo;
@@ -55,16 +56,13 @@ struct LevelSweepUIFormState {
 };
 
 struct HelpBattleUIFormState {
+    static constexpr AI::Event<> Changed{"UpdateHelpData"};
     static inline std::shared_ptr<Msg::Soldier>& mBorrowSoldier = PerSession();
 };
 
 struct BossChallengeUIFormState {
     // Things that happen once.
     static inline std::vector<std::shared_ptr<Msg::RedInfo>>& mShowAnimationFirst = PerSession();
-};
-
-struct TrialMapUIFormState {
-    static inline std::shared_ptr<Msg::TrialCampLoginInfo>& msTrialCampLoginInfo = PerSession();
 };
 
 }  // namespace VK_UI

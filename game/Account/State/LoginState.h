@@ -5,6 +5,7 @@
 
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Messages/S2CLogin.h"
 
 namespace Msg {
@@ -14,6 +15,9 @@ class S2CGetAllServers;
 
 // Who has logged in, for screens that the log-in form doesn't know.
 namespace VK_UI {
+
+// The server knows who plays, and answers his requests from now on.
+inline constexpr AI::Event<> GameEntered{"NET_CONNENT_OK"};
 
 struct NewLoginUIFormState {
     // The server's answer. The player counts as logged in while it is there.

@@ -24,11 +24,11 @@ namespace {
 using AI::TriggerBus;
 using Varnok::Push, Varnok::PushPart;
 
-const Push s_shop(ShopUIFormState::mShopData, "UpdateShopRed");
+const Push s_shop(ShopUIFormState::mShopData);
 const Push s_marks(ShopUIFormState::msAllRedInfo);
 const PushPart s_fund([](const Msg::S2CLoginInfo& login) { ShopUIFormState::mS2CApplyFundInfo = login.FundInfo(); });
-const Push s_rechargeDays(RechargeSignUIFormState::mRechargeSignData, "UpdataRechargeSign");
-const Push s_firstRecharge(RechargeUIFormState::mRechrgeData, "UpdateFristRecharge");
+const Push s_rechargeDays(RechargeSignUIFormState::mRechargeSignData, RechargeDaysChanged);
+const Push s_firstRecharge(RechargeUIFormState::mRechrgeData);
 const Push s_pass(PassUIFormState::mPassData);
 
 const PushPart s_card([](const Msg::S2CRechargeAfter& bought) {
@@ -39,11 +39,11 @@ const Push s_gifts([](const Msg::S2CGetAllGiftInfo& message) {
     GiftCityUIFormState::mBags = message.Bags();
     GiftCityUIFormState::mRedKey = message.RedKey();
     GiftCityUIFormState::InitData();
-    TriggerBus::PostTrigger("UpdateShowGift", Engine::Value());
+    TriggerBus::PostTrigger(GiftsChanged);
 });
 const Push s_newGifts([](const Msg::S2CUpdateGiftInfo& message) {
     GiftCityUIFormState::Update(message.Bags());
-    TriggerBus::PostTrigger("UpdateShowGift", Engine::Value());
+    TriggerBus::PostTrigger(GiftsChanged);
 });
 
 [[maybe_unused]] const bool s_bought = [] {

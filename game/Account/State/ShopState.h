@@ -7,6 +7,7 @@
 #include "engine/Core/Enum.h"
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Msg {
 class GiftBagInfo;
@@ -28,6 +29,15 @@ inline constexpr uint64_t ForEver = 2'000'000'000;
 // The page on which another screen opens the shop.
 ENGINE_ENUM(EOpenShopAction, int32_t, eNone = 0, eOpenSoliderShop = 1, eOpenActiveShop = 2, eOpenmNormal = 3,
             eOpenJingJi = 4, eOpenRechargeCard = 5)
+
+// The player has paid for something, or got what is free like it.
+inline constexpr AI::Event<> Bought{"RECHAGE_FINISH"};
+inline constexpr AI::Event<> CardBought{"ON_BUY_RechargeCard"};
+// What is on offer, and how often he may buy it.
+inline constexpr AI::Event<> GiftsChanged{"UpdateShowGift"};
+// What waits for him in the shop.
+inline constexpr AI::Event<> ShopDuesChanged{"RechargeSignRed"};
+inline constexpr AI::Event<> RechargeDaysChanged{"UpdataRechargeSign"};
 
 struct ShopUIFormState {
     static inline std::shared_ptr<Msg::S2CInitShop>& mShopData = PerSession();

@@ -38,7 +38,7 @@ using Varnok::OwnReply, Varnok::Push, Varnok::PushPart;
 
 // --- Profile, mails, ranks
 
-const Push s_marks(UserUIFormState::mRedInfo, UserUIFormState::MarksChanged.Name);
+const Push s_marks(UserUIFormState::mRedInfo, UserUIFormState::MarksChanged);
 const PushPart s_newMarks([](const Msg::S2COpObject& change) {
     const auto& marks = UserUIFormState::mRedInfo;
     if (!marks) return;
@@ -52,12 +52,12 @@ const PushPart s_newMarks([](const Msg::S2COpObject& change) {
     add(change.Title());
 });
 
-const Push s_mails(EmailUIFormState::mMailData, "UpdateEmailRed");
+const Push s_mails(EmailUIFormState::mMailData);
 const Push s_newMail([](const std::shared_ptr<Msg::S2CNewMail>& message) {
     auto& mails = EmailUIFormState::mMailData;
     if (!mails) mails = std::make_shared<Msg::S2CGetAllMail>();
     if (message->Mail()) mails->MailList().push_back(message->Mail());
-    TriggerBus::PostTrigger("UpdateNewEmail", message);
+    TriggerBus::PostTrigger(EmailUIFormState::NewMail);
 });
 
 const Push s_ranks(RankUIFormState::mResourceRank);
@@ -67,14 +67,14 @@ const Push s_ranks(RankUIFormState::mResourceRank);
 const Push s_friends([](const std::shared_ptr<Msg::S2CGetFriendsInfo>& message) {
     FriendUIFormState::SetFriends(message);
 });
-const Push s_applications(FriendUIFormState::mGetFriendApplyInfo, "UpdateNewFriend");
+const Push s_applications(FriendUIFormState::mGetFriendApplyInfo, FriendUIFormState::Changed);
 const Push s_newFriend([](const Msg::S2CFriendAgreeWithIgnore& message) {
     const auto& added = message.Info();
     if (message.LogicType() != 1 || !added || !added->PlayerInfo()) return;
     auto& friends = FriendUIFormState::mGetFriendsInfo;
     if (!friends) friends = std::make_shared<Msg::S2CGetFriendsInfo>();
     if (!FriendUIFormState::Find(added->PlayerInfo()->RoleId())) friends->Friends().push_back(added);
-    TriggerBus::PostTrigger("UpdateFriendRed", friends);
+    TriggerBus::PostTrigger(FriendUIFormState::Changed);
 });
 // These don't say from whom.
 const Push s_newApplication([](const Msg::S2CFriendApplyAdd& message) {
@@ -178,7 +178,7 @@ void FriendUIFormState::SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>
         ChatUIFormState::mFriendChat[one->Info()->RoleId()] = one->Info()->ChatInfos();
         if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddPartner(*one->PlayerInfo());
     }
-    TriggerBus::PostTrigger("UpdateFriendRed", friends);
+    TriggerBus::PostTrigger(FriendUIFormState::Changed);
 }
 
 std::shared_ptr<Msg::RoleTeamInfo> TeamDesUIFormState::Standing() {
@@ -265,7 +265,6 @@ void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
     if (all.size() > static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1))) all.erase(all.begin());
 
     TriggerBus::PostTrigger(NewMessage, Said(where, info));
-    TriggerBus::PostTrigger("UpdateMainPanelRed", Engine::Value());
 }
 
 }  // namespace VK_UI

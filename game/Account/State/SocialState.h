@@ -41,6 +41,7 @@ struct NoticeUIFormState {
 };
 
 struct EmailUIFormState {
+    static constexpr AI::Event<> NewMail{"UpdateNewEmail"};
     static inline std::shared_ptr<Msg::S2CGetAllMail>& mMailData = PerSession();
 
     static bool HoldsGoods(const Msg::Mail& mail);  // that the player hasn't taken
@@ -48,6 +49,7 @@ struct EmailUIFormState {
 };
 
 struct FriendUIFormState {
+    static constexpr AI::Event<> Changed{"UpdateFriendRed"};  // friends, their gifts, or who would like to be one
     static inline std::shared_ptr<Msg::S2CGetFriendsInfo>& mGetFriendsInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CGetFriendApplyInfo>& mGetFriendApplyInfo = PerSession();
     static inline std::shared_ptr<Msg::S2CGetRecommendFriend>& mGetAddFriend = PerSession();
@@ -78,6 +80,7 @@ struct ChatUIFormState {
     using Said = std::pair<ChatListData, std::shared_ptr<Msg::ChatInfo>>;
     static constexpr AI::Event<Said> NewMessage{"UpdateChatText"};
     static constexpr AI::Event<> MessageChanged{"CHAT_MESSAGE_CHANGED"};  // one that was there already
+    static constexpr AI::Event<> Seen{"UpdateChatRed"};                   // the player has looked at a conversation
 
     static inline Messages& mWordChat = PerSession();
     static inline Messages& mServerChat = PerSession();

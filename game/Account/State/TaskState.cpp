@@ -18,23 +18,18 @@ namespace {
 using AI::TriggerBus;
 using Varnok::Push, Varnok::PushPart;
 
-void TellTasks(const char* trigger, const auto& message) {
-    TriggerBus::PostTrigger(trigger, message);
-    TriggerBus::PostTrigger("UpdateMainTask", Engine::Value());
-}
-
 const Push s_tasks([](const std::shared_ptr<Msg::S2CGetTaskInfo>& message) {
     TaskUIFormState::mTaskData = message;
-    TellTasks("UpdateTask", message);
+    TriggerBus::PostTrigger(TasksChanged);
 });
 const Push s_fourteenDays([](const std::shared_ptr<Msg::S2CGetFourteenInfo>& message) {
     FourteenGoalUIFormState::msFourteenTaskData = message;
-    TellTasks("UpdateFourteenTask", message);
+    TriggerBus::PostTrigger(FourteenTasksChanged);
 });
 const Push s_month([](const std::shared_ptr<Msg::S2CGetMonthTaskInfo>& message) {
     MonthGoalUIFormState::mMonthTaskInfo = message;
     MonthGoalUIFormState::MaxSeason();
-    TellTasks("UpdateMonthTask", message);
+    TriggerBus::PostTrigger(MonthTasksChanged);
 });
 
 // The server doesn't say to which list a task belongs, so all have it.
@@ -59,14 +54,13 @@ const Push s_progress([](const std::shared_ptr<Msg::S2CTaskInfoUpdate>& message)
         FourteenGoalUIFormState::msFourteenTaskData, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
     merge(
         MonthGoalUIFormState::mMonthTaskInfo, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
-    for (const char* trigger : {"UpdateTask", "UpdateMonthTask", "UpdateFourteenTask"})
-        TriggerBus::PostTrigger(trigger, message);
+    for (const auto& news : {TasksChanged, MonthTasksChanged, FourteenTasksChanged}) TriggerBus::PostTrigger(news);
 });
 
-const Push s_eightDays(ActivityUIFormState::mEightSignData, "UpdateActivityRed");
-const Push s_wind(ActivityUIFormState::mGetActivityWind, "UpdateActivityRed");
-const Push s_water(ActivityUIFormState::mWaterTreasureData, "UpdateActivityRed");
-const Push s_coupons(ActivityUIFormState::mEverydayCouponsResultData, "UpdateActivityRed");
+const Push s_eightDays(ActivityUIFormState::mEightSignData, ActivitiesChanged);
+const Push s_wind(ActivityUIFormState::mGetActivityWind, ActivitiesChanged);
+const Push s_water(ActivityUIFormState::mWaterTreasureData, ActivitiesChanged);
+const Push s_coupons(ActivityUIFormState::mEverydayCouponsResultData, ActivitiesChanged);
 const PushPart s_newSoldier([](const Msg::S2CLoginInfo& login) {
     NewSoldierUIFormState::msS2CApplyRoleActInfo = login.RoleActInfo();
 });

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "game/Framework/Data/Lifetime.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Msg {
 class HundredItemInfos;
@@ -18,6 +19,14 @@ class S2CGetTaskInfo;
 
 // What the task, goal and activity screens know even while they are closed: the server's last messages.
 namespace VK_UI {
+
+// What the player has done, or taken for it. When he comes back from where a task is done, too.
+inline constexpr AI::Event<> TasksChanged{"UpdateTask"};
+inline constexpr AI::Event<> FourteenTasksChanged{"UpdateFourteenTask"};
+inline constexpr AI::Event<> MonthTasksChanged{"UpdateMonthTask"};
+// What waits for him among the activities, and in the events of single soldiers or weeks.
+inline constexpr AI::Event<> ActivitiesChanged{"UpdateActivityRed"};
+inline constexpr AI::Event<> EventsChanged{"UPDATA_ACTSUMMON_RED"};
 
 struct TaskUIFormState {
     static inline std::shared_ptr<Msg::S2CGetTaskInfo>& mTaskData = PerSession();

@@ -8,7 +8,6 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
-#include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
@@ -187,7 +186,6 @@ bool TrialRun::IsGetNewSoldier() {
 void TrialRun::SetGetNewSoldier(bool isNew) {
     Engine::Preferences::Current().SetInt(NewSoldierKey, isNew ? 1 : 0);
     TriggerBus::PostTrigger(TrialCampChanged);
-    TriggerBus::PostTrigger("UPDATE_TRIAL_RED", true);  // the hub has a dot, too
 }
 
 }  // namespace VK_UI

@@ -72,7 +72,7 @@ private:
     friend struct TrialPush;
 };
 
-// The camp has changed, whoever changed it.
+// The camp has changed, or what waits for the player on the island.
 inline constexpr AI::Event<> TrialCampChanged{"TRIAL_CAMP_CHANGED"};
 
 // Of what the player has bought in the island's shop, he may take one.

@@ -3,7 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Units/CombatPower.h"
+#include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 

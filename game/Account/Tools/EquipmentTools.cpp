@@ -1,13 +1,17 @@
 #include "game/Account/Tools/EquipmentTools.h"
 
 #include "game/Account/Tools/AttributeTools.h"
-#include "game/Framework/LOG.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Relic.h"
+
+int32_t VK_UI::CurrentHero() {
+    const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+    return role ? role->heroId : 0;
+}
 
 namespace VK_UI::VKTools {
 namespace {

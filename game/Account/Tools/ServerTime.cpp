@@ -106,7 +106,7 @@ void ServerTime::StartNextDayTimer() {
         [now] {
             LOG::log("服务器新的一天开始: " + GetServerDateTime());
             Send(*VKTools::CreateFlushMsg());
-            AI::TriggerBus::PostTrigger("NEW_DAY_START", now);
+            AI::TriggerBus::PostTrigger(NewDayBegins, now);
             StartNextDayTimer();
         },
         true);

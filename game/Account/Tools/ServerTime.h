@@ -3,7 +3,12 @@
 #include <cstdint>
 #include <string>
 
+#include "game/Framework/Triggers/TriggerBus.h"
+
 namespace VK_UI {
+
+// For the server, with its time.
+inline constexpr AI::Event<int64_t> NewDayBegins{"NEW_DAY_START"};
 
 // The server's clock, in seconds since 1970, and texts for its times. The times in messages lie 8 hours behind it:
 // bAddHour and badd8 say which of the two is meant. The clock doesn't follow changes of the device's clock. Times may

@@ -48,7 +48,7 @@ void NetBytesReceiveManager::Handle(NetBytes& netBytes) {
     uint16_t netID = 0;
     NetDataWrapper::DecodeNetID(netBytes, netID);
     LogManager::FormatDebug("---> Receive msg : {0}", netID);
-    AI::TriggerBus::PostTrigger("NET_RECEIVE_DATA", true);
+    AI::TriggerBus::PostTrigger(DataReceived);
 
     // Taken out first: whoever goes on now may ask again and wait for the same id.
     if (mWaitResponseList.contains(netID) && OwnReply::Is(netBytes))

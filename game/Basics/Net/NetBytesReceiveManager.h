@@ -5,11 +5,15 @@
 #include "engine/Core/Task.h"
 #include "game/Basics/Net/NetBytesReceiver.h"
 #include "game/Basics/Net/NetReceiveManager.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace Varnok {
 
 // A request that waits for its answer. It is settled once: with the whole frame, or with nothing.
 using NetWaiter = std::shared_ptr<Engine::Completion<NetBytes>>;
+
+// From any server: the connection lives.
+inline constexpr AI::Event<> DataReceived{"NET_RECEIVE_DATA"};
 
 // Where all frames of the game's servers arrive. A frame goes to the request that waits for its id; when none does, or
 // the frame tells of somebody else (OwnReply), to the receivers.

@@ -1,9 +1,7 @@
 #include "game/Basics/Net/NetWebSocketConnector.h"
 
-#include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "engine/Net/WebSocket.h"
-#include "engine/Scene/Component.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/KeyValue/NetDataReceiveManager.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"

@@ -17,7 +17,7 @@ namespace Varnok {
 //
 //     const Push s_newMail([](const Msg::S2CNewMail& message) { AddMail(message.Mail()); });
 //     const Push s_heroes([](const std::shared_ptr<Msg::S2CGetHeroes>& message) { ... });  // when it keeps the message
-//     const Push s_mails(EmailUIFormState::mMailData, "UpdateEmailRed");  // put there, and then posted as this trigger
+//     const Push s_days(RechargeSignUIFormState::mRechargeSignData, RechargeDaysChanged);  // put there, and then told
 //
 // When the server reports an error, the player is told, and only handlers with a second parameter, the error, run.
 //
@@ -29,12 +29,12 @@ public:
     explicit Push(F handle, const char* file = __builtin_FILE(), int line = __builtin_LINE())
         : Push(Wrap(std::move(handle), &F::operator()), file, line) {}
     template <class M>
-    explicit Push(std::shared_ptr<M>& place, const char* trigger = nullptr, const char* file = __builtin_FILE(),
+    explicit Push(std::shared_ptr<M>& place, const AI::Event<>& news = {}, const char* file = __builtin_FILE(),
                   int line = __builtin_LINE())
         : Push(
-            [&place, trigger](const std::shared_ptr<M>& message) {
+            [&place, news](const std::shared_ptr<M>& message) {
                 place = message;
-                if (trigger) AI::TriggerBus::PostTrigger(trigger, message);
+                if (news.Name) AI::TriggerBus::PostTrigger(news);
             },
             file, line) {}
     Push(const Push&) = delete;

@@ -45,10 +45,10 @@ template <class I>
 class State<I> : public StateIdentify<I> {
 public:
     using StateIdentify<I>::StateIdentify;
-    virtual void Enter() = 0;
-    virtual void Exit() = 0;
-    virtual void Update() = 0;
-    virtual void FixedUpdate() = 0;
+    virtual void Enter() {}
+    virtual void Exit() {}
+    virtual void Update() {}
+    virtual void FixedUpdate() {}
 
     // Whether the work that Exit began has ended. Until then the state stays current and is updated.
     virtual bool ExitFinish() { return true; }

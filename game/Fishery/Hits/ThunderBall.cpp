@@ -2,7 +2,6 @@
 
 #include "engine/Core/Time.h"
 #include "game/Fishery/Fish/FishManager.h"
-#include "game/Fishery/Hits/PoolEffects.h"
 #include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {

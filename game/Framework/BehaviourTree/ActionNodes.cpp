@@ -24,6 +24,11 @@ void CheckLocalDataNode::StartDo(NewAINode*) {
     TakeBranch(Engine::Preferences::Current().GetText(dataKey) == dataValue);
 }
 
+void LoopNode::Reset(NewAINode* parent) {
+    NewAINode::Reset(parent);
+    Leave();
+}
+
 // ---- In every frame
 
 void FastLoopActionNode::StartDo(NewAINode*) {
@@ -49,11 +54,6 @@ void FastLoopActionNode::Finish(bool result) {
     if (std::exchange(mbFinish, true)) return;
     Leave();
     NewAINode::Finish(result);
-}
-
-void FastLoopActionNode::Reset(NewAINode* parent) {
-    NewAINode::Reset(parent);
-    Leave();
 }
 
 void FastLoopActionNode::Leave() {
@@ -118,11 +118,6 @@ void NewLoopActionNode::Finish(bool result) {
     if (!Runing()) return;
     const auto end = [this, result](bool) { NewAINode::Finish(result); };
     Await(mEndFunction, mLoopEndActionName, nullptr, end, end);
-}
-
-void NewLoopActionNode::Reset(NewAINode* parent) {
-    NewAINode::Reset(parent);
-    Leave();
 }
 
 void NewLoopActionNode::Leave() {

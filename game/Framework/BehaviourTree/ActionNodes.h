@@ -59,70 +59,69 @@ protected:
     bool CheckCanRun() const override { return nodeState != NodeStates::Running; }  // for one branch after the other
 };
 
-// Runs its action in every frame, in the late pass on wish, until it answers false; then it has succeeded.
-class FastLoopActionNode : public NewAINode, public Logic::IProcess, public Logic::ILateUpdate {
+// What runs an action again and again until it answers false.
+class LoopNode : public NewAINode, public Logic::IProcess {
 public:
     std::string mLoopActionName;
-    bool mbLateRun = false;
-    ENGINE_RECORD_OF(FastLoopActionNode, NewAINode, mLoopActionName, mbLateRun)
-    std::vector<std::string> ActionNames() const override { return {mLoopActionName}; }
+    ENGINE_RECORD_OF(LoopNode, NewAINode, mLoopActionName)
     int32_t maxOutConnections() const override { return 1; }
     std::string Info() const override { return mLoopActionName; }
-
-    void Process() override;
-    void LateUpdate() override { Process(); }
-    void Finish(bool result) override;
     void Reset(NewAINode* parent) override;
 
 protected:
-    void StartDo(NewAINode* parent) override;
     void NotifyParent() override {}
     void OnStop() override { Leave(); }
+    virtual void Leave() = 0;  // no more calls
 
-private:
-    void Leave();
     AIRunFunction mLoopFunction;
     bool mbFinish = false;
 };
 
-// Calls `mLoopActionName` again and again until it answers false: in every frame, or every `mLoopOnceMilSecond` ms from
-// 21 ms on. With `mLoopOverMilSecond` above 0 it ends by itself: after mLoopOnceMilSecond ms, or after a random time
-// from there to below mLoopOverMaxMilSecond.
-class NewLoopActionNode : public NewAINode, public Logic::IProcess {
+// In every frame, in the late pass on wish. Then it has succeeded.
+class FastLoopActionNode : public LoopNode, public Logic::ILateUpdate {
 public:
-    std::string mLoopActionName;
+    bool mbLateRun = false;
+    ENGINE_RECORD_OF(FastLoopActionNode, LoopNode, mbLateRun)
+    std::vector<std::string> ActionNames() const override { return {mLoopActionName}; }
+
+    void Process() override;
+    void LateUpdate() override { Process(); }
+    void Finish(bool result) override;
+
+protected:
+    void StartDo(NewAINode* parent) override;
+    void Leave() override;
+};
+
+// In every frame, or every `mLoopOnceMilSecond` ms from 21 ms on. With `mLoopOverMilSecond` above 0 it ends by itself:
+// after mLoopOnceMilSecond ms, or after a random time from there to below mLoopOverMaxMilSecond.
+class NewLoopActionNode : public LoopNode {
+public:
     std::string mLoopBeforeActionName;  // once at the start
     std::string mLoopEndActionName;     // once at the end
     int32_t mLoopOnceMilSecond = 0;
     int32_t mLoopOverMilSecond = 0;
     int32_t mLoopOverMaxMilSecond = 0;
-    ENGINE_RECORD_OF(NewLoopActionNode, NewAINode, mLoopActionName, mLoopBeforeActionName, mLoopEndActionName,
-                     mLoopOnceMilSecond, mLoopOverMilSecond, mLoopOverMaxMilSecond)
+    ENGINE_RECORD_OF(NewLoopActionNode, LoopNode, mLoopBeforeActionName, mLoopEndActionName, mLoopOnceMilSecond,
+                     mLoopOverMilSecond, mLoopOverMaxMilSecond)
     std::vector<std::string> ActionNames() const override {
         return {mLoopActionName, mLoopBeforeActionName, mLoopEndActionName};
     }
-    int32_t maxOutConnections() const override { return 1; }
-    std::string Info() const override { return mLoopActionName; }
 
     void Process() override;
     void Finish(bool result) override;
-    void Reset(NewAINode* parent) override;
 
 protected:
     void StartDo(NewAINode* parent) override;
-    void NotifyParent() override {}
-    void OnStop() override { Leave(); }
+    void Leave() override;
 
 private:
     void StartLoop();
     void CallOnce();
-    void Leave();
     Engine::Ref<AITIME::AITimer> mUpdateTimer;
     Engine::Ref<AITIME::AITimer> mWaitFinishTimer;
-    AIRunFunction mLoopFunction;
     AIRunFunction mBeginFunction;
     AIRunFunction mEndFunction;
-    bool mbFinish = false;
 };
 
 }  // namespace Trellisk::BehaviourTree

@@ -20,7 +20,7 @@ using VK_Base::InGamingData;
 
 // The hero of the side on which the unit fights; none when the other side has no hero.
 Engine::Entity HeroOf(Engine::Entity unit) {
-    const bool hasTwoHeroes = InGamingData::InArenaGame() || InGamingData::InTrialGame();
+    const bool hasTwoHeroes = InGamingData::InDuel();
     if (!hasTwoHeroes || !Varnok::EntityCommonManager::HasTag<Varnok::OpponentTag>(unit))
         return PlayerSelfDatabase::entity;
     const auto heroes = Varnok::EntityWorldManager::World().Entities(Engine::All<VK_UI::ArenaEnemyPlayerTag>());

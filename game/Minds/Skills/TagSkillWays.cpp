@@ -118,7 +118,7 @@ void Tint(Entity unit, const Engine::Colour& color) {
 const SkillWay<SummonExtraSoldierSkill> s_soldiers([](const SummonExtraSoldierSkill& skill, const SkillUnit& unit) {
     for (const auto& [id, count] : skill.extraSoldier) {
         if (!SoldierConfig::Get(id)) continue;
-        if (!InGamingData::InArenaGame() && !InGamingData::InTrialGame()) {
+        if (!InGamingData::InDuel()) {
             Recruits::Request(id, count);
             continue;
         }

@@ -154,8 +154,7 @@ bool SoldierActions::CheckTargetAndSkill(Board, Event, Node) {
 }
 
 static bool FollowsHero() {
-    return !Waits() && PlayerSelfDatabase::ExistEntity() && !VK_Base::InGamingData::InArenaGame()
-           && !VK_Base::InGamingData::InTrialGame();
+    return !Waits() && PlayerSelfDatabase::ExistEntity() && !VK_Base::InGamingData::InDuel();
 }
 
 bool SoldierActions::CheckTargetNearHero(Board, Event, Node) {

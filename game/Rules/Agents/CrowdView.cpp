@@ -3,7 +3,7 @@
 #include "game/World/Avoidance/OrcaSetups.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/Entity2DCreator.h"
-#include "game/World/Movement/MovementComponents.h"
+#include "game/World/Entities/Ground.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerController.h"
@@ -22,9 +22,7 @@ class CrowdView : public Engine::Component {
         EntityWorldManager::Initialize();
         Entity2DCreator::Initialize();
         SystemGroupManager::AddSystem(SystemGroupManager::Classify::Battle);
-        Entity2DCreator::Parameter ground;
-        ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({48, 28}, {1, "MapTexture/meadow.png", 1000}, ground);
+        LayGround({48, 28});
         m_player = Figure("CharacterPic/hero.png");
     }
     void OnDestroy() override { EntityWorldManager::Exit(); }

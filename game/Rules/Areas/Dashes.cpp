@@ -6,7 +6,6 @@
 #include "game/Rules/Areas/Stages.h"
 #include "game/Rules/Hits/Casters.h"
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 

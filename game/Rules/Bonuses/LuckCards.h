@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Battle/BattleNews.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 
@@ -13,7 +14,7 @@ void InvokeLuck(const LuckConfig& luckConfig);
 class WaitLuckRunTrigger final : public Engine::Counted, public AI::ITrigger {
 public:
     explicit WaitLuckRunTrigger(const LuckConfig* luckConfig) : mLuckConfig(luckConfig) {}
-    std::string GetTriggerName() const override { return "ON_CREATE_SOLDIER_BEFORE"; }
+    std::string GetTriggerName() const override { return BattleNews::SoldierComes.Name; }
     bool IsTriggerOnce() const override { return true; }
     Engine::Task<bool> Trigger(std::shared_ptr<NiceData> payload) override;
 

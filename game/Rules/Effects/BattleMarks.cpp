@@ -1,6 +1,7 @@
 #include "game/Rules/Effects/BattleMarks.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Rules/Items/ItemPickUp.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
@@ -35,7 +36,7 @@ void EnChantUILogic::Update() {
 
 void ScreenEffect::ListenForLoading() {
     if (mDestroyTrigger) return;
-    mDestroyTrigger = AI::TriggerBus::AddTrigger<int32_t>("LOADING_OPEN", [self = Engine::Weak(this)](int32_t) {
+    mDestroyTrigger = AI::TriggerBus::AddTrigger(LoadingNews::Opened, [self = Engine::Weak(this)](int32_t) {
         if (const auto effect = self.Lock()) effect->Close();
     });
 }

@@ -9,6 +9,7 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Records/LifeMarks.h"
+#include "game/World/Simulation/WorldEvents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 
@@ -39,7 +40,7 @@ void PooledEffect::Leave() {
 
 void PooledEffect::ListenForWorldEnd() {
     AI::TriggerBus::RemoveTrigger(mTrigger);
-    mTrigger = AI::TriggerBus::AddTrigger<bool>("WORLD_CLEAR", [self = Engine::Weak(this)](bool) {
+    mTrigger = AI::TriggerBus::AddTrigger(Varnok::WorldEvents::Cleared, [self = Engine::Weak(this)] {
         if (const auto effect = self.Lock()) effect->OnWorldEnd();
     });
 }

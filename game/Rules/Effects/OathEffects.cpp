@@ -100,7 +100,7 @@ void OathMagicLine::Init(Vector3 from, Vector3 to, Entity hit) {
     if (pos2) pos2->SetPosition({to.x, to.y, 0});
     ListenForWorldEnd();
     AI::TriggerBus::RemoveTrigger(mTrigger2);
-    mTrigger2 = AI::TriggerBus::AddTrigger<int32_t>("OathMagicBoom", [self = Engine::Weak(this)](int32_t) {
+    mTrigger2 = AI::TriggerBus::AddTrigger(OathBallBursts, [self = Engine::Weak(this)] {
         if (const auto effect = self.Lock()) effect->Leave();
     });
     entity = hit;

@@ -40,7 +40,8 @@ private:
     Engine::Tween m_swell;
 };
 
-// His lines from the ball to those that it will hit. They end with the event "OathMagicBoom".
+// His lines from the ball to those that it will hit. They end with its blow.
+inline constexpr AI::Event<> OathBallBursts{"OathMagicBoom"};
 class OathMagicLine final : public PooledEffect {
 public:
     void Init(Engine::Vector3 from, Engine::Vector3 to, Engine::Entity entity);

@@ -26,8 +26,8 @@ void CalculateDamage(Engine::CommandBuffer& commands, Entity unit, const DamageR
                                                   .attackerOccupation = VK_Base::Occupation(request.classifyID)});
 }
 
-// Hands out what is requested: attacks, and events for the systems of the statuses. What an event looks like shows even
-// on the immune.
+// Hands out what is requested: attacks, which DamagesSystem works off, and events for the systems of the statuses. What
+// an event looks like shows even on the immune.
 class DamageSystem final : public Engine::System {
     const Engine::Query m_units =
         Engine::All<DamageBufElement>().None<RemoveTag, GhostTag, IgnoreDamageTag, HitPartComponent>();

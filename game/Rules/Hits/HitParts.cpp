@@ -1,7 +1,6 @@
 #include "game/Rules/Hits/HitParts.h"
 
 #include "game/Battle/UnitRecipe.h"
-#include "game/Framework/LOG.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/World/Damage/HealthComponents.h"

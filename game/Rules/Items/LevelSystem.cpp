@@ -70,8 +70,7 @@ class LevelSystem final : public Engine::System {
                 EntityCommonManager::AddComponent(hero, InfiniteGrowTag{level.levelUpNum});
             Rise(level);
             EntityCommonManager::RemoveTag<LevelUpTag>(hero);
-            if (PlayerSelfDatabase::upgradeLevel > 0 && !InGamingData::InArenaGame() && !InGamingData::InTrialGame())
-                ItemParts::OfferCards();
+            if (PlayerSelfDatabase::upgradeLevel > 0 && !InGamingData::InDuel()) ItemParts::OfferCards();
         }
     }
 };

@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "game/Account/Data/MonsterDataComponent.h"
 #include "game/Battle/BattleItems.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Battle/SummonManager.h"
@@ -86,7 +87,7 @@ void CalmDown() {
     if (InGamingData::totalBossNum >= 1 && !InGamingData::msRecordGameSpeed.empty())
         AfterBoss([] {
             const std::string speed = std::exchange(InGamingData::msRecordGameSpeed, {});
-            if (!speed.empty()) TriggerBus::PostTrigger("_SET_GAME_SPEED_", speed);
+            if (!speed.empty()) TriggerBus::PostTrigger(BattleNews::SpeedSet, speed);
         });
     if (const int32_t music = std::exchange(InGamingData::mCurrentBGMusic, 0); music >= 1)
         AudioManager::MusicPlay(music, true);
@@ -216,7 +217,7 @@ void DeadTrigger::MonsterDead(Entity monster) {
     if (Manager::HasTag<DieTag>(monster) || Manager::HasTag<DeadTag>(monster) || Manager::HasTag<GhostTag>(monster))
         return;
     LifeParts::UpdateAllAlpha(monster);
-    if (InGamingData::InArenaGame() || InGamingData::InTrialGame()) return DieInArena(monster);
+    if (InGamingData::InDuel()) return DieInArena(monster);
 
     // Whatever fails on the way, the boss counts and the monster goes, or the level would never end.
     bool revived = false;

@@ -13,8 +13,8 @@ inline constexpr AI::Event<Entity> OnTremarkDie{"ON_Tremark_DIE"};  // a skill d
 inline constexpr AI::Event<Entity> MonsterDieBefore{"MONSTER_DIE_BEFORE"};
 inline constexpr AI::Event<Entity> SoldierDieBefore{"SOLDIER_DIE_BEFORE"};
 inline constexpr AI::Event<Entity> SoldierDie{"SOLDIER_DIE"};
-// Afterwards
-inline constexpr AI::Event<Entity> MonsterDie{"MONSTER_DIE"};
+// Afterwards, at the end of the frame
+inline constexpr AI::Event<Entity> MonsterDie{"MONSTER_DIE"};  // OnMonsterDie tells of it at once
 inline constexpr AI::Event<Entity> SoldierIsDead{"SOLDIER_DEAD"};
 inline constexpr AI::Event<bool> BossIsDead{"BOSS_DIE"};  // the last one of a mini battle
 

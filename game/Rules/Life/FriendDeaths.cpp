@@ -1,3 +1,4 @@
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Life/DeadTrigger.h"
@@ -32,7 +33,7 @@ void LoseLayers(Entity soldier) {
     kills.currentLayers -= Engine::Truncate<int32_t>(lost);
     Manager::SetComponentImmediate(soldier, kills);
     if (AttributeDataComponent attributes; Manager::QueryComponent(soldier, attributes))
-        TriggerBus::PostTrigger("_UPDATE_SKILL_DATA_", attributes.id);
+        TriggerBus::PostTrigger(BattleNews::LayersChanged, attributes.id);
 }
 
 bool Resurrect(Entity hero) {
@@ -87,12 +88,12 @@ void DeadTrigger::SoldierDead(Entity soldier) {
     OrcaFriendController::Instance().SetCollisionEnable(id, false);
     SoldierManager::RemoveSoldier(data.id, {id, soldier});
     TriggerBus::PostTrigger(SoldierIsDead, soldier);
-    if (InGamingData::InArenaGame() || InGamingData::InTrialGame()) Manager::AddTagImmediate<RemoveTag>(soldier);
+    if (InGamingData::InDuel()) Manager::AddTagImmediate<RemoveTag>(soldier);
 }
 
 void DeadTrigger::PlayerDead(Entity player) {
     if (Manager::HasTag<PlayerIgnoreDeathTag>(player)) return;
-    const bool final = InGamingData::InMiniGame() || InGamingData::InTrialGame() || InGamingData::InArenaGame();
+    const bool final = InGamingData::InMiniGame() || InGamingData::InDuel();
     if (!final && (Resurrect(player) || IsReborn(player))) return;
 
     int32_t id = -1;

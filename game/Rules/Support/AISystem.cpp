@@ -21,7 +21,7 @@ void AISystem::Create(Engine::World&) {
     const Engine::Query units =
         Engine::All<Engine::LocalTransform, Varnok::HealthComponent, VK_Battle::AttributeDataComponent>()
             .None<Varnok::RemoveTag, Varnok::GhostTag>();
-    if (VK_Base::InGamingData::InArenaGame() || VK_Base::InGamingData::InTrialGame()) {
+    if (VK_Base::InGamingData::InDuel()) {
         m_FriendLocalTransformQuery = units.All<FriendTag>().None<FriendMonsterTag>();
         m_EnemyLocalTransformQuery = units.All<OpponentTag>();
     } else {

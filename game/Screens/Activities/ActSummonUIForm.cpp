@@ -1,5 +1,7 @@
 #include "game/Screens/Activities/ActSummonUIForm.h"
 
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/Claim.h"
@@ -127,7 +129,7 @@ Engine::Task<> m_summon_panel::Take(int32_t step) {
     const auto* row = TaskAwardConfig::Get(step);
     if (row && !row->awardfinish.empty())
         msS2CApplySprintInfo->SetCurRound(std::min(msS2CApplySprintInfo->CurRound() + 1, LastRound));
-    PostTrigger("UPDATA_ACTSUMMON_RED", true);
+    AI::TriggerBus::PostTrigger(EventsChanged);
 }
 
 // --- The screen
@@ -140,8 +142,8 @@ void ActSummonUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
-    for (const char* news : {"UPDATA_ACTSUMMON_RED", "UpdateTask"})
-        AppendTrigger(news, [this] {
+    for (const auto& news : {EventsChanged, TasksChanged, Bought})
+        Hear(news, [this] {
             if (msS2CApplySprintInfo) ChangePage(m_Pages.Chosen());
         });
     Begin();

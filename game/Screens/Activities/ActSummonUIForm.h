@@ -4,9 +4,9 @@
 #include "game/Screens/Activities/PackList.h"
 #include "game/Screens/Activities/SprintState.h"
 #include "game/Screens/Ranks/ActivityRankPanel.h"
-#include "game/Screens/Tasks/PageTabs.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 namespace VK_UI {
 

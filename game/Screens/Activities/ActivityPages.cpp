@@ -1,6 +1,7 @@
 #include "game/Screens/Activities/ActivityPages.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Activities/SignDayUIItem.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
@@ -30,7 +31,7 @@ ENGINE_REGISTER(WindPage, UIFormBase);
 
 void ActivityPage::ShowAgain() {
     if (IsAlive()) ShowPage();
-    PostTrigger("UpdateActivityRed");
+    AI::TriggerBus::PostTrigger(ActivitiesChanged);
 }
 
 // --- What there is

@@ -1,5 +1,6 @@
 #include "game/Screens/Activities/ActivityUIForm.h"
 
+#include "game/Account/State/ShopState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/RedDots/HubDot.h"
@@ -81,10 +82,9 @@ Engine::Task<> ActivityUIForm::Begin(bool isGreeting) {
         Close();
         co_return;
     }
-    AppendTrigger("UpdateActivityRed", [this] { ShowTabs(); });
+    Hear(ActivitiesChanged, [this] { ShowTabs(); });
     // Who comes back from a task finds its progress. A purchase or a new day may change any page.
-    for (const char* news : {"UpData_Wind", "UpdateTask", "RECHAGE_FINISH", "UPDATE_ACTIVITY_GIT"})
-        AppendTrigger(news, [this] { ShowPage(m_Tabs.Chosen()); });
+    for (const auto& news : {TasksChanged, Bought}) Hear(news, [this] { ShowPage(m_Tabs.Chosen()); });
     ShowTabs();
     // Without a sign-in, the presents of the day are what the player comes for.
     const bool isDaily = Waits(EActivityType::eDailyTicket) || !IsThere(EActivityType::eEightSignIn);
@@ -134,7 +134,7 @@ void ActivityUIForm::ShowPage(EActivityType type) {
 }
 
 void ActivityUIForm::OnClose(const Value& userdata) {
-    PostTrigger("UpdateActivityRed", mEightSignData);
+    AI::TriggerBus::PostTrigger(ActivitiesChanged);
     UIFormBase::OnClose(userdata);
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/Screens/Activities/ActivityPages.h"
 #include "game/Screens/Activities/GiftPage.h"
-#include "game/Screens/Tasks/PageTabs.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 namespace VK_UI {
 

@@ -41,7 +41,7 @@ Engine::Task<> EventTasks::Take(std::vector<uint32_t> tasks) {
     request.Id() = std::move(tasks);
     const auto claiming = Claim(request);
     const auto reply = co_await claiming;
-    if (reply) PostTrigger("UPDATA_ACTSUMMON_RED", true);
+    if (reply) AI::TriggerBus::PostTrigger(EventsChanged);
 }
 
 }  // namespace VK_UI

@@ -1,13 +1,14 @@
 #include "game/Screens/Activities/NewSoldierForms.h"
 
 #include "engine/Files/Preferences.h"
+#include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Activities/SignDayUIItem.h"
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/PictureTools.h"
@@ -133,8 +134,7 @@ Engine::Task<> NewSoldierUIForm::Begin() {
     }
     m_soldier->Show();
     ShowDots();
-    for (const char* news : {"UPDATA_NEW_SOLDIER_SGIN", "UPDATA_ACTSUMMON_RED", "UpdateTask", "UPDATA_BUY_NUM"})
-        AppendTrigger(news, [this] { ShowDots(); });
+    for (const auto& news : {EventsChanged, TasksChanged, Bought}) Hear(news, [this] { ShowDots(); });
 }
 
 void NewSoldierUIForm::ShowDots() {
@@ -189,7 +189,7 @@ Engine::Task<> NewSoldier_qdUIForm::Take() {
     const auto reply = co_await claiming;
     if (!reply) co_return;
     msS2CApplyRoleActInfo->SetTakeMaxSignDay(reply->Day());
-    PostTrigger("UPDATA_NEW_SOLDIER_SGIN", true);
+    AI::TriggerBus::PostTrigger(EventsChanged);
     if (IsAlive()) Show();
 }
 
@@ -203,7 +203,7 @@ void NewSoldierTaskUIForm::OnInit(const Value& userdata) {
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
     if (msS2CApplyRoleActInfo) CountDown(m_time_rest, msS2CApplyRoleActInfo->EndTime());
-    for (const char* news : {"UpdateTask", "UPDATA_ACTSUMMON_RED"}) AppendTrigger(news, [this] { Show(); });
+    for (const auto& news : {TasksChanged, EventsChanged}) Hear(news, [this] { Show(); });
     m_Pages.Begin([this](Page) { Show(); }, Page::eNewSoldier);
 }
 
@@ -222,7 +222,7 @@ Engine::Task<> NewSoldierTaskUIForm::TakeStep(int32_t step) {
     const auto reply = co_await claiming;
     if (!reply) co_return;
     msS2CApplyRoleActInfo->SetTakeMaxTaskAwardConfigId(reply->TakeAwardConfigId());
-    PostTrigger("UPDATA_ACTSUMMON_RED", true);
+    AI::TriggerBus::PostTrigger(EventsChanged);
 }
 
 // --- Packs

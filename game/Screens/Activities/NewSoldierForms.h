@@ -3,9 +3,9 @@
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Activities/EventTasks.h"
 #include "game/Screens/Activities/PackList.h"
-#include "game/Screens/Tasks/PageTabs.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 // The event around a new soldier: seven presents, tasks, and packs.
 namespace VK_UI {

@@ -1,5 +1,8 @@
 #include "game/Screens/Activities/PackList.h"
 
+#include "game/Account/State/AccountNews.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -46,7 +49,7 @@ void gift_buy_item::OnInit(const Value& userdata) {
     SetText(m_discountText, std::to_string(mPack->show) + "%");
     ShowGoods(m_goods, mPack->itemId);
     AddClick(m_buy1, [this] { return Buy(); });
-    for (const char* news : {"UPDATA_BUY_NUM", "ITEM_CHANGED"}) AppendTrigger(news, [this] { Show(); });
+    for (const auto& news : {Bought, ItemsChanged}) Hear(news, [this] { Show(); });
     Show();
 }
 
@@ -75,8 +78,8 @@ Engine::Task<> gift_buy_item::Buy() {
         isBought = co_await buying;
     }
     if (!isBought) co_return;
-    PostTrigger("UPDATA_ACTSUMMON_RED", true);
-    PostTrigger("UpdateActivityRed");
+    AI::TriggerBus::PostTrigger(EventsChanged);
+    AI::TriggerBus::PostTrigger(ActivitiesChanged);
 }
 
 }  // namespace VK_UI

@@ -1,4 +1,6 @@
+#include "game/Account/State/ArenaState.h"
 #include "game/Account/State/BattleFormData.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -6,6 +8,14 @@
 
 namespace VK_UI {
 namespace {
+
+// The server says what the fight has brought.
+Engine::Task<bool> Close(const BattleEnding& ending) {
+    Msg::C2SAreaBattleEnd request;
+    request.IsVictory() = {ending.IsVictory()};
+    ArenaMainUIFormState::mBattleEnd = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
+    co_return ArenaMainUIFormState::mBattleEnd != nullptr;
+}
 
 Engine::Task<> Leave() {
     Msg::C2SAreaBattleEnd request;
@@ -23,6 +33,8 @@ Engine::Task<> Leave() {
                      .HasPause = true,
                      .MakesUnits = true,
                      .HasBonuses = true,
+                     .Close = &Close,
+                     .Result = "ArenaResultUIForm",
                      .Leave = &Leave,
                      .Back = "ArenaMainUIForm"});
 

@@ -1,17 +1,16 @@
 #include "game/Screens/Arena/ArenaBattleUIform.h"
 
 #include "game/Account/State/SocialState.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/WarningManager.h"
 #include "game/Screens/Arena/ArenaTools.h"
+#include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
-#include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/World/Avoidance/EntityOrcaController.h"
 #include "game/World/Cameras/CameraFollow.h"
@@ -69,7 +68,7 @@ void ArenaBattleUIform::OnInit(const Value& userdata) {
     Show(m_self, *ChatUIFormState::OwnCard(), Fight().selfRank);
     Show(m_enemy, enemy, Fight().enemyRank);
     ArenaTools::ShowMap(*this, m_mapicon, m_mapname, m_mapdes);
-    AppendTrigger<VK_Battle::DeadEventData>(VK_Battle::OnHpZero.Name, [this](const VK_Battle::DeadEventData& death) {
+    Hear(VK_Battle::OnHpZero, [this](const VK_Battle::DeadEventData& death) {
         if (m_bout == Bout::Runs) CheckAliveCount(death.mTarget);
     });
     const auto* field = userdata.TryGet<ArenaBattleData>();
@@ -189,8 +188,8 @@ void ArenaBattleUIform::BattleEnd(bool isWin) {
 
 Engine::Task<> ArenaBattleUIform::GoOn() {
     if (mGameCount >= Fight().selfTeamInfo.size()) {
-        const Task<> reporting = GameOver();
-        co_await reporting;
+        const Task<> ending = BattleKind::End({m_isWon ? GameEndMode::Victory : GameEndMode::HeroDead});
+        co_await ending;
         co_return;
     }
     GameManager::SetGamePause(false, Pause);
@@ -199,15 +198,6 @@ Engine::Task<> ArenaBattleUIform::GoOn() {
     SetShow(m_battleResultInfo, false);
     SetShow(m_fullBtn, false);
     After(0, Clock::Game, [this] { Prepare(); });
-}
-
-// Without an answer the player can ask again.
-Engine::Task<> ArenaBattleUIform::GameOver() {
-    Msg::C2SAreaBattleEnd request;
-    request.IsVictory() = {m_isWon};
-    const auto reply = co_await Ask(request);
-    if (reply && IsAlive())
-        VKUIManager::Open("ArenaResultUIForm", UIScene::Battle, std::shared_ptr<Msg::S2CAreaBattleEnd>(reply));
 }
 
 void ArenaBattleUIform::OnClose(const Value& userdata) {

@@ -41,7 +41,6 @@ private:
     void Begin();
     void BattleEnd(bool isWin);
     Task<> GoOn();
-    Task<> GameOver();
     void ShowShares();
     void LookAt(Engine::Vector2 place, float size);
 

@@ -38,7 +38,7 @@ void ArenaResultUIForm::Change::Show(const std::string& before, const std::strin
 void ArenaResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     AddClick(m_InfoMask, [this] { ClosePanel(); });
-    const auto end = userdata.AsOr<std::shared_ptr<Msg::S2CAreaBattleEnd>>({});
+    const auto end = ArenaMainUIFormState::mBattleEnd;
     if (!end) return;
     const bool victory = IsVictory({end->IsVictory().begin(), end->IsVictory().end()});
     SetShow(m_Victory, victory);

@@ -9,7 +9,7 @@ class S2CAreaBattleEnd;
 
 namespace VK_UI {
 
-// The end of a fight in the arena: points, place and rewards. Opened with the server's S2CAreaBattleEnd.
+// The end of a fight in the arena: points, place and rewards, as ArenaMainUIFormState::mBattleEnd has them.
 class ArenaResultUIForm final : public BattleEnd {
 public:
     void OnInit(const Value& userdata) override;

@@ -1,6 +1,5 @@
 #include "game/Screens/Auction/AuctionUIForm.h"
 
-#include "engine/UI/HollowOutMask.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/HeroState.h"
@@ -24,6 +23,28 @@ using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
 
 ENGINE_REGISTER(AuctionUIForm, UIFormBase);
 
+namespace {
+
+using Tab = AuctionUIForm::MainButtonType;
+using DataType = AuctionUIForm::DataType;
+
+DataType FirstPageOf(Tab tab) {
+    switch (tab) {
+        case Tab::YiZhuanQiPai: return DataType::YiZhuanQiPai;
+        case Tab::ShuiJing: return DataType::ShuiJing;
+        case Tab::JiShou: return DataType::JiShou;
+        case Tab::JiaoYiJiLu: return DataType::JiaoYiJiLu;
+        default: return DataType::First;
+    }
+}
+
+// All parts of equipment have one button.
+DataType ButtonOf(DataType page) {
+    return page <= DataType::eXieZi ? DataType::eWuQi : page;
+}
+
+}  // namespace
+
 void AuctionUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
@@ -32,10 +53,8 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     m_Notes->Show(ItemId::AuctionNote);
     m_GoldDiamonds->Show(ItemId::GoldDiamonds);
 
-    for (const MainTab& tab : m_Tabs) AddClick(tab.Open, [this, type = tab.Type] { MainButtonTrans(type); });
-    for (const PageTab& tab : m_Pages) AddClick(tab.Open, [this, type = tab.Type] { return GetAllData(type, 1); });
-    for (const RecordTab& tab : m_Records)
-        AddClick(tab.Open, [this, type = tab.Type] { return GetAuctionHistory(type); });
+    m_pages.Listen([this](DataType type) { GetAllData(type, 1); });
+    m_records.Listen([this](RecordType type) { GetAuctionHistory(type); });
     AddClick(m_LastPage, [this] { return GetAllData(mCurrentType, mAuctionData->TabNum() - 1); });
     AddClick(m_NextPage, [this] { return GetAllData(mCurrentType, mAuctionData->TabNum() + 1); });
 
@@ -50,30 +69,20 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     m_DropdownLeft->ClearOptions();
     m_DropdownLeft->AddOptions(parts);
     m_DropdownLeft->Changed.Add([this](int part) { GetAllData(DataType(part), 1); });
-    for (const auto& [tab, items] : {std::pair(&m_SellEquip, false), {&m_SellItem, true}}) {
-        AddClick(tab->Open, [this, items = items] {
-            mSellsItems = items;
-            ShowOwnGoods();
-        });
-    }
+    m_goods.Mark(Equipment);
+    m_goods.Listen([this](size_t) { ShowOwnGoods(); });
 
     Hear(AuctionPageOld, [this] { GetAllData(mCurrentType, mAuctionData ? mAuctionData->TabNum() : 1); });
     Hear(AuctionPageChanged, [this] { ShowPage(); });
     Hear(AuctionNews, [this] { UpdateRed(); });
     UpdateRed();
-    MainButtonTrans(MainButtonType::JingPai);
+    m_tabs.Begin([this](MainButtonType type) { ShowTab(type); }, MainButtonType::JingPai);
     if (VK_Base::RookieGuideData::mAuctionHousesGuide) ShowGuide();
 }
 
-void AuctionUIForm::MainButtonTrans(MainButtonType type) {
-    mCurrentTab = type;
+void AuctionUIForm::ShowTab(MainButtonType type) {
     mChosenLot.Choose({});
-    DataType first = DataType::First;
-    for (const MainTab& tab : m_Tabs) {
-        SetShow(tab.Mark, tab.Type == type);
-        SetShow(tab.Panel, tab.Type == type);
-        if (tab.Type == type) first = tab.First;
-    }
+    const DataType first = FirstPageOf(type);
     m_ItemPanel->Show(first, nullptr);
     SetShow(m_EquipmentPage, type == MainButtonType::JiShou);
     SetShow(m_RightArea, type != MainButtonType::JiaoYiJiLu);
@@ -81,7 +90,7 @@ void AuctionUIForm::MainButtonTrans(MainButtonType type) {
     SetShow(m_LastTimeArea, false);
     if (type == MainButtonType::JiShou) ShowOwnGoods();
     if (type == MainButtonType::JiaoYiJiLu)
-        GetAuctionHistory(RecordType::eMy);
+        m_records.Choose(RecordType::eMy);
     else
         GetAllData(first, 1);
 }
@@ -89,24 +98,27 @@ void AuctionUIForm::MainButtonTrans(MainButtonType type) {
 // --- Offers
 
 Engine::Task<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
-    if (mCurrentTab == MainButtonType::JiaoYiJiLu) co_return;
+    if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
     const int asked = ++mAsked;
     Msg::C2SGetAuctionInfo request;
     request.SetTabType(static_cast<uint32_t>(type));
     request.SetTabNum(page);
     const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive() || asked != mAsked) co_return;
+    if (!IsAlive() || asked != mAsked) co_return;
+    if (!reply) {
+        m_pages.Mark(ButtonOf(mCurrentType));  // what still shows
+        co_return;
+    }
     mAuctionData = reply;
     mCurrentType = DataType(reply->TabType());
     ShowPage();
 }
 
 void AuctionUIForm::ShowPage() {
-    if (!mAuctionData || mCurrentTab == MainButtonType::JiaoYiJiLu) return;
+    if (!mAuctionData || m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) return;
     const auto& items = mAuctionData->AuctionItems();
     const bool isEquipment = mCurrentType <= DataType::eXieZi;
-    for (const PageTab& tab : m_Pages)
-        SetShow(tab.Mark, tab.Type == mCurrentType || (isEquipment && tab.Type == DataType::eWuQi));
+    m_pages.Mark(ButtonOf(mCurrentType));
     SetShow(m_DropdownLeft, isEquipment);
     if (isEquipment) m_DropdownLeft->SetIndexSilently(static_cast<int>(mCurrentType));
     const uint32_t page = mAuctionData->TabNum(), pages = mAuctionData->TotalTabNum();
@@ -115,7 +127,7 @@ void AuctionUIForm::ShowPage() {
     SetShow(m_NextPage, page < pages);
     SetText(m_CurrentPage, std::to_string(page));
     SetText(m_allPage, "/" + std::to_string(pages));
-    SetShow(m_LastTimeArea, mAuctionData->SubTime() > 0 && mCurrentTab == MainButtonType::JingPai);
+    SetShow(m_LastTimeArea, mAuctionData->SubTime() > 0 && m_tabs.Chosen() == MainButtonType::JingPai);
     if (mAuctionData->SubTime())
         CountDown(m_LastTime,
                   static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + mAuctionData->SubTime(),
@@ -123,12 +135,12 @@ void AuctionUIForm::ShowPage() {
     SetShow(m_NoHaveItem, items.empty());
     SetLanguage(m_NoHaveItem, mAuctionData->SubTime() ? "没有正在拍卖的商品" : "当前在结算期至21点30结束。");
 
-    if (mCurrentTab == MainButtonType::JiShou) {
+    if (m_tabs.Chosen() == MainButtonType::JiShou) {
         const auto& talents = TalentNewUIFormState::mActTalentIds;
         SetText(m_AlreadUPNumSell, Engine::Format("{0}/{1}", items.size(), ParamConfig::Get(ParamId::MostOffers)));
         SetText(m_taxnum, Engine::Format("{0}%", AuctionTax(talents ? *talents : std::vector<uint32_t>()).Percent()));
     }
-    if (mCurrentTab == MainButtonType::YiZhuanQiPai) {
+    if (m_tabs.Chosen() == MainButtonType::YiZhuanQiPai) {
         UpdateRed();  // its day may have begun
         const bool isOpen = IsSaturday();
         SetLanguage(m_OpenText, isOpen ? "56" : "57");
@@ -148,7 +160,7 @@ void AuctionUIForm::ShowPage() {
     std::vector<AuctionItemUIItem::ItemData> rows;
     for (const auto& item : items) rows.push_back({mCurrentType, item});
     const auto oidOf = [](const auto& item) { return item->AItem()->Oid(); };
-    const bool sells = mCurrentTab == MainButtonType::JiShou;
+    const bool sells = m_tabs.Chosen() == MainButtonType::JiShou;
     auto chosen = std::ranges::find(items, mChosenLot.Chosen(), oidOf);
     if (chosen == items.end()) chosen = items.begin();
     mChosenLot.Choose(chosen == items.end() ? "" : oidOf(*chosen));
@@ -174,12 +186,11 @@ Engine::Task<> AuctionUIForm::GetOneReward() {
 // --- What the player sells
 
 void AuctionUIForm::ShowOwnGoods() {
-    SetShow(m_SellEquip.Mark, !mSellsItems);
-    SetShow(m_SellItem.Mark, mSellsItems);
-    SetShow(m_DropdownRight, !mSellsItems);
+    const bool sellsItems = m_goods.Chosen() == Items;
+    SetShow(m_DropdownRight, !sellsItems);
     const AccountInfo& account = AccountInfo::GetInstance();
     std::vector<AuctionSelfItem> goods;
-    if (mSellsItems) {
+    if (sellsItems) {
         if (account.accountItems)
             for (const auto& [id, count] : AuctionConfig::GetCanSellItem(*account.accountItems))
                 goods.push_back({.id = id, .num = count});
@@ -211,7 +222,6 @@ Engine::Task<> AuctionUIForm::LowerItem(std::string oid) {
 
 Engine::Task<> AuctionUIForm::GetAuctionHistory(RecordType type) {
     const int asked = ++mAsked;
-    for (const RecordTab& tab : m_Records) SetShow(tab.Mark, tab.Type == type);
     const auto asking = GetHisData(type);
     if (co_await asking && IsAlive() && asked == mAsked) ShowRecords(type);
 }
@@ -251,8 +261,8 @@ Engine::Task<> AuctionUIForm::GetReward(std::string oid, RecordType type) {
 void AuctionUIForm::UpdateRed() {
     const bool bought = RecordsWait(RecordType::eMy), sold = RecordsWait(RecordType::eSell);
     SetShow(m_OneCoinRed, RewardWaits());
-    SetShow(m_MyRecordRed, bought);
-    SetShow(m_SellRecordRed, sold);
+    m_records.ShowDot(RecordType::eMy, bought);
+    m_records.ShowDot(RecordType::eSell, sold);
     SetShow(m_RecordRed, bought || sold);
 }
 
@@ -269,9 +279,9 @@ void AuctionUIForm::ShowGuide() {
             step(number + 1);
         });
     };
-    then(0, [this] { MainButtonTrans(MainButtonType::JiShou); });
+    then(0, [this] { m_tabs.Choose(MainButtonType::JiShou); });
     then(1, [] {});
-    then(2, [this] { MainButtonTrans(MainButtonType::YiZhuanQiPai); });
+    then(2, [this] { m_tabs.Choose(MainButtonType::YiZhuanQiPai); });
     then(3, [this] {
         SetShow(m_AuctionUIFormGuide, false);
         VK_Base::RookieGuideData::mAuctionHousesGuide = false;

@@ -3,6 +3,7 @@
 #include "engine/UI/Dropdown.h"
 #include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
@@ -15,33 +16,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    // A tab, or a button that chooses what a tab shows.
-    struct Tab {
-        Tab(AuctionUIForm* form, const std::string& name, const std::string& mark)
-            : Open(form, name), Mark(form, mark) {}
-        Bound<Button> Open;
-        Bound<SceneObject> Mark;
-    };
-    struct MainTab : Tab {
-        MainTab(AuctionUIForm* form, MainButtonType type, const std::string& name, const std::string& mark,
-                const std::string& panel, DataType first)
-            : Tab(form, name, mark), Type(type), Panel(form, panel), First(first) {}
-        MainButtonType Type;
-        Bound<SceneObject> Panel;
-        DataType First;  // the page with which it begins
-    };
-    struct PageTab : Tab {
-        PageTab(AuctionUIForm* form, DataType type, const std::string& name, const std::string& mark)
-            : Tab(form, name, mark), Type(type) {}
-        DataType Type;
-    };
-    struct RecordTab : Tab {
-        RecordTab(AuctionUIForm* form, RecordType type, const std::string& name, const std::string& mark)
-            : Tab(form, name, mark), Type(type) {}
-        RecordType Type;
-    };
-
-    void MainButtonTrans(MainButtonType type);
+    void ShowTab(MainButtonType type);
     Task<> GetAllData(DataType type, uint32_t page);
     void ShowPage();
     Task<> GetAuctionHistory(RecordType type);
@@ -53,40 +28,39 @@ private:
     void UpdateRed();
     void ShowGuide();
 
-    MainButtonType mCurrentTab = MainButtonType::JingPai;
     DataType mCurrentType = DataType::First;
     int mAsked = 0;  // only the last answer counts
     Choice<std::string> mChosenLot;
-    bool mSellsItems = false;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Bound<Button> m_AuctionDetail{this, "UpPanel/m_AuctionDetail"};
     Panel<ItemPurse> m_Notes{this, "UpPanel/m_Notes"};
     Panel<ItemPurse> m_GoldDiamonds{this, "UpPanel/m_GoldDiamonds"};
-    MainTab m_Tabs[5] = {
-        {this, MainButtonType::JingPai, "m_Buy", "m_ChooseBuy", "m_BuyPanel", DataType::First},
-        {this, MainButtonType::YiZhuanQiPai, "m_OneCoin", "m_ChooseOneCoin", "m_OneCoinPanel", DataType::YiZhuanQiPai},
-        {this, MainButtonType::ShuiJing, "m_Exchange", "m_ChooseNormal", "m_ExchangePanel", DataType::ShuiJing},
-        {this, MainButtonType::JiShou, "m_Sell", "m_ChooseSoldierCoin", "m_SellPanel", DataType::JiShou},
-        {this, MainButtonType::JiaoYiJiLu, "m_Record", "m_ChooseFriend", "m_RecordPanel", DataType::JiaoYiJiLu}};
+    PageTabs<MainButtonType> m_tabs{this,
+                                    {{MainButtonType::JingPai, {"m_Buy", "m_ChooseBuy", "m_BuyPanel"}},
+                                     {MainButtonType::YiZhuanQiPai, {"m_OneCoin", "m_ChooseOneCoin", "m_OneCoinPanel"}},
+                                     {MainButtonType::ShuiJing, {"m_Exchange", "m_ChooseNormal", "m_ExchangePanel"}},
+                                     {MainButtonType::JiShou, {"m_Sell", "m_ChooseSoldierCoin", "m_SellPanel"}},
+                                     {MainButtonType::JiaoYiJiLu, {"m_Record", "m_ChooseFriend", "m_RecordPanel"}}}};
     Bound<SceneObject> m_OneCoinRed{this, "m_OneCoin/m_OneCoinRed"};
     Bound<SceneObject> m_RecordRed{this, "m_Record/m_RecordRed"};
 
-    PageTab m_Pages[5] = {{this, DataType::GuanZhu, "m_Focus", "m_chooseFocus"},
-                          {this, DataType::XiTong, "m_System", "m_chooseSystem"},
-                          {this, DataType::eWuQi, "m_Equipment", "m_chooseEquipment"},
-                          {this, DataType::SanBeiKa, "m_thrice", "m_chooseThrice"},
-                          {this, DataType::TiaoZhanJuan, "m_Ticket", "m_chooseTicket"}};
+    PageTabs<DataType> m_pages{this,
+                               {{DataType::GuanZhu, {"m_Focus", "m_chooseFocus"}},
+                                {DataType::XiTong, {"m_System", "m_chooseSystem"}},
+                                {DataType::eWuQi, {"m_Equipment", "m_chooseEquipment"}},
+                                {DataType::SanBeiKa, {"m_thrice", "m_chooseThrice"}},
+                                {DataType::TiaoZhanJuan, {"m_Ticket", "m_chooseTicket"}}}};
     Bound<Engine::Dropdown> m_DropdownLeft{this, "m_BuyPanel/m_DropdownLeft"};
     Bound<Text> m_OpenText{this, "m_OneCoinPanel/m_OpenText"};
     Bound<SceneObject> m_oneCoinReward{this, "m_OneCoinPanel/m_oneCoinReward"};
     Bound<Text> m_AlreadUPNumSell{this, "m_SellPanel/m_AlreadUPNumSell"};
     Bound<Text> m_taxnum{this, "m_SellPanel/m_taxnum"};
-    RecordTab m_Records[3] = {{this, RecordType::eMy, "m_OwnBuy", "m_chooseOwnBuy"},
-                              {this, RecordType::eSell, "m_OwnSell", "m_chooseOwnSell"},
-                              {this, RecordType::eHistory, "m_AllRecord", "m_chooseAllRecord"}};
-    Bound<SceneObject> m_MyRecordRed{this, "m_OwnBuy/m_MyRecordRed"};
-    Bound<SceneObject> m_SellRecordRed{this, "m_OwnSell/m_SellRecordRed"};
+    PageTabs<RecordType> m_records{
+        this,
+        {{RecordType::eMy, {"m_OwnBuy", "m_chooseOwnBuy", {}, "m_OwnBuy/m_MyRecordRed"}},
+         {RecordType::eSell, {"m_OwnSell", "m_chooseOwnSell", {}, "m_OwnSell/m_SellRecordRed"}},
+         {RecordType::eHistory, {"m_AllRecord", "m_chooseAllRecord"}}}};
 
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<SceneObject> m_RightArea{this, "m_RightArea"};  // room beside the list
@@ -101,8 +75,8 @@ private:
 
     Panel<AuctionDetail> m_ItemPanel{this, "m_ItemPanel"};
     Bound<SceneObject> m_EquipmentPage{this, "m_EquipmentPage"};
-    Tab m_SellEquip{this, "m_SellEquip", "m_chooseSellEquip"};
-    Tab m_SellItem{this, "m_SellItem", "m_chooseSellItem"};
+    enum Goods { Equipment, Items };
+    Tabs m_goods{this, {{"m_SellEquip", "m_chooseSellEquip"}, {"m_SellItem", "m_chooseSellItem"}}};
     Bound<Engine::Dropdown> m_DropdownRight{this, "m_EquipmentPage/m_DropdownRight"};
     Bound<SceneObject> m_selfequip{this, "m_EquipmentPage/m_selfequip"};
 

@@ -7,6 +7,7 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Account/State/TempleState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -68,22 +69,16 @@ void StorageUIForm::OnInit(const Value& userdata) {
     ShowOwned(m_DiamondNum, ItemId::Diamonds);
     ShowOwned(m_CoinNum, ItemId::Copper);
     AddClick(m_return, [this] {
-        PostTrigger("UpdateTempleRed");
+        AI::TriggerBus::PostTrigger(TempleChanged);
         Close();
     });
     AddClick(m_DiamondIcon, [] { Describe(ItemId::Diamonds); });
     AddClick(m_CoinIcon, [] { Describe(ItemId::Copper); });
-    const Tab* const tabs[] = {&m_All, &m_Usable, &m_Material, &m_Piece};
-    for (const Tab* tab : tabs) {
-        SetShow(tab->Mark, tab == &m_All);
-        AddClick(tab->Way, [this, tab, tabs = std::to_array(tabs)] {
-            for (const Tab* other : tabs) SetShow(other->Mark, other == tab);
-            LoadItemByType(tab->Shows);
-        });
-    }
+    m_kinds.Mark(ItemType::All);
+    m_kinds.Listen([this](ItemType) { LoadItems(); });
     Hear(ItemsChanged, [this] { Refresh(); });
     Take([](const Msg::S2CUseItem& reply) { VKTools::ShowRewardItems(reply.Items()); });
-    CloseDetail();
+    SetShow(m_ItemDes, false);
     Refresh();
 }
 
@@ -99,34 +94,22 @@ void StorageUIForm::Refresh() {
     const bool canUse = !ItemsOf(ItemType::UseToGet).empty();
     SetShow(m_AllRed, canUse);
     SetShow(m_MaterialRed, canUse);
-    LoadItemByType(mShownType);
-    if (mChosenItem) LoadItemDetail(*mChosenItem);
+    LoadItems();
+    if (m_item.Chosen()) LoadItemDetail(*m_item.Chosen());
 }
 
-void StorageUIForm::LoadItemByType(ItemType itemType) {
-    mShownType = itemType;
-    const auto items = ItemsOf(itemType);
+void StorageUIForm::LoadItems() {
+    const auto items = ItemsOf(m_kinds.Chosen());
     SetShow(m_StoragePanel, !items.empty());
     SetShow(m_Null, items.empty());
-    if (items.empty()) CloseDetail();
+    if (items.empty()) SetShow(m_ItemDes, false);
     std::vector<RewardItem::ItemAndCount> entries;
     for (const ItemConfig* item : items) entries.emplace_back(Boxed(item), VKTools::GetItemNum(item->id));
     FillItems<RewardItem>(m_Content, std::move(entries), [this](RewardItem& entry, const auto&) {
         entry.SetRed(IsUsable(entry.CurrentItemconfig->type));
-        if (entry.CurrentItemconfig == mChosenItem) {
-            ChoosenReward = &entry;
-            entry.Select(false);
-        }
-        AddClick(entry.RareButton, [this, &entry] { ChosenReward(entry); });
+        m_item.Add(entry.CurrentItemconfig, entry.SelectImage, entry.RareButton,
+                   [this] { LoadItemDetail(*m_item.Chosen()); });
     });
-}
-
-void StorageUIForm::ChosenReward(RewardItem& entry) {
-    if (ChoosenReward && ChoosenReward.Get() != &entry) ChoosenReward->UnSelect();
-    ChoosenReward = &entry;
-    mChosenItem = entry.CurrentItemconfig;
-    entry.Select(false);
-    LoadItemDetail(*mChosenItem);
 }
 
 // --- The chosen item
@@ -219,7 +202,7 @@ void StorageUIForm::ShowCount(const ItemConfig& item) {
 
 void StorageUIForm::ShowChoices(const ItemConfig& box) {
     SetShow(m_UseScroll, true);
-    ChoosenSelectReward = {};
+    m_prize.Choose(0);
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
     std::vector<RewardItemDetail> choices;
     for (const auto& [id, count] : DataConfig::ParseMap(box.param)) {
@@ -232,20 +215,18 @@ void StorageUIForm::ShowChoices(const ItemConfig& box) {
         choice.equipmentInfo->level = role ? role->mainCityLevel : 1;
     }
     FillItems<RewardItem>(m_accessUse, std::move(choices), [this](RewardItem& choice, const auto&) {
-        AddClick(choice.RareButton, [this, &choice] { ChosenSelectReward(choice); });
+        m_prize.Add(choice.currentId, choice.SelectImage);
+        AddClick(choice.RareButton, [this, &choice] {
+            choice.Select();
+            m_prize.Choose(choice.currentId);
+        });
     });
     AddClick(m_Use, [this, &box] {
-        if (ChoosenSelectReward)
-            Use(box, std::to_string(ChoosenSelectReward->currentId));
+        if (m_prize.Chosen())
+            Use(box, std::to_string(m_prize.Chosen()));
         else
             ShowTips(Language("请先选择想要的物品"));
     });
-}
-
-void StorageUIForm::ChosenSelectReward(RewardItem& choice) {
-    if (ChoosenSelectReward && ChoosenSelectReward.Get() != &choice) ChoosenSelectReward->UnSelect();
-    ChoosenSelectReward = &choice;
-    choice.Select(true);
 }
 
 void StorageUIForm::ShowSourceScroll(const ItemConfig& item) {
@@ -294,9 +275,9 @@ void StorageUIForm::OfferSale(const ItemConfig& item) {
 }
 
 void StorageUIForm::SetSellCount(int32_t count) {
-    mSellCount = std::clamp(count, 1, std::max(VKTools::GetItemNum(mChosenItem->id), 1));
+    mSellCount = std::clamp(count, 1, std::max(VKTools::GetItemNum(m_item.Chosen()->id), 1));
     m_SellNum->SetTextSilently(std::to_string(mSellCount));
-    SetText(m_sellmoney, std::to_string(int64_t(mSellCount) * ItemConfig::FirstValue(mChosenItem->price)));
+    SetText(m_sellmoney, std::to_string(int64_t(mSellCount) * ItemConfig::FirstValue(m_item.Chosen()->price)));
 }
 
 Engine::Task<> StorageUIForm::Sell(const ItemConfig& item) {

@@ -4,25 +4,23 @@
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Screens/Widgets/Choice.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 
 namespace VK_UI {
-
-class RewardItem;
 
 // The bag: what the player has, by kinds, and what he can do with each thing.
 class StorageUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
-    void CloseDetail() { SetShow(m_ItemDes, false); }
 
 private:
     // --- The list
     // A usable kind stands for all of them, All for everything that the bag shows.
-    void LoadItemByType(ItemType itemType);
+    void LoadItems();
     void Refresh();
-    void ChosenReward(RewardItem& entry);
 
     // --- The chosen item
     void LoadItemDetail(const ItemConfig& item);
@@ -30,7 +28,6 @@ private:
     void ShowStone(const ItemConfig& item);
     void ShowCount(const ItemConfig& item);
     void ShowChoices(const ItemConfig& box);
-    void ChosenSelectReward(RewardItem& choice);
     void ShowSourceScroll(const ItemConfig& item);
     Task<> GoToSoldier(std::string node);
 
@@ -41,9 +38,8 @@ private:
     void SetSellCount(int32_t count);
     Task<> Sell(const ItemConfig& item);
 
-    ItemType mShownType = ItemType::All;
-    const ItemConfig* mChosenItem = nullptr;
-    Ref<RewardItem> ChoosenReward, ChoosenSelectReward;
+    Choice<const ItemConfig*> m_item;
+    Choice<int32_t> m_prize;  // of those that a box offers
     int32_t mSellCount = 0;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
@@ -52,17 +48,11 @@ private:
     Bound<Text> m_CoinNum{this, "UpPanel/m_CoinNum"};
     Bound<Button> m_CoinIcon{this, "UpPanel/m_CoinIcon"};
 
-    struct Tab {
-        Tab(StorageUIForm* form, const std::string& name, ItemType shows)
-            : Shows(shows), Way(form, "LeftPanel/" + name), Mark(form, "LeftPanel/" + name + "/" + name + "Choose") {}
-        const ItemType Shows;
-        Bound<Button> Way;
-        Bound<Image> Mark;
-    };
-    Tab m_All{this, "m_All", ItemType::All};
-    Tab m_Usable{this, "m_Usable", ItemType::UseToGet};
-    Tab m_Material{this, "m_Material", ItemType::Develop};
-    Tab m_Piece{this, "m_Piece", ItemType::Piece};
+    PageTabs<ItemType> m_kinds{this,
+                               {{ItemType::All, {"LeftPanel/m_All", "LeftPanel/m_All/m_AllChoose"}},
+                                {ItemType::UseToGet, {"LeftPanel/m_Usable", "LeftPanel/m_Usable/m_UsableChoose"}},
+                                {ItemType::Develop, {"LeftPanel/m_Material", "LeftPanel/m_Material/m_MaterialChoose"}},
+                                {ItemType::Piece, {"LeftPanel/m_Piece", "LeftPanel/m_Piece/m_PieceChoose"}}}};
     Bound<Image> m_AllRed{this, "LeftPanel/m_All/m_AllRed"};
     Bound<Image> m_MaterialRed{this, "LeftPanel/m_Usable/m_MaterialRed"};
 

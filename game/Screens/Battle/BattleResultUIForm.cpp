@@ -3,7 +3,6 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/LevelState.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleReport.h"

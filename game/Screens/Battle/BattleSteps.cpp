@@ -62,7 +62,6 @@ void ReadyLevel(const MapConfig& map) {
     UseOwnSkills();
     UseSkills(VK_Base::BattleAccount::AssistanceSkills());
     CallBorrowedSoldier();
-    AI::TriggerBus::PostTrigger("LEVEL_BEGIN", map.id);
 }
 
 Engine::Task<> TellVictory() {

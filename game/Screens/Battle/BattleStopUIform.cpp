@@ -5,7 +5,6 @@
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Common/ChoosenPageUIItem.h"
-#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"

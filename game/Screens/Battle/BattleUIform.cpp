@@ -7,7 +7,6 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Recharge/Example.h"
-#include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -66,13 +65,13 @@ void BattleUIform::PlayerRebornOrNot() {
 void BattleUIform::WatchAdvert() {
     const AdvertisementConfig* advert = AdvertisementConfig::Find(ADShopType::FuHuo, 0);
     if (!advert) return ShowTips("没有配置复活广告", 2, true);
-    RemoveTrigger("LOOK_AD_FINISH");
-    AppendTrigger("LOOK_AD_FINISH", [this] { Return(); });
+    StopHearing(VKTools::AdvertSeen);
+    Hear(VKTools::AdvertSeen, [this] { Return(); });
     VKTools::SeeAdvertising(*advert);
 }
 
 void BattleUIform::Return() {
-    RemoveTrigger("LOOK_AD_FINISH");
+    StopHearing(VKTools::AdvertSeen);
     if (!m_RebornTips->IsActive()) return;
     SetShow(m_RebornTips, false);
     PlayerMaker::msDead = false;

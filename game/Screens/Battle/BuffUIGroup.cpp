@@ -3,13 +3,13 @@
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/BattleUIformState.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/KillGrowth.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
 #include "game/Tables/Skills/Definitions/TagSkills.h"
 #include "game/Tables/Skills/SkillComponents.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/RemovalTags.h"
@@ -53,7 +53,7 @@ std::string IconOf(int32_t skill) {
 }  // namespace
 
 void BuffUIGroup::OnInit(const Value& userdata) {
-    AppendTrigger<int32_t>("_UPDATE_SKILL_DATA_", [this](int32_t soldier) {
+    Hear(BattleNews::LayersChanged, [this](int32_t soldier) {
         if (soldier == SoldierId::Learner) UpdateAXiuLuoData();
         if (soldier == SoldierId::FallenAngel) UpdateSatanData();
     });

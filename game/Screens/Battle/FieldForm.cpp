@@ -4,6 +4,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
@@ -150,7 +151,7 @@ void FieldForm::ShowBoss(const CameraConfiguration& event) {
         SetShow(m_BossComingUI, false);
         GameManager::SetGamePause(false, BossPause);
         InGamingData::IsBossComing = true;
-        PostTrigger("ShowActiveSkillTip", true);
+        AI::TriggerBus::PostTrigger(BattleNews::SkillUsed, true);
     });
 }
 

@@ -30,7 +30,7 @@ void KillNumUIItem::RefreshUI(const KillData& data) {
 }
 
 void KillAreaUIGroup::OnInit(const Value& userdata) {
-    AppendTrigger<std::shared_ptr<KillData>>("SHOW_KILL_DATA", [this](const auto& kill) { ShowKill(*kill); });
+    Hear(KillsCounted, [this](const auto& kill) { ShowKill(*kill); });
     LoadKillItems();
     UIFormBase::OnInit(userdata);
 }

@@ -4,6 +4,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Battle/BattleItems.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SoldierCounts.h"
 #include "game/Rules/Items/ItemParts.h"
@@ -142,7 +143,6 @@ void LevelUpUIForm::OnInit(const Value& userdata) {
 
 void LevelUpUIForm::TakeLevel() {
     PlayerSelfDatabase::upgradeLevel = std::max(PlayerSelfDatabase::upgradeLevel - 1, 0);
-    if (InGamingData::InVarnok()) AI::TriggerBus::PostTrigger("varnok_open_levelup", true);
     // A talent heals the hero a little.
     Varnok::HealthComponent health;
     const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
@@ -224,7 +224,7 @@ void LevelUpUIForm::OnClose(const Value& userdata) {
             Manager::AddTag<VK_Battle::InvincibleTag>(PlayerSelfDatabase::entity);
         }
     }
-    AI::TriggerBus::PostTrigger("On_LevelUpUIForm_Closed", true);
+    AI::TriggerBus::PostTrigger(BattleNews::CardTaken, true);
 }
 
 }  // namespace VK_UI

@@ -1,6 +1,7 @@
 #include "game/Screens/Battle/MiniBattleUIform.h"
 
 #include "engine/Files/Preferences.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Battle/BattleKind.h"
@@ -33,7 +34,7 @@ void MiniBattleUIform::StartMap(const MapConfig& map, float seconds) {
 void MiniBattleUIform::OnUpdate() {
     if (IsDecided() || !m_Clock->IsOver()) return;
     InGamingData::msBattleState = EBattleState::eFail;
-    PostTrigger("BATTLE_OVER_TIME", true);
+    AI::TriggerBus::PostTrigger(BattleNews::TimeIsOver, true);
 }
 
 void MiniBattleUIform::ChangeVibrateShow() {

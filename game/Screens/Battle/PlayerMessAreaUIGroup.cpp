@@ -3,6 +3,8 @@
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
@@ -27,11 +29,12 @@ constexpr const char* SpeedKey = "_GAME_SPEED_";
 void PlayerMessAreaUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     VKUIManager::CloseUI<LockUIForm>();
-    AppendTrigger<std::string>("_SET_GAME_SPEED_", [this](const std::string& speed) {
+    Hear(BattleNews::SpeedSet, [this](const std::string& speed) {
         if (!ResetGameSpeed(speed, false)) LOG::logError("错误的速度时间倍率 : " + speed + ", (应为字符串 1, 1.5, 2)");
     });
     const bool unlocked = VKTools::IsLockPanel(FunctionId::GameSpeed) && !InGamingData::InVarnok();
-    if (!unlocked) AppendTrigger("_UNLOCK_GAME_SPEED_", [this] { SetShow(m_GameSpeed, true); });
+    if (!unlocked && !InGamingData::InVarnok())
+        Hear(FunctionsChanged, [this] { SetShow(m_GameSpeed, VKTools::IsLockPanel(FunctionId::GameSpeed)); });
     SetShow(m_GameSpeed, unlocked);
     ResetGameSpeed(unlocked ? Preferences::Current().GetText(SpeedKey, "1") : "1", true);
 

@@ -1,6 +1,7 @@
 #include "game/Screens/Battle/SkillAreaUIGroup.h"
 
 #include "engine/Core/Time.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/SkillEvents.h"
 #include "game/Tables/Config/Ids.h"
@@ -26,10 +27,10 @@ void BattleUIformSkillItem::OnInit(const Value& userdata) {
     SetSprite(m_SkillIcon, "SkillIcon/" + skill->skillIcon);
     SetText(m_SkillName, skill->Names());
     AddClick(m_SkillButton, [this] { Press(); });
-    AppendTrigger<int32_t>(AI::SkillButtons::Ready.Name, [this](int32_t id) {
+    Hear(AI::SkillButtons::Ready, [this](int32_t id) {
         if (id == skill->id) m_SkillLeftTime = 0;
     });
-    AppendTrigger<bool>("ShowActiveSkillTip", [this](bool) { ShowUseTip(true); });
+    Hear(BattleNews::SkillUsed, [this] { ShowUseTip(true); });
     ShowUseTip(true);
 }
 
@@ -40,7 +41,7 @@ void BattleUIformSkillItem::Press() {
     const float time = mUse();
     StartColdDown(time);
     ShowUseTip(false);
-    PostTrigger("ShowActiveSkillTip", true);
+    AI::TriggerBus::PostTrigger(BattleNews::SkillUsed, true);
     if (time <= 0) return;
     AudioManager::SoundPlay(skill->talkSound, true);
     if (skill->talkPic.empty() || (skill->talkOnce && std::exchange(mbTalked, true))) return;
@@ -94,7 +95,7 @@ static bool HasButton(const SkillConfig& skill) {
 }
 
 void SkillAreaUIGroup::OnInit(const Value& userdata) {
-    AppendTrigger(AI::SkillButtons::Changed.Name, [this] { ShowSkills(); });
+    Hear(AI::SkillButtons::Changed, [this] { ShowSkills(); });
     ShowSkills();
     UIFormBase::OnInit(userdata);
 }

@@ -10,11 +10,10 @@ namespace VK_UI {
 ENGINE_REGISTER(SkillTalkUIGroup, UIFormBase);
 
 void SkillTalkUIGroup::OnInit(const Value& userdata) {
-    AppendTrigger<int32_t>(AI::SkillTalk.Name, [this](int32_t id) { ShowSkillTalk(SkillConfig::Get(id), {}); });
-    AppendTrigger<AI::SkillWords>(AI::SkillTalkActive.Name, [this](const AI::SkillWords& words) {
-        ShowSkillTalk(SkillConfig::Get(words.Skill), words.Text);
-    });
-    AppendTrigger<GuardTalkNiceData>(GuardTalk.Name, [this](const GuardTalkNiceData& guard) {
+    Hear(AI::SkillTalk, [this](int32_t id) { ShowSkillTalk(SkillConfig::Get(id), {}); });
+    Hear(AI::SkillTalkActive,
+         [this](const AI::SkillWords& words) { ShowSkillTalk(SkillConfig::Get(words.Skill), words.Text); });
+    Hear(GuardTalk, [this](const GuardTalkNiceData& guard) {
         Say({guard.talkImg, guard.titleName, Language(guard.infoKey), guard.duringTime, guard.imgOffset,
              guard.imgScale});
     });

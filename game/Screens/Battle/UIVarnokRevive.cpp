@@ -18,8 +18,7 @@ void UIVarnokRevive::OnInit(const Value& userdata) {
     m_Revival->Start();
     AddClick(m_ReviveButton, [this] { HandleReviveClick(); });
     AddClick(m_AutoButton, [this] { m_Revival->AutoRevive = !m_Revival->AutoRevive; });
-    for (const auto& event : {VK_Battle::SoldierIsDead, SoldierAllRevive})
-        AppendTrigger(event.Name, [this] { ShowSacrifice(); });
+    for (const auto& event : {VK_Battle::SoldierIsDead, SoldierAllRevive}) Hear(event, [this] { ShowSacrifice(); });
     ShowSacrifice();
 }
 void UIVarnokRevive::OnDestroy() {

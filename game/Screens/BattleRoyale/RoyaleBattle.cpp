@@ -38,7 +38,6 @@ Engine::Task<> Leave() {
                      .Fill = [](const MapConfig&) { Varnok::SoldierManager::Initialize(); },
                      .Ready = &Ready,
                      .HasPause = true,
-                     .Begin = [](const MapConfig& map) { AI::TriggerBus::PostTrigger("varnok_battle_start", map.id); },
                      .HasBonuses = true,
                      .BossFell = [](int64_t) { LOG::log("生存战中, BOSS死亡后, 由服务器确认结果, 弹出结果"); },
                      .Result = "VarnokResultUIForm",

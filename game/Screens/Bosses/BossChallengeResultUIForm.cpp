@@ -11,7 +11,6 @@
 #include "game/Screens/Bosses/BossItems.h"
 #include "game/Screens/Guides/GuideAI.h"
 #include "game/Screens/Tools/RewardTools.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"

@@ -16,7 +16,6 @@
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/RewardItem.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -67,16 +66,8 @@ void ShowUnit(int32_t id) {
 
 void BossChallengeUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    ShowOwned(m_DiamondNum, ItemId::Diamonds);
-    ShowOwned(m_CoinNum, ItemId::Copper);
-    ShowOwned(m_TicketNum, ItemId::BattleTicket);
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    m_purses.Show();
     AddClick(m_return, [this] { Close(); });
-    for (const auto& [icon, item] : {std::pair(&m_DiamondIcon, ItemId::Diamonds),
-                                     {&m_CoinIcon, ItemId::Copper},
-                                     {&m_TicketIcon, ItemId::BattleTicket}})
-        AddClick(*icon,
-                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
 
     const auto shows = [](const Bound<Button>& button, const Bound<SceneObject>& page, bool show) {
         AddClick(button, [node = page.Get(), show] { SetShow(node, show); });

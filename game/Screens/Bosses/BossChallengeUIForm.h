@@ -5,6 +5,7 @@
 #include "game/Account/State/BossState.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 
 class MonsterConfig;
 
@@ -36,13 +37,7 @@ private:
     Bound<Button> m_AllBossBtn{this, "Main/m_AllBossBtn"};
     Bound<Button> m_ModeDes{this, "Main/m_ModeDes"};
 
-    Bound<Text> m_DiamondNum{this, "Purses/m_DiamondNum"};
-    Bound<Button> m_DiamondIcon{this, "Purses/m_DiamondIcon"};
-    Bound<Text> m_CoinNum{this, "Purses/m_CoinNum"};
-    Bound<Button> m_CoinIcon{this, "Purses/m_CoinIcon"};
-    Bound<Text> m_TicketNum{this, "Purses/m_TicketNum"};
-    Bound<Text> m_TicketLimit{this, "Purses/m_TicketLimit"};
-    Bound<Button> m_TicketIcon{this, "Purses/m_TicketIcon"};
+    TicketPurses m_purses{this, "Purses"};
 
     Bound<Image> m_bossImg{this, "Main/m_bossImg"};
     Bound<Text> m_BossName{this, "Main/m_BossName"};

@@ -3,7 +3,6 @@
 #include "game/Account/State/BossState.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"

@@ -6,7 +6,6 @@
 #include "game/Screens/Chat/ChatReds.h"
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 #include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
@@ -207,7 +206,7 @@ Engine::Task<> ChatLeftUIItem::TeamTakeChatReward() {
     if (!reply) co_return;
     TeamDesUIFormState::Standing()->TakeChatOnlyIds().push_back(request.OnlyId());
     if (IsAlive()) OfferAnswer();
-    PostTrigger("UpdateChatRed");
+    AI::TriggerBus::PostTrigger(ChatUIFormState::Seen);
 }
 
 // --- Friends who lend each other soldiers
@@ -239,7 +238,7 @@ Engine::Task<> ChatLeftUIItem::TakeThankReward() {
     if (!reply) co_return;
     help->SetIsLogic(true);
     if (IsAlive()) OfferAnswer();
-    PostTrigger("UpdateChatRed");
+    AI::TriggerBus::PostTrigger(ChatUIFormState::Seen);
 }
 
 }  // namespace VK_UI

@@ -42,14 +42,14 @@ void ChatUIForm::OnInit(const Value& userdata) {
         LoadLeft();
     });
     Hear(MessageChanged, [this] { LoadPanel(); });
-    AppendTrigger("UpdateChatRed", [this] { LoadLeft(); });
+    Hear(Seen, [this] { LoadLeft(); });
     Choose(mCurrent);
 }
 
 void ChatUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     if (mCurrent.mType == ChatType::ESmallTeam) SaveNewestChatInfoTime();
-    PostTrigger("UpdateMainPanelRed");
+    AI::TriggerBus::PostTrigger(Seen);
 }
 
 // --- The list
@@ -115,7 +115,7 @@ Engine::Task<> ChatUIForm::SendSee(uint64_t id) {
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
     if (const auto one = FriendUIFormState::Find(reply->RoleId())) one->Info()->SetIsNewChat(false);
-    PostTrigger("UpdateChatRed");
+    AI::TriggerBus::PostTrigger(Seen);
 }
 
 // --- What the player says

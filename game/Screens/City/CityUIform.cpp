@@ -11,6 +11,7 @@
 #include "game/Screens/City/CityIncome.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Forge/Forging.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -74,7 +75,7 @@ void CityUIform::OnInit(const Value& userdata) {
         SetShow(m_CollectAd, false);
     };
     Hear(CityAdvertSpared, hideOffer);
-    AppendTrigger("LOOK_AD_FINISH", hideOffer);
+    Hear(VKTools::AdvertSeen, hideOffer);
     Take([this, hideOffer](const Msg::S2CLookAd& advert) {
         if (auto& city = AccountInfo::GetInstance().accountBuildInfo)
             city->lookAdNum = static_cast<int32_t>(advert.LookNum());
@@ -121,7 +122,6 @@ void CityUIform::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     AI::TriggerBus::PostTrigger(ResourceLevelsChanged);
     AI::TriggerBus::PostTrigger(LevelsChanged);
-    PostTrigger("UpdateLevelRed");
 }
 
 Engine::Ref<Engine::Button> CityUIform::GetGuideButton(const std::string& memberName) {
@@ -135,7 +135,6 @@ void CityUIform::Leave() {
     if (RookieGuideData::mShopGuide && Engine::Classes::Find("VK_UI::ShopUIForm"))
         if (const auto map = VKUIManager::GetByName("MainLevelUIForm")) map->Close();
     Close();
-    PostTrigger("UpdateMainTask");
     for (const auto& bag : std::exchange(GiftCityUIFormState::mShowCityNewBag, {}))
         VKUIManager::Open("GiftCityUIForm", UIScene::OutSide, bag);
 }
@@ -262,7 +261,7 @@ void CityUIform::AfterLevelUp() {
     if (std::exchange(RookieGuideData::TurnToCityUIFormGuide, false)) RookieGuideData::mLineupGuide = true;
     LoadLevelUpPanel();
     RefreshForgingData();
-    PostTrigger("UpdateHead");
+    AI::TriggerBus::PostTrigger(ProfileChanged);
     VKUIManager::Open(CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem", UIScene::UIItem);
     if (RookieGuideData::mShopGuide) AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);
     if (RookieGuideData::mBossGuide || RookieGuideData::mVarnokGuide || RookieGuideData::WFGuide)

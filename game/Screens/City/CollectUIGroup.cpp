@@ -2,8 +2,6 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/AccountNews.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Framework/LOG.h"
 #include "game/Screens/City/CityIncome.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"

@@ -16,7 +16,7 @@ void TipsFrame::OnInit(const Value& userdata) {
 }
 
 void TipsFrame::OnClose(const Value&) {
-    PostTrigger("SHOW_TIPS_ONCLOSE");
+    AI::TriggerBus::PostTrigger(TipsClosed);
 }
 
 }  // namespace VK_UI

@@ -4,7 +4,8 @@
 
 namespace VK_UI {
 
-// A longer text that the player closes. Then the trigger "SHOW_TIPS_ONCLOSE" comes.
+// A longer text that the player closes.
+inline constexpr AI::Event<> TipsClosed{"SHOW_TIPS_ONCLOSE"};
 class TipsFrame final : public UIFormBase {
 public:
     static void Show(const std::string& text);

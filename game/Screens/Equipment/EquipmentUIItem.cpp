@@ -1,6 +1,7 @@
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
@@ -119,8 +120,8 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     mRight->Compare(mLeft->Score);
 
     if constexpr (Gear<Piece>::IsRelic) {
-        RemoveTrigger("ON_RELICWASH");  // of an earlier filling
-        AppendTrigger<RelicRef>("ON_RELICWASH", [this, piece](const RelicRef& washed) {
+        StopHearing(RelicWashed);  // of an earlier filling
+        Hear(RelicWashed, [this, piece](const RelicRef& washed) {
             if (!washed) return;
             if (washed->onlyId == mRight->OnlyId)
                 OnInit(std::pair(washed, CurrentHero()));

@@ -19,9 +19,7 @@ void RelicSynthesisUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_CloseL, [this] { Close(); });
     AddClick(m_goBtn, [this] { DoSynthesis(); });
-    AppendTrigger<std::pair<Relic, bool>>("ON_RELIC_SYNTHESIS", [this](const std::pair<Relic, bool>& changed) {
-        if (changed.first) SynthesisChanged(changed.first, changed.second);
-    });
+    Hear(RelicPicked, [this](const auto& picked) { SynthesisChanged(picked.first, picked.second); });
     LoadRelic();
 }
 

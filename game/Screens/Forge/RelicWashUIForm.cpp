@@ -1,5 +1,6 @@
 #include "game/Screens/Forge/RelicWashUIForm.h"
 
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Equipment/Gear.h"
@@ -100,7 +101,8 @@ Engine::Task<> RelicWashUIForm::Save() {
     request.SetLogicType(Accept);
     const auto reply = co_await Ask(request);
     if (!reply || !reply->Relic()) co_return;
-    PostTrigger("ON_RELICWASH", std::make_shared<Relic>(VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic())));
+    AI::TriggerBus::PostTrigger(RelicWashed,
+                                std::make_shared<Relic>(VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic())));
     if (IsAlive()) Close();
 }
 

@@ -6,7 +6,7 @@
 namespace VK_UI {
 
 // Refines a relic: each time, another special effect is offered for the one it has, and the player keeps which he
-// likes. Opened with the relic; once the new effect is kept, it posts "ON_RELICWASH" with it.
+// likes. Opened with the relic; once the new effect is kept, it posts RelicWashed with it.
 class RelicWashUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

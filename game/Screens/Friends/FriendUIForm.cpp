@@ -73,7 +73,7 @@ void FriendUIForm::OnInit(const Value& userdata) {
     AddClick(m_shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_Friend"); });
     AddClick(m_GiveAll, [this] { return GiveAll(); });
     AddClick(m_SearchID, [this] { return Search(); });
-    for (const char* news : {"UpdateFriendRed", "UpdateNewFriend"}) AppendTrigger(news, [this] { Refresh(); });
+    Hear(Changed, [this] { Refresh(); });
     m_Pages.Begin([this](size_t page) { ShowPage(page); });
     Begin();
 }
@@ -149,7 +149,7 @@ Engine::Task<> FriendUIForm::GiveFriendOne(uint64_t id) {
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
     if (const auto one = Find(id)) one->Info()->SetSendVitTime(Now());
-    PostTrigger("UpdateFriendRed", mGetFriendsInfo);
+    AI::TriggerBus::PostTrigger(Changed);
 }
 
 Engine::Task<> FriendUIForm::ReceiveOne(uint64_t id) {
@@ -161,7 +161,7 @@ Engine::Task<> FriendUIForm::ReceiveOne(uint64_t id) {
         one->Info()->SetTakeVitTime(Now());
         mGetFriendsInfo->SetTakeVitNum(mGetFriendsInfo->TakeVitNum() + 1);
     }
-    PostTrigger("UpdateFriendRed", mGetFriendsInfo);
+    AI::TriggerBus::PostTrigger(Changed);
 }
 
 Engine::Task<> FriendUIForm::GiveAll() {
@@ -176,7 +176,7 @@ Engine::Task<> FriendUIForm::GiveAll() {
     }
     if (mGetFriendsInfo->TakeVitNum() > static_cast<uint32_t>(ParamConfig::GetInt(ParamId::GiftsADay)))
         ShowTips(Language("Error_135"));
-    PostTrigger("UpdateFriendRed", mGetFriendsInfo);
+    AI::TriggerBus::PostTrigger(Changed);
 }
 
 Engine::Task<> FriendUIForm::DeleteFriend(uint64_t id) {
@@ -186,7 +186,7 @@ Engine::Task<> FriendUIForm::DeleteFriend(uint64_t id) {
     if (!reply || reply->RoleId() != id || !mGetFriendsInfo) co_return;
     std::erase(mGetFriendsInfo->Friends(), Find(id));
     std::erase_if(ChatUIFormState::mPartners, [id](const auto& partner) { return partner.mFriendId == id; });
-    PostTrigger("UpdateFriendRed", mGetFriendsInfo);
+    AI::TriggerBus::PostTrigger(Changed);
 }
 
 // --- Applications
@@ -229,7 +229,7 @@ Engine::Task<> FriendUIForm::AddOrIgnorAll(Ids ids, bool isadd) {
         if (isadd && mGetFriendsInfo && !Find(id)) mGetFriendsInfo->Friends().push_back(*found);
         players.erase(found);
     }
-    PostTrigger("UpdateFriendRed", mGetFriendsInfo);
+    AI::TriggerBus::PostTrigger(Changed);
 }
 
 // --- Others

@@ -32,7 +32,7 @@ void GiftMainUIItem::OnInit(const Value& userdata) {
 
 void GiftEntries::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    for (const char* news : {"UpdateShowGift", FunctionsChanged.Name}) AppendTrigger(news, [this] { ShowGift(); });
+    for (const auto& news : {GiftsChanged, Bought, FunctionsChanged}) Hear(news, [this] { ShowGift(); });
     ShowGift();
 }
 

@@ -1,5 +1,6 @@
 #include "game/Screens/Guides/BattleLessons.h"
 
+#include "game/Battle/BattleNews.h"
 #include "game/Screens/Battle/UIVarnokRevive.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -10,7 +11,7 @@ ENGINE_REGISTER(m_BattleUIFormRookieUIGroup, UIFormBase);
 
 void m_BattleUIFormRookieUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AppendTrigger<bool>("ShowActiveSkillTip", [this](bool) {  // each use of a skill posts it
+    Hear(BattleNews::SkillUsed, [this] {
         if (m_IsAboutSkills) End();
     });
 }

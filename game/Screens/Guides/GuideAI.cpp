@@ -1,6 +1,5 @@
 #include "game/Screens/Guides/GuideAI.h"
 
-#include "engine/Assets/Content.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/Data/StaticDefine.h"
 #include "game/Screens/Guides/GuideCommonComponent.h"

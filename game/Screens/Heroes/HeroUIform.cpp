@@ -60,7 +60,6 @@ void HeroUIform::OnInit(const Value& userdata) {
     Start(heroes);
     TakeReplies();
     WireButtons();
-    ChooseToggle(Equipment);
     Hear(HeroesChanged, [this] { Reload(); });
     Hear(ItemsChanged, [this] {
         ShowCounts();
@@ -93,21 +92,14 @@ void HeroUIform::Return() {
 void HeroUIform::WireButtons() {
     VKTools::AddListener(m_Choose, [] { VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, true); });
     VKTools::AddListener(m_Talent, [this] { OpenTalentPanel(); });
-    for (int page = 0; page < Pages; ++page) {
-        VKTools::AddListener(mTabs[page].Toggle, [this, page] {
-            ChooseToggle(static_cast<Page>(page));
-            if (page == Potential) m_PotentialPage->OfferWaiting();
-        });
-    }
+    m_tabs.Begin([this](size_t page) {
+        if (page == Potential) m_PotentialPage->OfferWaiting();
+    });
     for (const Purse& purse : mPurses) {
         VKTools::AddListener(purse.Icon, [item = purse.Item] {
             VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
         });
     }
-}
-
-void HeroUIform::ChooseToggle(Page page) {
-    ChooseTab(mTabs, page);
 }
 
 // --- What the server answers
@@ -233,10 +225,10 @@ void HeroUIform::ShowCounts() {
 void HeroUIform::ShowReds() {
     const auto& account = Account();
     const auto* current = FindId(account.accountHeroInfos, mCurrentHero);
-    SetShow(mTabs[Equipment].Red, HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)
-                                      || std::ranges::any_of(account.accountEquipmentInfos, &EquipmentInfo::isNewGet));
-    SetShow(mTabs[Relic].Red, HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
-    SetShow(mTabs[Potential].Red, current && VKTools::HasFreePotential(*current));
+    m_tabs.ShowDot(Equipment, HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)
+                                  || std::ranges::any_of(account.accountEquipmentInfos, &EquipmentInfo::isNewGet));
+    m_tabs.ShowDot(Relic, HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
+    m_tabs.ShowDot(Potential, current && VKTools::HasFreePotential(*current));
     SetShow(m_HeroRed, std::ranges::any_of(account.accountHeroInfos, [](const HeroInfo& hero) {
                 return HeroIconUIitem::HasEquipmentCanEquip(hero.id) || VKTools::HasFreePotential(hero);
             }));

@@ -6,6 +6,7 @@
 #include "game/Screens/Heroes/UnitScreen.h"
 #include "game/Screens/Potentials/PotentialPage.h"
 #include "game/Screens/Widgets/Choice.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
@@ -20,14 +21,13 @@ public:
     static bool ShowTalentRed();
 
 private:
-    enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon, Pages };
+    enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon };
     void WireButtons();
     void TakeReplies();
     void StartGuides();
     void TalentGuide();
     void SkillGuide();
     void ToBattle3();
-    void ChooseToggle(Page page);
     void Return() override;
     Task<> OpenTalentPanel();
 
@@ -64,13 +64,12 @@ private:
     Bound<SceneObject> m_TalentRed{this, "m_Talent/m_TalentRed"};
 
     // --- Pages
-    Tab mTabs[Pages] = {
-        {this, "m_EquipmentToggle", "m_EquipmentChosen", "m_EquipmentRed", "m_EquipmentPage"},
-        {this, "m_AttributeToggle", "m_AttributeChosen", "m_AttributeRed", "m_AttributePage"},
-        {this, "m_PotentialToggle", "m_PotentialChosen", "m_PotentialRed", "m_PotentialPage"},
-        {this, "m_RelicToggle", "m_RelicChosen", "m_RelicRed", "m_RelicPage"},
-        {this, "m_ExcWeapon", "m_ExcWeapon/m_Chosen", "m_ExcWeapon/m_Red", "m_ExcWeaponPage"},
-    };
+    Tabs m_tabs{this,
+                {{"m_EquipmentToggle", "m_EquipmentChosen", "m_EquipmentPage", "m_EquipmentRed"},
+                 {"m_AttributeToggle", "m_AttributeChosen", "m_AttributePage", "m_AttributeRed"},
+                 {"m_PotentialToggle", "m_PotentialChosen", "m_PotentialPage", "m_PotentialRed"},
+                 {"m_RelicToggle", "m_RelicChosen", "m_RelicPage", "m_RelicRed"},
+                 {"m_ExcWeapon", "m_ExcWeapon/m_Chosen", "m_ExcWeaponPage", "m_ExcWeapon/m_Red"}}};
     Panel<EquipmentPage> m_EquipmentPage{this, "m_EquipmentPage"};
     Panel<HeroAttributePage> m_AttributePage{this, "m_AttributePage"};
     Panel<PotentialPage> m_PotentialPage{this, "m_PotentialPage"};

@@ -44,19 +44,11 @@ void UnitScreen::OnClose(const Value& userdata) {
     for (const std::string& figure : mFigures) SpinePoolsManager::ReleaseSpine(figure);
     SpinePoolsManager::ResetAllSpine();
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
-    if (VKUIManager::GetByName("MainLevelUIForm")) PostTrigger("UpdateLevelRed");
     UIFormBase::OnClose(userdata);
 }
 
 void UnitScreen::Return() {
     Close();
-}
-
-void UnitScreen::ChooseTab(std::span<Tab> tabs, size_t chosen) {
-    for (size_t i = 0; i < tabs.size(); ++i) {
-        SetShow(tabs[i].Chosen, i == chosen);
-        SetShow(tabs[i].Node, i == chosen);
-    }
 }
 
 void UnitScreen::ShowPortrait(int32_t unit) {

@@ -14,15 +14,6 @@ public:
     void OnClose(const Value& userdata) override;
 
 protected:
-    struct Tab {
-        Tab(UnitScreen* form, const std::string& toggle, const std::string& chosen, const std::string& red,
-            const std::string& page)
-            : Toggle(form, toggle), Chosen(form, chosen), Red(form, red), Node(form, page) {}
-        Bound<Button> Toggle;
-        Bound<SceneObject> Chosen, Red, Node;
-    };
-    static void ChooseTab(std::span<Tab> tabs, size_t chosen);
-
     // In OnInit, with all that the player has. Moving figures are made one after the other before they are needed.
     void Start(const std::vector<int32_t>& units);
     void ShowPortrait(int32_t unit);

@@ -146,7 +146,7 @@ void ChangeCharacterUIForm::Confirm(const ChooseSoldierData& place) {
             break;
         }
     target = id;
-    PostTrigger("UpdateLineupPanel");
+    AI::TriggerBus::PostTrigger(LineUpNewUIFormState::Changed);
     LineUpNewUIFormState::SetData();
 }
 

@@ -13,6 +13,7 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/PlayerSettings.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Framework/LOG.h"
@@ -24,12 +25,10 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SGetBuilds.h"
 #include "game/Tables/Messages/C2SGetNotice.h"
@@ -95,9 +94,7 @@ void MainUIForm::OnInit(const Value& userdata) {
         Send(after);
     });
 
-    AppendTrigger<std::string>("SHOW_TIPS", [](const std::string& text) { ShowTips(text, 3); });
-    for (const char* trigger : {"UPDATE_HERO_HEAD", "UpdateHead", "ChangeName"})
-        AppendTrigger(trigger, [this] { UpdataHeadImage(); });
+    Hear(ProfileChanged, [this] { UpdataHeadImage(); });
     Hear(ItemsChanged, [this] { RefreshBadges(); });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
@@ -107,20 +104,9 @@ void MainUIForm::OnInit(const Value& userdata) {
     });
     Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
 
-    ShowOwned(m_DiamondNum, ItemId::Diamonds);
-    ShowOwned(m_CoinNum, ItemId::Copper);
-    ShowOwned(m_TicketNum, ItemId::BattleTicket);
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    m_purses.Show();
 
     m_entries.Listen([this](const HubEntry& row) { Open(row); });
-    const auto describe = [](const Ref<Button>& button, int32_t item) {
-        VKTools::AddListener(button, [item] {
-            VKUIManager::Open("ItemDesUIItem", UIScene::UIItem, Boxed(DataConfig::GetConfig<ItemConfig>(item)));
-        });
-    };
-    describe(m_CoinIcon, ItemId::Copper);
-    describe(m_DiamondIcon, ItemId::Diamonds);
-    describe(m_TicketIcon, ItemId::BattleTicket);
     SetUpGMPanel();
     Begin();
 }
@@ -151,7 +137,7 @@ void MainUIForm::ShowHub() {
     GuideOn();
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
-    PostTrigger("LOADING_END", 1);
+    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
 }
 
 // None of this keeps the player waiting.

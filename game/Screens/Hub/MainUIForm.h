@@ -5,6 +5,7 @@
 #include "game/Screens/Gifts/GiftEntries.h"
 #include "game/Screens/Hub/HubEntries.h"
 #include "game/Screens/Hub/TaskLineUIGroup.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 
 namespace Msg {
 class ChatInfo;
@@ -58,14 +59,8 @@ private:
     Bound<Image> m_Head{this, "m_Headicon/m_Head"};
     Bound<Image> m_Frame{this, "m_Headicon/m_Frame"};
 
-    Bound<Text> m_DiamondNum{this, "MoneyPanel/m_DiamondNum"};
-    Bound<Text> m_CoinNum{this, "MoneyPanel/m_CoinNum"};
-    Bound<Text> m_TicketNum{this, "MoneyPanel/m_TicketNum"};
-    Bound<Text> m_TicketLimit{this, "MoneyPanel/m_TicketLimit"};
+    TicketPurses m_purses{this, "MoneyPanel"};
     Bound<Text> m_TicketTime{this, "MoneyPanel/m_TicketTime"};
-    Bound<Button> m_DiamondIcon{this, "MoneyPanel/m_DiamondIcon"};
-    Bound<Button> m_CoinIcon{this, "MoneyPanel/m_CoinIcon"};
-    Bound<Button> m_TicketIcon{this, "MoneyPanel/m_TicketIcon"};
 
     Bound<Text> m_level{this, "m_Zx/m_level"};
     Bound<Image> m_SprintIcon{this, "m_ActSummon/Icon"};

@@ -129,7 +129,7 @@ Engine::Task<> TaskLineUIGroup::TakeReward(TakeType type, int32_t id) {
             if (info->Id() == configId) info->SetIsTake(true);
     if (!IsAlive()) co_return;
     InitAllTask();
-    PostTrigger("UpdateTask");  // the badges
+    AI::TriggerBus::PostTrigger(TasksChanged);
 }
 
 }  // namespace VK_UI

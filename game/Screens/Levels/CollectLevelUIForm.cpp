@@ -11,12 +11,9 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
-#include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplyResourceBarrierPlayer.h"
 #include "game/Tables/Messages/C2SGetResourceBarrierInfo.h"
 #include "game/Tables/Messages/C2SResourceBarrierTakePhaseReward.h"
@@ -43,18 +40,10 @@ int32_t Next() {
 
 void CollectLevelUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    ShowOwned(m_DiamondNum, ItemId::Diamonds);
-    ShowOwned(m_CoinNum, ItemId::Copper);
-    ShowOwned(m_TicketNum, ItemId::BattleTicket);
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    m_purses.Show();
     AddClick(m_return, [this] { Close(); });
     ShowOverReward();
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Get", 200); });
-    const std::pair<const Bound<Button>&, int32_t> items[] = {
-        {m_DiamondIcon, ItemId::Diamonds}, {m_CoinIcon, ItemId::Copper}, {m_TicketIcon, ItemId::BattleTicket}};
-    for (const auto& [button, item] : items)
-        AddClick(button,
-                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
     CollectLevelDesUIGroup_CollectLevelDesUIGroup->OnLeave = [this] { Unpick(); };
     SetShow(m_TurnToMapDetailGuide, RookieGuideData::WFGuide);
 

@@ -4,6 +4,7 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Screens/Levels/CollectLevelDesUIGroup.h"
 #include "game/Screens/Levels/LevelItems.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 
 namespace Msg {
 class S2CResourceBarrierEnd;
@@ -34,13 +35,7 @@ private:
     void Unpick();
     void ReleaseReferences() override;
 
-    Bound<Text> m_DiamondNum{this, "UpPanel/m_DiamondNum"};
-    Bound<Button> m_DiamondIcon{this, "UpPanel/m_DiamondIcon"};
-    Bound<Text> m_CoinNum{this, "UpPanel/m_CoinNum"};
-    Bound<Button> m_CoinIcon{this, "UpPanel/m_CoinIcon"};
-    Bound<Text> m_TicketNum{this, "UpPanel/m_TicketNum"};
-    Bound<Text> m_TicketLimit{this, "UpPanel/m_TicketLimit"};
-    Bound<Button> m_TicketIcon{this, "UpPanel/m_TicketIcon"};
+    TicketPurses m_purses{this, "UpPanel"};
     Bound<Button> m_return{this, "m_return"};
     Bound<Engine::ScrollView> m_LevelScrollView{this, "m_LevelScrollView"};
     Bound<SceneObject> m_LevelPanel{this, "m_LevelScrollView/Viewport/m_LevelPanel"};

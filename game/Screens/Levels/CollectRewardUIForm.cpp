@@ -1,8 +1,6 @@
 #include "game/Screens/Levels/CollectRewardUIForm.h"
 
-#include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
-#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"

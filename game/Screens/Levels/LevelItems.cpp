@@ -2,6 +2,7 @@
 
 #include "engine/Tween/Tween.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Framework/LOG.h"
@@ -96,7 +97,7 @@ void LevelIconUIItem::ShowProgress(const MapDesConfig& level, MapType type) {
                     PictureOf<HeadConfig>(static_cast<uint32_t>(account.accountRoleInfo->headIcon));
                 !head.empty())
                 SetSprite(m_heroHead, head);
-        AppendTrigger("MapIconUpdateHeroHead", [this] { UpdateHeroHead(); });
+        Hear(LineUpNewUIFormState::HeroChanged, [this] { UpdateHeroHead(); });
     }
 
     const bool isClosed = isLow || next < level.id;

@@ -32,7 +32,7 @@ void LevelPanel::OnInit(const Value& userdata) {
     AddClick(m_Ocpdes, [this] { SetShow(m_OcpRestrain, !m_OcpRestrain->IsActiveSelf()); });
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
     AddClick(m_close, [this] { SetShow(m_Tip, false); });
-    AppendTrigger("UpdateHelpData", [this] { ShowHelp(); });
+    Hear(HelpBattleUIFormState::Changed, [this] { ShowHelp(); });
 }
 
 void LevelPanel::MoveOut() {

@@ -3,6 +3,8 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
@@ -11,7 +13,6 @@
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -19,7 +20,6 @@
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/BarrierHideInfo.h"
 #include "game/Tables/Messages/C2SGetBarrierInfo.h"
 
@@ -47,13 +47,10 @@ std::vector<const MapConfig*> LevelsOf(int32_t chapter) {
 
 void MainLevelUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    ShowOwned(m_DiamondNum, ItemId::Diamonds);
-    ShowOwned(m_CoinNum, ItemId::Copper);
-    ShowOwned(m_TicketNum, ItemId::BattleTicket);
-    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
+    m_purses.Show();
     ShowOwned(m_threeCardNum, ItemId::ThreefoldSlip);
     AddClick(m_return, [this] {
-        PostTrigger("UpData_Wind");
+        AI::TriggerBus::PostTrigger(TasksChanged);
         Close();
     });
     InGamingData::mMapType = MapType::MainLevel;
@@ -62,13 +59,8 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200); });
     AddClick(m_Mapright, [this] { GoToChapter(1); });
     AddClick(m_Mapleft, [this] { GoToChapter(-1); });
-    const std::pair<const Bound<Button>&, int32_t> items[] = {{m_DiamondIcon, ItemId::Diamonds},
-                                                              {m_CoinIcon, ItemId::Copper},
-                                                              {m_TicketIcon, ItemId::BattleTicket},
-                                                              {m_threeCardIcon, ItemId::ThreefoldSlip}};
-    for (const auto& [button, item] : items)
-        AddClick(button,
-                 [item = item] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item))); });
+    AddClick(m_threeCardIcon,
+             [] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(ItemId::ThreefoldSlip))); });
     m_LevelDesUIGroup_m_LevelDesUIGroup->OnLeave = [this] { Unpick(); };
     AddClick(m_EquipBtn, [this] { MapRewardUIGroup_MapRewardUIGroup->OpenPanel(); });
     GoToPanel();
@@ -261,9 +253,8 @@ void MainLevelUIForm::SumEquipRates() {
     const std::pair<int32_t, double&> sums[] = {{205, mZbRare}, {206, mZbEpic}, {207, mZbLegend}};
     for (const auto& [attribute, sum] : sums) sum = 0;
     const AccountInfo& account = AccountInfo::GetInstance();
-    const int32_t hero = account.accountRoleInfo ? account.accountRoleInfo->heroId : 0;
     for (const auto& piece : account.accountEquipmentInfos) {
-        if (!std::ranges::count(piece.heroIds, hero) || piece.equipmentEntrys.size() < 2) continue;
+        if (!std::ranges::count(piece.heroIds, CurrentHero()) || piece.equipmentEntrys.size() < 2) continue;
         for (const auto& entry : piece.equipmentEntrys)
             for (const auto& [attribute, sum] : sums)
                 if (!entry.equipAttributes.empty() && entry.equipAttributes[0].attributeId == attribute)
@@ -272,12 +263,13 @@ void MainLevelUIForm::SumEquipRates() {
 }
 
 void MainLevelUIForm::GoToPanel() {
-    AppendTrigger("UpdateLevelRed", [this] {
+    const auto showDots = [this] {
         SetShow(m_CityRed, MainUIForm::CityRed());
         SetShow(m_EquipRed, MainUIForm::HeroRed());
         SetShow(m_SoldierRed, MainUIForm::SoldierRed());
-    });
-    PostTrigger("UpdateLevelRed");
+    };
+    showDots();
+    Every(1, Clock::Real, showDots);
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     const std::pair<const Bound<Button>&, const char*> ways[] = {
         {m_gotoCity, "CityUIform"}, {m_gotoEquip, "HeroUIform"}, {m_gotoSoldier, "SoldierUIform"}};

@@ -8,6 +8,7 @@
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Levels/MapRewardUIGroup.h"
 #include "game/Screens/Tools/ChapterChests.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 
 class BigmapConfig;
 
@@ -44,13 +45,7 @@ private:
     std::vector<Ref<MapIconUIItem>> mChapters;
     Ref<SceneObject> _mHideLevelChoose;  // the frame of the hidden level that is picked
 
-    Bound<Text> m_DiamondNum{this, "UpPanel/zyt/m_DiamondNum"};
-    Bound<Button> m_DiamondIcon{this, "UpPanel/zyt/m_DiamondIcon"};
-    Bound<Text> m_CoinNum{this, "UpPanel/zyt/m_CoinNum"};
-    Bound<Button> m_CoinIcon{this, "UpPanel/zyt/m_CoinIcon"};
-    Bound<Text> m_TicketNum{this, "UpPanel/zyt/m_TicketNum"};
-    Bound<Text> m_TicketLimit{this, "UpPanel/zyt/m_TicketLimit"};
-    Bound<Button> m_TicketIcon{this, "UpPanel/zyt/m_TicketIcon"};
+    TicketPurses m_purses{this, "UpPanel/zyt"};
     Bound<Text> m_threeCardNum{this, "UpPanel/zyt/m_threeCardNum"};
     Bound<Button> m_threeCardIcon{this, "UpPanel/zyt/m_threeCardIcon"};
     Bound<Button> m_return{this, "UpPanel/m_return"};

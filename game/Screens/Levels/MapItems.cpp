@@ -2,7 +2,6 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/LevelState.h"
-#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"

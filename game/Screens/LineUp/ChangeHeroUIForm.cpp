@@ -61,7 +61,7 @@ void ChangeHeroUIForm::Confirm(For purpose) {
         for (const auto& lineup : LineUpNewUIFormState::mLineupBaseInfo)
             if (static_cast<int32_t>(lineup->LineupId()) == LineUpNewUIFormState::mCurrentID)
                 lineup->SetHeroId(static_cast<uint32_t>(chosen));
-        PostTrigger("UpdateLineupPanel");
+        AI::TriggerBus::PostTrigger(LineUpNewUIFormState::Changed);
         LineUpNewUIFormState::SetData();
         return;
     }

@@ -47,7 +47,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     VKTools::AddListener(m_character, [] {
         VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, static_cast<int32_t>(CurrentData().HeroId()));
     });
-    AppendTrigger("UpdateLineupPanel", [this] { UpdatePanel(mCurrentID - 1); });
+    Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
 
     std::vector<int32_t> pages(static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::LineUps), 0)));
     std::iota(pages.begin(), pages.end(), 1);
@@ -65,7 +65,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
 }
 
 void LineUpNewUIForm::OnClose(const Value&) {
-    PostTrigger("MapIconUpdateHeroHead");
+    AI::TriggerBus::PostTrigger(HeroChanged);
     AccountInfo::GetInstance().LoadLineupLv();
     SetHero();
 }
@@ -201,7 +201,7 @@ Engine::Task<> LineUpNewUIForm::SetHero() {
     }
     AccountInfo::GetInstance().ChangeCurrentHero(hero);
     Varnok::PlayerSelfDatabase::heroID = hero;
-    PostTrigger("MapIconUpdateHeroHead");
+    AI::TriggerBus::PostTrigger(HeroChanged);
 }
 
 // --- The tutorial

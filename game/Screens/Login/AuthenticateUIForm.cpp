@@ -35,7 +35,7 @@ Engine::Task<> AuthenticateUIForm::Confirm() {
 
     const auto told = NewLoginUIFormState::AskForServers();
     co_await told;
-    PostTrigger("SHI_MING_REN_ZENG", true);
+    AI::TriggerBus::PostTrigger(Authenticated);
 }
 
 }  // namespace VK_UI

@@ -6,8 +6,8 @@
 
 namespace VK_UI {
 
-// Asks for name and identity number, which the law wants from every player. It goes once they are confirmed, with the
-// trigger "SHI_MING_REN_ZENG".
+// Asks for name and identity number, which the law wants from every player. It goes once they are confirmed.
+inline constexpr AI::Event<> Authenticated{"SHI_MING_REN_ZENG"};
 class AuthenticateUIForm final : public UIFormBase, public AuthenticateUIFormState {
 public:
     void OnInit(const Value& userdata) override;

@@ -1,5 +1,6 @@
 #include "game/Screens/Login/HeroChooseUIForm.h"
 
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -43,7 +44,7 @@ void HeroChooseUIForm::OnInit(const Value&) {
     AddClick(m_BtName, [this] { Confirm(); });
     m_InputName->Submitted.Add([this](const std::string&) { m_BtName->Invoke(); });
     SuggestName();
-    PostTrigger("LOADING_END", 1);
+    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
 }
 
 void HeroChooseUIForm::Choose(int panel) {

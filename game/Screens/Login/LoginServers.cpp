@@ -43,12 +43,11 @@ Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
     AddClick(m_recommend, [this] { ShowRecommendServer(); });
     ShowRecommendServer();
     ShowAllButton();
-    RemoveTrigger("SELECT_SERVER");
-    AppendTrigger<std::shared_ptr<Msg::ServerInfoProto>>("SELECT_SERVER",
-                                                         [this](const std::shared_ptr<Msg::ServerInfoProto>& server) {
-                                                             mNowSelectServer = server;
-                                                             UpdateServerInfoOrUserButton();
-                                                         });
+    StopHearing(ServerChosen);
+    Hear(ServerChosen, [this](const std::shared_ptr<Msg::ServerInfoProto>& server) {
+        mNowSelectServer = server;
+        UpdateServerInfoOrUserButton();
+    });
     AddClick(m_CorfirmBtn, [this, finish] { ConfirmServer(finish); });
 }
 
@@ -57,7 +56,7 @@ void NewLoginUIForm::ConfirmServer(const Call& finish) {
     if (IsFull()) return ShowTips(Language("Error_1005"));
     SetShow(m_District, false);
     if (finish) finish();
-    PostTrigger("FINISH_SELECT_SERVER", Ref<UIFormBase>(this));
+    AI::TriggerBus::PostTrigger(ServerConfirmed);
 }
 
 // Who has a role there may enter all the same.

@@ -20,9 +20,6 @@
 namespace VK_UI {
 namespace {
 
-constexpr const char* Verified = "SHI_MING_REN_ZENG";
-constexpr const char* NoticeClosed = "SHOW_TIPS_ONCLOSE";
-
 // When the time to play of the one who is logged in is over.
 Engine::Ref<AI::Timer> s_endOfPlay;
 
@@ -42,8 +39,8 @@ Engine::Task<> NewLoginUIForm::SubmitLogin(Call finish) {
 }
 
 Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::string account, std::string password) {
-    RemoveTrigger(Verified);
-    RemoveTrigger(NoticeClosed);
+    StopHearing(Authenticated);
+    StopHearing(TipsClosed);
     StopPlayTimer();
     if (account.empty() || password.empty()) co_return nullptr;
 
@@ -106,15 +103,12 @@ Engine::Task<> NewLoginUIForm::CheckRealName(LoginReply reply) {
         Identity::mIdentityNumber = known->Number();
     } else {
         LOG::log("登陆逻辑, 阻塞在实名验证过程, 直到认证成功");
-        const auto ask = [] { VKUIManager::Open<AuthenticateUIForm>(UIScene::Login); };
         const Engine::Completion<> verified;
-        const std::function<void(bool)> answer = [ask, verified](bool succeeded) {
-            if (!succeeded) return ask();
+        Hear(Authenticated, [verified] {
             LOG::log("实名认证成功, 继续登陆逻辑");
             verified.Settle();
-        };
-        AppendTrigger<bool>(Verified, answer, true);
-        ask();
+        });
+        VKUIManager::Open<AuthenticateUIForm>(UIScene::Login);
         const auto wait = verified.Wait();
         co_await wait;
         if (!IsAlive()) co_return;
@@ -123,15 +117,13 @@ Engine::Task<> NewLoginUIForm::CheckRealName(LoginReply reply) {
     const auto now = Engine::DateTime::FromUnixSeconds(ServerTime::GetNowServerSecondTime(true));
     const PlayTime play = PlayTime::For(ShiMingRenZeng::CalculateAge(birthday(Identity::mIdentityNumber)), now);
     if (!play.Notice.empty()) TipsFrame::Show(play.Notice);
-    if (!play.Allowed)
-        AppendTrigger(
-            NoticeClosed, [this] { OnShiMingToLogin(); }, true);
+    if (!play.Allowed) Hear(TipsClosed, [this] { OnShiMingToLogin(); });
     if (play.SecondsLeft <= 0) co_return;
     s_endOfPlay = AI::Timer::WaitSecond(
         static_cast<int32_t>(play.SecondsLeft * 1000),
         [] {
-            AI::TriggerBus::ClearTrigger(NoticeClosed);
-            AI::TriggerBus::AddTrigger<Value>(NoticeClosed, [](const Value&) { Engine::Platform::Quit(); });
+            AI::TriggerBus::ClearTrigger(TipsClosed.Name);
+            AI::TriggerBus::AddTrigger(TipsClosed, [] { Engine::Platform::Quit(); });
             TipsFrame::Show(286);
         },
         true);
@@ -168,8 +160,8 @@ void NewLoginUIForm::OpenUserLoginWindow(bool show) {
     m_Dropdown->AddOptions(names);
     m_Dropdown->Changed.Add([this](int) { Goto(mLoginNode, "用户登录界面>点击其他用户>跳转到登录"); });
 
-    RemoveTrigger("DROPDOWN_BUTTON");
-    AppendTrigger<DropdownButtonData>("DROPDOWN_BUTTON", [this, names](const DropdownButtonData& button) {
+    StopHearing(OptionButtonPressed);
+    Hear(OptionButtonPressed, [this, names](const DropdownButtonData& button) {
         if (button.mIndex < 0 || button.mIndex >= static_cast<int32_t>(names.size())) return;
         Saved accounts = LoadAllLoginAccount();
         accounts.Remove(names[static_cast<size_t>(button.mIndex)]);

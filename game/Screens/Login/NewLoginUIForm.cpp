@@ -7,6 +7,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/NetworkConnectors.h"
@@ -75,7 +76,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     PlayerSettings::LoadBattleSetting();
     Trellisk::SoldierAIManager::SetSoldierAlpha(PlayerSettings::mAlphaValue, PlayerSettings::mBossAlpha);
     LOG::log("打开登陆窗口");
-    AI::Timer::WaitSecond(0, [] { PostTrigger("LOADING_END", 1); });
+    AI::Timer::WaitSecond(0, [] { AI::TriggerBus::PostTrigger(LoadingNews::Ended); });
     Varnok::AudioManager::MusicPlay(Engine::OrderedMap<int32_t, int32_t>{{ParamConfig::GetInt(LoginMusic), 1}});
 
     AddClick(m_cadpatip, [] { TipsFrame::ShowAgeTips(); });
@@ -195,8 +196,8 @@ void NewLoginUIForm::Login(Call finish) {
 
 void NewLoginUIForm::SelectServerStep(const Node& node) {
     SelectServer({});
-    RemoveTrigger("FINISH_SELECT_SERVER");
-    AppendTrigger("FINISH_SELECT_SERVER", [this, node] {
+    StopHearing(ServerConfirmed);
+    Hear(ServerConfirmed, [this, node] {
         if (ChoosedServer()) return node->StartNext();
         node->Reset();
         node->WaitStart();
@@ -292,7 +293,7 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
     LoginSuccess(reply->HeroId());
-    PostTrigger("NET_CONNENT_OK", true);
+    AI::TriggerBus::PostTrigger(GameEntered);
 }
 
 Engine::Task<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
@@ -309,7 +310,7 @@ Engine::Task<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     }
     Close();
     ChangeScene(next);
-    PostTrigger(StopEvent, Ref<UIFormBase>(this));
+    AI::TriggerBus::PostTrigger(StopEvent, Ref<UIFormBase>(this));
 }
 
 }  // namespace VK_UI

@@ -37,7 +37,7 @@ void LoginLabelUIItem::Choose(const std::shared_ptr<Msg::ServerInfoProto>& serve
     for (const auto& other : Object().Parent()->GetComponentsInChildren<LoginLabelUIItem>(true))
         SetShow(other->m_LabelChoose, false);
     SetShow(m_LabelChoose, true);
-    PostTrigger("SELECT_SERVER", server);
+    AI::TriggerBus::PostTrigger(ServerChosen, server);
 }
 
 void ServerSeletButtonItem::OnInit(const Value& userdata) {

@@ -17,7 +17,10 @@ struct ServerItemParam {
     std::shared_ptr<Msg::RoleServer> mUserRole;
 };
 
-// It tells that it was chosen with the trigger "SELECT_SERVER".
+// The player has touched a server, and then confirmed his choice.
+inline constexpr AI::Event<std::shared_ptr<Msg::ServerInfoProto>> ServerChosen{"SELECT_SERVER"};
+inline constexpr AI::Event<> ServerConfirmed{"FINISH_SELECT_SERVER"};
+
 class LoginLabelUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

@@ -30,7 +30,7 @@ const HubDot s_mail("m_Mail", [] {
 
 void EmailUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AppendTrigger("UpdateNewEmail", [this] { LoadEmail(); });
+    Hear(NewMail, [this] { LoadEmail(); });
     AddClick(m_shut, [this] { Close(); });
     AddClick(m_rule, [this] { SetShow(m_ruleDes, true); });
     AddClick(m_shutRule, [this] { SetShow(m_ruleDes, false); });
@@ -71,7 +71,6 @@ void EmailUIForm::LoadEmail() {
             AddClick(item.m_Click, [this, item = Ref<EmailUIItem>(&item)] { SelectedMail(item); });
             if (mail == first) SelectedMail(&item);
         });
-    PostTrigger("UpdateEmailRed", mMailData);
 }
 
 void EmailUIForm::SelectedMail(const Ref<EmailUIItem>& item) {
@@ -176,11 +175,6 @@ Engine::Task<> EmailUIForm::DeleteReadedMail() {
     const auto deleting = DeleteMail(std::move(ids));
     const bool done = co_await deleting;
     if (done) ShowTips(Language("删除完毕"));
-}
-
-void EmailUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    if (mMailData) PostTrigger("UpdateEmailRed", mMailData);
 }
 
 }  // namespace VK_UI

@@ -33,7 +33,6 @@ private:
 class EmailUIForm final : public UIFormBase, public EmailUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
 
 private:
     using MailRef = std::shared_ptr<Msg::Mail>;

@@ -1,4 +1,5 @@
 // What the pass sells: levels for diamonds, and cards.
+#include "game/Account/State/ShopState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Pass/PassUIForm.h"
 #include "game/Screens/Recharge/PayTool.h"
@@ -114,7 +115,7 @@ Engine::Task<> PassCardPanel::BuyCard(size_t index) {
     auto& cards = Pass::Info()->BuyCarId();
     const auto id = static_cast<uint32_t>(card->id);
     if (!std::ranges::count(cards, id)) cards.push_back(id);
-    PostTrigger("UPDATA_BUY_NUM");
+    AI::TriggerBus::PostTrigger(Bought);
     if (IsAlive()) UpPass();
 }
 

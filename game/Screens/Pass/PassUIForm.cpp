@@ -2,11 +2,11 @@
 
 #include "engine/Core/Random.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
-#include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -92,12 +92,8 @@ void PassUIForm::OnInit(const Value& userdata) {
     AddClick(m_Shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass"); });
     m_PassRewardScrollView->Changed.Add([this](Engine::Vector2 position) { SlideShow(position.x); });
     Hear(ItemsChanged, [this] { UpdatePanel(); });
-    AppendTrigger("UPDATA_BUY_NUM", [this] { UpdatePanel(); });
+    Hear(Bought, [this] { UpdatePanel(); });
     Load();
-}
-
-void PassUIForm::OnClose(const Value&) {
-    PostTrigger("UpdatePassRed");
 }
 
 // What was known stays when the server doesn't answer.

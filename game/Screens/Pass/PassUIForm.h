@@ -74,7 +74,6 @@ private:
 class PassUIForm final : public UIFormBase, public PassUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
     void UpdatePanel();
 
 private:

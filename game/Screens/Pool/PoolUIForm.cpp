@@ -19,7 +19,6 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SDrawCards.h"
 #include "game/Tables/Messages/C2SGetAllDrawCards.h"
 #include "game/Tables/Messages/C2SGetNormDrawCards.h"

@@ -1,5 +1,6 @@
 // Heads, frames and titles: three lists of one kind, in which the player chooses what he wears.
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Profile/HeadFrameUIItem.h"
@@ -139,7 +140,7 @@ Engine::Task<> UserUIForm::Wear(Ref<SceneObject> panel, int32_t id) {
         const auto reply = co_await Ask(request);
         if (!reply) co_return;
         Role().*Kind::Worn = static_cast<int32_t>(reply->ConfigId());
-        PostTrigger("UpdateHead");
+        AI::TriggerBus::PostTrigger(ProfileChanged);
     }
     if (!IsAlive()) co_return;
     SetShow(panel, false);

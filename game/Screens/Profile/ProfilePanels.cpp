@@ -1,12 +1,12 @@
 #include "game/Screens/Profile/ProfilePanels.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Minds/Soldiers/SoldierAIManager.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SUseItem.h"
@@ -56,7 +56,7 @@ Engine::Task<> NamePanel::UpToName() {
     if (!reply || reply->Name().empty() || !role) co_return;
     role->name = reply->Name();
     ShowTips(Language("289"));
-    PostTrigger(NameChanged);
+    AI::TriggerBus::PostTrigger(ProfileChanged);
     if (IsAlive()) Hide();
 }
 

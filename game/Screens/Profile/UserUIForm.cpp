@@ -2,6 +2,7 @@
 
 #include "engine/Platform/Platform.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -39,7 +40,7 @@ void UserUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     ShowCard();
     for (const auto& panel : {m_HeadPanel.Get(), m_TitlePanel.Get()}) SetShow(panel, false);
-    AppendTrigger(NameChanged, [this] { ShowCard(); });
+    Hear(ProfileChanged, [this] { ShowCard(); });
     Hear(MarksChanged, [this] { UpdateRed(); });
     m_Scroll->OnLanguage = [this] { ShowCard(); };
 
@@ -83,7 +84,7 @@ void UserUIForm::OnClose(const Value&) {
     Varnok::SystemConfig::SaveConfig();
     m_Scroll->Save();
     ClearRed();
-    PostTrigger("UpdateHead");
+    AI::TriggerBus::PostTrigger(ProfileChanged);
 }
 
 // --- What the player has, and what of it is new

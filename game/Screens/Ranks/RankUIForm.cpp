@@ -38,7 +38,7 @@ ENGINE_REGISTER(trials_difficulty_UIItem, UIFormBase);
 void RankUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
-    for (const Tab& tab : m_Tabs) VKTools::AddListener(tab.Open, [this, type = tab.Type] { Choose(type); });
+    m_tabs.Listen([this](RankType type) { Show(type); });
     VKTools::AddListener(m_Gift, [this] { ShowRewards(); });
     for (const auto* button : {&m_shutCollect, &m_Rewardclose})
         AddClick(*button, [this] { SetShow(m_RankCollectReward, false); });
@@ -51,7 +51,7 @@ void RankUIForm::OnInit(const Value& userdata) {
     LoadResourceRank();
     if (const auto* type = userdata.TryGet<RankType>()) {
         m_asksForRewards = true;
-        Choose(*type);
+        m_tabs.Choose(*type);
     }
 }
 
@@ -63,10 +63,8 @@ Engine::Task<> RankUIForm::LoadResourceRank() {
 
 // --- The rankings
 
-void RankUIForm::Choose(RankType type) {
-    mCurrentType = type;
+void RankUIForm::Show(RankType type) {
     mAbout = 0;
-    for (const Tab& tab : m_Tabs) SetShow(tab.Mark, tab.Type == type);
     SetShow(m_Gift, type != RankType::mainline);
     SetShow(m_BossRankPanel, type == RankType::boss);
     SetShow(m_TrialsRankPanel, type == RankType::Trial);
@@ -81,7 +79,7 @@ void RankUIForm::Choose(RankType type) {
 
 Engine::Task<> RankUIForm::Load(uint32_t about) {
     mAbout = about;
-    const RankType type = mCurrentType;
+    const RankType type = m_tabs.Chosen();
     const auto loading = m_ListPanel->Load(type, about);
     const bool isShown = co_await loading;
     if (isShown && std::exchange(m_asksForRewards, false)) ShowRewards();
@@ -95,7 +93,7 @@ Engine::Task<> RankUIForm::ShowBosses() {
         if (!reply || !IsAlive()) co_return;
         info = reply;
     }
-    if (mCurrentType != RankType::boss) co_return;
+    if (m_tabs.Chosen() != RankType::boss) co_return;
     const auto choose = [this](const Msg::BossBattleInfo& boss) {
         const auto* row = BossChallengeConfig::Get(static_cast<int32_t>(boss.BossConfigId()));
         if (row) Load(static_cast<uint32_t>(row->bossid));
@@ -129,8 +127,8 @@ void trials_difficulty_UIItem::OnInit(const Value& userdata) {
 // --- What they bring
 
 void RankUIForm::ShowRewards() {
-    SetShow(m_AllRankReward->m_Dropdown, mCurrentType == RankType::Trial);
-    switch (mCurrentType) {
+    SetShow(m_AllRankReward->m_Dropdown, m_tabs.Chosen() == RankType::Trial);
+    switch (m_tabs.Chosen()) {
         case RankType::gather: return CollectReward();
         case RankType::varnok: return m_AllRankReward->ShowSeason();
         case RankType::Trial: return TrialRandReward(static_cast<int32_t>(mAbout));

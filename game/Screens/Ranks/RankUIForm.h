@@ -4,6 +4,7 @@
 #include "game/Screens/Ranks/RankBoard.h"
 #include "game/Screens/Ranks/RankRewards.h"
 #include "game/Screens/Widgets/Choice.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 namespace VK_UI {
 
@@ -14,18 +15,11 @@ class RankUIForm final : public UIFormBase, public RankUIFormState {
 public:
     void OnInit(const Value& userdata) override;
     void ShowPanelReward(bool show) { SetShow(m_searchRed, show); }
-    void ShowRankReward(bool show) { SetShow(m_GiftRed, show && mCurrentType == RankType::gather); }
+    void ShowRankReward(bool show) { SetShow(m_GiftRed, show && m_tabs.Chosen() == RankType::gather); }
 
 private:
-    struct Tab {
-        Tab(RankUIForm* form, RankType type, const std::string& name)
-            : Type(type), Open(form, "LeftPanel/m_" + name), Mark(form, "LeftPanel/m_choose" + name) {}
-        RankType Type;
-        Bound<Button> Open;
-        Bound<SceneObject> Mark;
-    };
     Task<> LoadResourceRank();
-    void Choose(RankType type);
+    void Show(RankType type);
     Task<> Load(uint32_t about);
     Task<> ShowBosses();
     void ShowDifficulties();
@@ -35,18 +29,18 @@ private:
     void CollectReward();
     Task<> TackReward(std::vector<uint32_t> ids);
 
-    RankType mCurrentType = {};
     uint32_t mAbout = 0;  // the boss, or the difficulty
     bool m_asksForRewards = false;
     Choice<uint32_t> m_boss;
     Choice<int32_t> m_difficulty;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
-    Tab m_Tabs[5] = {{this, RankType::mainline, "MainLine"},
-                     {this, RankType::gather, "Get"},
-                     {this, RankType::boss, "Boss"},
-                     {this, RankType::varnok, "Ranked"},
-                     {this, RankType::Trial, "Trial"}};
+    PageTabs<RankType> m_tabs{this,
+                              {{RankType::mainline, {"LeftPanel/m_MainLine", "LeftPanel/m_chooseMainLine"}},
+                               {RankType::gather, {"LeftPanel/m_Get", "LeftPanel/m_chooseGet"}},
+                               {RankType::boss, {"LeftPanel/m_Boss", "LeftPanel/m_chooseBoss"}},
+                               {RankType::varnok, {"LeftPanel/m_Ranked", "LeftPanel/m_chooseRanked"}},
+                               {RankType::Trial, {"LeftPanel/m_Trial", "LeftPanel/m_chooseTrial"}}}};
     Bound<SceneObject> m_searchRed{this, "LeftPanel/m_Get/m_searchRed"};
     Bound<Button> m_Gift{this, "LeftPanel/m_Gift"};
     Bound<SceneObject> m_GiftRed{this, "LeftPanel/m_Gift/m_GiftRed"};

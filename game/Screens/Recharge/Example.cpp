@@ -50,7 +50,7 @@ Engine::Task<bool> Example::LookAD(const AdvertisementConfig& adConfig, std::str
     const bool isLoaded = co_await loading;
     if (!isLoaded) {
         LOG::logError("加载广告失败");
-        UIFormBase::PostTrigger("SHOW_TIPS", Language("加载广告失败"));
+        UIFormBase::ShowTips(Language("加载广告失败"), 3);
         co_return false;
     }
     // Several events may end it; the first one counts.
@@ -76,7 +76,7 @@ Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
     if (reply->IsCostTicket()) {
         UIFormBase::ShowTips(Language("304"));
         if (reply->LookAdEnd()) ShowADEnd(*reply->LookAdEnd());
-        UIFormBase::PostTrigger("LOOK_AD_FINISH", id);
+        AI::TriggerBus::PostTrigger(AdvertSeen, id);
         co_return true;
     }
     const auto watching = Example::LookAD(adConfig, reply->OnlyId());
@@ -90,7 +90,7 @@ void ShowADEnd(const Msg::S2CLookAdEnd& msg) {
     }
     LOG::log(Engine::Format("服务器完成广告: {0}, Soldier count : {1}", msg.AdvertisementConfigId(),
                             msg.SelectSoldier().size()));
-    UIFormBase::PostTrigger("LOOK_AD_FINISH", static_cast<int32_t>(msg.AdvertisementConfigId()));
+    AI::TriggerBus::PostTrigger(AdvertSeen, static_cast<int32_t>(msg.AdvertisementConfigId()));
     if (!msg.SelectSoldier().empty()) AI::TriggerBus::PostTrigger(IslandChoiceBought, {msg.SelectSoldier(), {}});
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Core/Task.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Messages/MsgFwd.h"
 
 class AdvertisementConfig;
@@ -16,6 +17,9 @@ public:
 };
 
 namespace VK_UI::VKTools {
+
+// To its end, with its row.
+inline constexpr AI::Event<int32_t> AdvertSeen{"LOOK_AD_FINISH"};
 
 // An advertisement for a reward; false when it wasn't watched to its end. The reward comes by ShowADEnd.
 Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig);

@@ -47,7 +47,7 @@ void Answered(Waiting& list, std::string_view msg) {
 }
 
 void Tell(const std::string& text) {
-    UIFormBase::PostTrigger("SHOW_TIPS", Language(text));
+    UIFormBase::ShowTips(Language(text), 3);
 }
 
 // What sets the two services apart.
@@ -84,7 +84,7 @@ Engine::Task<bool> PayBy(const PayWay& way, std::string order, std::vector<std::
 void CountPurchase(const RechargeAllConfig& good, uint32_t before) {
     if (good.type != RechargeAllConfig::coinType::ePackage) return;
     if (GiftCityUIFormState::BoughtOf(good.searchId) == before) GiftCityUIFormState::CountPurchase(good.searchId);
-    UIFormBase::PostTrigger("UpdateShowGift");
+    AI::TriggerBus::PostTrigger(GiftsChanged);
 }
 
 Engine::Task<bool> Order(const RechargeAllConfig& good, bool isFree) {
@@ -107,7 +107,7 @@ Engine::Task<bool> Order(const RechargeAllConfig& good, bool isFree) {
     if (isFree || !reply->Items().empty()) {
         if (reply->CardInfo()) {
             ShopUIFormState::KeepCard(reply->CardInfo());
-            UIFormBase::PostTrigger("ON_BUY_RechargeCard", reply->CardInfo());
+            AI::TriggerBus::PostTrigger(CardBought);
         }
         if (!reply->Items().empty()) PayTool::OnRechageAfter(id, reply->Items(), true);
         co_return true;
@@ -178,10 +178,7 @@ std::string PayTool::PriceText(const RechargeAllConfig* good) {
 }
 
 void PayTool::OnRechageAfter(int32_t configID, const std::vector<std::shared_ptr<Msg::Item>>& items, bool bFree) {
-    UIFormBase::PostTrigger("UpdateShowGift");
-    UIFormBase::PostTrigger("UPDATA_BUY_NUM", configID);
-    for (const char* trigger : {"UPDATA_ACTSUMMON_RED", "UpdateGiftPanel", "UPDATE_ACTIVITY_GIT", "RECHAGE_FINISH"})
-        UIFormBase::PostTrigger(trigger, true);
+    AI::TriggerBus::PostTrigger(Bought);
     if (items.empty()) return;
     VKTools::ShowRewardItems(items);
     if (!bFree) UIFormBase::ShowTips(Language("支付购买物品"));
@@ -197,6 +194,6 @@ void PayTool::AliPayCallback(const std::string& msg) {
 
 void PayTool::WxCallBack(const std::string& msg) {
     if (msg != "error=NoInstall") return Answered(msWaitWxPayList, msg);
-    UIFormBase::PostTrigger("SHOW_TIPS", std::string("需要安装微信"));
+    UIFormBase::ShowTips("需要安装微信", 3);
     while (!msWaitWxPayList.empty()) End(msWaitWxPayList, std::string(msWaitWxPayList.begin()->first), false);
 }

@@ -45,12 +45,12 @@ void RechargeSignUIForm::OnInit(const Value& userdata) {
     AddClick(m_close, [this] { Close(); });
     AddClick(m_detail, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
-    AppendTrigger("UpdataRechargeSign", [this] { LoadRechargeSign(); });
+    Hear(RechargeDaysChanged, [this] { LoadRechargeSign(); });
     Load();
 }
 
 void RechargeSignUIForm::OnClose(const Value&) {
-    PostTrigger("RechargeSignRed");
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 Engine::Task<> RechargeSignUIForm::Load() {

@@ -37,10 +37,6 @@ void RechargeUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-void RechargeUIForm::OnClose(const Value&) {
-    PostTrigger("UpdateFristRecharge", mRechrgeData);
-}
-
 Engine::Task<> RechargeUIForm::Load() {
     const auto known = co_await Msg::Ask<Msg::C2SGetFirstRecharge>();
     if (known) mRechrgeData = known;
@@ -90,7 +86,6 @@ Engine::Task<> RechargeUIForm::Take(std::vector<uint32_t> rows) {
     for (const uint32_t id : reply->ConfigId())
         if (!std::ranges::count(mRechrgeData->TakeIds(), id)) mRechrgeData->TakeIds().push_back(id);
     if (IsAlive()) UpdateAll();
-    PostTrigger("UpdateFristRecharge", mRechrgeData);
 }
 
 }  // namespace VK_UI

@@ -9,7 +9,6 @@ namespace VK_UI {
 class RechargeUIForm final : public UIFormBase, public RechargeUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
 
     static std::array<int32_t, 3> GetFristRechargeLimit();  // yuan
 

@@ -100,7 +100,7 @@ Engine::Task<> ShopCardUIItem::Buy() {
     // A card brings chances for the sign-in.
     const auto sign = co_await Msg::Ask<Msg::C2SApplyRechargeSign>();
     if (sign) RechargeSignUIFormState::mRechargeSignData = sign;
-    PostTrigger("RechargeSignRed");
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 Engine::Task<> ShopCardUIItem::Take() {
@@ -111,7 +111,7 @@ Engine::Task<> ShopCardUIItem::Take() {
     if (!reply) co_return;
     State::KeepCard(reply->Info());
     if (IsAlive()) OnInit(Boxed(mCard));
-    PostTrigger("RechargeSignRed");
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 }  // namespace VK_UI

@@ -9,7 +9,6 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/C2SApplyFundInfo.h"
@@ -82,15 +81,19 @@ void FundRewardUIItem::ShowReward(const Ref<SceneObject>& place, bool isPaid) {
 
 void FundPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_text_main_line, [this] { LoadFundPanel(Type::EMain); });
-    AddClick(m_text_Expedition, [this] { LoadFundPanel(Type::ECollect); });
-    AddClick(m_Button_get_all, [this] { return Take(Funds::WhatWaits(mCurrentFundType, mCurrentPhase)); });
+    m_phase.Choose(1);
+    m_fund.Listen([this](Type) {
+        m_phase.Choose(1);
+        LoadFundPanel();
+    });
+    AddClick(m_Button_get_all, [this] { return Take(Funds::WhatWaits(m_fund.Chosen(), m_phase.Chosen())); });
     AddClick(m_Button_buy, [this] { return BuyFund(); });
 }
 
 void FundPage::Fill() {
-    SetShow(m_text_Expedition, VKTools::IsLockPanel(FunctionId::ResourceLevels));
-    LoadFundPanel(mCurrentFundType);
+    m_fund.Show(Type::ECollect, VKTools::IsLockPanel(FunctionId::ResourceLevels));
+    m_fund.Mark(m_fund.Chosen());
+    LoadFundPanel();
     AskForFunds();
 }
 
@@ -98,35 +101,31 @@ Engine::Task<> FundPage::AskForFunds() {
     const auto funds = co_await Msg::Ask<Msg::C2SApplyFundInfo>();
     if (!funds) co_return;
     ShopUIFormState::mS2CApplyFundInfo = funds;
-    if (IsAlive()) LoadCurrentPhaseData(mCurrentPhase);
+    if (IsAlive()) LoadCurrentPhaseData();
 }
 
-void FundPage::LoadFundPanel(Type type) {
-    if (std::exchange(mCurrentFundType, type) != type) mCurrentPhase = 1;
-    SetShow(m_mainline_light, type == Type::EMain);
-    SetShow(m_Expedition_light, type == Type::ECollect);
-    std::vector<int32_t> phases(static_cast<size_t>(std::max(Funds::Phases(type), 1)));
+void FundPage::LoadFundPanel() {
+    std::vector<int32_t> phases(static_cast<size_t>(std::max(Funds::Phases(m_fund.Chosen()), 1)));
     std::iota(phases.begin(), phases.end(), 1);
     FillItems<FundSelectUIItem>(m_qishu_panel, phases, [this](FundSelectUIItem& item, int32_t phase) {
-        SetShow(item.liang, phase == mCurrentPhase);
-        SetShow(item.red, RedTree(FundTake, mCurrentFundType, phase).NeedRed());
-        AddClick(item.Click, [this, phase] { LoadCurrentPhaseData(phase); });
+        SetShow(item.red, RedTree(FundTake, m_fund.Chosen(), phase).NeedRed());
+        m_phase.Add(phase, item.liang, item.Click, [this] { LoadCurrentPhaseData(); });
     });
-    LoadCurrentPhaseData(mCurrentPhase);
+    LoadCurrentPhaseData();
 }
 
-void FundPage::LoadCurrentPhaseData(int32_t phase) {
-    mCurrentPhase = phase;
-    const bool isMain = mCurrentFundType == Type::EMain, isBought = Funds::Bought(mCurrentFundType) >= phase;
-    SetText(m_guanqia,
-            Engine::Format(Language("Fund_Here"),
-                           NameOfMap(mCurrentFundType, isMain ? ThePlayer.MainMap() : ThePlayer.CollectMap())));
+void FundPage::LoadCurrentPhaseData() {
+    const Type fund = m_fund.Chosen();
+    const int32_t phase = m_phase.Chosen();
+    const bool isMain = fund == Type::EMain, isBought = Funds::Bought(fund) >= phase;
+    SetText(m_guanqia, Engine::Format(Language("Fund_Here"),
+                                      NameOfMap(fund, isMain ? ThePlayer.MainMap() : ThePlayer.CollectMap())));
     SetShow(m_bought, isBought);
     SetShow(m_Button_buy, !isBought);
-    SetText(m_money, PayTool::PriceText(RechargeAllConfig::Find(RechargeAllConfig::coinType::eItemPack,
-                                                                static_cast<int32_t>(mCurrentFundType))));
-    ShowGoods(m_buyafter, Funds::PaidRewards(mCurrentFundType, phase, false));
-    FillItems<FundRewardUIItem>(&m_Rewards->Content()->Object(), FundConfig::GetTypeConfig(mCurrentFundType, phase),
+    SetText(m_money, PayTool::PriceText(
+                         RechargeAllConfig::Find(RechargeAllConfig::coinType::eItemPack, static_cast<int32_t>(fund))));
+    ShowGoods(m_buyafter, Funds::PaidRewards(fund, phase, false));
+    FillItems<FundRewardUIItem>(&m_Rewards->Content()->Object(), FundConfig::GetTypeConfig(fund, phase),
                                 [this](FundRewardUIItem& item, const FundConfig*) {
                                     item.Listen([this](const Funds::Steps& steps) { Take(steps); });
                                 });
@@ -134,13 +133,10 @@ void FundPage::LoadCurrentPhaseData(int32_t phase) {
 }
 
 void FundPage::ShowDots() {
-    SetShow(m_MainLeveFundRed, RedTree(FundTypeRed, Type::EMain).NeedRed());
-    SetShow(m_CollectLeveFundRed, RedTree(FundTypeRed, Type::ECollect).NeedRed());
-    SetShow(m_FundOneTakered, RedTree(FundTake, mCurrentFundType, mCurrentPhase).NeedRed());
-    for (const auto& item : m_qishu_panel->GetComponentsInChildren<FundSelectUIItem>()) {
-        SetShow(item->liang, item->mCurrentPhase == mCurrentPhase);
-        SetShow(item->red, RedTree(FundTake, mCurrentFundType, item->mCurrentPhase).NeedRed());
-    }
+    m_fund.ShowDots([](Type fund) { return RedTree(FundTypeRed, fund).NeedRed(); });
+    SetShow(m_FundOneTakered, RedTree(FundTake, m_fund.Chosen(), m_phase.Chosen()).NeedRed());
+    for (const auto& item : m_qishu_panel->GetComponentsInChildren<FundSelectUIItem>())
+        SetShow(item->red, RedTree(FundTake, m_fund.Chosen(), item->mCurrentPhase).NeedRed());
 }
 
 Engine::Task<> FundPage::Take(Funds::Steps steps) {
@@ -156,14 +152,14 @@ Engine::Task<> FundPage::Take(Funds::Steps steps) {
     add(known->TakeFreeFundConfigIds(), reply->TakeFreeFundConfigIds());
     add(known->TakeFundConfigIds(), reply->TakeFundConfigIds());
     if (!IsAlive()) co_return;
-    LoadCurrentPhaseData(mCurrentPhase);
-    PostTrigger("RechargeSignRed");
+    LoadCurrentPhaseData();
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 // The phases are sold one after the other. He may look at another one while he pays.
 Engine::Task<> FundPage::BuyFund() {
-    const Type type = mCurrentFundType;
-    const int32_t phase = mCurrentPhase;
+    const Type type = m_fund.Chosen();
+    const int32_t phase = m_phase.Chosen();
     if (Funds::Bought(type) + 1 < phase) {
         ShowTips(Language("购买上一期后开放"));
         co_return;
@@ -178,8 +174,8 @@ Engine::Task<> FundPage::BuyFund() {
     if (!isBought) co_return;
     Funds::SetBought(type, phase);
     if (!IsAlive()) co_return;
-    LoadCurrentPhaseData(mCurrentPhase);
-    PostTrigger("RechargeSignRed");
+    LoadCurrentPhaseData();
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 }  // namespace VK_UI

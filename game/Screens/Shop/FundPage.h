@@ -3,7 +3,9 @@
 #include "engine/UI/ScrollView.h"
 #include "game/Screens/Shop/Funds.h"
 #include "game/Screens/Shop/ShopPage.h"
+#include "game/Screens/Widgets/Choice.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 namespace VK_UI {
 
@@ -47,20 +49,21 @@ public:
 
 private:
     Task<> AskForFunds();
-    void LoadFundPanel(Funds::Type type);
-    void LoadCurrentPhaseData(int32_t phase);
+    void LoadFundPanel();
+    void LoadCurrentPhaseData();
     Task<> Take(Funds::Steps steps);
     Task<> BuyFund();
 
-    Funds::Type mCurrentFundType = Funds::Type::EMain;
-    int32_t mCurrentPhase = 1;
-
-    Bound<Button> m_text_main_line{this, "m_text_main_line"};
-    Bound<SceneObject> m_mainline_light{this, "m_text_main_line/m_mainline_light"};
-    Bound<Image> m_MainLeveFundRed{this, "m_text_main_line/m_MainLeveFundRed"};
-    Bound<Button> m_text_Expedition{this, "m_text_Expedition"};
-    Bound<SceneObject> m_Expedition_light{this, "m_text_Expedition/m_Expedition_light"};
-    Bound<Image> m_CollectLeveFundRed{this, "m_text_Expedition/m_CollectLeveFundRed"};
+    PageTabs<Funds::Type> m_fund{
+        this,
+        {{Funds::Type::EMain,
+          {"m_text_main_line", "m_text_main_line/m_mainline_light", {}, "m_text_main_line/m_MainLeveFundRed"}},
+         {Funds::Type::ECollect,
+          {"m_text_Expedition",
+           "m_text_Expedition/m_Expedition_light",
+           {},
+           "m_text_Expedition/m_CollectLeveFundRed"}}}};
+    Choice<int32_t> m_phase;
     Bound<SceneObject> m_qishu_panel{this, "m_qishu_panel"};
     Bound<Text> m_guanqia{this, "m_guanqia"};
     Bound<Engine::ScrollView> m_Rewards{this, "m_Rewards"};

@@ -1,6 +1,7 @@
 #include "game/Screens/Shop/GoodsPage.h"
 
 #include "game/Account/State/PoolState.h"
+#include "game/Account/State/ShopState.h"
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Shop/ShopReds.h"
@@ -60,36 +61,33 @@ void GoodsList::ShowDots(const Engine::Ref<Engine::SceneObject>& list) {
 
 void GoodsPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    for (const SubPage& page : mSubPages)
-        AddClick(page.Tab, [this, type = page.Type] {
-            Choose(type);
-            Fill();
-            PostTrigger("RechargeSignRed");
-        });
+    m_kinds.Listen([this](EShopItemType) {
+        Fill();
+        AI::TriggerBus::PostTrigger(ShopDuesChanged);
+    });
 }
 
 void GoodsPage::Fill() {
     const bool isLocked = PoolUIFormState::LimitPoolLock();
-    for (const SubPage& page : mSubPages) {
-        SetShow(page.Mark, page.Type == mNowChoosedItemType);
-        if (page.Type == EShopItemType::eActivity) SetShow(page.Tab, !isLocked);
-    }
-    if (isLocked && mNowChoosedItemType == EShopItemType::eActivity)
+    const EShopItemType kind = m_kinds.Chosen();
+    m_kinds.Mark(kind);
+    m_kinds.Show(EShopItemType::eActivity, !isLocked);
+    if (isLocked && kind == EShopItemType::eActivity)
         ClearChilden(m_ActivityContent);
     else
-        GoodsList::Show(*this, m_ActivityContent, mNowChoosedItemType);
+        GoodsList::Show(*this, m_ActivityContent, kind);
 }
 
 void GoodsPage::ShowDots() {
-    for (const SubPage& page : mSubPages)
-        SetShow(page.Red,
-                std::ranges::count(ResourcePagesWithDots, page.Type) && RedTree(ResourceShopPage, page.Type).NeedRed());
+    m_kinds.ShowDots([](EShopItemType kind) {
+        return std::ranges::count(ResourcePagesWithDots, kind) && RedTree(ResourceShopPage, kind).NeedRed();
+    });
     GoodsList::ShowDots(m_ActivityContent);
 }
 
 int32_t GoodsPage::Currency() const {
-    if (mNowChoosedItemType == EShopItemType::eSoldierExchange) return ItemId::SoldierCoin;
-    const auto goods = GoodsOf(mNowChoosedItemType);
+    if (m_kinds.Chosen() == EShopItemType::eSoldierExchange) return ItemId::SoldierCoin;
+    const auto goods = GoodsOf(m_kinds.Chosen());
     const int32_t cost = goods.empty() ? ItemId::Copper : goods.back()->GetCostItemID();
     return cost < 1 ? ItemId::Diamonds : cost;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Screens/Shop/ShopPage.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 
 namespace VK_UI {
@@ -20,30 +21,19 @@ public:
     void ShowDots() override;
     int32_t Currency() const override;
 
-    void Choose(EShopItemType type) { mNowChoosedItemType = type; }
+    void Choose(EShopItemType type) { m_kinds.Mark(type); }  // for the next Fill
 
 private:
-    EShopItemType mNowChoosedItemType = EShopItemType::eActivity;
-
-    struct SubPage {
-        SubPage(UIFormBase* form, const std::string& name, EShopItemType type)
-            : Type(type),
-              Tab(form, "m_" + name),
-              Mark(form, "m_" + name + "/m_Choose" + name),
-              Red(form, "m_" + name + "/m_" + name + "Red") {}
-        const EShopItemType Type;
-        Bound<Button> Tab;
-        Bound<SceneObject> Mark, Red;
-    };
-    std::array<SubPage, 9> mSubPages{SubPage(this, "Activity", EShopItemType::eActivity),
-                                     {this, "Normal", EShopItemType::eExchange},
-                                     {this, "SoldierCoin", EShopItemType::eSoldierExchange},
-                                     {this, "Friend", EShopItemType::eFriendship},
-                                     {this, "BattlePass", EShopItemType::eBattlePass},
-                                     {this, "PlayMode", EShopItemType::e3V3Item},
-                                     {this, "Trial", EShopItemType::eAdventure},
-                                     {this, "JJC", EShopItemType::eJingJiChang},
-                                     {this, "BaoZhu", EShopItemType::eBaoZhu}};
+    static PageTabs<EShopItemType>::Row Tab(EShopItemType type, const std::string& name) {
+        return {type, {"m_" + name, "m_" + name + "/m_Choose" + name, {}, "m_" + name + "/m_" + name + "Red"}};
+    }
+    PageTabs<EShopItemType> m_kinds{
+        this,
+        {Tab(EShopItemType::eActivity, "Activity"), Tab(EShopItemType::eExchange, "Normal"),
+         Tab(EShopItemType::eSoldierExchange, "SoldierCoin"), Tab(EShopItemType::eFriendship, "Friend"),
+         Tab(EShopItemType::eBattlePass, "BattlePass"), Tab(EShopItemType::e3V3Item, "PlayMode"),
+         Tab(EShopItemType::eAdventure, "Trial"), Tab(EShopItemType::eJingJiChang, "JJC"),
+         Tab(EShopItemType::eBaoZhu, "BaoZhu")}};
     Bound<SceneObject> m_ActivityContent{this, "m_ActivityContent"};
 };
 

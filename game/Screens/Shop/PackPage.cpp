@@ -36,7 +36,7 @@ void PackPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_NormalGift, [this] { OpenGiftPage(GiftType::eday); });
     AddClick(m_ActivityGift, [this] { OpenGiftPage(GiftType::eActivite); });
-    AppendTrigger("UpdateGiftPanel", [this] {
+    Hear(Bought, [this] {
         if (Object().IsActive()) OpenGiftPage(mGurrentGiftType);
     });
 }
@@ -76,7 +76,6 @@ Engine::Task<> PackPage::SeeActivity(std::string info) {
     Msg::C2STriggerGiftRed request;
     request.RedKey() = {info};
     const auto reply = co_await Ask(request);
-    PostTrigger("UpdateShopRed", ShopUIFormState::mShopData);
 }
 
 void ShopGiftUIItem::OnInit(const Value& userdata) {

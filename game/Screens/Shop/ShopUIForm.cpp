@@ -3,7 +3,9 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/PoolState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopReds.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -46,24 +48,18 @@ void ShopUIForm::OnInit(const Value& userdata) {
               {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
     for (const auto& [type, page] : mPages) SetShow(&page->Object(), false);
     AddClick(m_return, [this] {
-        PostTrigger("UpdateMainTask");
-        PostTrigger("UpData_Wind");
+        AI::TriggerBus::PostTrigger(TasksChanged);
         Close();
     });
     m_Diamond->Show(ItemId::GoldDiamonds);
     m_ADcard->Show(ItemId::AdvertCard);
-    AppendTrigger("RECHAGE_FINISH", [this] { Reload(); });
+    Hear(Bought, [this] { Reload(); });
     Hear(GuideNews::DiscountSeen, [this] { GuideNext(); });
-    for (const char* news : {"LOOK_AD_FINISH", "ON_BUY_RechargeCard"}) AppendTrigger(news, [this] { UpdateAll(); });
-    for (const char* news : {"RechargeSignRed", "UpdateShowGift", "UpdateActivityRed"})
-        AppendTrigger(news, [this] { UpdateRed(); });
+    Hear(VKTools::AdvertSeen, [this] { UpdateAll(); });
+    Hear(CardBought, [this] { UpdateAll(); });
+    for (const auto& news : {ShopDuesChanged, GiftsChanged, ActivitiesChanged}) Hear(news, [this] { UpdateRed(); });
     UIFormBase::OnInit(userdata);
     Load(userdata);
-}
-
-void ShopUIForm::OnClose(const Value&) {
-    PostTrigger("UpdateShopRed", mShopData);
-    if (VKUIManager::GetByName("PoolUIForm")) PostTrigger("UpdatePoolItemCount");
 }
 
 Engine::Task<> ShopUIForm::Load(Value userdata) {

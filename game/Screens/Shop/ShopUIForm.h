@@ -15,7 +15,6 @@ namespace VK_UI {
 class ShopUIForm final : public UIFormBase, public ShopUIFormState {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
 
     void SelectShop(EShopType type);
     void UpdateRed();

@@ -2,6 +2,7 @@
 
 #include "game/Account/State/TaskState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/GoodsPage.h"
 #include "game/Screens/Shop/ShopReds.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -16,7 +17,7 @@ ENGINE_REGISTER(WelfarePage, UIFormBase);
 void WelfarePage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_GotoWish, [] { VKTools::OpenUIAndClickButton("ActivityUIForm", "Water", 300); });
-    AppendTrigger("LOOK_AD_FINISH", [this] { AskForWishes(); });
+    Hear(VKTools::AdvertSeen, [this] { AskForWishes(); });
 }
 
 void WelfarePage::Fill() {

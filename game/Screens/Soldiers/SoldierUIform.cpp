@@ -99,19 +99,15 @@ void SoldierUIform::OnInit(const Value& userdata) {
     });
     SetShow(m_Tip, false);
     ShowCounts();
-    ChooseToggle(Star);
     LoadChoosePage(Occupation::Null);
     StartGuide();
     UIFormBase::OnInit(userdata);
 }
 
 void SoldierUIform::WireButtons() {
-    for (int page = 0; page < Pages; ++page) {
-        AddClick(mTabs[page].Toggle, [this, page] {
-            ChooseToggle(static_cast<Page>(page));
-            if (page == Potential) m_PotentialPage->OfferWaiting();
-        });
-    }
+    m_tabs.Begin([this](size_t page) {
+        if (page == Potential) m_PotentialPage->OfferWaiting();
+    });
     AddClick(m_HunYinLock, [] { ShowTips(Language("319")); });
 
     std::vector<std::string> filters;
@@ -137,12 +133,8 @@ void SoldierUIform::WireButtons() {
     AddClick(m_CancelBtn, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this] {
         SetShow(m_Tip, false);
-        ChooseToggle(Potential);
+        m_tabs.Choose(Potential);
     });
-}
-
-void SoldierUIform::ChooseToggle(Page page) {
-    ChooseTab(mTabs, page);
 }
 
 // --- What the server answers
@@ -239,7 +231,7 @@ void SoldierUIform::Reload() {
     m_PotentialPage->Show(row->id);
     m_HunYinPanel->Show(row->id);
     SetShow(m_HunYinLock, !soldier->hunYinIsUnLock());
-    if (!soldier->hunYinIsUnLock() && mTabs[SoulSeal].Node->IsActiveSelf()) ChooseToggle(Star);
+    if (!soldier->hunYinIsUnLock() && m_tabs.Chosen() == SoulSeal) m_tabs.Choose(Star);
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<CitySoldierUIItem>(true))
         card->ShowStar();
     ShowReds();
@@ -297,9 +289,9 @@ void SoldierUIform::ShowCounts() {
 
 void SoldierUIform::ShowReds() {
     if (const SoldierInfo* current = Owned(mCurrent)) {
-        SetShow(mTabs[Star].Red, VKTools::CanRaiseStar(*current) || VKTools::CanTakeStarTask(*current));
-        SetShow(mTabs[Potential].Red, VKTools::HasFreePotential(*current));
-        SetShow(mTabs[SoulSeal].Red, VKTools::CanRaiseSoulSeal(*current));
+        m_tabs.ShowDot(Star, VKTools::CanRaiseStar(*current) || VKTools::CanTakeStarTask(*current));
+        m_tabs.ShowDot(Potential, VKTools::HasFreePotential(*current));
+        m_tabs.ShowDot(SoulSeal, VKTools::CanRaiseSoulSeal(*current));
     }
     // The cards stay where they are.
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<CitySoldierUIItem>(true))

@@ -7,6 +7,7 @@
 #include "game/Screens/Soldiers/SoulSeals.h"
 #include "game/Screens/Soldiers/StarPage.h"
 #include "game/Screens/Widgets/AttributePage.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Ids.h"
 
 class SoldierConfig;
@@ -32,12 +33,11 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    enum Page { Star, Attribute, Potential, SoulSeal, Pages };
+    enum Page { Star, Attribute, Potential, SoulSeal };
     void WireButtons();
     void TakeReplies();
     // Those of a class, or all. The first one shows.
     void LoadChoosePage(VK_Base::Occupation occupation);
-    void ChooseToggle(Page page);
     void Select(int32_t soldier);
     void Step(int32_t by);
     void Reload();
@@ -83,12 +83,11 @@ private:
                         {ItemId::SoulInk, {this, "m_HunYin"}}};
 
     // --- Pages
-    Tab mTabs[Pages] = {
-        {this, "m_StarToggle", "m_StarChosen", "m_StarRed", "m_StarPage"},
-        {this, "m_AttributeToggle", "m_AttributeChosen", "m_AttributeRed", "m_AttributePage"},
-        {this, "m_PotentialToggle", "m_PotentialChosen", "m_PotentialRed", "m_PotentialPage"},
-        {this, "m_HunYinToggle", "m_HunYinChosen", "m_HunYinRed", "m_HunYinPanel"},
-    };
+    Tabs m_tabs{this,
+                {{"m_StarToggle", "m_StarChosen", "m_StarPage", "m_StarRed"},
+                 {"m_AttributeToggle", "m_AttributeChosen", "m_AttributePage", "m_AttributeRed"},
+                 {"m_PotentialToggle", "m_PotentialChosen", "m_PotentialPage", "m_PotentialRed"},
+                 {"m_HunYinToggle", "m_HunYinChosen", "m_HunYinPanel", "m_HunYinRed"}}};
     Bound<Button> m_HunYinLock{this, "m_HunYinLock"};
     Panel<StarPage> m_StarPage{this, "m_StarPage"};
     Panel<SoldierAttributePage> m_AttributePage{this, "m_AttributePage"};

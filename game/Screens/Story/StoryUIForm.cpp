@@ -5,6 +5,7 @@
 #include "engine/Scene/Template.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
@@ -147,7 +148,7 @@ void StoryUIForm::OnInit(const Value& userdata) {
         LOG::logError("No exist story " + std::to_string(id));
         return Close();
     }
-    PostTrigger("LOADING_END", 1);
+    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
     std::ranges::stable_sort(mStoryList, {}, &StoryConfig::id);
 
     // Two quick taps are meant as two.

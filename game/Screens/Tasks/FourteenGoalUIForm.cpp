@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "game/Screens/Recharge/Example.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tasks/SpecialShop.h"
 #include "game/Screens/Tools/Claim.h"
@@ -81,8 +82,9 @@ Engine::Task<> FourteenGoalUIForm::Begin() {
     if (!IsAlive() || !reply) co_return;
     msFourteenTaskData = reply;
     mChosenDay = std::min(Today(), Days);
-    AppendTrigger("UpdateFourteenTask", [this] { ShowAll(); });
-    for (const char* news : {"LOOK_AD_FINISH", "BUY_SENMI_FINISH"}) AppendTrigger(news, [this] { AskAgain(); });
+    Hear(FourteenTasksChanged, [this] { ShowAll(); });
+    Hear(VKTools::AdvertSeen, [this] { AskAgain(); });
+    Hear(SpecialWareBought, [this] { AskAgain(); });
     m_Pages.Begin([this](Page) { ShowDay(mChosenDay); }, Page::Goals);
     ShowAll();
 }
@@ -94,8 +96,7 @@ Engine::Task<> FourteenGoalUIForm::AskAgain() {
 }
 
 void FourteenGoalUIForm::OnClose(const Value& userdata) {
-    PostTrigger("UpdateFourteenTask", msFourteenTaskData);
-    PostTrigger("UpdateMainTask");
+    AI::TriggerBus::PostTrigger(FourteenTasksChanged);
     UIFormBase::OnClose(userdata);
 }
 

@@ -89,7 +89,7 @@ Engine::Task<> MonthGoalUIForm::Begin() {
     AddClick(m_lastmoth, [turn] { turn(-1); });
     AddClick(m_nextmonth, [turn] { turn(1); });
     AddClick(m_GetAll, [this] { return Take(ReadyTasks(GoalsOf(mCurrentMonth))); });
-    AppendTrigger("UpdateMonthTask", [this] { ShowMonth(); });
+    Hear(MonthTasksChanged, [this] { ShowMonth(); });
     const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);
         ShowMonth();
@@ -98,8 +98,7 @@ Engine::Task<> MonthGoalUIForm::Begin() {
 }
 
 void MonthGoalUIForm::OnClose(const Value& userdata) {
-    PostTrigger("UpdateMonthTask", mMonthTaskInfo);
-    PostTrigger("UpdateMainTask");
+    AI::TriggerBus::PostTrigger(MonthTasksChanged);
     UIFormBase::OnClose(userdata);
 }
 

@@ -107,7 +107,7 @@ void SpecialItemShopUIForm::OnBought(const SpecialShopConfig& ware) {
     const auto id = static_cast<uint32_t>(ware.id);
     auto& bought = FourteenGoalUIFormState::msFourteenTaskData->ShopBuyIds();
     if (std::ranges::count(bought, id) == 0) bought.push_back(id);
-    PostTrigger("BUY_SENMI_FINISH", true);
+    AI::TriggerBus::PostTrigger(SpecialWareBought);
     if (IsAlive()) Close();
 }
 

@@ -6,6 +6,7 @@
 namespace VK_UI {
 
 // --- The shop of the fourteen days
+inline constexpr AI::Event<> SpecialWareBought{"BUY_SENMI_FINISH"};
 std::vector<const SpecialShopConfig*> WaresOf(int32_t day);
 bool IsBought(const SpecialShopConfig& ware);
 bool IsFree(const SpecialShopConfig& ware);  // and still there; an advert may be its price

@@ -88,14 +88,13 @@ Engine::Task<> TaskUIForm::Begin() {
     }
     mTaskData = reply;
     AddClick(m_GetAll, [this] { return TakeAll(); });
-    AppendTrigger("UpdateTask", [this] { ShowPage(); });
+    Hear(TasksChanged, [this] { ShowPage(); });
     m_Achievements.Begin([this](EAchieveType) { ShowPage(); }, EAchieveType::eBattle);
     m_Pages.Begin([this](ETaskType) { ShowPage(); }, ETaskType::eDailyTask);
 }
 
 void TaskUIForm::OnClose(const Value& userdata) {
-    PostTrigger("UpdateTask", mTaskData);
-    PostTrigger("UpdateMainTask");
+    AI::TriggerBus::PostTrigger(TasksChanged);
     UIFormBase::OnClose(userdata);
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "game/Account/State/TaskState.h"
-#include "game/Screens/Tasks/PageTabs.h"
 #include "game/Screens/Tasks/TaskUIItem.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"
+#include "game/Screens/Widgets/Tabs.h"
 
 namespace VK_UI {
 

@@ -106,7 +106,7 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
         rules += (rules.empty() ? "" : "\n") + Language(text);
     SetText(m_ruleText, rules);
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said&) { ShowChatText(); });
-    AppendTrigger("UpdateMainPanelRed", [this] { ShowChatText(); });
+    Hear(ChatUIFormState::Seen, [this] { ShowChatText(); });
     Take([this](const Msg::S2CTeamUpdateCount&) { UpdateTeamTask(); });
     Take([this](const Msg::S2CTeamLogic&) { RefreshDesInfo(); });
     Take([this](const Msg::S2CApplyJoinTeam& message) {

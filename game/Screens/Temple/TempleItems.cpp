@@ -7,9 +7,7 @@
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
-#include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
-#include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 
 namespace VK_UI {

@@ -11,11 +11,8 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
-#include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/TempleStep.h"
 #include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Texts/PortraitConfig.h"
-#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SGetTempleInfo.h"
 #include "game/Tables/Messages/C2STempleTakeDownReward.h"
@@ -48,12 +45,11 @@ Engine::Task<> TempleUIForm::Load(bool wholeBook) {
         co_return;
     }
     TempleUIFormState::Keep(info);
-    for (const Page& page : m_Pages) AddClick(page.Open, [this, &page] { LoadIllustrated(page.Type, 1); });
-    AddClick(m_All.Open, [this] { LoadIllustrated(PageType::eLuck, 1); });
+    AddClick(m_All, [this] { m_tabs.Choose(PageType::eLuck); });
     for (const Wing* wing : {&m_HeroPanel, &m_SoldierPanel, &m_AllPanel})
         AddClick(wing->All, [this] { return ActivateAll(); });
-    AddClick(m_LastPage, [this] { LoadIllustrated(mCurrentType, mCurrentPage - 1); });
-    AddClick(m_NextPage, [this] { LoadIllustrated(mCurrentType, mCurrentPage + 1); });
+    AddClick(m_LastPage, [this] { LoadIllustrated(mCurrentPage - 1); });
+    AddClick(m_NextPage, [this] { LoadIllustrated(mCurrentPage + 1); });
     AddClick(m_Attribute, [] { VKUIManager::Open<DetailUIForm>(UIScene::OutSide, DetailUIForm::ShowType::eAll); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
@@ -70,25 +66,20 @@ Engine::Task<> TempleUIForm::Load(bool wholeBook) {
 
     Hear(TempleChanged, [this] { UpdateAll(); });
     UIFormBase::OnInit({});
-    LoadIllustrated(wholeBook ? PageType::eLuck : PageType::eHero, 1);
-    UpdateAll();
+    m_tabs.Begin([this](PageType) { LoadIllustrated(1); }, wholeBook ? PageType::eLuck : PageType::eHero);
 }
 
 const TempleUIForm::Page& TempleUIForm::Current() const {
-    return *std::ranges::find(m_Pages, mCurrentType, [](const Page& page) { return page.Type; });
+    return *std::ranges::find(m_Pages, m_tabs.Chosen(), [](const Page& page) { return page.Type; });
 }
 
 // --- Pages
 
-void TempleUIForm::LoadIllustrated(PageType type, size_t number) {
-    mCurrentType = type;
+void TempleUIForm::LoadIllustrated(size_t number) {
+    const PageType type = m_tabs.Chosen();
     const Page& current = Current();
-    for (const Page& page : m_Pages) {
-        SetShow(page.Mark, &page == &current);
-        SetShow(page.Scroll, &page == &current);
-    }
     for (const Wing* wing : {&m_HeroPanel, &m_SoldierPanel, &m_AllPanel}) SetShow(wing->Panel, wing == &current.In);
-    SetShow(m_All.Mark, &current.In == &m_AllPanel);
+    SetShow(m_AllChoose, &current.In == &m_AllPanel);
     SetShow(m_Choices, type == PageType::eEquip);
 
     std::vector<Row> rows = RowsOf(type);
@@ -112,26 +103,27 @@ void TempleUIForm::Fill(const Page& page, const std::vector<Row>& rows) {
 // All that follows from what is in the temple. The list stays: its items show by themselves what they have become.
 void TempleUIForm::UpdateAll() {
     const Page& page = Current();
-    const auto rows = RowsOf(mCurrentType);
+    const auto rows = RowsOf(m_tabs.Chosen());
     SetText(page.In.Progress,
             Engine::Format("{0}/{1}", std::ranges::count_if(rows, [](Row row) { return IsOwned(*row); }), rows.size()));
-    SetShow(page.In.AllGrey, PendingOf(mCurrentType).empty());
+    SetShow(page.In.AllGrey, PendingOf(m_tabs.Chosen()).empty());
     UpdataBar();
     for (const PageType tab : {PageType::eHero, PageType::eSoldier, PageType::eMap})
         RedDots::RedTree(RedDots::TempleLeftButton, tab).Init(this);
 }
 
 void TempleUIForm::ShowLeftRed(PageType type, bool show) {
-    if (type == PageType::eMap) SetShow(m_All.Red, show);
-    for (const Page& page : m_Pages)
-        if (page.Type == type) SetShow(page.Red, show);
+    if (type == PageType::eMap)
+        SetShow(m_AllRed, show);
+    else
+        m_tabs.ShowDot(type, show);
 }
 
 Engine::Task<> TempleUIForm::ActivateAll() {
-    const PageType type = mCurrentType;
+    const PageType type = m_tabs.Chosen();
     const auto sending = OneKeyActivation(type, PendingOf(type));
     if (!co_await sending || !IsAlive()) co_return;
-    if (type == mCurrentType) LoadIllustrated(type, 1);
+    if (type == m_tabs.Chosen()) LoadIllustrated(1);
     if (type == PageType::eHero || type == PageType::eSoldier) TipUpText();
 }
 
@@ -155,7 +147,7 @@ void TempleUIForm::ChooseType(const Ref<Engine::Dropdown>& choice, const std::ve
     choice->SetIndexSilently(chosen);
     choice->Changed.Add([this, &chosen](int index) {
         chosen = index;
-        LoadIllustrated(PageType::eEquip, 1);
+        LoadIllustrated(1);
     });
 }
 

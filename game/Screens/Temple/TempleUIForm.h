@@ -5,6 +5,7 @@
 #include "game/Screens/Temple/TempleItems.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 namespace VK_UI {
@@ -29,33 +30,21 @@ private:
         Bound<Button> All;
         Bound<SceneObject> AllGrey;
     };
-    struct Tab {
-        Tab(TempleUIForm* form, PageType type, const std::string& name, const std::string& mark)
-            : Type(type), Open(form, "m_" + name), Mark(form, mark), Red(form, "m_" + name + "Red") {}
-        PageType Type;
-        Bound<Button> Open;
-        Bound<SceneObject> Mark, Red;
-    };
-    struct Page : Tab {
+    struct Page {
         using Filling = void (TempleUIForm::*)(const Page& page, const std::vector<Row>& rows);
-        Page(TempleUIForm* form, PageType type, const std::string& name, const std::string& mark, Wing& wing,
-             size_t size, Filling fill)
-            : Tab(form, type, name, mark),
-              In(wing),
-              Size(size),
-              Fill(fill),
-              Scroll(form, "m_" + name + "Scroll"),
-              List(form, "m_" + name + "Scroll/List") {}
+        Page(TempleUIForm* form, PageType type, const std::string& name, Wing& wing, size_t size, Filling fill)
+            : Type(type), In(wing), Size(size), Fill(fill), List(form, "m_" + name + "Scroll/List") {}
+        PageType Type;
         Wing& In;
         size_t Size;  // how many things it shows at once
         Filling Fill;
-        Bound<SceneObject> Scroll, List;
+        Bound<SceneObject> List;
     };
     template <class Item, class Record>
     void Fill(const Page& page, const std::vector<Row>& rows);
 
     Task<> Load(bool wholeBook);
-    void LoadIllustrated(PageType type, size_t number);
+    void LoadIllustrated(size_t number);
     void UpdateAll();
     Task<> ActivateAll();
     static void TipUpText();
@@ -65,7 +54,6 @@ private:
     bool IsWanted(Row row) const;
     const Page& Current() const;
 
-    PageType mCurrentType = PageType::eHero;
     size_t mCurrentPage = 1, mMaxPage = 1;
     // The choice of equipment, as the lists number it.
     int32_t mCurrentEquipType = static_cast<int32_t>(EquipmentPart::All), mCurrentEquipPro = 0, mCurrentRank = 0;
@@ -75,24 +63,37 @@ private:
     Wing m_AllPanel{this, "m_AllPanel", "m_ActiveAll"};
     static constexpr size_t Endless = std::numeric_limits<int32_t>::max();
     Page m_Pages[8] = {
-        {this, PageType::eHero, "Hero", "m_HeroChoose", m_HeroPanel, Endless,
+        {this, PageType::eHero, "Hero", m_HeroPanel, Endless,
          &TempleUIForm::Fill<TempleHeroItem, TempleHeroItem::HeroData>},
-        {this, PageType::eSoldier, "Soldier", "m_SoldierChoose", m_SoldierPanel, Endless,
+        {this, PageType::eSoldier, "Soldier", m_SoldierPanel, Endless,
          &TempleUIForm::Fill<CitySoldierUIItem, CitySoldierUIItem::TempleSoldierData>},
-        {this, PageType::eLuck, "Luck", "m_chooseLuck", m_AllPanel, 12,
+        {this, PageType::eLuck, "Luck", m_AllPanel, 12,
          &TempleUIForm::Fill<TemplePotentialUIItem, TemplePotentialUIItem::LuckData>},
-        {this, PageType::eEquip, "Equipment", "m_chooseEquipment", m_AllPanel, 10,
+        {this, PageType::eEquip, "Equipment", m_AllPanel, 10,
          &TempleUIForm::Fill<TempleEquipUIItem, TempleEquipUIItem::EquipData>},
-        {this, PageType::eQianNeng, "Potential", "m_choosePotential", m_AllPanel, 10,
+        {this, PageType::eQianNeng, "Potential", m_AllPanel, 10,
          &TempleUIForm::Fill<TempleEquipUIItem, TempleEquipUIItem::QianNengConfig>},
-        {this, PageType::eHead, "Head", "m_chooseHead", m_AllPanel, 10,
+        {this, PageType::eHead, "Head", m_AllPanel, 10,
          &TempleUIForm::Fill<TempleEquipUIItem, TempleEquipUIItem::HeadData>},
-        {this, PageType::eFrame, "Frame", "m_chooseFrame", m_AllPanel, 10,
+        {this, PageType::eFrame, "Frame", m_AllPanel, 10,
          &TempleUIForm::Fill<TempleEquipUIItem, TempleEquipUIItem::FrameData>},
-        {this, PageType::eTitle, "Title", "m_chooseTitle", m_AllPanel, 12,
+        {this, PageType::eTitle, "Title", m_AllPanel, 12,
          &TempleUIForm::Fill<TemplePotentialUIItem, TemplePotentialUIItem::TitleData>},
     };
-    Tab m_All{this, PageType::eMap, "All", "m_AllChoose"};
+    PageTabs<PageType> m_tabs{
+        this,
+        {{PageType::eHero, {"m_Hero", "m_HeroChoose", "m_HeroScroll", "m_HeroRed"}},
+         {PageType::eSoldier, {"m_Soldier", "m_SoldierChoose", "m_SoldierScroll", "m_SoldierRed"}},
+         {PageType::eLuck, {"m_Luck", "m_chooseLuck", "m_LuckScroll", "m_LuckRed"}},
+         {PageType::eEquip, {"m_Equipment", "m_chooseEquipment", "m_EquipmentScroll", "m_EquipmentRed"}},
+         {PageType::eQianNeng, {"m_Potential", "m_choosePotential", "m_PotentialScroll", "m_PotentialRed"}},
+         {PageType::eHead, {"m_Head", "m_chooseHead", "m_HeadScroll", "m_HeadRed"}},
+         {PageType::eFrame, {"m_Frame", "m_chooseFrame", "m_FrameScroll", "m_FrameRed"}},
+         {PageType::eTitle, {"m_Title", "m_chooseTitle", "m_TitleScroll", "m_TitleRed"}}}};
+    // The handbook has six of them.
+    Bound<Button> m_All{this, "m_All"};
+    Bound<SceneObject> m_AllChoose{this, "m_AllChoose"};
+    Bound<SceneObject> m_AllRed{this, "m_AllRed"};
 
     Bound<Button> m_return{this, "m_return"};
     Bound<Button> m_Attribute{this, "m_Attribute"};

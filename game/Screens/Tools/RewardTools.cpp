@@ -1,7 +1,6 @@
 #include "game/Screens/Tools/RewardTools.h"
 
 #include "game/Account/Tools/EquipmentTools.h"
-#include "game/Screens/Common/RewardUIForm.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"

@@ -4,7 +4,6 @@
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/LifeMarks.h"
 
 namespace VK_UI {
@@ -36,7 +35,7 @@ void TrialBattleUIform::OnInit(const Value& userdata) {
     end.time = field->gameTime;
     m_Stage->LevelNodeInit({end});
     if (boss.Id) ShowBossHp(boss.Who, boss.Id);
-    AppendTrigger<VK_Battle::DeadEventData>(VK_Battle::OnHpZero.Name, [this](const VK_Battle::DeadEventData& death) {
+    Hear(VK_Battle::OnHpZero, [this](const VK_Battle::DeadEventData& death) {
         if (!IsDecided()) CheckAliveCount(death.mTarget);
     });
     After(0.5, Clock::Game, [this] { m_armies.Settle(); });

@@ -66,7 +66,7 @@ void TrialMapUIForm::OnInit(const Value&) {
     AddClick(m_Award, [] { VKUIManager::Open<RankUIForm>(UIScene::OutSide, RankType::Trial); });
     m_map->Chosen.Add([this](POS cell) { OnSelectMapTile(cell); });
     Hear(ItemsChanged, [this] { ShowStamina(); });
-    AppendTrigger("UPDATE_TRIAL_RED", [this] { UpdateRed(); });
+    Hear(TrialCampChanged, [this] { UpdateRed(); });
     UIFormBase::Take([this](const Msg::S2CTrialCampItemUpdate& news) { Take(news); });
     HintAtShop();
     for (const auto& [purse, item] :

@@ -47,7 +47,7 @@ class TrialShopUIForm final : public UIFormBase {
     }
 
     void OnClose(const Value& userdata) override {
-        PostTrigger("UPDATE_TRIAL_RED");
+        AI::TriggerBus::PostTrigger(TrialCampChanged);
         UIFormBase::OnClose(userdata);
     }
 

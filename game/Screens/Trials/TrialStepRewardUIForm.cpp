@@ -62,7 +62,7 @@ Engine::Task<> TrialStepRewardUIItem::Take() {
     if (!msTrialCampLoginInfo) msTrialCampLoginInfo = std::make_shared<Msg::TrialCampLoginInfo>();
     msTrialCampLoginInfo->TakeProgressIds().push_back(id);
     VKTools::ShowRewardItems(reply->Items());
-    PostTrigger("UPDATE_TRIAL_RED", true);
+    AI::TriggerBus::PostTrigger(TrialCampChanged);
     if (IsAlive()) UpdateData();
 }
 

@@ -3,7 +3,6 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleStopUIform.h"
-#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -28,7 +27,7 @@ class TrialStopUIform final : public BattleStopUIform {
 
     // A duel is left without a word to the server.
     void GiveUp() const override {
-        if (!InGamingData::InTrialGame() && !InGamingData::InArenaGame()) return BattleKind::GiveUp();
+        if (!InGamingData::InDuel()) return BattleKind::GiveUp();
         InGamingData::msBattleState = EBattleState::eFail;
         BattleReport::GoToLobby();
     }

@@ -2,7 +2,6 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/UI/Control.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace VK_UI {
 
@@ -11,7 +10,7 @@ ENGINE_REGISTER(DropdownButtonEvent, Engine::Component);
 void DropdownButtonEvent::Awake() {
     const auto button = Object().GetOrAddComponent<Engine::Button>();
     // The options get their names after they are made.
-    button->Clicked.Add([this] { AI::TriggerBus::PostTrigger("DROPDOWN_BUTTON", Read(Object().Parent()->Name())); });
+    button->Clicked.Add([this] { AI::TriggerBus::PostTrigger(OptionButtonPressed, Read(Object().Parent()->Name())); });
 }
 
 DropdownButtonData DropdownButtonEvent::Read(std::string_view option) {

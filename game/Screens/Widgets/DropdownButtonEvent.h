@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Scene/Component.h"
-#include "game/Framework/Data/NiceData.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 
 namespace VK_UI {
 
@@ -12,7 +12,9 @@ struct DropdownButtonData {
     bool operator==(const DropdownButtonData&) const = default;
 };
 
-// A button within an option of an open drop-down list. It posts the trigger "DROPDOWN_BUTTON".
+inline constexpr AI::Event<DropdownButtonData> OptionButtonPressed{"DROPDOWN_BUTTON"};
+
+// A button within an option of an open drop-down list.
 class DropdownButtonEvent final : public Engine::Component {
 public:
     void Awake() override;

@@ -8,6 +8,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
 
 namespace VK_UI {
 namespace {
@@ -30,6 +31,21 @@ void ItemPurse::Show(int32_t item) {
     ClearTrigger();
     ShowOwned(m_Num, item);
     VKTools::AddListener(m_Button, [item] { DescribeItem(item); });
+}
+
+TicketPurses::TicketPurses(UIFormBase* form, const std::string& place)
+    : m_form(form),
+      m_purses{{ItemId::Diamonds, {form, place + "/m_DiamondNum"}, {form, place + "/m_DiamondIcon"}},
+               {ItemId::Copper, {form, place + "/m_CoinNum"}, {form, place + "/m_CoinIcon"}},
+               {ItemId::BattleTicket, {form, place + "/m_TicketNum"}, {form, place + "/m_TicketIcon"}}},
+      m_limit(form, place + "/m_TicketLimit") {}
+
+void TicketPurses::Show() {
+    for (const Purse& purse : m_purses) {
+        m_form->ShowOwned(purse.Number, purse.Item);
+        UIFormBase::AddClick(purse.Icon, [item = purse.Item] { DescribeItem(item); });
+    }
+    UIFormBase::SetText(m_limit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
 }
 
 void ItemBoxUIItem::OnInit(const Value& userdata) {

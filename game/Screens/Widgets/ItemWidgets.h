@@ -55,6 +55,24 @@ private:
     Bound<Text> m_Num{this, "m_Num"};
 };
 
+// Diamonds, copper, and battle tickets with the number up to which they come by themselves: nodes of a screen, below
+// `place`.
+class TicketPurses {
+public:
+    TicketPurses(UIFormBase* form, const std::string& place);
+    void Show();  // from now on; a tap on an icon describes it
+
+private:
+    struct Purse {
+        int32_t Item;
+        UIFormBase::Bound<Engine::Text> Number;
+        UIFormBase::Bound<Engine::Button> Icon;
+    };
+    UIFormBase* const m_form;
+    Purse m_purses[3];
+    UIFormBase::Bound<Engine::Text> m_limit;
+};
+
 // The screen around these fills them.
 class ItemTopUIItem final : public UIFormBase {
 public:

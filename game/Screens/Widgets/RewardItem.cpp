@@ -1,6 +1,6 @@
 #include "game/Screens/Widgets/RewardItem.h"
 
-#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
@@ -135,7 +135,7 @@ void RewardItem::ShowRelic(const RewardItemDetail& detail) {
     if (detail.IsRelicSynthesis) {
         const auto choose = [this, relic](bool chosen) {
             SetShow(m_RelicSelected, chosen);
-            PostTrigger("ON_RELIC_SYNTHESIS", std::pair(relic, chosen));
+            AI::TriggerBus::PostTrigger(RelicPicked, {relic, chosen});
         };
         SetShow(m_RelicSelected, !detail.BanRelicSynthesis);
         AddClick(RareButton, [choose] { choose(true); });
@@ -143,8 +143,8 @@ void RewardItem::ShowRelic(const RewardItemDetail& detail) {
         return;
     }
     AddClick(RareButton, [relic] { Describe(relic); });
-    RemoveTrigger("ON_RELICWASH");  // of an earlier filling
-    AppendTrigger<RelicRef>("ON_RELICWASH", [this, relic](const RelicRef& washed) {
+    StopHearing(RelicWashed);  // of an earlier filling
+    Hear(RelicWashed, [this, relic](const RelicRef& washed) {
         if (!washed || washed->onlyId != relic->onlyId) return;
         relic->score = washed->score;
         relic->equipmentEntrys = washed->equipmentEntrys;
@@ -174,8 +174,8 @@ void RewardItem::Show(const AuctionSelfItem& item) {
         OnTap(describe);
 }
 
-void RewardItem::Select(bool showDetail) {
-    if (!showDetail || !m_Selected->Object().IsActiveSelf()) {
+void RewardItem::Select() {
+    if (!m_Selected->Object().IsActiveSelf()) {
         SetShow(m_Selected, true);
         return;
     }

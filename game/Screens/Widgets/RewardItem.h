@@ -28,6 +28,10 @@ struct AuctionSelfItem {
     std::shared_ptr<VK_Base::Data::RelicEquipmentInfo> relicEquipmentInfo = {};
 };
 
+// A tap has chosen a relic, or left it out again.
+inline constexpr AI::Event<std::pair<std::shared_ptr<VK_Base::Data::RelicEquipmentInfo>, bool>> RelicPicked{
+    "ON_RELIC_SYNTHESIS"};
+
 // The square picture of a reward or possession, with its frame, count and marks. It is opened with a RewardItemDetail,
 // an AuctionSelfItem, or an item's row and a count (ItemAndCount); a tap describes what it shows.
 class RewardItem final : public UIFormBase {
@@ -38,9 +42,7 @@ public:
 
     void ShowRed(bool show) { SetShow(m_red, show); }
     void SetRed(bool show) { SetShow(m_red, show); }
-    // Marks it; a second time with `showDetail` describes it.
-    void Select(bool showDetail);
-    void UnSelect() { SetShow(m_Selected, false); }
+    void Select();  // marks it; a second time describes it
 
     int32_t currentId = 0;
     const ItemConfig* CurrentItemconfig = nullptr;

@@ -13,6 +13,7 @@
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/Entity2DCreator.h"
+#include "game/World/Entities/Ground.h"
 #include "game/World/LegacyUI/Guides/GuideInfoManager.h"
 #include "game/World/LegacyUI/UILayerManager.h"
 #include "game/World/LegacyUI/UIManager.h"
@@ -41,9 +42,7 @@ class FisheryScene final : public UIListener {
         m_show = Object().GetComponentInChildren<FishPerformManager>();
         for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
             SystemGroupManager::AddSystem(classify);
-        Entity2DCreator::Parameter ground;
-        ground.matrixParam.position = {0, 0, 50};
-        Entity2DCreator::CreateEntity({36, 21}, {1, "Fishery/Water.png", 1000}, ground);
+        LayGround({36, 21}, "Fishery/Water.png");
     }
 
     void Start() override {

@@ -4,6 +4,7 @@
 #include "engine/Platform/Platform.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Settings/SystemSwitch.h"
@@ -37,7 +38,7 @@ void SceneStateBase::ChangeTo(SceneStateID id) {
 }
 
 void SceneStateBase::CloseLoadingUI() {
-    AI::TriggerBus::PostTrigger("LOADING_END", 1);
+    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
 }
 
 void SceneStateBase::ChangeLoadBackground() const {

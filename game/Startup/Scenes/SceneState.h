@@ -12,10 +12,6 @@ namespace Varnok {
 class SceneStateBase : public State<SceneStateID> {
 public:
     using State::State;
-    void Enter() override {}
-    void Exit() override {}
-    void Update() override {}
-    void FixedUpdate() override {}
 
     static void ChangeTo(SceneStateID id);
     static void CloseLoadingUI();

@@ -4,6 +4,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleAccount.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Levels/LevelStart.h"
@@ -97,8 +98,8 @@ Engine::Task<> SceneStateLobby::StartFirstBattle() {
         UIRoot::ShowBlackMask(false, 2);
         co_return;
     }
-    AI::TriggerBus::AddTrigger<bool>(
-        "MAP_LOAD_FINISH", [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
+    AI::TriggerBus::AddTrigger(
+        BattleNews::FieldIsReady, [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     VK_UI::StartLevel(*reply);
     RookieGuideData::LastOpenBeforeBattleUIType.clear();  // the hub comes next
 }

@@ -17,10 +17,6 @@ ENGINE_ENUM(BattleStateID, int32_t, Idle = 0, Initialize = 1, Prepare = 2, Begin
 class BattleStateBase : public State<BattleStateID> {
 public:
     using State::State;
-    void Enter() override {}
-    void Exit() override {}
-    void Update() override {}
-    void FixedUpdate() override {}
 };
 class BattleStateIdle final : public BattleStateBase {
 public:

@@ -1,9 +1,10 @@
 #include "game/Startup/Scenes/SceneStateVarnok.h"
 
 #include "engine/Files/Preferences.h"
-#include "game/Account/Data/AccountInfo.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/BattleItems.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Framework/Timers/AITimer.h"
@@ -144,7 +145,7 @@ SceneStateVarnok::Step SceneStateVarnok::SetUp() {
     if (!co_await ground) co_return false;
     if (!kind.MakesUnits && !PlayerMaker::CreatePlayer()) co_return false;
     BattleAccount::ScaleBody();
-    AI::TriggerBus::PostTrigger("MAP_LOAD_FINISH", true);
+    AI::TriggerBus::PostTrigger(BattleNews::FieldIsReady, true);
     BattleTimerManger::ResetBattleTime();
     co_return true;
 }
@@ -206,12 +207,12 @@ Task<> SceneStateVarnok::TakeDown() {
 void SceneStateVarnok::StopUnits() {
     RunAll({
         &VK_UI::StoryUIForm::ClearWaitTimeStory,
-        [] { AI::TriggerBus::PostTrigger("LOADING_OPEN", 1); },
+        [] { AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1); },
         &VK_Base::SpineInBattleManager::Clear,
         &AudioManager::Clear,
         [] { InGamingData::currentTimeScale = 1; },
         &BattleTimerManger::StopAll,
-        [] { AI::TriggerBus::ClearTrigger("ON_CREATE_SOLDIER_BEFORE"); },
+        [] { AI::TriggerBus::ClearTrigger(BattleNews::SoldierComes.Name); },
         &AI::UnitMinds::ClearAllAI,
         &AI::GuideAI::ClearAI,
         &AI::UnitMinds::DestroyActors,
@@ -231,7 +232,6 @@ void SceneStateVarnok::ClearField() {
         [] { EntityWorldManager::m_MainRectObstacles.clear(); },
         [] { EntityWorldManager::ms_MoveRange.InitClear(); },
         &AI::NearestEnemy::ClearAllWaitAITask,
-        [] { AI::TriggerBus::PostTrigger("LEVEL_END", InGamingData::currentMapId); },
         [] { VKUIManager::CloseAllUI(); },
         &ElementDieManager::Exit,
         &MonsterManager::Exit,

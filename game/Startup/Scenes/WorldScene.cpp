@@ -4,7 +4,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
-#include "engine/Render/EntitySprites.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/Entity2DCreator.h"

@@ -1,6 +1,7 @@
 #include "game/World/Audio/AudioControllers.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Framework/LOG.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Simulation/RemovalTags.h"
@@ -63,7 +64,7 @@ void AudioSourceController::Update() {
 }
 
 void LoopAudioController::Start() {
-    m_Trigger = AI::TriggerBus::AddTrigger<int32_t>("LOADING_OPEN", [self = Engine::Weak(this)](int32_t) {
+    m_Trigger = AI::TriggerBus::AddTrigger(LoadingNews::Opened, [self = Engine::Weak(this)](int32_t) {
         if (const auto controller = self.Lock()) controller->Object().Destroy();
     });
 }

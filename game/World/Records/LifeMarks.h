@@ -32,9 +32,10 @@ struct FakeParentComponent {
 struct DeadEventData {
     Engine::Entity mTarget;
 };
-inline constexpr AI::Event<DeadEventData> OnHpZero{"ON_HPZERO"};
-inline constexpr AI::Event<DeadEventData> OnDead{"ON_DEAD"};
-inline constexpr AI::Event<DeadEventData> DoDie{"DO_DIE"};
-inline constexpr AI::Event<DeadEventData> OnMonsterDie{"ON_MONSTER_DIE"};
+// The steps of a death. Listeners hear each at once, while the unit is still there.
+inline constexpr AI::Event<DeadEventData> OnDead{"ON_DEAD"};               // a hit has taken the last of its health
+inline constexpr AI::Event<DeadEventData> OnMonsterDie{"ON_MONSTER_DIE"};  // a monster leaves what it has to leave
+inline constexpr AI::Event<DeadEventData> OnHpZero{"ON_HPZERO"};           // its side knows, in the next frame
+inline constexpr AI::Event<DeadEventData> DoDie{"DO_DIE"};                 // an order: play the death, remove the unit
 
 }  // namespace VK_Battle

@@ -43,7 +43,8 @@ void GameManager::Init(const char* kind, const Progress& progress, const Finishe
 
 void GameManager::Run() {
     LogManager::Info("-----GameManager Run-----");
-    AI::TriggerBus::PostTrigger("_GAME_INIT_FINISH_", true);
+    static constexpr AI::Event<bool> IsReady{"_GAME_INIT_FINISH_"};  // the start-up's tree waits for it
+    AI::TriggerBus::PostTrigger(IsReady, true);
 }
 
 void GameManager::Tick() {

@@ -6,6 +6,7 @@
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Assets/Bundles/Bundle.h"
 #include "game/Basics/Assets/ResourceManager.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Settings/SystemSwitch.h"
@@ -51,7 +52,7 @@ void SceneLoadManager::RegisterEnd(LoadEnd func) {
 
 void SceneLoadManager::LoadScene(int32_t sceneID, bool async) {
     if (sceneID != static_cast<int32_t>(SceneStateID::Login)) {
-        AI::TriggerBus::PostTrigger("LOADING_OPEN", 1);
+        AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1);
         LOG::log("LoadScene===>打开Loading");
     }
     if (const auto loader = SceneAddressLoader::Instance()) loader->LoadScene(sceneID, async);
@@ -188,7 +189,7 @@ void SceneAddressLoader::HandleLoadProgress(const std::string& name, float progr
     if (name == "Login")
         ProgressManager::StartupProgress(progress * 10);
     else
-        AI::TriggerBus::PostTrigger("LOADING_PROCESS", progress);
+        AI::TriggerBus::PostTrigger(LoadingNews::Progress, progress);
     if (m_LoadProgress) Engine::Guarded("scene load progress", [&] { m_LoadProgress(progress); });
 }
 

@@ -67,7 +67,7 @@ void EntityWorldManager::Initialize() {
 void EntityWorldManager::Exit() {
     WorldEvents::Leaving().Fire();
     // What follows entities from outside of the world lets go, at the end of the frame.
-    AI::TriggerBus::PostTrigger("WORLD_CLEAR", true);
+    AI::TriggerBus::PostTrigger(WorldEvents::Cleared);
     EntityCommonManager::GiveUpCmd();
     s_initialized = false;
     const int systems = s_systems ? s_systems->Count() : 0;

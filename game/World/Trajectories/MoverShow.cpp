@@ -18,7 +18,6 @@
 #include "game/World/Trajectories/LineActuators.h"
 #include "game/World/Trajectories/LineMoves.h"
 #include "game/World/Trajectories/MoveActuators.h"
-#include "game/World/Trajectories/OutsideMoves.h"
 #include "game/World/Trajectories/Paths.h"
 #include "game/World/Trajectories/ScalePulses.h"
 #include "game/World/Trajectories/ScreenMovers.h"

@@ -248,7 +248,10 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Press("m_SetTeam");
         game.See("m_soldier/CitySoldierUIItem(Clone)");
         game.Pass(2);
-        Check(game.Text("Facts/m_myranknum") != "0", "nobody defends him");
+        const uint32_t strength = ArenaMainUIFormState::mS2CApplyAreaInfo->DefendLineups().at(0)->Fight();
+        Check(strength > 0, "nobody defends him");
+        const std::string shown = game.Text("Facts/m_myranknum");
+        Check(shown == std::to_string(strength), "here " + shown + ", on the server " + std::to_string(strength));
         game.Picture("arena-defence");
         game.Press("ArenaFangShouUIForm(Clone)/m_return");  // nothing has changed, nobody asks
         game.Press("m_jiaozhan");

@@ -1,4 +1,5 @@
 #include "engine/UI/Slider.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Bag/StorageUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -62,7 +63,7 @@ TEST_F(BagTest, TabsShowTheirKindsTheRarestFirst) {
 
     Choose(0);
     VK_Base::Data::AccountInfo::GetInstance().accountItems->Remove(3);
-    UIFormBase::PostTrigger("ItemChanged");
+    AI::TriggerBus::PostTrigger(ItemsChanged);
     Pass(0.2);
     EXPECT_TRUE(Player.IsActive("m_Null"));  // still among the pieces
     EXPECT_FALSE(Player.IsActive("m_ItemDes"));

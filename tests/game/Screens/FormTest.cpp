@@ -214,22 +214,22 @@ TEST_F(FormsTest, AKeptFormIsShownAgain) {
 
 TEST_F(FormsTest, TriggersEndWithTheirForm) {
     std::vector<std::string> heard;
-    const auto listen = [&](StoryForm& form, std::string name, bool alone) {
-        form.AppendTrigger<int32_t>(
-            "SHOP_CHANGED", [&heard, name](int32_t shop) { heard.push_back(name + std::to_string(shop)); }, alone);
+    static constexpr AI::Event<int32_t> ShopOpened{"SHOP_OPENED"};
+    const auto listen = [&](StoryForm& form, std::string name) {
+        form.Hear(ShopOpened, [&heard, name](int32_t shop) { heard.push_back(name + std::to_string(shop)); });
     };
     const auto one = Open<StoryForm>(UIScene::OutSide), two = Engine::Ref<StoryForm>(Open<KeptForm>(UIScene::OutSide));
-    listen(*one, "one", false);
-    listen(*two, "two", false);
-    UIFormBase::PostTrigger("SHOP_CHANGED", 1);
+    listen(*one, "one");
+    listen(*two, "two");
+    AI::TriggerBus::PostTrigger(ShopOpened, 1);
     Pass(0.1);
-    listen(*one, "alone", true);
-    UIFormBase::PostTrigger("SHOP_CHANGED", 2);
+    two->StopHearing(ShopOpened);
+    AI::TriggerBus::PostTrigger(ShopOpened, 2);
     Pass(0.1);
-    UIFormBase::PostTrigger("SHOP_CHANGED", 3);
+    AI::TriggerBus::PostTrigger(ShopOpened, 3);
     one->Close({}, false);
     Pass(0.1);
-    EXPECT_THAT(heard, ElementsAre("one1", "two1", "alone2"));
+    EXPECT_THAT(heard, ElementsAre("one1", "two1", "one2"));
 }
 
 // Both kinds of click guard, by the times of the clicks in seconds. The action binds its button anew, as one does that
@@ -283,7 +283,7 @@ TEST_F(FormsTest, TheServersClockIsNotTheDevices) {
 
 TEST_F(FormsTest, ANewDayBeginsOnTimeAlsoInAFastBattle) {
     int days = 0;
-    const auto trigger = AI::TriggerBus::AddTrigger<int64_t>("NEW_DAY_START", [&](int64_t) { ++days; });
+    const auto trigger = AI::TriggerBus::AddTrigger(NewDayBegins, [&](int64_t) { ++days; });
     ServerTime::SetServerTime(20000 * 86400 + 86395);
     Engine::Time::SetScale(3);
     Pass(6.5);

@@ -61,7 +61,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         // A better ring: compared, put on, and taken off.
         Give("30102 1");
         game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
-        UIFormBase::PostTrigger(HeroesChanged.Name);
+        AI::TriggerBus::PostTrigger(HeroesChanged);
         game.Pass(1);
         game.Press("m_AllEquipScrollView/m_Rare");
         game.See("m_change");

@@ -1,4 +1,5 @@
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Battle/InGamingData.h"
@@ -105,11 +106,11 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
     };
     for (const auto& [dot, happens] : cases) {
         Account().accountItems.emplace();
-        UIFormBase::PostTrigger("ItemChanged");
+        AI::TriggerBus::PostTrigger(ItemsChanged);
         Pass(0.1);
         EXPECT_FALSE(Player.IsActive(dot)) << dot;
         happens();
-        UIFormBase::PostTrigger("ItemChanged");
+        AI::TriggerBus::PostTrigger(ItemsChanged);
         Pass(0.1);
         EXPECT_TRUE(Player.IsActive(dot)) << dot;
     }

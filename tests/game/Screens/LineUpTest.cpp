@@ -69,7 +69,7 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
         // An epic soldier joins the first group.
         LineUpNewUIFormState::mLineupBaseInfo[0]->SoldierIds()[0]->SoldierIds()[1] = Epic;
         LineUpNewUIFormState::SetData();
-        UIFormBase::PostTrigger("UpdateLineupPanel");
+        AI::TriggerBus::PostTrigger(LineUpNewUIFormState::Changed);
         game.SeeText("m_soldier_shishi/m_name_textE", Language("SoldierConfig_Name_20005"));
         game.Press("LineUpNewUIForm(Clone)/m_return");
         game.Until("the other hero", [] { return PlayerSelfDatabase::heroID == HeroId::Oskar; });

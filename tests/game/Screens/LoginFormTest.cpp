@@ -6,6 +6,7 @@
 #include "engine/UI/TextInput.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Common/TipsFrame.h"
 #include "game/Screens/Login/LoginSettings.h"
 #include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Screens/Login/PlayTime.h"
@@ -185,7 +186,7 @@ TEST_F(LoginFormTest, TheEndOfAMinorsTimeDoesNotMeetTheNextPlayer) {
         }
         Pass(60);
         EXPECT_EQ(Player.Has("m_text1"), !logsOut);
-        AI::TriggerBus::ClearTrigger("SHOW_TIPS_ONCLOSE");  // or closing the notice would end the game
+        AI::TriggerBus::ClearTrigger(TipsClosed.Name);  // or closing the notice would end the game
         VKUIManager::CloseAllUI();
         Pass(0.5);
     }

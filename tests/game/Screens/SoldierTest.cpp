@@ -101,7 +101,7 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         won.CallSoliderIds() = {Soldier};
         Send(won);
         game.Until("the end of the task", [] { return Record().soldierTaskCount == 1; });
-        UIFormBase::PostTrigger(SoldiersChanged.Name);
+        AI::TriggerBus::PostTrigger(SoldiersChanged);
         game.Press("m_StarTaskComplete");
         game.Until("the next task", [] { return Record().soldierTaskTakeId == 1; });
         game.Pass(2);

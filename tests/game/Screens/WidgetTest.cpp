@@ -1,4 +1,5 @@
 #include "engine/App/Application.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Common/LockUIForm.h"
@@ -69,7 +70,7 @@ TEST_F(WidgetTest, AWashedRelicIsRefilledOnceEachTime) {
     for (int wash = 1; wash <= 12; ++wash) {
         const auto washed = std::make_shared<RelicEquipmentInfo>(*relic);
         washed->score = wash;
-        UIFormBase::PostTrigger("ON_RELICWASH", washed);
+        AI::TriggerBus::PostTrigger(RelicWashed, washed);
         Pass(0.1);
         EXPECT_EQ(relic->score, wash);
     }

@@ -11,7 +11,6 @@
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 
 // Skills that let fire rain or swamps fall.
 namespace Skill {

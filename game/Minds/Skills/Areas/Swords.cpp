@@ -1,7 +1,6 @@
 #include "game/Minds/Skills/Areas/Planted.h"
 #include "game/Minds/Skills/Shots/Shots.h"
 #include "game/Tables/Skills/Definitions/AreaSkills.h"
-#include "game/World/Units/UnitComponents.h"
 
 namespace AI::SkillAI {
 namespace {

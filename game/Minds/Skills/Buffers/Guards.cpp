@@ -74,7 +74,7 @@ class TianmaGuardianAI final : public GuardSkillAI {
         using VK_Base::InGamingData;
         const auto mind = MainData();
         int32_t level = SkillConfig()->nextLevelID;
-        if (level < 1 || !mind || InGamingData::InArenaGame() || InGamingData::InTrialGame()) return false;
+        if (level < 1 || !mind || InGamingData::InDuel()) return false;
         const TianmaGuardianSkill* helper = nullptr;
         for (const auto& [id, skill] : mind->mSkillList)
             if (const auto* row = skill->GetConfig<TianmaGuardianSkill>(); row && row->isAssistanceSkill && !helper)

@@ -31,11 +31,6 @@ using Trellisk::SoldierAIManager, Varnok::SoldierManager;
 using VK_Base::InGamingData, VK_Base::SummonManager;
 using VK_Battle::AttributeDataComponent, VK_Battle::Sender;
 
-// In these the sides stand ready, and their screens lead the soldiers.
-bool IsDuel() {
-    return InGamingData::InArenaGame() || InGamingData::InTrialGame();
-}
-
 // Weaker copies of the unit. They may give their lives for his.
 class SummonMonkeyMinionsSkillAI final : public ReactingBuffer, public MinionLeader {
     const SummonMonkeyMinionsSkill& Row() const { return Config<SummonMonkeyMinionsSkill>(); }
@@ -66,13 +61,13 @@ class SummonMonkeyMinionsSkillAI final : public ReactingBuffer, public MinionLea
         if (skill.extraCloneBySoldierCount && skill.perCount > 0)
             count += SoldierManager::FindSoldierNumber().Sum / skill.perCount;
 
-        const bool isMonster = IsDuel() && Manager::HasTag<Varnok::OpponentTag>(owner);
+        const bool isMonster = InGamingData::InDuel() && Manager::HasTag<Varnok::OpponentTag>(owner);
         const auto mind = SoldierAIManager::FindMind(owner);
-        const auto clones =
-            SummonManager::CreateSoldier({attributes.id, count, isMonster, Position()},
-                                         mind ? mind->mSoldierConfig->aiResource : "", true, isNotMass || IsDuel());
+        const auto clones = SummonManager::CreateSoldier({attributes.id, count, isMonster, Position()},
+                                                         mind ? mind->mSoldierConfig->aiResource : "", true,
+                                                         isNotMass || InGamingData::InDuel());
         if (!clones) return;
-        if (IsDuel()) Skill::SkillParts::AddExtraDelaySoldiers(*clones, isMonster);
+        if (InGamingData::InDuel()) Skill::SkillParts::AddExtraDelaySoldiers(*clones, isMonster);
         for (const Entity clone : *clones) {
             Manager::SetColor(clone, skill.color);
             Manager::SetComponentImmediate(clone, attributes);
@@ -145,7 +140,8 @@ class ThousandArmorSkillAI final : public ReactingBuffer {
         // Not with the timers of the buffer: the mind of the unit rests until then, and its skills with it.
         AITIME::AITimer::ExWaitSecond(skill.lifeTime,
                                       [&skill, owner, place, isMonster = Manager::HasTag<Varnok::MonsterTag>(owner)] {
-                                          if (!IsDuel() && !InGamingData::InMiniGame() && !Rise(owner)) return;
+                                          if (!InGamingData::InDuel() && !InGamingData::InMiniGame() && !Rise(owner))
+                                              return;
                                           isMonster ? BringEnemies(skill, place) : BringFriends(skill, place);
                                       });
         SoldierAIManager::HideAndStopAI(owner);
@@ -165,7 +161,7 @@ class ThousandArmorSkillAI final : public ReactingBuffer {
 
     static std::vector<Entity> Bring(const Row& skill, Vector3 place, int32_t count, bool isMonster) {
         const auto soldiers = SummonManager::CreateSoldier({skill.soliderId, count, isMonster, place}, "", false, true);
-        if (soldiers && IsDuel()) Skill::SkillParts::AddExtraDelaySoldiers(*soldiers, isMonster);
+        if (soldiers && InGamingData::InDuel()) Skill::SkillParts::AddExtraDelaySoldiers(*soldiers, isMonster);
         return soldiers.value_or(std::vector<Entity>());
     }
     static void BringEnemies(const Row& skill, Vector3 place) {

@@ -165,7 +165,7 @@ class AffectAttributeBufferAI final : public ReactingBuffer {
         if (!numbers) return;
         VK_Battle::AddBonus(*numbers, skill);
         m_given = true;
-        if (skill.isChangeToFriend && !InGamingData::InArenaGame() && !InGamingData::InTrialGame())
+        if (skill.isChangeToFriend && !InGamingData::InDuel())
             Listen(VK_Battle::OnMonsterDie, [=, this](const DeadEventData& death) {
                 if (death.mTarget == owner) Die(owner);
             });
@@ -244,28 +244,3 @@ ENGINE_REGISTER(UpgradeBuffSkillAI, SkillBuffer);
 
 }  // namespace
 }  // namespace AI::SkillAI
-
-namespace {
-
-using AI::SkillBuffer;
-using AI::SkillAI::Manager;
-using Engine::Entity;
-
-// Of the hard strikes of the player's side, one in each period heals who has landed it.
-class LuckShiXueBufferAI final : public AI::SkillAI::ReactingBuffer {
-    void InitStart(Entity owner) override {
-        mbCanUse = true;
-        Repeat(Config<LuckShiXueBufferConfig>().onceSecondTime, [this] { mbCanUse = true; });
-        Listen(VK_Battle::StrikeDamage, [=, this](Entity attacker) {
-            if (!mbCanUse || !Manager::HasTag<Varnok::FriendTag>(attacker)) return;
-            const auto& skill = Config<LuckShiXueBufferConfig>();
-            const bool isHero = Manager::HasTag<Varnok::PlayerTag>(attacker);
-            Heal(attacker, isHero ? skill.heroHpRestoreRate : skill.selfHpRestoreRate, owner);
-            mbCanUse = false;
-        });
-    }
-    bool mbCanUse = true;
-};
-ENGINE_REGISTER(LuckShiXueBufferAI, SkillBuffer);
-
-}  // namespace

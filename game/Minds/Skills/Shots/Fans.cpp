@@ -10,7 +10,6 @@
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
-#include "game/World/Units/UnitComponents.h"
 
 // Skills that send out several bodies at once.
 namespace Skill {

@@ -46,7 +46,7 @@ void Show(int32_t id, Vector3 place, F&& begin) {
 class FallenAngelSkillAI final : public ReactingBuffer {
     void InitStart(Entity owner) override {
         const auto& skill = Config<FallenAngelSkill>();
-        Listen(OnEvolve, [=, this](const std::shared_ptr<FallenAngelEvolve>& evolve) {
+        Listen(FallenAngelEvolves, [=, this](const std::shared_ptr<FallenAngelEvolve>& evolve) {
             if (evolve->owner == owner) Evolve(owner, evolve->levelNum);
         });
         FallenAngelComponent angel;
@@ -88,7 +88,6 @@ class FallenAngelSkillAI final : public ReactingBuffer {
         });
     }
 
-    static constexpr Event<std::shared_ptr<FallenAngelEvolve>> OnEvolve{"ON_FALLENANGEL_EVOLVE"};
     Engine::Ref<SatanLvUp> mSatanLvUp;
 };
 ENGINE_REGISTER(FallenAngelSkillAI, SkillBuffer);
@@ -205,8 +204,7 @@ class DepravitySkillAI final : public BaseSkill {
     static bool IsStrong(Entity unit) {
         using VK_Base::InGamingData;
         AttributeDataComponent data;
-        if (InGamingData::InArenaGame() || InGamingData::InTrialGame() || !Manager::QueryComponent(unit, data))
-            return false;
+        if (InGamingData::InDuel() || !Manager::QueryComponent(unit, data)) return false;
         const MonsterConfig* row = MonsterConfig::Get(data.id);
         return row && row->monsterType > MonsterType::Nomal;
     }

@@ -1,5 +1,6 @@
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/Buffers/Buffers.h"
@@ -84,8 +85,7 @@ ENGINE_REGISTER(KingChestSkillAI, SkillBuffer);
 // Perhaps whenever he has chosen a card. Each time without makes the next one more likely.
 class LevelUpGetItemSkillAI final : public ReactingBuffer {
     void InitStart(Entity) override {
-        constexpr Event<bool> Closed{"On_LevelUpUIForm_Closed"};
-        Listen(Closed, [this](bool) { Roll(); });
+        Listen(BattleNews::CardTaken, [this](bool) { Roll(); });
     }
 
     void Roll() {

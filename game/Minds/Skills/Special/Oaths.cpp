@@ -185,7 +185,7 @@ class OathOfMagicianSkillAI final : public GatheringOath<OathOfMagicianSkill, Oc
             });
 
         Release(magicians, [=, self = Ref(this)] {
-            TriggerBus::PostTrigger("OathMagicBoom", 0);
+            TriggerBus::PostTrigger(OathBallBursts);
             self->HideCircle();
             for (const auto& magician : magicians)
                 if (const auto mind = AIManager::FindAIData(magician.entity, false)) {

@@ -79,7 +79,7 @@ bool SummonAny(const RandomSummoningSkill& skill, Entity owner) {
     if (!detail) return false;
     const int32_t bonus = TakeBonus(kind->rank) + TakeBonus(Rank::Default);
     const int32_t count = detail->realSummonNum() * (bonus + 1) * skill.summonCountRate;
-    if (skill.isAsBuff && (InGamingData::InArenaGame() || InGamingData::InTrialGame())) {
+    if (skill.isAsBuff && (InGamingData::InDuel())) {
         AddToArmy(*kind, count, detail->realEnhancementMaxTime(), owner);
         return true;
     }

@@ -43,7 +43,6 @@ void LevelLuckNewUIForm::OnInit(const Value& userdata) {
         --InGamingData::luckRefreshTime;
         LoadLuckSelect();
     });
-    if (InGamingData::InVarnok()) AI::TriggerBus::PostTrigger("varnok_open_luck", true);
     BattleChoice::OnInit(userdata);
     LoadLuckSelect();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/Core/Text.h"
 #include "game/Account/State/BattleRoyaleState.h"
-#include "game/Screens/BattleRoyale/Room/RankedReds.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -113,7 +112,7 @@ Engine::Task<> RankedRewardUIItem::Take() {
     const auto reply = co_await Claim(request);
     if (!reply) co_return;
     VarnokGameUIFormState::Record()->TakeDan().push_back(static_cast<uint32_t>(mConfigID));
-    PostTrigger("UpdateRankRewards");
+    AI::TriggerBus::PostTrigger(RankRewardTaken);
 }
 
 void RankedWeekRewardUIItem::OnInit(const Value& userdata) {

@@ -7,6 +7,9 @@ class RankVarnokConfig;
 // How the screens of the battle royale show what players have reached.
 namespace VK_UI {
 
+// The player has taken what a rank brings.
+inline constexpr AI::Event<> RankRewardTaken{"UpdateRankRewards"};
+
 // A rank: its sign, its name, and a star for each step within it. Opened with its boxed row.
 class RankedIconUIItem final : public UIFormBase {
 public:

@@ -41,8 +41,7 @@ void VarnokGameUIForm::OnInit(const Value& userdata) {
         AddClick(*button, [this] { SetShow(m_AllRankReward, false); });
     AddClick(m_MatchMode, [this] { return Enter(GameType::eMatching); });
     AddClick(m_RankedMode, [this] { return Enter(GameType::eRanked); });
-    AppendTrigger("UpdateRankPanel", [this] { UpdatePanelData(); });
-    AppendTrigger("UpdateRankRewards", [this] { OpenRewards(); });
+    Hear(RankRewardTaken, [this] { OpenRewards(); });
     SetShow(m_Standing, false);
     Load();
 }

@@ -1,4 +1,5 @@
 #include "game/World/Scenes/Progress/LoadingWindow.h"
+#include "game/Basics/Events/LoadingNews.h"
 
 ENGINE_REGISTER(LoadingWindow, Engine::Component);
 ENGINE_REGISTER(DontDestoryWhenLoad, Engine::Component);
@@ -8,13 +9,13 @@ void LoadingWindow::Awake() {
     using AI::TriggerBus;
     mProcessSlider = Object().GetComponentInChildren<Engine::Slider>(true);
     m_triggers = {
-        TriggerBus::AddTrigger<int32_t>("LOADING_OPEN", [this](int32_t total) { Open(total); }),
-        TriggerBus::AddTrigger<float>("LOADING_PROCESS", [this](float amount) { ShowProcess(amount); }),
-        TriggerBus::AddTrigger<std::string>("LOADING_TIPS",
-                                            [this](const std::string& tips) {
-                                                if (mTipsText) mTipsText->SetText(tips);
-                                            }),
-        TriggerBus::AddTrigger<int32_t>("LOADING_END", [this](int32_t) { Close(); }),
+        TriggerBus::AddTrigger(LoadingNews::Opened, [this](int32_t total) { Open(total); }),
+        TriggerBus::AddTrigger(LoadingNews::Progress, [this](float amount) { ShowProcess(amount); }),
+        TriggerBus::AddTrigger(LoadingNews::Tip,
+                               [this](const std::string& tips) {
+                                   if (mTipsText) mTipsText->SetText(tips);
+                               }),
+        TriggerBus::AddTrigger(LoadingNews::Ended, [this] { Close(); }),
     };
 }
 

@@ -4,8 +4,7 @@
 #include "engine/UI/Text.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
-// The window that covers the screen while something loads. Triggers drive it: "LOADING_OPEN" with what makes a full
-// bar, "LOADING_PROCESS" with what has been reached, "LOADING_TIPS" with a text, and "LOADING_END".
+// The window that covers the screen while something loads. The LoadingNews drive it.
 class LoadingWindow : public Engine::Component {
 public:
     void Awake() override;

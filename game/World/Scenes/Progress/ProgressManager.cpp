@@ -1,5 +1,6 @@
 #include "game/World/Scenes/Progress/ProgressManager.h"
 
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
@@ -112,7 +113,7 @@ void ProgressManager::ChangeProgressStep(float step) {
 
 void ProgressManager::StartupProgress(float amount) {
     ms_StartupTotal += amount;
-    AI::TriggerBus::PostTrigger("LOADING_PROCESS", ms_StartupTotal);
+    AI::TriggerBus::PostTrigger(LoadingNews::Progress, ms_StartupTotal);
 }
 
 }  // namespace Varnok

@@ -79,7 +79,7 @@ const Case s_cases[] = {
      [](Engine::Entity hero) { AI::TriggerBus::PostTrigger(VK_Battle::MonsterDieBefore, hero); }},
     {"Angel", R"("skillAnimID": 1, "skillAnimTime": 1)", "FallenAngelSkill", "is safe", nullptr,
      [](Engine::Entity hero) {
-         AI::TriggerBus::PostTrigger("ON_FALLENANGEL_EVOLVE",
+         AI::TriggerBus::PostTrigger(FallenAngelEvolves,
                                      std::make_shared<FallenAngelEvolve>(FallenAngelEvolve{hero, 1}));
      }},
     {"Any", R"("ranks": ["Rare"], "summonCountRate": 1)", "RandomSummoningSkill", "calls 6", "Knight"},

@@ -1,3 +1,4 @@
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/World/Audio/AudioBufferSystem.h"
 #include "game/World/Audio/AudioControllers.h"
 #include "game/World/Audio/SceneAudio.h"
@@ -157,7 +158,7 @@ TEST_F(AudioTest, ALoopingSoundEndsWithItsOwnerOrItsScene) {
     EXPECT_EQ(loops(), 2);
     Pass(0.2);
     EXPECT_EQ(loops(), 1);
-    AI::TriggerBus::PostTrigger("LOADING_OPEN", 1);
+    AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1);
     Pass(0.05);
     EXPECT_EQ(loops(), 0);
 }

@@ -6,6 +6,7 @@
 #include "game/World/Presentation/Globle.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
 #include "game/World/Simulation/SystemGroups.h"
+#include "game/World/Simulation/WorldEvents.h"
 #include "tests/game/World/Battle.h"
 
 using namespace Varnok;
@@ -169,7 +170,7 @@ TEST_F(BattleWorldTest, TheEndOfAWorldIsToldOnceItIsOver) {
     Globle::SetFindEntityExcludeStaticMonster(true);
     EXPECT_TRUE(World().Exists(World().Single<DotsGlobleParam>()->playerEntity));
     bool told = false;
-    const auto trigger = AI::TriggerBus::AddTrigger<bool>("WORLD_CLEAR", [&](bool) {
+    const auto trigger = AI::TriggerBus::AddTrigger(WorldEvents::Cleared, [&] {
         told = true;
         EXPECT_FALSE(EntityWorldManager::Exists());
     });

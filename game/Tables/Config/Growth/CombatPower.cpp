@@ -1,4 +1,4 @@
-#include "game/Tables/Config/Units/CombatPower.h"
+#include "game/Tables/Config/Growth/CombatPower.h"
 
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/IslandIds.h"
