@@ -40,8 +40,9 @@ BENCH_BUDGET(20, CreateFindDestroyObjects);
 void WaitingTasksAndTimers(benchmark::State& state) {
     const Time::Manual clock;
     const Ref<Ticker> host = SceneObject::Create("host")->AddComponent<Ticker>();
+    std::vector<Task<>> delays;
     for (int i = 0; i < Count; ++i) {
-        Tasks::Delay(1000000 + i);
+        delays.push_back(Tasks::Delay(1000000 + i));
         host->Invoke("Tick", 1000 + i);
     }
     for (auto _ : state) Frame::Run();

@@ -158,7 +158,7 @@ void Assets::AddTemplateMaker(std::function<Ref<Template>(const std::string&)> m
     s_templateMakers.push_back(std::move(maker));
 }
 
-Task<> SceneLoading::Run(std::string name, std::shared_ptr<State> state) {
+FreeTask<> SceneLoading::Run(std::string name, std::shared_ptr<State> state) {
     // The caller gets its handle first.
     SceneMaking making(name);
     constexpr std::pair<void (SceneMaking::*)(), float> steps[] = {

@@ -87,7 +87,7 @@ private:
         co_await ended;
         co_return request->Result;
     }
-    static Task<> Notify(AssetHandle handle, Delegate<void(const AssetHandle&)> listener) {
+    static FreeTask<> Notify(AssetHandle handle, Delegate<void(const AssetHandle&)> listener) {
         if (handle.IsDone()) {
             const Task<> next = Tasks::Delay(0);
             co_await next;
@@ -131,7 +131,7 @@ private:
         std::string Error;
         Completion<bool> Ended;
     };
-    static Task<> Run(std::string name, std::shared_ptr<State> state);
+    static FreeTask<> Run(std::string name, std::shared_ptr<State> state);
     std::shared_ptr<State> m_state;
 };
 

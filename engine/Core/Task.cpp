@@ -25,11 +25,11 @@ uint64_t s_order = 0;
 
 }  // namespace
 
-Detail::TaskStateBase::~TaskStateBase() {
+Detail::TaskState<void>::~TaskState() {
     if (m_error && !m_errorSeen) Log::Exception("task", m_error);
 }
 
-void Detail::TaskStateBase::Finish() {
+void Detail::TaskState<void>::Finish() {
     m_done = true;
     for (auto waiter : std::exchange(m_waiters, {})) waiter.resume();
 }

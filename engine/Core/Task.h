@@ -3,6 +3,7 @@
 #include <coroutine>
 #include <cstddef>
 #include <exception>
+#include <functional>
 #include <list>
 #include <memory>
 #include <optional>
@@ -17,9 +18,11 @@
 //         auto account = co_await reply;     // waits, if it hasn't ended already
 //         if (!*this) co_return false;       // nothing is cancelled: test what may have ended meanwhile
 //
-// A task runs up to its first real wait within the call, and keeps the object whose method it is. An error reaches
-// whoever awaits the task; when nobody does, it is logged. Start a task in a statement of its own and await it in the
-// next, and write no coroutine as a lambda with captures: GCC 12 destroys some temporaries of a co_await twice.
+// A task runs up to its first real wait within the call, and keeps the object whose method it is. Somebody waits for
+// it: a task that is thrown away doesn't compile. Work that may go on alone says so in its return type, FreeTask. An
+// error reaches whoever awaits the task; when nobody does, it is logged. Start a task in a statement of its own and
+// await it in the next, and write no coroutine as a lambda with captures: GCC 12 destroys some temporaries of a
+// co_await twice.
 namespace Engine {
 
 template <class T = void>
@@ -28,18 +31,21 @@ class Task;
 namespace Detail {
 
 // What a task leaves for those who await it.
-class TaskStateBase {
+template <class T>
+class TaskState;
+template <>
+class TaskState<void> {
 public:
-    TaskStateBase() = default;
-    TaskStateBase(const TaskStateBase&) = delete;
-    ~TaskStateBase();
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    ~TaskState();
 
     bool IsDone() const { return m_done; }
     void Wait(std::coroutine_handle<> waiter) { m_waiters.push_back(waiter); }
     // Resumes the waiters within this call.
     void Finish();
     void Fail(std::exception_ptr error) { m_error = std::move(error); }
-    void RethrowError() {
+    void Result() {
         m_errorSeen = true;
         if (m_error) std::rethrow_exception(m_error);
     }
@@ -52,24 +58,19 @@ private:
 };
 
 template <class T>
-class TaskState : public TaskStateBase {
+class TaskState : public TaskState<void> {
 public:
     template <class U>
     void Set(U&& value) {
         m_result.emplace(std::forward<U>(value));
     }
     const T& Result() {
-        RethrowError();
+        TaskState<void>::Result();
         return *m_result;
     }
 
 private:
     std::optional<T> m_result;
-};
-template <>
-class TaskState<void> : public TaskStateBase {
-public:
-    void Result() { RethrowError(); }
 };
 
 // Coroutines that wait are kept in a list, so that those that nothing will ever resume can be freed at exit.
@@ -143,9 +144,13 @@ public:
 }  // namespace Detail
 
 template <class T>
-class Task {
+class [[nodiscard]] Task {
 public:
     using promise_type = Detail::TaskPromise<T>;
+
+    // Whoever only waits for the end takes any task.
+    template <class U>
+    requires(std::is_void_v<T> && !std::is_void_v<U>) Task(const Task<U>& work) : m_state(work.m_state) {}
 
     // A task that has ended already.
     template <class U = T>
@@ -154,6 +159,12 @@ public:
         From(U&& result) {
         auto state = std::make_shared<Detail::TaskState<T>>();
         state->Set(std::forward<U>(result));
+        state->Finish();
+        return Task(state);
+    }
+
+    static Task Done() requires std::is_void_v<T> {
+        auto state = std::make_shared<Detail::TaskState<T>>();
         state->Finish();
         return Task(state);
     }
@@ -174,9 +185,35 @@ public:
 private:
     friend class Detail::TaskPromise<T>;
     template <class U>
+    friend class Task;
+    template <class U>
     friend class Completion;
     explicit Task(std::shared_ptr<Detail::TaskState<T>> state) : m_state(std::move(state)) {}
     std::shared_ptr<Detail::TaskState<T>> m_state;
+};
+
+template <class T>
+inline constexpr bool IsTask = false;
+template <class T>
+inline constexpr bool IsTask<Task<T>> = true;
+
+// A task whose work may go on alone, such as filling a list. It can be awaited like any other.
+template <class T = void>
+class FreeTask : public Task<T> {
+public:
+    FreeTask(Task<T> work) : Task<T>(std::move(work)) {}
+};
+
+// What buttons, timers and news call. It takes no function that returns a Task: nobody would wait for it.
+template <class... A>
+class Action : public std::function<void(A...)> {
+public:
+    Action() = default;
+    Action(std::nullptr_t) {}
+    template <class F>
+    requires(!std::is_base_of_v<Action, F> && std::is_invocable_v<F&, A...> && !IsTask<std::invoke_result_t<F&, A...>>)
+        Action(F function)
+        : std::function<void(A...)>(std::move(function)) {}
 };
 
 // A task that is ended from outside: settled once, later settlements are ignored. Whoever awaits it goes on within the

@@ -42,7 +42,7 @@ public:
     bool KnowsSize() const { return m_size != Vector2(0, 0); }
 
     // Makes the item of a record, unless that has begun.
-    Task<> Make(size_t record) {
+    FreeTask<> Make(size_t record) {
         if (std::exchange(m_rows[record].IsMade, true)) co_return;
         const int number = Fills;
         const Detail::MakeRow make = m_make;  // an item that is there at once may start another fill
@@ -217,7 +217,7 @@ Task<std::exception_ptr> AwaitAll(std::vector<Task<>> begun) {
 
 }  // namespace
 
-Task<bool> Detail::FillRows(ListFill fill, size_t count, MakeRow make) {
+FreeTask<bool> Detail::FillRows(ListFill fill, size_t count, MakeRow make) {
     if (!fill.IsCurrent()) co_return false;
     const Ref<ListRows> rows = Cast<ListRows>(fill.m_rows);
     rows->Begin(fill, count, std::move(make));

@@ -9,7 +9,7 @@ class ListFill;
 namespace Detail {
 // Starts the item of one record and answers its node; none once the fill was stopped.
 using MakeRow = std::function<Task<Ref<SceneObject>>(size_t record, const ListFill& fill)>;
-Task<bool> FillRows(ListFill fill, size_t count, MakeRow make);
+FreeTask<bool> FillRows(ListFill fill, size_t count, MakeRow make);
 }  // namespace Detail
 
 // Guards a container whose items are made one after another: a newer fill, the end of the container and that of the
@@ -21,7 +21,7 @@ public:
     bool IsCurrent() const;
 
 private:
-    friend Task<bool> Detail::FillRows(ListFill fill, size_t count, Detail::MakeRow make);
+    friend FreeTask<bool> Detail::FillRows(ListFill fill, size_t count, Detail::MakeRow make);
     Ref<Counted> m_owner;
     Ref<Component> m_rows;
     int m_number = 0;
@@ -76,8 +76,8 @@ struct Nothing {
 //     const auto fill = FillList(this, m_List, m_friends, [this](const Friend& one) { return AddItem(m_List, one); });
 //     if (!co_await fill) co_return;
 template <class Items, class Make, class Each = Detail::Nothing>
-Task<bool> FillList(const Ref<Counted>& owner, const Ref<SceneObject>& container, Items items, Make make,
-                    Each each = {}) {
+FreeTask<bool> FillList(const Ref<Counted>& owner, const Ref<SceneObject>& container, Items items, Make make,
+                        Each each = {}) {
     using Source = Detail::ListSource<Items, Make, Each>;
     const size_t count = items.size();
     const auto list = std::make_shared<const Source>(Source{std::move(items), std::move(make), std::move(each)});

@@ -102,7 +102,7 @@ void HiddenLevelTasks::Reach(TaskData& task) {
     if (!std::exchange(task.isAsked, true)) SendUnlockMsg(task.mUnlockLevel);
 }
 
-Engine::Task<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
+Engine::FreeTask<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     LOG::log("发送解锁 : " + std::to_string(unlockID));
     Msg::C2SBarrierTriggerOpenHide request;
     request.ConfigIds().push_back(static_cast<uint32_t>(unlockID));

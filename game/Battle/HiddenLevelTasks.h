@@ -36,7 +36,7 @@ public:
     static void OnLevelWin();
 
     // Requests follow one another.
-    static Engine::Task<> SendUnlockMsg(int32_t unlockID);
+    static Engine::FreeTask<> SendUnlockMsg(int32_t unlockID);
 
 private:
     static void Reach(TaskData& task);

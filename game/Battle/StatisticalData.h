@@ -6,6 +6,7 @@
 #include "engine/Ecs/Entity.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Timers/AITimer.h"
+#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/SerializationConfigBase.h"
 
 namespace VK_UI {

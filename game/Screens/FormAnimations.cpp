@@ -11,7 +11,7 @@ using namespace Engine;
 
 constexpr float Faded = 0.01f;
 
-void Start(const Node& ui, const Data& data, std::function<void()> begin) {
+void Start(const Node& ui, const Data& data, Engine::Action<> begin) {
     if (data.mWaitTime <= 0)
         begin();
     else

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/Core/Ref.h"
+#include "engine/Core/Task.h"
 #include "engine/Render/DrawList.h"
 #include "engine/Scene/SceneObject.h"
 
@@ -17,7 +15,7 @@ ENGINE_ENUM(AnitmationType, int32_t, none = 0, FadeShow = 1, FadeHide = 2, Small
 namespace FormAnimations {
 
 using Node = Engine::Ref<Engine::SceneObject>;
-using Finish = std::function<void()>;
+using Finish = Engine::Action<>;
 
 struct Data {
     Engine::Vector2 mPosition{0, 0};      // where it comes from

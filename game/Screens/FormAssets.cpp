@@ -39,7 +39,7 @@ Engine::Task<Ref<const Picture>> UIFormBase::GetCharacterPicByStr(std::string st
     return LoadSprite(str.empty() ? str : CharacterPictures + str);
 }
 
-Engine::Task<bool> UIFormBase::SetSprite(Ref<Image> target, std::string resPath) {
+Engine::FreeTask<bool> UIFormBase::SetSprite(Ref<Image> target, std::string resPath) {
     if (!target) return Task<bool>::From(false);
     const Ref<const Picture> picture = LoadSprite(std::move(resPath)).Result();
     target->SetSprite(picture);
@@ -76,7 +76,7 @@ void UIFormBase::SetOtherHead(const Ref<Image>& target, int32_t otherHeadIcon) {
         SetSprite(target, CharacterPictures + head->icon);
 }
 
-Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string path, Ref<SceneObject> parent) {
+Engine::FreeTask<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string path, Ref<SceneObject> parent) {
     if (!parent) {
         Engine::Log::Error("Load fail : " + path);
         co_return Ref<SceneObject>();
@@ -87,8 +87,8 @@ Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadGameObject(std::string pa
     co_return instance;
 }
 
-Engine::Task<Ref<Engine::SceneObject>> UIFormBase::LoadSpine(std::string spineName, Ref<SceneObject> parent,
-                                                             Call completeAction) {
+Engine::FreeTask<Ref<Engine::SceneObject>> UIFormBase::LoadSpine(std::string spineName, Ref<SceneObject> parent,
+                                                                 Call completeAction) {
     const auto making = LoadGameObject(std::move(spineName), std::move(parent));
     const Ref<SceneObject> instance = co_await making;
     const auto figure = instance ? instance->GetComponent<Engine::FigureGraphic>() : Ref<Engine::FigureGraphic>();
@@ -113,7 +113,7 @@ void UIFormBase::SetTitle(const Ref<Image>& targetIamge) {
     if (title) AddItem<TitleUIItem>(&targetIamge->Object(), "UIItem/TitleUIItem", Boxed(title));
 }
 
-Engine::Task<Ref<RewardItem>> UIFormBase::ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num) {
+Engine::FreeTask<Ref<RewardItem>> UIFormBase::ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num) {
     return AddItem<RewardItem>(std::move(parent), "UIItem/RewardItem", RewardItemDetail{.id = id, .num = num});
 }
 
@@ -131,18 +131,18 @@ Engine::Task<bool> Fill(UIFormBase& form, const Ref<Engine::SceneObject>& list, 
 
 }  // namespace
 
-Engine::Task<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each) {
+Engine::FreeTask<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each) {
     std::vector<RewardItemDetail> shown;
     for (const auto& [id, count] : goods) shown.push_back({.id = id, .num = count});
     return Fill(*this, list, std::move(shown), std::move(each));
 }
 
-Engine::Task<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list,
-                                         const std::vector<std::shared_ptr<Msg::Item>>& goods, EachReward each) {
+Engine::FreeTask<bool> UIFormBase::ShowGoods(const Ref<SceneObject>& list,
+                                             const std::vector<std::shared_ptr<Msg::Item>>& goods, EachReward each) {
     return Fill(*this, list, VKTools::RewardsOf(goods), std::move(each));
 }
 
-Engine::Task<bool> UIFormBase::ShowPrice(const Ref<SceneObject>& list, const Goods& price) {
+Engine::FreeTask<bool> UIFormBase::ShowPrice(const Ref<SceneObject>& list, const Goods& price) {
     std::vector<ItemNumUIItemDetail> shown;
     for (const auto& [item, count] : price)
         shown.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});

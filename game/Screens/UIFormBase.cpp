@@ -153,12 +153,8 @@ void UIFormBase::CountDown(const Ref<Text>& text, uint64_t end, Call after) {
 
 // --- Nodes
 
-void UIFormBase::Listen(const Ref<Button>& button, Call action) {
+void UIFormBase::AddClick(const Ref<Button>& button, ClickAction action) {
     ButtonDataComponent::Listen(button, std::move(action), 500, false);
-}
-
-void UIFormBase::ListenToTask(const Ref<Button>& button, std::function<Task<>()> action) {
-    ButtonDataComponent::Listen(button, std::move(action), 500);
 }
 
 void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {

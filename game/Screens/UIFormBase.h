@@ -13,6 +13,7 @@
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/VKUIManager.h"
+#include "game/Screens/Widgets/ButtonDataComponent.h"
 
 class UiConfig;
 
@@ -50,12 +51,14 @@ public:
     using Panel = Engine::Panel<T>;
     template <class T = void>
     using Task = Engine::Task<T>;
+    template <class T = void>
+    using FreeTask = Engine::FreeTask<T>;
     using SceneObject = Engine::SceneObject;
     using Button = Engine::Button;
     using Image = Engine::Image;
     using Text = Engine::Text;
     using Value = Engine::Value;
-    using Call = std::function<void()>;
+    using Call = Engine::Action<>;
 
     // --- What a form does at the turns of its life
     virtual void LoadData() { Bind(); }
@@ -119,13 +122,7 @@ public:
     // The button's only action from now on. After a click the next half second counts as the same one, and all the time
     // that the action takes, when it is a task: what asks, pays or takes happens once.
     //     AddClick(m_Buy, [this] { return Buy(); });
-    template <class F>
-    static void AddClick(const Ref<Button>& button, F action) {
-        if constexpr (std::is_void_v<std::invoke_result_t<F&>>)
-            Listen(button, Call(std::move(action)));
-        else
-            ListenToTask(button, std::move(action));
-    }
+    static void AddClick(const Ref<Button>& button, ClickAction action);
     static void SetText(const Ref<Text>& target, std::string_view text);
     static void SetLanguage(const Ref<Text>& target, const std::string& configText) {
         SetText(target, Language(configText));
@@ -152,7 +149,7 @@ public:
     Task<Ref<const Engine::Picture>> LoadItemIcon(int32_t itemID);
     Task<Ref<const Engine::Picture>> GetCharacterPicByStr(std::string str);
     // Within the call, so that the last one counts. Without a picture the image hides.
-    Task<bool> SetSprite(Ref<Image> target, std::string resPath);
+    FreeTask<bool> SetSprite(Ref<Image> target, std::string resPath);
     void SetHeroHead(const Ref<Image>& target, int32_t heroID);
     void SetHeadIcon(const Ref<Image>& targetIamge);
     void SetHeadFrame(const Ref<Image>& targetIamge);
@@ -160,13 +157,13 @@ public:
     // The player's own title, in place of what the node holds.
     void SetTitle(const Ref<Image>& targetIamge);
     // What id names and how many: an item, a hero, a soldier ...
-    Task<Ref<RewardItem>> ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num);
-    Task<Ref<SceneObject>> LoadGameObject(std::string path, Ref<SceneObject> parent);
+    FreeTask<Ref<RewardItem>> ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num);
+    FreeTask<Ref<SceneObject>> LoadGameObject(std::string path, Ref<SceneObject> parent);
     // A moving figure; `completeAction` runs when it first ends a movement.
-    Task<Ref<SceneObject>> LoadSpine(std::string spineName, Ref<SceneObject> parent, Call completeAction = {});
+    FreeTask<Ref<SceneObject>> LoadSpine(std::string spineName, Ref<SceneObject> parent, Call completeAction = {});
     // A list item of class T below a node; "UIItem/RewardItem" for a RewardItem. None when there is no such template.
     template <class T>
-    Task<Ref<T>> AddItem(Ref<SceneObject> parent, std::string itemRes, Value itemData = {}) {
+    FreeTask<Ref<T>> AddItem(Ref<SceneObject> parent, std::string itemRes, Value itemData = {}) {
         const auto making = LoadGameObject(std::move(itemRes), std::move(parent));
         const Ref<SceneObject> instance = co_await making;
         const Ref<T> item = VKUIManager::AddUIComponment<T>(instance, itemData);
@@ -181,7 +178,7 @@ public:
     //         AddClick(item.m_Visit, [this, one] { Visit(*one); });
     //     });
     template <class T, class Records, class Each = Engine::Detail::Nothing>
-    Task<bool> FillItems(const Ref<SceneObject>& container, Records records, Each each = {}) {
+    FreeTask<bool> FillItems(const Ref<SceneObject>& container, Records records, Each each = {}) {
         const auto make = [this, container](const auto& record) {
             const std::string address = "UIItem/" + Engine::ShortName(typeid(T));
             if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(record)>>)
@@ -194,13 +191,13 @@ public:
 
     // --- Goods
     using Goods = Engine::OrderedMap<int32_t, int32_t>;  // of a table: item -> count
-    using EachReward = std::function<void(RewardItem&)>;
+    using EachReward = Engine::Action<RewardItem&>;
     // As squares that a tap describes.
-    Task<bool> ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each = {});
-    Task<bool> ShowGoods(const Ref<SceneObject>& list, const std::vector<std::shared_ptr<Msg::Item>>& goods,
-                         EachReward each = {});
+    FreeTask<bool> ShowGoods(const Ref<SceneObject>& list, const Goods& goods, EachReward each = {});
+    FreeTask<bool> ShowGoods(const Ref<SceneObject>& list, const std::vector<std::shared_ptr<Msg::Item>>& goods,
+                             EachReward each = {});
     // What something costs, with what the player has of it.
-    Task<bool> ShowPrice(const Ref<SceneObject>& list, const Goods& price);
+    FreeTask<bool> ShowPrice(const Ref<SceneObject>& list, const Goods& price);
     // How many the player has of an item, from now on.
     void ShowOwned(const Ref<Text>& text, int32_t item);
 
@@ -228,8 +225,6 @@ private:
     };
     Ref<AI::Timer> Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown = {});
     void StopTimers();
-    static void Listen(const Ref<Button>& button, Call action);
-    static void ListenToTask(const Ref<Button>& button, std::function<Task<>()> action);
 
     enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;

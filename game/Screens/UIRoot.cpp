@@ -87,7 +87,7 @@ void UIRoot::ReleaseReferences() {
 
 // --- Cards of soldiers
 
-Engine::Task<> UIRoot::SoliderIconPreLoad() {
+Engine::FreeTask<> UIRoot::SoliderIconPreLoad() {
     std::vector<int32_t> ids;  // the tables can be loaded anew meanwhile
     for (const auto& row : DataConfig::Get<SoldierConfig::Table>().values) ids.push_back(row->id);
     for (const int32_t id : ids) {
@@ -148,7 +148,7 @@ void UIRoot::StopKeeping() {
     mbReconnecting = false;
 }
 
-Engine::Task<> UIRoot::OnCheckHeartbeat() {
+Engine::FreeTask<> UIRoot::OnCheckHeartbeat() {
     const Msg::C2SKeepAlive request;
     const auto reply = co_await AskOnce(request, KeepAliveTimeout);
     if (!mHeartbeatLoopTimer) co_return;  // logged out meanwhile
@@ -196,7 +196,7 @@ void UIRoot::OnDisconnect() {
     NetConnectorManager::Connect(Game, {server->Host() + ":" + server->Port(), false});
 }
 
-Engine::Task<> UIRoot::OnReconnected() {
+Engine::FreeTask<> UIRoot::OnReconnected() {
     if (mbReconnecting) {
         Engine::Log::Warning("重新连接中 ...");
         co_return;
@@ -257,7 +257,7 @@ void UIRoot::OnApplicationPause(bool paused) {
     if (!paused) Resume();
 }
 
-Engine::Task<> UIRoot::Resume() {
+Engine::FreeTask<> UIRoot::Resume() {
     const auto settle = AI::Timer::Await(1000);
     co_await settle;
     ShowS2CRechargeAfterMsg();
@@ -279,7 +279,7 @@ void UIRoot::AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result
         ShowPurchase(*result);
 }
 
-Engine::Task<> UIRoot::ShowS2CRechargeAfterMsg() {
+Engine::FreeTask<> UIRoot::ShowS2CRechargeAfterMsg() {
     auto& waiting = mWaitShowS2CRechargeAfterList;
     while (!waiting.empty()) {
         const auto result = waiting.front();

@@ -54,11 +54,11 @@ public:
     ENGINE_RECORD(UIRoot, WaitTime)
 
 private:
-    Task<> SoliderIconPreLoad();
-    Task<> OnCheckHeartbeat();
-    Task<> OnReconnected();
-    Task<> ShowS2CRechargeAfterMsg();
-    Task<> Resume();
+    FreeTask<> SoliderIconPreLoad();
+    FreeTask<> OnCheckHeartbeat();
+    FreeTask<> OnReconnected();
+    FreeTask<> ShowS2CRechargeAfterMsg();
+    FreeTask<> Resume();
     void Retry();
     void StopWaiting();
 

@@ -83,7 +83,7 @@ struct VKUIManager::LoadingMark {
     const ClassInfo& Type;
 };
 
-Task<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
+FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
     const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
     if (uiType) return Open(*uiType, uiScene, std::move(obj), std::move(action));
     Log::Error("不存在UI: " + typeName);
@@ -92,7 +92,7 @@ Task<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value
     return Task<bool>::From(false);
 }
 
-Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
+FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     Request request{uiScene, std::move(obj), std::move(action)};
     const auto waiting = msWaitingUIList.find(&uiType);
     const bool waits = waiting != msWaitingUIList.end();
@@ -112,7 +112,7 @@ Task<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj
 }
 
 // Ends with an empty queue, which CloseAllUI makes as well.
-Task<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Queue> queue) {
+FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Queue> queue) {
     bool inTurn = false;
     while (!queue->empty()) {
         // The first one has to be there before it can go.
@@ -186,8 +186,8 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
 }
 
 // The class counts as loading until the form is there.
-Task<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Value obj,
-                                    std::shared_ptr<LoadingMark> /*mark*/) {
+FreeTask<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Value obj,
+                                        std::shared_ptr<LoadingMark> /*mark*/) {
     const auto black = UIRoot::BlackOcclusion(0.5f, 500);
     co_await black;
     const auto making = MakeInstance(uiType, uiScene, "Main");
@@ -199,7 +199,7 @@ Task<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Va
     }
 }
 
-Task<bool> VKUIManager::Add(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
+FreeTask<bool> VKUIManager::Add(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     const auto making = MakeInstance(uiType, uiScene, "Default");
     const Ref<SceneObject> instance = co_await making;
     if (!instance) co_return false;

@@ -23,29 +23,29 @@ class UIRoot;
 // only.
 class VKUIManager {
 public:
-    using Finished = std::function<void()>;
+    using Finished = Engine::Action<>;
 
     // --- Open. The answer comes when the form shows; false when it never does.
     // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens. Those
     // that wait their turn (UIFormBase::WaitsItsTurn) open one after the other, each when the player has closed the
     // last.
     template <class T>
-    static Engine::Task<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
+    static Engine::FreeTask<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Open(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
     }
-    static Engine::Task<bool> Open(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
-                                   Finished action = {});
+    static Engine::FreeTask<bool> Open(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
+                                       Finished action = {});
     // The same for a form that the caller can't include, or that doesn't exist yet: the player is told so, and a
     // tutorial passes over the step when the answer is false.
-    static Engine::Task<bool> Open(const std::string& typeName, UIScene uiScene, Engine::Value obj = {},
-                                   Finished action = {});
+    static Engine::FreeTask<bool> Open(const std::string& typeName, UIScene uiScene, Engine::Value obj = {},
+                                       Finished action = {});
     // Small things above the forms, of which several may show.
     template <class T>
-    static Engine::Task<bool> Add(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
+    static Engine::FreeTask<bool> Add(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Add(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
     }
-    static Engine::Task<bool> Add(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
-                                  Finished action = {});
+    static Engine::FreeTask<bool> Add(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
+                                      Finished action = {});
 
     // Gives an object a form or list item of class T, bound and initialised. Null for a missing object.
     template <class T>
@@ -108,11 +108,11 @@ private:
         Engine::Completion<bool> Opened = {};
     };
     using Queue = std::vector<std::shared_ptr<Request>>;
-    static Engine::Task<> OpenWaiting(const Engine::ClassInfo& uiType, std::shared_ptr<Queue> queue);
+    static Engine::FreeTask<> OpenWaiting(const Engine::ClassInfo& uiType, std::shared_ptr<Queue> queue);
     static Engine::Task<bool> OpenNow(const Engine::ClassInfo& uiType, Request request);
     struct LoadingMark;
-    static Engine::Task<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj,
-                                          std::shared_ptr<LoadingMark> mark);
+    static Engine::FreeTask<> OpenBehindBlack(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj,
+                                              std::shared_ptr<LoadingMark> mark);
     static bool StartForm(const Engine::Ref<UIFormBase>& form, const Engine::Value& obj,
                           const std::string& whenItFails);
 

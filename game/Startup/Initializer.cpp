@@ -76,7 +76,7 @@ Engine::SceneObject& DriverAI::Driver() {
 }
 
 void DriverAI::Initialize(Board, Event, Node node) {
-    static constexpr Event<bool> ServicesAreThere{"_CONTINUE_NEXT_"};
+    static constexpr AI::Event<bool> ServicesAreThere{"_CONTINUE_NEXT_"};
     TriggerBus::AddTrigger(
         ServicesAreThere, [node](bool result) { node->TryFinish(result); }, true);
     if (!StartupSteps::Begin(Driver())) return;

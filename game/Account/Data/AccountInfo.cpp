@@ -131,7 +131,7 @@ void AccountInfo::SaveClientData(const std::string& key, const Engine::Value& va
         info->SetValue(Engine::ToText(data.mObj));
         request.Infos().push_back(std::move(info));
     }
-    Ask(request);
+    const Engine::FreeTask<> saving(Ask(request));
 }
 
 Engine::Value AccountInfo::GetClientData(const std::string& key) {

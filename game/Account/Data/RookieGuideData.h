@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Data/NiceData.h"
 
@@ -34,7 +35,7 @@ public:
     static inline int32_t& mMainLevelID = PerSession();
     static inline int64_t& mTicketTime = PerSession();
     static inline int32_t& mNeedOpenUI = PerSession();  // the step of the room to go back to
-    static inline std::function<void()>& mGoToPanel = PerSession();
+    static inline Engine::Action<>& mGoToPanel = PerSession();
     static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomInfo = PerSession();
     static inline bool& UseSoldier = PerSession();
     static inline int32_t& mChatListId = PerSession();

@@ -27,7 +27,7 @@ bool CanTakeAny(const std::vector<ArenaMainUIFormState::Step>& steps) {
 
 }  // namespace
 
-Engine::Task<> ArenaMainUIFormState::GetData() {
+Engine::FreeTask<> ArenaMainUIFormState::GetData() {
     if (!mS2CApplyAreaInfo) {
         const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
         if (!overview) co_return;

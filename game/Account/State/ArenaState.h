@@ -9,6 +9,7 @@
 namespace Msg {
 class AreaRankPlayerInfo;
 class ArenaLoginInfo;
+class S2CAreaBattleEnd;
 class S2CApplyAreaInfo;
 class S2CApplyAreaRecordInfo;
 class S2CApplyCouponInfo;
@@ -28,7 +29,7 @@ struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::S2CAreaBattleEnd>& mBattleEnd = PerSession();  // what the last fight has brought
 
     // Asks for the overview and the tickets, each as long as there is none.
-    static Engine::Task<> GetData();
+    static Engine::FreeTask<> GetData();
 
     // What the player's place has brought since he took it last. Empty without a place that brings something.
     struct Idle {

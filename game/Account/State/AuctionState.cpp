@@ -52,7 +52,7 @@ void AuctionUIFormState::Keep(const std::shared_ptr<Msg::S2CGetAuctionHistory>& 
     TriggerBus::PostTrigger(AuctionNews);
 }
 
-Engine::Task<bool> AuctionUIFormState::GetHisData(RecordType type) {
+Engine::FreeTask<bool> AuctionUIFormState::GetHisData(RecordType type) {
     Msg::C2SGetAuctionHistory request;
     request.SetType(static_cast<uint32_t>(type));
     const auto reply = co_await Ask(request);

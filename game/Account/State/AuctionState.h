@@ -35,7 +35,7 @@ struct AuctionUIFormState {
     static bool RewardWaits();  // for taking part in the special auction
 
     static void Keep(const std::shared_ptr<Msg::S2CGetAuctionHistory>& history);
-    static Engine::Task<bool> GetHisData(RecordType type);  // asks the server for the records
+    static Engine::FreeTask<bool> GetHisData(RecordType type);  // asks the server for the records
 };
 
 }  // namespace VK_UI

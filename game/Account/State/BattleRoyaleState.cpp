@@ -62,7 +62,7 @@ const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message)
     Send(answer);
 });
 
-Engine::Task<> StartMatching() {
+Engine::FreeTask<> StartMatching() {
     Msg::C2SChickenStartMatch request;
     request.SetIsMatch(true);
     const auto reply = co_await Ask(request);

@@ -76,7 +76,7 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
     return row && account.CanAfford(row->item);
 }
 
-Engine::Task<> LineUpNewUIFormState::SetData() {
+Engine::FreeTask<> LineUpNewUIFormState::SetData() {
     Msg::C2SChangeLineup request;
     request.SetInfo(std::make_shared<Msg::LineupBaseInfo>(CurrentData()));
     const auto reply = co_await Ask(request);

@@ -60,7 +60,7 @@ struct LineUpNewUIFormState {
     // Whether a row of the line-up (from 0) can rise a level now.
     static bool isCanLv(int32_t group);
     // Sends the current line-up, which has just been changed.
-    static Engine::Task<> SetData();
+    static Engine::FreeTask<> SetData();
 };
 
 struct DeployNewSoldierUIFormState {

@@ -28,7 +28,7 @@ uint32_t GetADItemKey(ShopUIFormState::EADType type, int32_t id) {
     return static_cast<uint32_t>(id + static_cast<int32_t>(type) * Kinds);
 }
 
-Engine::Task<> SendADItemData() {
+Engine::FreeTask<> SendADItemData() {
     const std::vector<uint32_t> seen = std::exchange(msADItemList, {});
     if (seen.empty()) co_return;
     Msg::C2STriggerRedInfo request;

@@ -17,7 +17,7 @@ inline constexpr AI::Event<> TempleChanged{"UpdateTempleRed"};
 struct TempleEntry {
     Engine::Value mConfig;  // the boxed row
     bool bActive = false;   // it is there already
-    std::function<void()> ActiveTemple;
+    std::function<Engine::Task<>()> ActiveTemple;
 };
 
 // The temple collects what the player has had. Heroes and soldiers there make the whole army stronger.

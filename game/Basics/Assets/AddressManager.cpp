@@ -111,7 +111,7 @@ Engine::Ref<Engine::SceneObject> AddressManager::InstantiateSync(const AssetKey&
 }
 
 void AddressManager::InstantiateAsync(const AssetKey& key, ObjectCall made) {
-    const auto run = [](std::string address, ObjectCall call) -> Engine::Task<> {
+    const auto run = [](std::string address, ObjectCall call) -> Engine::FreeTask<> {
         const Engine::Task<Ref<Object>> making = Engine::Assets::Instantiate(address);
         const Ref<Object> object = co_await making;
         if (!object) ReportMissing(address);
@@ -147,7 +147,7 @@ void AddressManager::UnloadSceneSync(const std::string& address) {
 }
 
 void AddressManager::UnloadSceneAsync(const std::string& address) {
-    const auto run = [](std::string scene) -> Engine::Task<> {
+    const auto run = [](std::string scene) -> Engine::FreeTask<> {
         const Engine::Task<> next = Engine::Tasks::Delay(0);
         co_await next;
         UnloadSceneSync(scene);

@@ -18,34 +18,33 @@ public:
     // The function may return a Task.
     template <class F>
     bool Fill(F function) {
-        if constexpr (std::is_same_v<std::invoke_result_t<F, A...>, Engine::Task<>>)
+        if constexpr (std::is_convertible_v<std::invoke_result_t<F, A...>, Engine::Task<>>)
             m_call = std::move(function);
         else
             m_call = [function](A... arguments) {
                 function(std::forward<A>(arguments)...);
-                return Nothing();
+                return Engine::Task<>::Done();
             };
         return true;
     }
     bool IsFilled() const { return m_call != nullptr; }
 
     // Await the result to go on when the work is done; it never fails.
-    Engine::Task<> operator()(A... arguments) const {
+    Engine::FreeTask<> operator()(A... arguments) const {
         if (!m_call) {
             if (!std::exchange(m_missed, true))
                 LogManager::Debug(std::string("nothing does ") + m_name + " so far", false);
-            return Nothing();
+            return Engine::Task<>::Done();
         }
         try {
             return Finish(m_name, m_call(std::forward<A>(arguments)...));
         } catch (const std::exception& error) {
             LogManager::Except(error, m_name);
-            return Nothing();
+            return Engine::Task<>::Done();
         }
     }
 
 private:
-    static Engine::Task<> Nothing() { co_return; }
     static Engine::Task<> Finish(const char* name, Engine::Task<> work) {
         try {
             co_await work;

@@ -14,7 +14,7 @@ struct NetTCPWorker::Connection {
     bool IsLost = false;
 
     // Unless its owner closes it before.
-    static Engine::Task<> ReportLater(std::weak_ptr<Connection> lost, std::function<void()> report) {
+    static Engine::FreeTask<> ReportLater(std::weak_ptr<Connection> lost, std::function<void()> report) {
         const auto time = Engine::Tasks::Delay(1000);
         co_await time;
         if (!lost.expired()) report();

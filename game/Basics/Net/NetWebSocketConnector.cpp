@@ -1,5 +1,6 @@
 #include "game/Basics/Net/NetWebSocketConnector.h"
 
+#include "engine/Core/Numbers.h"
 #include "engine/Core/Time.h"
 #include "engine/Net/WebSocket.h"
 #include "game/Basics/Events/EventDispatcher.h"
@@ -129,7 +130,7 @@ void NetWebSocketBaseConnector::Reconnecting() {
     CallNetworkNotReachable();
 }
 
-Engine::Task<> NetWebSocketBaseConnector::LimitAttempt(int32_t attempt) {
+Engine::FreeTask<> NetWebSocketBaseConnector::LimitAttempt(int32_t attempt) {
     const auto time = Engine::Tasks::Delay(mc_ReconnectTimeout);
     co_await time;
     if (attempt != m_Attempt || !m_Reconnecting) co_return;
@@ -156,7 +157,7 @@ void NetWebSocketBaseConnector::OnOpen() {
     LogManager::FormatInfo("NetWebSocket( {0} ) connect open finish.", m_Url);
 }
 
-Engine::Task<> NetWebSocketBaseConnector::ReportConnected() {
+Engine::FreeTask<> NetWebSocketBaseConnector::ReportConnected() {
     const Engine::WebSocket* opened = m_WebSocket.get();
     const auto time = Engine::Tasks::Delay(1);
     co_await time;

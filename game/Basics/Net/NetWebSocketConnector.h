@@ -60,8 +60,8 @@ private:
     void ReconnectBegin();
     void Reconnecting();
     void ReconnectEnd();
-    Engine::Task<> LimitAttempt(int32_t attempt);
-    Engine::Task<> ReportConnected();
+    Engine::FreeTask<> LimitAttempt(int32_t attempt);
+    Engine::FreeTask<> ReportConnected();
 
     Engine::Routine Heartbeat();
     void CheckHeartbeat();

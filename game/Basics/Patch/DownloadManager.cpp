@@ -24,7 +24,7 @@ void DownloadManager::Tell(const DownloadTask& task) const {
                  FileUtils::GetFilename(task.Filename));
 }
 
-Engine::Task<> DownloadManager::Run() {
+Engine::FreeTask<> DownloadManager::Run() {
     for (size_t i = 0; i < tasks.size(); ++i) {
         const TaskRef task = tasks[i];
         if (task->isFinished) continue;

@@ -38,7 +38,7 @@ public:
     static Engine::Task<bool> DownloadFile(std::string url, std::string localFile, std::string bakFile);
 
 private:
-    Engine::Task<> Run();
+    Engine::FreeTask<> Run();
     void Tell(const DownloadTask& task) const;
     bool m_isRunning = false;
 };

@@ -3,8 +3,14 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/Core/Codecs.h"
 #include "engine/Core/Numbers.h"
+#include "engine/Core/Unicode.h"
 #include "engine/Files/Files.h"
+#include "game/Basics/Assets/FileUtils.h"
+#include "game/Basics/Assets/PathUtils.h"
+#include "game/Basics/Patch/VersionComparer.h"
+#include "game/Basics/Settings/ChannelConfig.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Text/XmlParser.h"
 

@@ -17,7 +17,7 @@
 namespace Varnok {
 namespace {
 
-using Engine::Task;
+using Engine::FreeTask, Engine::Task;
 using Config = UpgradeConfigUtils;
 
 std::string Cached(const std::string& name) {
@@ -79,7 +79,7 @@ void UpgradeManager::DeleteOldVersionFiles() {
     Config::DeleteConfigFiles({SystemSwitch::GetSwitchFilename(), "GuideProgress.txt"});
 }
 
-Task<> UpgradeManager::Run(int run) {
+FreeTask<> UpgradeManager::Run(int run) {
     if (run != s_run) co_return;
     try {
         const Task<bool> updating = Update(run);

@@ -54,7 +54,7 @@ private:
     static Engine::Task<> DownloadUpdateFiles(int run, VersionRef version);
     static Engine::Task<> DownloadPackFile(int run, VersionRef version);
 
-    static Engine::Task<> Run(int run);
+    static Engine::FreeTask<> Run(int run);
     static Engine::Task<TransferEnd> DownloadNext(int run, std::shared_ptr<std::vector<Download>> left);
     static void Require(int run, TransferEnd end = TransferEnd::Arrived, const std::string& what = {});
     static void Count(int64_t bytes);

@@ -34,7 +34,7 @@ std::string UpgradeJsonManager::GetJsonUpgradeUrl() {
     return UpgradeConfigUtils::ParseUrl(ResourceManager::FindResourcesConfigFile("UpgradeJsonUrl"), true);
 }
 
-Engine::Task<> UpgradeJsonManager::Run(int run, std::function<void()> finished, Progress progress) {
+Engine::FreeTask<> UpgradeJsonManager::Run(int run, std::function<void()> finished, Progress progress) {
     const std::string list = ResourceManager::FindResourcesConfigFile("UpgradeJsonFiles");
     const std::string url = list.empty() ? list : GetJsonUpgradeUrl();
     std::vector<std::string> names;
@@ -59,7 +59,7 @@ std::string UpgradeParameterManager::GetParameterUpgradeUrl() {
     return UpgradeConfigUtils::ParseUrl(ResourceManager::FindResourcesConfigFile("SystemParameterUrl"), false);
 }
 
-Engine::Task<> UpgradeParameterManager::Initialize(std::function<void()> finished) {
+Engine::FreeTask<> UpgradeParameterManager::Initialize(std::function<void()> finished) {
     const std::string url = GetParameterUpgradeUrl();
     if (url.empty()) co_return;
     const auto receiving = ReceiveText(url);

@@ -17,7 +17,7 @@ public:
     static std::string GetJsonUpgradeUrl();
 
 private:
-    static Engine::Task<> Run(int run, std::function<void()> finished, Progress progress);
+    static Engine::FreeTask<> Run(int run, std::function<void()> finished, Progress progress);
     static inline int s_run = 0;
 };
 
@@ -25,7 +25,7 @@ private:
 class UpgradeParameterManager {
 public:
     // `finished` comes in any case, unless there is no address.
-    static Engine::Task<> Initialize(std::function<void()> finished = {});
+    static Engine::FreeTask<> Initialize(std::function<void()> finished = {});
     static std::string GetParameterUpgradeUrl();
 };
 

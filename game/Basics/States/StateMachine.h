@@ -75,7 +75,7 @@ private:
         Engine::Ref<State<I>>& Next;
         bool Done = false;
     };
-    Engine::Task<> ChangeStateS() {
+    Engine::FreeTask<> ChangeStateS() {
         Changing changing(m_Next);
         const Engine::Ref<State<I>> old = this->m_Current;
         bool waited = false;

@@ -34,7 +34,7 @@ void FightBehavior::TriggerAnim(const std::string& name) {
     if (m_Animator && !name.empty()) m_Animator->Player.SetTrigger(name);
 }
 
-Engine::Task<> FightBehavior::Begin(bool death, std::vector<int32_t> depends) {
+Engine::FreeTask<> FightBehavior::Begin(bool death, std::vector<int32_t> depends) {
     const Engine::Ref<FightBehavior> self(this);
     m_CurrentID = 0;
     m_Time = 0;
@@ -76,7 +76,7 @@ void FightBehavior::HitSelf(const HitUnit& hit) {
     });
 }
 
-Engine::Task<> FightBehavior::End() {
+Engine::FreeTask<> FightBehavior::End() {
     const Engine::Ref<FightBehavior> self(this);
     m_Begin = false;
     if (m_EndDelay > 0) co_await Engine::Tasks::Delay(m_EndDelay);

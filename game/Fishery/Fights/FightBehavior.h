@@ -22,8 +22,8 @@ public:
     };
 
     // He fights until nothing is left to do, and leaves or dies.
-    Engine::Task<> Begin(bool death, std::vector<int32_t> depends);
-    Engine::Task<> End();
+    Engine::FreeTask<> Begin(bool death, std::vector<int32_t> depends);
+    Engine::FreeTask<> End();
     void HitSelf(const HitUnit& hit);
     void TriggerAnim(const std::string& name);
 

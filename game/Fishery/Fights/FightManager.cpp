@@ -21,7 +21,7 @@
 
 namespace Varnok {
 
-using Engine::Ref, Engine::SceneObject, Engine::Task, Engine::Vector3, Engine::Tasks::Delay;
+using Engine::FreeTask, Engine::Ref, Engine::SceneObject, Engine::Task, Engine::Vector3, Engine::Tasks::Delay;
 
 ENGINE_REGISTER(FightUIListener, AnimBaseAssistor);
 
@@ -33,7 +33,7 @@ int32_t Milliseconds(float seconds) {
     return Engine::Truncate(seconds * 1000);
 }
 
-Task<> RemoveLater(Engine::Entity entity, int32_t milliseconds) {
+FreeTask<> RemoveLater(Engine::Entity entity, int32_t milliseconds) {
     if (milliseconds > 0) co_await Delay(milliseconds);
     EntityCommonManager::AddTag<PrepareRemoveTag>(entity);
 }
@@ -62,7 +62,7 @@ Task<Ref<FightBehavior>> LoadActor(std::string name, Vector3 position, Vector3 a
 
 FightManager::Parameters FightManager::ms_Parameters;
 
-Task<> FightManager::Fighting(Parameters parameters) {
+FreeTask<> FightManager::Fighting(Parameters parameters) {
     const FightUnit* found = ms_Fighting ? nullptr : FightDataManager::GetFightUnit(parameters.unitID);
     if (!found || found->selfName.empty()) co_return;
     const FightUnit unit = *found;

@@ -21,7 +21,7 @@ public:
     };
 
     // Nothing without such a unit, and while there is a fight.
-    static Engine::Task<> Fighting(Parameters parameters);
+    static Engine::FreeTask<> Fighting(Parameters parameters);
     // Ends the fight at once. The end of the scene that holds its units does so, too.
     static void Exit();
 

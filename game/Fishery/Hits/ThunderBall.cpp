@@ -2,6 +2,7 @@
 
 #include "engine/Core/Time.h"
 #include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Hits/PoolEffects.h"
 #include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {

@@ -163,8 +163,8 @@ void NewAINode::Await(AIRunFunction& function, const std::string& name, const st
         AwaitLate(this, answer, run, std::move(then), std::move(failed));
 }
 
-Engine::Task<> NewAINode::AwaitLate(Engine::Ref<NewAINode> node, Engine::Task<bool> answer, int32_t run, Answered then,
-                                    Answered failed) {
+Engine::FreeTask<> NewAINode::AwaitLate(Engine::Ref<NewAINode> node, Engine::Task<bool> answer, int32_t run,
+                                        Answered then, Answered failed) {
     try {
         co_await answer;
     } catch (...) {

@@ -103,8 +103,8 @@ protected:
     Engine::Ref<AITIME::AITimer> mStartTimer;
 
 private:
-    static Engine::Task<> AwaitLate(Engine::Ref<NewAINode> node, Engine::Task<bool> answer, int32_t run, Answered then,
-                                    Answered failed);
+    static Engine::FreeTask<> AwaitLate(Engine::Ref<NewAINode> node, Engine::Task<bool> answer, int32_t run,
+                                        Answered then, Answered failed);
     void TakeAnswer(const Engine::Task<bool>& answer, int32_t run, const Answered& then, const Answered& failed);
 };
 

@@ -149,7 +149,7 @@ void Actions::RunFunction::OnExecute() {
     EndAction(false);
 }
 
-Engine::Task<> Actions::RunFunction::Call(Engine::Ref<Engine::Counted> target, const Engine::MethodInfo* method) {
+Engine::FreeTask<> Actions::RunFunction::Call(Engine::Ref<Engine::Counted> target, const Engine::MethodInfo* method) {
     bool result = false;
     try {
         const Engine::Value value = method->Call(*target, {});

@@ -174,7 +174,7 @@ protected:
     void OnExecute() override;
 
 private:
-    Engine::Task<> Call(Engine::Ref<Engine::Counted> target, const Engine::MethodInfo* method);
+    Engine::FreeTask<> Call(Engine::Ref<Engine::Counted> target, const Engine::MethodInfo* method);
 };
 
 }  // namespace Actions

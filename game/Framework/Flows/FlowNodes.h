@@ -85,8 +85,8 @@ protected:
 
 private:
     template <class T>
-    static Engine::Task<> AwaitAnswer(Engine::Ref<BaseAINode> node, Engine::Task<T> answer, int32_t run,
-                                      std::function<void(const T&)> then) {
+    static Engine::FreeTask<> AwaitAnswer(Engine::Ref<BaseAINode> node, Engine::Task<T> answer, int32_t run,
+                                          std::function<void(const T&)> then) {
         std::optional<T> result;
         try {
             result.emplace(co_await answer);

@@ -105,7 +105,7 @@ Engine::Task<Reply> Ask(Engine::Ref<Actor> actor, int32_t msgIndex, std::shared_
 
 }  // namespace
 
-Engine::Task<> ActorMessage::Deliver(std::shared_ptr<NiceData> payload, NetRef net) {
+Engine::FreeTask<> ActorMessage::Deliver(std::shared_ptr<NiceData> payload, NetRef net) {
     const BasePacket packet("CSC_TransferActorPacket", payload);
     const auto type = static_cast<ActorMsgType>(packet.Get<uint8_t>("mMsgType"));
     const auto targetID = packet.Get<uint64_t>("mTargetID");

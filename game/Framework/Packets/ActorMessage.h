@@ -60,7 +60,7 @@ public:
     static Engine::Task<Reply> Await(const Actor& sender, UnitID targetID, const BasePacket& msg, int32_t milSecond,
                                      BROADCAST_MODE mode = BROADCAST_MODE::eBroadcastNone);
     // Hands a message that has come to its receiver, and its answer back.
-    static Engine::Task<> Deliver(std::shared_ptr<NiceData> payload, NetRef net);
+    static Engine::FreeTask<> Deliver(std::shared_ptr<NiceData> payload, NetRef net);
 };
 
 // An actor message as connections create it.

@@ -18,8 +18,8 @@ namespace AI {
 // A pending timer lives without its handle. Main thread only, except for WaitMainThread.
 class Timer : public Engine::Counted {
 public:
-    using WaitFunciton = std::function<void()>;
-    using LoopFunciton = std::function<void(const Engine::Ref<Timer>& timer)>;
+    using WaitFunciton = Engine::Action<>;
+    using LoopFunciton = Engine::Action<const Engine::Ref<Timer>&>;
 
     static Engine::Ref<Timer> WaitSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = false);
     // Again and again, until it is stopped or `overMil` is over; once a frame at most. An interval of 0 means every

@@ -71,7 +71,7 @@ void TriggerBus::ClearTrigger(const std::string& triggerName) {
     for (const auto& [place, trigger] : triggers) trigger->OnRemove();
 }
 
-Engine::Task<bool> TriggerBus::PostEvent(const std::string& evtName, std::shared_ptr<NiceData> data) {
+Engine::FreeTask<bool> TriggerBus::PostEvent(const std::string& evtName, std::shared_ptr<NiceData> data) {
     const auto found = Registry().find(evtName);
     if (found == Registry().end()) return Engine::Task<bool>::From(false);
     if (found->second.size() == 1) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/Core/InterfaceRef.h"
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/NiceData.h"
@@ -63,13 +61,13 @@ public:
     static void ClearTrigger(const std::string& triggerName);
 
     // Asks every trigger of that name, one after the other; true when one took the event.
-    static Engine::Task<bool> PostEvent(const std::string& evtName, std::shared_ptr<NiceData> data);
+    static Engine::FreeTask<bool> PostEvent(const std::string& evtName, std::shared_ptr<NiceData> data);
     // From any thread.
     static void PostInThread(std::string evtName, std::shared_ptr<NiceData> data);
 
     // The callback gets values of exactly this type; others are logged.
     template <class T>
-    static TriggerRef AddTrigger(std::string eventName, std::function<void(T)> fun, bool bTriggerOnce = false);
+    static TriggerRef AddTrigger(std::string eventName, Engine::Action<T> fun, bool bTriggerOnce = false);
     // Texts travel as std::string.
     template <class T>
     static void PostTrigger(const std::string& eventName, T&& data, bool bSync = false);
@@ -77,10 +75,10 @@ public:
     // The same for events that are declared.
     template <class T>
     requires(!std::is_void_v<T>) static TriggerRef
-        AddTrigger(const Event<T>& event, std::type_identity_t<std::function<void(T)>> fun, bool bTriggerOnce = false) {
+        AddTrigger(const Event<T>& event, std::type_identity_t<Engine::Action<T>> fun, bool bTriggerOnce = false) {
         return AddTrigger<T>(std::string(event.Name), std::move(fun), bTriggerOnce);
     }
-    static TriggerRef AddTrigger(const Event<>& event, std::function<void()> fun, bool bTriggerOnce = false) {
+    static TriggerRef AddTrigger(const Event<>& event, Engine::Action<> fun, bool bTriggerOnce = false) {
         return AddTrigger<Engine::Value>(
             std::string(event.Name), [fun = std::move(fun)](const Engine::Value&) { fun(); }, bTriggerOnce);
     }
@@ -101,7 +99,7 @@ public:
 template <class T>
 class DefineTrigger final : public Engine::Counted, public ITrigger {
 public:
-    DefineTrigger(std::string name, std::function<void(T)> fun, bool bTriggerOnce = false)
+    DefineTrigger(std::string name, Engine::Action<T> fun, bool bTriggerOnce = false)
         : mName(std::move(name)), mTiggerFunction(std::move(fun)), mbOnce(bTriggerOnce) {}
 
     std::string GetTriggerName() const override { return mName; }
@@ -127,12 +125,12 @@ private:
         return value.IsExactly<T>();
     }
     const std::string mName;
-    const std::function<void(T)> mTiggerFunction;
+    const Engine::Action<T> mTiggerFunction;
     const bool mbOnce;
 };
 
 template <class T>
-TriggerRef TriggerBus::AddTrigger(std::string eventName, std::function<void(T)> fun, bool bTriggerOnce) {
+TriggerRef TriggerBus::AddTrigger(std::string eventName, Engine::Action<T> fun, bool bTriggerOnce) {
     const TriggerRef trigger = Engine::Make<DefineTrigger<T>>(std::move(eventName), std::move(fun), bTriggerOnce);
     AppendTrigger(trigger);
     return trigger;

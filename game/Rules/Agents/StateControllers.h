@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/OrderedMap.h"
 #include "game/Rules/Agents/SceneCrowd.h"
 #include "game/Rules/Agents/StateAgents.h"
 

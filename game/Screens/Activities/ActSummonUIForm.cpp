@@ -149,7 +149,7 @@ void ActSummonUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> ActSummonUIForm::Begin() {
+Engine::FreeTask<> ActSummonUIForm::Begin() {
     const auto asking = Ask();
     const bool isKnown = co_await asking;
     if (!IsAlive()) co_return;

@@ -43,7 +43,7 @@ public:
     void OnClose(const Value& userdata) override;
 
 private:
-    Task<> Begin();
+    FreeTask<> Begin();
     void ChangePage(EActPage page);
     void UpdateRed();
 

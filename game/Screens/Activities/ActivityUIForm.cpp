@@ -72,7 +72,7 @@ void ActivityUIForm::OnInit(const Value& userdata) {
     Begin(userdata.AsOr<bool>(false));
 }
 
-Engine::Task<> ActivityUIForm::Begin(bool isGreeting) {
+Engine::FreeTask<> ActivityUIForm::Begin(bool isGreeting) {
     SetShow(m_background, !isGreeting);
     SetShow(m_return, isGreeting);
     const auto asking = AskForAll();

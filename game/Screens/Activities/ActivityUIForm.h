@@ -19,7 +19,7 @@ public:
     void OnClose(const Value& userdata) override;
 
 private:
-    Task<> Begin(bool isGreeting);
+    FreeTask<> Begin(bool isGreeting);
     Task<bool> AskForAll();
     void ShowTabs();
     void ShowPage(EActivityType type);

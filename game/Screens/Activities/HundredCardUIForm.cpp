@@ -46,7 +46,7 @@ size_t HundredCardUIForm::Drawn() const {
 }
 
 // The best come first.
-Engine::Task<> HundredCardUIForm::Show(size_t draw, bool reveals) {
+Engine::FreeTask<> HundredCardUIForm::Show(size_t draw, bool reveals) {
     mShown = draw;
     SetShow(m_Left, draw > 1);
     SetShow(m_Right, draw < Drawn());
@@ -62,7 +62,7 @@ Engine::Task<> HundredCardUIForm::Show(size_t draw, bool reveals) {
 }
 
 // Without an answer, nobody knows whether the server has heard the call. The next use of the horn tells.
-Engine::Task<> HundredCardUIForm::Draw() {
+Engine::FreeTask<> HundredCardUIForm::Draw() {
     SummonMusic::Begin();
     UIRoot::ShowBlackMask(true, 0.5f);
     Msg::C2SDrawHundredItem request;

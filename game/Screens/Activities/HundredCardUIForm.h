@@ -15,8 +15,8 @@ public:
 private:
     static constexpr size_t Most = 10;
     size_t Drawn() const;
-    Task<> Show(size_t draw, bool reveals = false);  // from 1
-    Task<> Draw();
+    FreeTask<> Show(size_t draw, bool reveals = false);  // from 1
+    FreeTask<> Draw();
     Task<> Keep();
 
     size_t mShown = 0;

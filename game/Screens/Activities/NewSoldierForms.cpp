@@ -123,7 +123,7 @@ void NewSoldierUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> NewSoldierUIForm::Begin() {
+Engine::FreeTask<> NewSoldierUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyRoleActInfo>();
     if (reply) msS2CApplyRoleActInfo = reply;
     if (!IsAlive()) co_return;

@@ -38,7 +38,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> Begin();
+    FreeTask<> Begin();
     void ShowDots();
     Bound<Button> m_return{this, "m_return"};
     Panel<SoldierPoster> m_soldier{this, "m_soldier"};

@@ -17,7 +17,7 @@ Engine::Task<bool> Close(const BattleEnding& ending) {
     co_return ArenaMainUIFormState::mBattleEnd != nullptr;
 }
 
-Engine::Task<> Leave() {
+Engine::FreeTask<> Leave() {
     Msg::C2SAreaBattleEnd request;
     request.IsVictory() = {false};
     VKTools::SendNetWorkMessage(request);

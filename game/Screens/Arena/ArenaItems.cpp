@@ -202,7 +202,10 @@ Engine::Task<> ArenaTicketUIItem::TakeTicket() {
     request.SetCostNum(mData.TakeCostNumId);
     const auto claiming = Claim(request);
     co_await claiming;
-    if (const auto hub = VKUIManager::Get<ArenaMainUIForm>()) hub->TicketReward();
+    const auto hub = VKUIManager::Get<ArenaMainUIForm>();
+    if (!hub) co_return;
+    const auto showing = hub->TicketReward();
+    co_await showing;
 }
 
 }  // namespace VK_UI

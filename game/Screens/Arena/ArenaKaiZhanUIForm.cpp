@@ -47,7 +47,7 @@ void ArenaKaiZhanUIForm::OnInit(const Value& userdata) {
     Guide();
 }
 
-Engine::Task<> ArenaKaiZhanUIForm::StarTiaoZhan() {
+Engine::FreeTask<> ArenaKaiZhanUIForm::StarTiaoZhan() {
     Msg::C2SApplyAreaTargetLineup request;
     request.SetTargetRoleId(mRoleInfo->RoleId());
     const auto reply = co_await Ask(request);

@@ -19,7 +19,7 @@ public:
 private:
     void Changed() override { Guide(); }
     void Guide();
-    Task<> StarTiaoZhan();
+    FreeTask<> StarTiaoZhan();
     void ShowOther();
     Task<> SaveKuangInfo();  // and into the fight
     void EnterBattle(const Msg::ArenaLineupInfo& own, const Msg::S2CAreaStartBattle& fight);

@@ -72,7 +72,7 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-Engine::Task<> ArenaMainUIForm::Load() {
+Engine::FreeTask<> ArenaMainUIForm::Load() {
     mS2CApplyAreaInfo = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
     if (!mS2CApplyAreaInfo || !IsAlive()) co_return;
     if (mArenaLoginInfo) mArenaLoginInfo->SetDan(mS2CApplyAreaInfo->Dan());
@@ -104,7 +104,7 @@ void ArenaMainUIForm::UniversalData() {
 }
 
 // Others see how strong the player's army is: it has grown since he was here.
-Engine::Task<> ArenaMainUIForm::SaveKuangInfo() {
+Engine::FreeTask<> ArenaMainUIForm::SaveKuangInfo() {
     Msg::C2SAreaSetLineup request;
     for (const auto& plan : mS2CApplyAreaInfo->DefendLineups()) {
         const auto& saved = request.Lineups().emplace_back(std::make_shared<Msg::ArenaLineupInfo>(*plan));
@@ -230,7 +230,7 @@ Engine::Task<> ArenaMainUIForm::TakeWeekReward(int32_t wins) {
 
 // --- Fights
 
-Engine::Task<> ArenaMainUIForm::ZhanDou() {
+Engine::FreeTask<> ArenaMainUIForm::ZhanDou() {
     mS2CApplyAreaRecordInfo = co_await Msg::Ask<Msg::C2SApplyAreaRecordInfo>();
     if (!mS2CApplyAreaRecordInfo || !IsAlive()) co_return;
     if (mArenaLoginInfo) mArenaLoginInfo->SetIsNewBattle(false);
@@ -251,7 +251,7 @@ void ArenaMainUIForm::ChooseJiLu(int type) {
 
 // --- The ranking
 
-Engine::Task<> ArenaMainUIForm::PaiMing() {
+Engine::FreeTask<> ArenaMainUIForm::PaiMing() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyAreaRankInfo>();
     if (!reply || !IsAlive()) co_return;
     myRank = reply->MyPlayer();

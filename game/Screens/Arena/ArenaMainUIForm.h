@@ -31,7 +31,7 @@ public:
     void ShowCaiJiRed(bool show) { SetShow(m_guajired, show); }
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void UpdateRed();
     void ChoosePag(size_t page);
     void Guide(size_t page);
@@ -47,11 +47,11 @@ private:
     Task<> Refresh();
     void ShowRefreshTime();
 
-    Task<> ZhanDou();
+    FreeTask<> ZhanDou();
     void ChooseJiLu(int type);
 
-    Task<> PaiMing();
-    static Task<> SaveKuangInfo();
+    FreeTask<> PaiMing();
+    static FreeTask<> SaveKuangInfo();
 
     Bound<Button> m_return{this, "m_return"};
     Panel<ItemPurse> m_Coin{this, "UpPanel/m_Coin"};

@@ -154,15 +154,17 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
         const auto& role = AccountInfo::GetInstance().accountRoleInfo;
         const bool isTooGood = equipment && role && static_cast<int32_t>(equipment->Level()) > role->mainCityLevel;
         AddClick(m_PriceBtn, [this, next, isTooGood] {
-            const auto offer = [this, next] { Offer(static_cast<uint32_t>(next), 1); };
-            isTooGood ? Confirm("Auction_TooGood", offer) : offer();
+            const auto offer = [this, next] { return Offer(static_cast<uint32_t>(next), 1); };
+            if (!isTooGood) return offer();
+            Confirm("Auction_TooGood", offer);
+            return Task<>::Done();
         });
     }
     SetShow(m_OnePriceBtn, atOnce > 0);
     SetSprite(m_OnePriceIcon, coin);
     SetText(m_OnepriceNum, std::to_string(atOnce));
     AddClick(m_OnePriceBtn, [this, atOnce] {
-        Confirm("Auction_AtOnce", [this, atOnce] { Offer(static_cast<uint32_t>(atOnce), 1); });
+        Confirm("Auction_AtOnce", [this, atOnce] { return Offer(static_cast<uint32_t>(atOnce), 1); });
     });
 }
 
@@ -186,13 +188,13 @@ void AuctionDetail::ShowNotes(const Msg::AuctionItem& lot) {
     show(1);
 }
 
-void AuctionDetail::Confirm(const std::string& question, Call action) {
+void AuctionDetail::Confirm(const std::string& question, ClickAction action) {
     SetShow(m_Tip, true);
     SetLanguage(m_Question, question);
     for (const auto* button : {&m_CancelBtn, &m_close}) AddClick(*button, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this, action = std::move(action)] {
         SetShow(m_Tip, false);
-        action();
+        return action();
     });
 }
 

@@ -68,7 +68,7 @@ private:
     Task<> Offer(uint32_t price, uint32_t count);
     Task<> CollectionItem(bool isCollect);
     // Asks before something that can't be undone.
-    void Confirm(const std::string& question, Call action);
+    void Confirm(const std::string& question, ClickAction action);
 
     AuctionUIFormState::DataType mPage = {};
     std::shared_ptr<Msg::AuctionShowItem> mItem;

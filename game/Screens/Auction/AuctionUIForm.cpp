@@ -97,7 +97,7 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
 
 // --- Offers
 
-Engine::Task<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
+Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
     const int asked = ++mAsked;
     Msg::C2SGetAuctionInfo request;
@@ -220,7 +220,7 @@ Engine::Task<> AuctionUIForm::LowerItem(std::string oid) {
 
 // --- Records
 
-Engine::Task<> AuctionUIForm::GetAuctionHistory(RecordType type) {
+Engine::FreeTask<> AuctionUIForm::GetAuctionHistory(RecordType type) {
     const int asked = ++mAsked;
     const auto asking = GetHisData(type);
     if (co_await asking && IsAlive() && asked == mAsked) ShowRecords(type);

@@ -17,9 +17,9 @@ public:
 
 private:
     void ShowTab(MainButtonType type);
-    Task<> GetAllData(DataType type, uint32_t page);
+    FreeTask<> GetAllData(DataType type, uint32_t page);
     void ShowPage();
-    Task<> GetAuctionHistory(RecordType type);
+    FreeTask<> GetAuctionHistory(RecordType type);
     void ShowRecords(RecordType type);
     Task<> GetReward(std::string oid, RecordType type);
     Task<> GetOneReward();

@@ -145,7 +145,7 @@ void StorageUIForm::LoadItemDetail(const ItemConfig& item) {
             break;
         case ItemType::UseToDrop:
             SetShow(m_Use, true);
-            AddClick(m_Use, [this, &item] { Draw(item); });
+            AddClick(m_Use, [this, &item] { return Draw(item); });
             break;
         default: ShowStone(item);
     }
@@ -164,7 +164,7 @@ void StorageUIForm::ShowSoldierPiece(const ItemConfig& piece) {
     const bool isFinished = owned && VKTools::GetSoliderStarIsMax(soldier->id);
     SetShow(m_Finish, isFinished);
     SetShow(m_Goto, !isFinished);
-    AddClick(m_Goto, [this, soldier] { GoToSoldier(soldier->title); });
+    AddClick(m_Goto, [this, soldier] { return GoToSoldier(soldier->title); });
     if (isFinished) OfferSale(piece);
 }
 
@@ -270,7 +270,7 @@ void StorageUIForm::OfferSale(const ItemConfig& item) {
     AddClick(m_Minus, [this] { SetSellCount(mSellCount - 1); });
     AddClick(m_Plus, [this] { SetSellCount(mSellCount + 1); });
     AddClick(m_Max, [this, owned] { SetSellCount(owned); });
-    AddClick(m_Sell, [this, &item] { Sell(item); });
+    AddClick(m_Sell, [this, &item] { return Sell(item); });
     SetSellCount(owned);
 }
 

@@ -46,7 +46,7 @@ void BattleKind::Enter(MapType type, int32_t map) {
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
 }
 
-Engine::Task<> BattleKind::End(BattleEnding ending) {
+Engine::FreeTask<> BattleKind::End(BattleEnding ending) {
     const BattleKind& kind = Current();
     const EBattleState state = InGamingData::msBattleState;
     const char* result = kind.Result;

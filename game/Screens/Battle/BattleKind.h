@@ -58,9 +58,9 @@ struct BattleKind {
     Engine::Task<bool> (*Close)(const BattleEnding& ending) = nullptr;
     const char* Result = PlainResult;  // opened with the GameEndMode
     // Tells the server, when the plain result opens or the player gives up. Null without an answer.
-    Engine::Task<std::shared_ptr<BattleRewards>> (*Report)(int32_t map, bool victory) = nullptr;
+    Engine::FreeTask<std::shared_ptr<BattleRewards>> (*Report)(int32_t map, bool victory) = nullptr;
     const char* LeaveQuestion = "42";     // a key of the text table
-    Engine::Task<> (*Leave)() = nullptr;  // the player gives up, in place of a report and the way to the lobby
+    Engine::FreeTask<> (*Leave)() = nullptr;  // the player gives up, in place of a report and the way to the lobby
     const char* Back = "";                // the screen that opens again in the lobby
 
     static bool Add(const BattleKind& kind);
@@ -70,7 +70,7 @@ struct BattleKind {
     // Into a battle; what only this kind knows of it stands in InGamingData by now.
     static void Enter(MapType type, int32_t map);
     // Shows the result, unless the player has left meanwhile. Whoever calls has set the state of the battle.
-    static Engine::Task<> End(BattleEnding ending);
+    static Engine::FreeTask<> End(BattleEnding ending);
     static void GiveUp();
 };
 

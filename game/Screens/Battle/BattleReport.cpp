@@ -16,7 +16,7 @@ namespace VK_UI {
 
 using Varnok::EntityWorldManager, Varnok::HealthComponent, VK_Base::InGamingData;
 
-Engine::Task<> BattleReport::ActivateFates() {
+Engine::FreeTask<> BattleReport::ActivateFates() {
     Msg::C2SActivationFate request;
     auto& cards = request.FateId();
     const auto isKnown = [&](uint32_t id) {

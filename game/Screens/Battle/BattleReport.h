@@ -7,7 +7,7 @@
 namespace VK_UI::BattleReport {
 
 // The cards of luck that the player has taken for the first time.
-Engine::Task<> ActivateFates();
+Engine::FreeTask<> ActivateFates();
 
 // C2SBarrierBattleEnd or C2SResourceBarrierEnd.
 template <class Request>

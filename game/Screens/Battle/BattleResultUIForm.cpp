@@ -80,7 +80,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
 
 // --- What the server gives for it
 
-Engine::Task<> BattleResultUIForm::Report(int32_t map, bool victory) {
+Engine::FreeTask<> BattleResultUIForm::Report(int32_t map, bool victory) {
     const auto report = BattleKind::Current().Report;
     if (!report) {
         BattleReport::ActivateFates();

@@ -14,7 +14,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> Report(int32_t map, bool victory);
+    FreeTask<> Report(int32_t map, bool victory);
     void ShowRewards(const BattleRewards& given);
     void ShowIncome(int32_t map);
     void ShowLentSoldier();

@@ -58,7 +58,7 @@ void FillLevel(const MapConfig& map) {
     Varnok::SoldierManager::Initialize();
 }
 
-void ReadyLevel(const MapConfig& map) {
+void ReadyLevel(const MapConfig&) {
     UseOwnSkills();
     UseSkills(VK_Base::BattleAccount::AssistanceSkills());
     CallBorrowedSoldier();

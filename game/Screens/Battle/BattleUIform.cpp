@@ -27,7 +27,7 @@ ENGINE_REGISTER(BattleUIform, UIFormBase);
 static constexpr const char* RebornPause = "PlayerRebornOrNot";
 
 void BattleUIform::OnInit(const Value& userdata) {
-    AddClick(m_ReBorn, [this] { WatchAdvert(); });
+    AddClick(m_ReBorn, [this] { return WatchAdvert(); });
     AddClick(m_CancelReborn, [this] { GiveUp(); });
     FieldForm::OnInit(userdata);
     if (InGamingData::currentMapId >= 2)
@@ -62,12 +62,13 @@ void BattleUIform::PlayerRebornOrNot() {
     SetShow(m_RebornTips, true);
 }
 
-void BattleUIform::WatchAdvert() {
+Engine::Task<> BattleUIform::WatchAdvert() {
     const AdvertisementConfig* advert = AdvertisementConfig::Find(ADShopType::FuHuo, 0);
-    if (!advert) return ShowTips("没有配置复活广告", 2, true);
+    if (!advert) co_return ShowTips("没有配置复活广告", 2, true);
     StopHearing(VKTools::AdvertSeen);
     Hear(VKTools::AdvertSeen, [this] { Return(); });
-    VKTools::SeeAdvertising(*advert);
+    const auto watching = VKTools::SeeAdvertising(*advert);
+    co_await watching;
 }
 
 void BattleUIform::Return() {

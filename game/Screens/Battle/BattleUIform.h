@@ -20,7 +20,7 @@ private:
 
     // --- The hero's death
     void PlayerRebornOrNot();
-    void WatchAdvert();
+    Task<> WatchAdvert();
     void Return();
     void GiveUp();
 

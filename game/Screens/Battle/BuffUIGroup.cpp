@@ -98,7 +98,7 @@ void BuffUIGroup::UpdateSatanData() {
     Show(AngelKills, IconOf<FallenAngelSkill>(AngelSkill), total);
 }
 
-Engine::Task<> BuffUIGroup::Show(int32_t textKey, std::string icon, int32_t number) {
+Engine::FreeTask<> BuffUIGroup::Show(int32_t textKey, std::string icon, int32_t number) {
     const auto [item, isNew] = m_Items.try_emplace(textKey);
     if (isNew) {
         const auto making = AddItem<BuffUIItem>(&Object(), "UIItem/BuffUIItem");

@@ -29,7 +29,7 @@ public:
 private:
     void UpdateAXiuLuoData();
     void UpdateSatanData();
-    Task<> Show(int32_t textKey, std::string icon, int32_t number);
+    FreeTask<> Show(int32_t textKey, std::string icon, int32_t number);
 
     std::map<int32_t, Ref<BuffUIItem>> m_Items;  // by their texts; null while one is being made
 };

@@ -267,7 +267,7 @@ SoldierInGameData& Record(int32_t id, const VK_Base::SoldierAttributeDetail& det
     return *record;
 }
 
-Engine::Task<> TellFirstCard(int32_t soldier) {
+Engine::FreeTask<> TellFirstCard(int32_t soldier) {
     Msg::C2SSoldierAddWeight request;
     request.SoldierConfigId() = {static_cast<uint32_t>(soldier)};
     const auto reply = co_await Ask(request);

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "game/Tables/Config/PlayerFacts.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class BarrierDropItem;
+class Equipment;
+}  // namespace Msg
 
 class MapDesConfig;
 

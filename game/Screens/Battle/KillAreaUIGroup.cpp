@@ -35,7 +35,7 @@ void KillAreaUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
 }
 
-Engine::Task<> KillAreaUIGroup::LoadKillItems() {
+Engine::FreeTask<> KillAreaUIGroup::LoadKillItems() {
     for (int i = 0; i < 2; ++i) {
         const auto making = AddItem<KillNumUIItem>(&Object(), "UIItem/KillNumUIItem");
         const Ref<KillNumUIItem> item = co_await making;

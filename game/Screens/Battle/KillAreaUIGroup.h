@@ -25,7 +25,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> LoadKillItems();
+    FreeTask<> LoadKillItems();
     void ShowKill(KillData kill);
     void RefreshKillUI();
 

@@ -121,7 +121,7 @@ void SkillAreaUIGroup::ShowSkills() {
     }
 }
 
-Engine::Task<> SkillAreaUIGroup::AddSkill(AI::SkillButtons::Button button) {
+Engine::FreeTask<> SkillAreaUIGroup::AddSkill(AI::SkillButtons::Button button) {
     const auto making = AddItem<BattleUIformSkillItem>(m_Content, "UIItem/BattleUIformSkillItem", button);
     const Ref<BattleUIformSkillItem> item = co_await making;
     if (!IsAlive() || !item) co_return;

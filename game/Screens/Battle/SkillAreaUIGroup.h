@@ -37,7 +37,7 @@ public:
 
 private:
     void ShowSkills();
-    Task<> AddSkill(AI::SkillButtons::Button button);
+    FreeTask<> AddSkill(AI::SkillButtons::Button button);
 
     std::vector<Ref<BattleUIformSkillItem>> BattleUIformSkillItems;
     std::vector<const SkillConfig*> m_Skills;  // that have a button, or get one

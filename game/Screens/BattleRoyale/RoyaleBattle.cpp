@@ -23,7 +23,7 @@ void Ready(const MapConfig& map) {
     AI::GuideAI::StartVarnok(map);
 }
 
-Engine::Task<> Leave() {
+Engine::FreeTask<> Leave() {
     Msg::Send(Msg::C2SChickenQuitBattle());
     RoyaleMatch::Forget();
     InGamingData::currentTimeScale = 1;

@@ -27,7 +27,7 @@ Engine::Task<bool> Close(const BattleEnding& ending) {
     return BossChallengeResultUIForm::IsBossBattleEnd(*ending.Damage);
 }
 
-Engine::Task<> Leave() {
+Engine::FreeTask<> Leave() {
     const Engine::Task<bool> reported =
         BossChallengeResultUIForm::IsBossBattleEnd(BattleReport::BossDamage().value_or(0));
     if (co_await reported) {
@@ -51,7 +51,7 @@ Engine::Task<> Leave() {
                                                        .Leave = &Leave,
                                                        .Back = "BossChallengeUIForm"});
 
-Engine::Task<> Report(int64_t hp, Engine::Completion<bool> answered) {
+Engine::FreeTask<> Report(int64_t hp, Engine::Completion<bool> answered) {
     Msg::C2SBossBattleEnd request;
     request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
     auto& end = BossChallengeResultUIForm::mBossBattleEnd;

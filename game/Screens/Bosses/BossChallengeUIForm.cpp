@@ -83,8 +83,8 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     shows(m_shutrecommend, m_Recommend, false);
     shows(m_shutcommendX, m_Recommend, false);
     shows(m_AnimationEnd, m_Animation, false);
-    AddClick(m_Start, [this] { Fight(); });
-    AddClick(m_Confirm, [this] { AddOnce(); });
+    AddClick(m_Start, [this] { return Fight(); });
+    AddClick(m_Confirm, [this] { return AddOnce(); });
     AddClick(m_AllBossBtn, [this] { BossView(); });
     AddClick(m_Recommended, [this] { RecommendedLineup(); });
     AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
@@ -99,7 +99,7 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-Engine::Task<> BossChallengeUIForm::Load() {
+Engine::FreeTask<> BossChallengeUIForm::Load() {
     mBossBattleInfo = co_await Msg::Ask<Msg::C2SGetBossBattleInfo>();
     if (!mBossBattleInfo || !IsAlive()) co_return;
     mBossData = BossChallengeConfig::Get(static_cast<int32_t>(mBossBattleInfo->BossConfigId()));
@@ -178,7 +178,7 @@ void BossChallengeUIForm::ShowRecord() {
 }
 
 // Once for each player, and again when the difficulty has changed.
-Engine::Task<> BossChallengeUIForm::PlayAnimation() {
+Engine::FreeTask<> BossChallengeUIForm::PlayAnimation() {
     SetShow(m_Animation, true);
     if (const auto* monster = MonsterConfig::Get(mBossData->bossid)) {
         SetText(m_BossNameInBossUI, monster->Names());
@@ -230,11 +230,8 @@ Engine::Task<> BossChallengeUIForm::Fight() {
         ShowTips(Language("今日挑战次数已用完"));
         co_return;
     }
-    m_Start->SetInteractable(false);  // a second battle would count, too
     const auto reply = co_await Msg::Ask<Msg::C2SBossBattleStart>();
-    if (!IsAlive()) co_return;
-    m_Start->SetInteractable(true);
-    if (!reply) co_return;
+    if (!reply || !IsAlive()) co_return;
     RookieGuideData::mBossGuide = false;
     SetShow(m_BossUIFormGuide, false);
     EnterBossBattle(static_cast<int32_t>(reply->BossConfigId()));

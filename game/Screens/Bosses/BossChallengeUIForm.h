@@ -22,11 +22,11 @@ public:
     static void EnterBossBattle(int32_t id);
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void LoadBossMain();
     void ShowRecord();
     void ShowMonster(const MonsterConfig& monster);
-    Task<> PlayAnimation();
+    FreeTask<> PlayAnimation();
     Task<> Fight();
     Task<> AddOnce();
 

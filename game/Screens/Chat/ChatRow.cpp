@@ -181,7 +181,7 @@ Engine::Task<> ChatLeftUIItem::JoinRoom() {
     if (!hasJoined && IsAlive()) Offer(Language("Chat_Gone"), nullptr, true);
 }
 
-Engine::Task<> ChatLeftUIItem::ShowTargetSmallTeam() {
+Engine::FreeTask<> ChatLeftUIItem::ShowTargetSmallTeam() {
     constexpr uint32_t places = 5;
     const auto& params = mInfo->TeamSmallInfo()->Params();
     Msg::C2SApplyTeamBriefInfo request;

@@ -55,7 +55,7 @@ private:
     void Offer(const std::string& caption, Task<> (ChatLeftUIItem::*answer)(), bool isDone = false);
 
     Task<> JoinRoom();
-    Task<> ShowTargetSmallTeam();  // whether there is still a place in the team
+    FreeTask<> ShowTargetSmallTeam();  // whether there is still a place in the team
     Task<> TeamTakeChatReward();
     Task<> Help();
     Task<> Thank();

@@ -36,7 +36,7 @@ void ChatUIForm::OnInit(const Value& userdata) {
     AddClick(m_closeemoji, [this] { SetShow(m_emojiChoose, false); });
     for (int face = m_faces.First(); face <= m_faces.Last(); ++face)
         AddClick(m_faces[face], [this, face] { return SendExpression(static_cast<uint32_t>(face)); });
-    m_InputField->Submitted.Add([this](const std::string&) { SendChat(); });
+    m_InputField->Submitted.Add([this](const std::string&) { m_send->Invoke(); });
     Hear(NewMessage, [this](const Said& said) {
         if (said.first == mCurrent) LoadPanel();
         LoadLeft();
@@ -84,7 +84,7 @@ void ChatUIForm::CloseTalk(const ChatListData& conversation) {
 
 // --- The conversation
 
-Engine::Task<> ChatUIForm::LoadPanel() {
+Engine::FreeTask<> ChatUIForm::LoadPanel() {
     const auto messages = BackInfoByType(mCurrent);
     SetShow(m_NoText, messages.empty());
     if (mCurrent.mType == ChatType::ESmallTeam) SaveNewestChatInfoTime();
@@ -109,7 +109,7 @@ Engine::Task<Engine::Ref<ChatRow>> ChatUIForm::AddRow(std::shared_ptr<Msg::ChatI
     co_return row;
 }
 
-Engine::Task<> ChatUIForm::SendSee(uint64_t id) {
+Engine::FreeTask<> ChatUIForm::SendSee(uint64_t id) {
     Msg::C2SLookFriendChat request;
     request.SetRoleId(id);
     const auto reply = co_await Ask(request);

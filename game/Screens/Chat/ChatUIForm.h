@@ -37,9 +37,9 @@ private:
     void LoadLeft();
     void Choose(const ChatListData& conversation);
     void CloseTalk(const ChatListData& conversation);
-    Task<> LoadPanel();
+    FreeTask<> LoadPanel();
     Task<Ref<ChatRow>> AddRow(std::shared_ptr<Msg::ChatInfo> message);
-    Task<> SendSee(uint64_t id);
+    FreeTask<> SendSee(uint64_t id);
     Task<> SendChat();
     Task<> SendExpression(uint32_t ExID);
     Task<bool> Say(std::string text, uint32_t expression);

@@ -37,8 +37,9 @@ void VarnokMsgUIItem::OnInit(const Value& userdata) {
     SetText(m_name, PlainText(invitation->Name()));
     AddClick(m_refuse, [this] { Close(); });
     AddClick(m_accept, [this, host = invitation->SourceRoleId()] {
-        AcceptInvitation(host);
+        const auto accepting = AcceptInvitation(host);
         Close();
+        return accepting;
     });
     After(seconds, Clock::Real, [this] { Close(); });
 }

@@ -86,8 +86,8 @@ void CityUIform::OnInit(const Value& userdata) {
 
     AddClick(m_CollectQk, [this] { CollectUIGroup_CollectUIGroup->Open(CollectUIGroup::Take::Fast); });
     AddClick(m_CollectAd, [this] { CollectUIGroup_CollectUIGroup->Open(CollectUIGroup::Take::Advert); });
-    AddClick(m_Collect, [this] { TakeAll(); });
-    AddClick(m_LfgfBub, [this] { TakeAll(); });
+    AddClick(m_Collect, [this] { return TakeAll(); });
+    AddClick(m_LfgfBub, [this] { return TakeAll(); });
     AddClick(m_Door, [] { VKUIManager::Open("MainLevelUIForm", UIScene::OutSide); });
     AddClick(m_DoorLock, [] {
         if (const auto* row = DataConfig::GetConfig<LockConfig>(FunctionId::ResourceLevels, false))
@@ -98,7 +98,7 @@ void CityUIform::OnInit(const Value& userdata) {
     AddClick(m_Forgingbtn, [] { VKUIManager::Open("ForgingUIForm", UIScene::OutSide); });
     AddClick(m_MainCity, [this] { LoadLevelUpPanel(); });
     AddClick(m_CloseLvUp, [this] { SetShow(m_CityLvUpPanel, false); });
-    AddClick(m_Lvup, [this] { LevelUp(); });
+    AddClick(m_Lvup, [this] { return LevelUp(); });
     const std::pair<const Bound<Button>&, int32_t> items[] = {
         {m_DiamondIcon, ItemId::RedCrystal}, {m_CoinIcon, ItemId::Copper}, {m_StoneIcon, ItemId::Breakstone}};
     for (const auto& [button, item] : items)

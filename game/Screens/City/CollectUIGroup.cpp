@@ -34,8 +34,8 @@ void CollectUIGroup::OnInit(const Value& userdata) {
     AddClick(m_CollectReturnButton, [this] { Hide(); });
     AddClick(m_Detail, [this] { SetShow(m_RewardDetailPage, true); });
     AddClick(m_CloseDetail, [this] { SetShow(m_RewardDetailPage, false); });
-    AddClick(m_CollectFastButton, [this] { TakeFast(); });
-    AddClick(m_CollectADButton, [this] { WatchAdvert(); });
+    AddClick(m_CollectFastButton, [this] { return TakeFast(); });
+    AddClick(m_CollectADButton, [this] { return WatchAdvert(); });
 }
 
 void CollectUIGroup::Open(Take type) {
@@ -60,11 +60,12 @@ Engine::Task<> CollectUIGroup::TakeFast() {
     if (IsAlive()) SetText(m_RemainTime, FastTakesLeft());
 }
 
-void CollectUIGroup::WatchAdvert() {
+Engine::Task<> CollectUIGroup::WatchAdvert() {
     const auto* advert = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
-    if (!advert) return ShowTips("没配置主城广告", 2, true);
-    VKTools::SeeAdvertising(*advert);
+    if (!advert) co_return ShowTips("没配置主城广告", 2, true);
+    const auto watching = VKTools::SeeAdvertising(*advert);
     if (VKTools::GetItemNum(ItemId::BossTicket) > 0) AI::TriggerBus::PostTrigger(CityAdvertSpared);
+    co_await watching;
 }
 
 }  // namespace VK_UI

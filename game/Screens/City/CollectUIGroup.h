@@ -13,7 +13,7 @@ public:
 
 private:
     Task<> TakeFast();
-    void WatchAdvert();
+    Task<> WatchAdvert();
 
     Bound<Button> m_CollectCloseButton{this, "m_CollectCloseButton"};
     Bound<Button> m_CollectReturnButton{this, "m_CollectReturnButton"};

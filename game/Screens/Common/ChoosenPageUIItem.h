@@ -6,7 +6,7 @@ namespace VK_UI {
 
 struct ChoosenPageDetail {
     std::string Title, Des;
-    std::function<void()> leftButton, rightButton;
+    ClickAction leftButton, rightButton;
 };
 
 // A question with two answers. What they do closes it.

@@ -16,7 +16,7 @@ void DiamondTipUIForm::OnInit(const Value& userdata) {
     const int32_t gold = *need / 10;
     SetText(m_zuanNum, std::to_string(*need));
     SetText(m_jinNum, std::to_string(gold));
-    VKTools::AddListener(m_OK, [this, gold] { Exchange(gold); });
+    VKTools::AddListener(m_OK, [this, gold] { return Exchange(gold); });
 }
 
 Engine::Task<> DiamondTipUIForm::Exchange(int32_t gold) {

@@ -130,7 +130,7 @@ void ItemDesUIItem::DuiHuan() {
     VKTools::AddListener(m_duihuan, [this] { SetShow(m_Tip, true); });
     for (const Bound<Button>* button : {&m_shutTip, &m_closeTip, &m_CancelBtn})
         VKTools::AddListener(*button, [this] { SetShow(m_Tip, false); });
-    VKTools::AddListener(m_OK, [this] { Exchange(); });
+    VKTools::AddListener(m_OK, [this] { return Exchange(); });
     UpdateZuan("0");
 }
 

@@ -37,7 +37,7 @@ void NoticeUIForm::OnInit(const Value& userdata) {
     }
 }
 
-Engine::Task<> NoticeUIForm::Load() {
+Engine::FreeTask<> NoticeUIForm::Load() {
     mNotice = co_await Msg::Ask<Msg::C2SGetNotice>();
     if (IsAlive()) LoadPanel();
 }
@@ -65,7 +65,7 @@ void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& 
         ReportRead(notice.ConfigId());
 }
 
-Engine::Task<> NoticeUIForm::ReportRead(uint32_t id) {
+Engine::FreeTask<> NoticeUIForm::ReportRead(uint32_t id) {
     Msg::C2SLookNotice request;
     request.ConfigIds() = {id};
     const auto reply = co_await Ask(request);

@@ -26,10 +26,10 @@ public:
     void ShowItemRed(uint32_t id, bool bred);
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void LoadPanel();
     void Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice);
-    Task<> ReportRead(uint32_t id);
+    FreeTask<> ReportRead(uint32_t id);
 
     bool mLogin = false;
     Bound<SceneObject> m_ListScrollView{this, "m_ListScrollView/m_List"};

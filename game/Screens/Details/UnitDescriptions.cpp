@@ -87,8 +87,9 @@ void OwnUnitDescription::OnInit(const Value& userdata) {
     if (Load(mTempleEntry ? mTempleEntry->mConfig : userdata, mTempleEntry.has_value()) && mTempleEntry)
         AddClick(m_ActiveBtn, [this] {
             ShowTips(mActivationTip);
-            if (mTempleEntry->ActiveTemple) mTempleEntry->ActiveTemple();
+            const auto activating = mTempleEntry->ActiveTemple();
             Close();
+            return activating;
         });
 }
 

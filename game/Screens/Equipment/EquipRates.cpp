@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
 
 namespace VK_UI {
 

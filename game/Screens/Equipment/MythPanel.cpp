@@ -30,7 +30,7 @@ void MythPanel::OnInit(const Value& userdata) {
     AddClick(m_LButtonlv, [this] { SetShow(m_Lvup_Tips, false); });
     AddClick(m_LvReset_Btn, [this] { SetShow(m_Reset_Tips, true); });
     AddClick(m_LButton, [this] { SetShow(m_Reset_Tips, false); });
-    AddClick(m_RButton, [this] { ForgeEquip(1); });
+    AddClick(m_RButton, [this] { return ForgeEquip(1); });
 }
 
 void MythPanel::Open(const EquipmentInfo& piece, Call back) {
@@ -60,13 +60,17 @@ void MythPanel::Open(const EquipmentInfo& piece, Call back) {
     SetText(m_Lvup_MaterialText, Times(price(level + 1)));
     m_Lvup_MaterialText->SetColour(canPay ? Engine::Colour(1, 1, 1, 1) : Engine::Colour(0.9f, 0.33f, 0.3f, 1));
     m_LvupBtn->SetInteractable(canPay);
-    AddClick(m_LvupBtn, [this, level] { ForgeEquip(level + 1); });
+    AddClick(m_LvupBtn, [this, level] { return ForgeEquip(level + 1); });
 
     SetText(m_lv01, std::to_string(level));
     SetText(m_lv02, std::to_string(reach));
     SetText(m_Imagedb, GetUpgrade(reach));
     SetText(m_LvupStone, Times(price(reach)));
-    AddClick(m_RButtonlv, [this, level, reach] { reach == level ? ShowTips(Language(371)) : (void)ForgeEquip(reach); });
+    AddClick(m_RButtonlv, [this, level, reach] {
+        if (reach > level) return ForgeEquip(reach);
+        ShowTips(Language(371));
+        return Task<>::Done();
+    });
 
     const auto cost = ParamConfig::NewGetMap(ParamId::MythReset);
     const auto& talents = AccountInfo::GetInstance().mTalentArcanaData;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "engine/UI/Control.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 
@@ -22,7 +23,7 @@ template <class Item>
 class ForgingChoice : public Engine::Component {
 public:
     // The first one is chosen. `changed` is called when the player takes another.
-    void Begin(std::function<void()> changed) {
+    void Begin(Engine::Action<> changed) {
         for (const auto& item : Object().template GetComponentsInChildren<Item>(true)) {
             const auto button = item->Object().template GetComponent<Engine::Button>();
             if (!button) continue;

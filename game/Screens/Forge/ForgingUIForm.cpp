@@ -50,7 +50,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     AddClick(m_showProbability, [this] { m_Probability->OpenPanel(); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
-    AddClick(m_forging, [this] { GetForgingResult(); });
+    AddClick(m_forging, [this] { return GetForgingResult(); });
     m_occList->Begin([this] { RefreshData(); });
     m_itemPartList->Begin([this] { RefreshData(); });
     VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });

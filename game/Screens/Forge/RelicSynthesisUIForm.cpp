@@ -18,7 +18,7 @@ ENGINE_REGISTER(RelicSynthesisResultUIForm, UIFormBase);
 void RelicSynthesisUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_CloseL, [this] { Close(); });
-    AddClick(m_goBtn, [this] { DoSynthesis(); });
+    AddClick(m_goBtn, [this] { return DoSynthesis(); });
     Hear(RelicPicked, [this](const auto& picked) { SynthesisChanged(picked.first, picked.second); });
     LoadRelic();
 }

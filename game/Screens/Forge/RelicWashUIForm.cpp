@@ -33,9 +33,9 @@ void RelicWashUIForm::OnInit(const Value& userdata) {
     if (!mainRelicInfo) return;
     m_Relic1->Fill(*mainRelicInfo);
     ShowPrice();
-    AddClick(m_ReBtn, [this] { Wash(); });
+    AddClick(m_ReBtn, [this] { return Wash(); });
     AddClick(m_ReGreyBtn, [] { ShowTips(Language(645)); });
-    AddClick(m_Btn, [this] { Save(); });
+    AddClick(m_Btn, [this] { return Save(); });
     AddClick(m_showAllAtt, [this] { SetShow(m_allAtt, true); });
     AddClick(m_CloseL, [this] { SetShow(m_allAtt, false); });
     for (const auto& [pool, tab] : m_Tabs) AddClick(*tab, [this, pool = pool] { LoadAllAtt(pool); });

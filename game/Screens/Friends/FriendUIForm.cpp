@@ -83,7 +83,7 @@ void FriendUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
 }
 
-Engine::Task<> FriendUIForm::Begin() {
+Engine::FreeTask<> FriendUIForm::Begin() {
     const auto friends = co_await Msg::Ask<Msg::C2SGetFriendsInfo>();
     if (friends) SetFriends(friends);
     const auto applications = co_await Msg::Ask<Msg::C2SGetFriendApplyInfo>();

@@ -49,7 +49,7 @@ private:
     using Ids = std::vector<uint64_t>;
     enum Page : size_t { FriendsPage, ApplicationsPage, SearchPage };
 
-    Task<> Begin();
+    FreeTask<> Begin();
     void ShowPage(size_t page);
     void Refresh();  // after any change
     void LoadFriendInfo();

@@ -13,6 +13,7 @@
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/Recruits.h"
+#include "game/Screens/Battle/BattleUIform.h"
 #include "game/Screens/Guides/BattleLessons.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"

@@ -91,7 +91,7 @@ void HeroUIform::Return() {
 
 void HeroUIform::WireButtons() {
     VKTools::AddListener(m_Choose, [] { VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, true); });
-    VKTools::AddListener(m_Talent, [this] { OpenTalentPanel(); });
+    VKTools::AddListener(m_Talent, [this] { return OpenTalentPanel(); });
     m_tabs.Begin([this](size_t page) {
         if (page == Potential) m_PotentialPage->OfferWaiting();
     });

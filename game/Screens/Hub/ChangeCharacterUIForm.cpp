@@ -92,7 +92,7 @@ void ChangeCharacterUIForm::ShowAll() {
     });
 }
 
-Engine::Task<> ChangeCharacterUIForm::MarkSeen(Ref<HeroIconUIitem> card) {
+Engine::FreeTask<> ChangeCharacterUIForm::MarkSeen(Ref<HeroIconUIitem> card) {
     if (!MainUIForm::IsUnseen(card->currentId)) co_return;
     const auto id = static_cast<uint32_t>(card->currentId);
     Msg::C2STriggerRedByHeroOrSoldier request;

@@ -14,7 +14,7 @@ private:
     void ShowAll();
     void ShowSoldiersFor(const ChooseSoldierData& place);
     void Choose(const Ref<HeroIconUIitem>& card);
-    Task<> MarkSeen(Ref<HeroIconUIitem> card);
+    FreeTask<> MarkSeen(Ref<HeroIconUIitem> card);
     void Confirm();
     void Confirm(const ChooseSoldierData& place);
 

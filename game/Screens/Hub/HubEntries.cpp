@@ -102,7 +102,7 @@ EntryButtons::EntryButtons(UIFormBase* form, std::span<const HubEntry> rows) {
     for (const HubEntry& row : rows) m_entries.push_back(std::make_unique<Entry>(form, row));
 }
 
-void EntryButtons::Listen(const std::function<void(const HubEntry& row)>& open) {
+void EntryButtons::Listen(const Engine::Action<const HubEntry&>& open) {
     for (const auto& entry : m_entries) {
         VKTools::AddListener(entry->Way, [open, &row = entry->Row] { open(row); });
         if (!entry->Lock) continue;

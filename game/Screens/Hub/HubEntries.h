@@ -37,7 +37,7 @@ public:
     EntryButtons(UIFormBase* form, std::span<const HubEntry> rows);
 
     // `open` may do more than open the form.
-    void Listen(const std::function<void(const HubEntry& row)>& open);
+    void Listen(const Engine::Action<const HubEntry&>& open);
     // Locks what isn't open. What is far away hides, or shows its lock too.
     void ShowLocks(bool hideFar);
     void ShowDots();

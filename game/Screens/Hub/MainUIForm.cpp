@@ -111,7 +111,7 @@ void MainUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> MainUIForm::Begin() {
+Engine::FreeTask<> MainUIForm::Begin() {
     // The announcement of new functions comes with the answer, so it is there when the player sees the hub. But he
     // doesn't wait for a server that is away.
     m_IsShown = false;
@@ -141,7 +141,7 @@ void MainUIForm::ShowHub() {
 }
 
 // None of this keeps the player waiting.
-Engine::Task<> MainUIForm::AskForNews() {
+Engine::FreeTask<> MainUIForm::AskForNews() {
     const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
     if (builds) AccountInfo::GetInstance().InitBuildInfo(*builds);
     if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
@@ -176,7 +176,7 @@ void MainUIForm::Open(const HubEntry& row) {
     }
 }
 
-Engine::Task<> MainUIForm::OpenTeamPanel() {
+Engine::FreeTask<> MainUIForm::OpenTeamPanel() {
     const auto& team = mSeeHeroIds ? mSeeHeroIds->RoleTeamInfo() : nullptr;
     if (team && team->OnlyId()) {
         Msg::C2STeamSearch request;
@@ -280,7 +280,7 @@ void MainUIForm::SetUpGMPanel() {
     VKTools::AddListener(m_SendGMCode, [this] {
         Msg::C2SGMRequest request;
         request.SetContent(m_GMCode->GetText());
-        Ask(request);
+        return Ask(request);
     });
 }
 

@@ -33,11 +33,11 @@ public:
 
 private:
     void Open(const HubEntry& row);
-    Task<> Begin();
+    FreeTask<> Begin();
     void ShowHub();  // once at each opening
     bool m_IsShown = false;
-    Task<> AskForNews();
-    Task<> OpenTeamPanel();
+    FreeTask<> AskForNews();
+    FreeTask<> OpenTeamPanel();
     void RefreshBadges() { m_hasNews = true; }
     void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
     void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);

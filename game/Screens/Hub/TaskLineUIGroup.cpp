@@ -94,7 +94,7 @@ void TaskLineUIGroup::Show(const Shown& task) {
         text->SetColour(done ? Engine::Colour(0.43f, 0.8f, 0.45f, 1) : Engine::Colour(0.64f, 0.67f, 0.75f, 1));
     SetShow(m_lq, done);
     SetShow(m_go, !done && !task.GoTo.empty());
-    VKTools::AddListener(m_lq, [this, type = task.Type, id = task.Row->id] { TakeReward(type, id); });
+    VKTools::AddListener(m_lq, [this, type = task.Type, id = task.Row->id] { return TakeReward(type, id); });
     VKTools::AddListener(m_go, [to = task.GoTo] { FollowTask(to); });
 }
 

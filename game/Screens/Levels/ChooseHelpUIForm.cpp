@@ -23,7 +23,7 @@ void ChooseHelpUIForm::OnInit(const Value& userdata) {
     AddClick(m_CloseButton, [this] { Close(); });
     mChatInfo = userdata.AsOr<std::shared_ptr<Msg::ChatInfo>>({});
     if (!mChatInfo || !mChatInfo->BarrierHelp()) return;
-    AddClick(m_ConfirmButton, [this] { Lend(); });
+    AddClick(m_ConfirmButton, [this] { return Lend(); });
     AddClick(m_Dropdown, [this] { SetShow(m_Template, !m_Template->IsActiveSelf()); });
     AddClick(m_All, [this] { LoadSoldier(Occupation::Special); });
     for (const auto& [occupation, button] : m_Classes)

@@ -72,7 +72,7 @@ std::pair<int32_t, int32_t> CollectLevelUIForm::Window(int32_t next, int32_t las
     return {first, std::min(first + Shown - 1, last)};
 }
 
-Engine::Task<> CollectLevelUIForm::LoadLevelIcon() {
+Engine::FreeTask<> CollectLevelUIForm::LoadLevelIcon() {
     CollectLevelDesUIGroup_CollectLevelDesUIGroup->MoveOut();
     const auto& maps = DataConfig::Get<CollectMapDataConfig>();
     const auto [first, last] = Window(Next(), maps.maxMapId);
@@ -141,11 +141,11 @@ void CollectLevelUIForm::ShowTakeReward() {
     const auto [item, count] = next->steprewardnew.EntryAt(0);
     const bool isReady = CanTakenMapId < Next();
     SetShow(m_TakeReward, isReady);
-    AddClick(m_TakeReward, [this] { TakeReward(); });
+    AddClick(m_TakeReward, [this] { return TakeReward(); });
     FillItems<RewardItem>(m_PassReward, std::vector{RewardItemDetail{.id = item, .num = count}},
                           [this, isReady](RewardItem& reward, const auto&) {
                               SetShow(reward.mSign, isReady);
-                              if (isReady) AddClick(reward.RareButton, [this] { TakeReward(); });
+                              if (isReady) AddClick(reward.RareButton, [this] { return TakeReward(); });
                           });
 }
 

@@ -27,7 +27,7 @@ public:
     static inline std::shared_ptr<Msg::S2CResourceBarrierEnd>& mBarrierEndToUI = PerSession();
 
 private:
-    Task<> LoadLevelIcon();
+    FreeTask<> LoadLevelIcon();
     void ShowMilestone();
     void ShowTakeReward();
     Task<> TakeReward();

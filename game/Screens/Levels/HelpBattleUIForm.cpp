@@ -18,20 +18,21 @@ void HelpBattleUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_shut, [this] { Close(); });
     AddClick(m_shutDialog, [this] { Close(); });
-    AddClick(m_onehelp, [this] { AskAll(); });
+    AddClick(m_onehelp, [this] { return AskAll(); });
     m_InputField->SetText(Language(TextId::HelpMessage));
     SetText(m_count, std::to_string(VKTools::GetItemNum(ItemId::CallForHelp)) + "/1");
     LoadFriends();
 }
 
-Engine::Task<> HelpBattleUIForm::LoadFriends() {
+Engine::FreeTask<> HelpBattleUIForm::LoadFriends() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyHelpInfo>();
     if (!reply || !IsAlive()) co_return;
     SetShow(m_Nobody, reply->PlayerInfos().empty());
     for (const auto& player : reply->PlayerInfos()) mIds.push_back(player->RoleId());
     FillItems<HelpBattleUIItem>(m_FirendList, reply->PlayerInfos(), [this](HelpBattleUIItem& item, const auto& player) {
         mItems.push_back(&item);
-        AddClick(item.m_help, [this, item = Ref<HelpBattleUIItem>(&item), id = player->RoleId()] { AskOne(item, id); });
+        AddClick(item.m_help,
+                 [this, item = Ref<HelpBattleUIItem>(&item), id = player->RoleId()] { return AskOne(item, id); });
     });
 }
 

@@ -31,7 +31,7 @@ public:
     Task<bool> SendHelp(std::vector<uint64_t> ids);
 
 private:
-    Task<> LoadFriends();
+    FreeTask<> LoadFriends();
     Task<> AskOne(Ref<HelpBattleUIItem> item, uint64_t id);
     Task<> AskAll();
 

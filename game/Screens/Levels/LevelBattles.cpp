@@ -44,7 +44,7 @@ Task<bool> Close(const BattleEnding& ending) {
 }
 
 // What the requests tell is that of this battle, whatever happens while the server answers.
-Task<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool victory) {
+Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool victory) {
     const auto request = BattleReport::End<Msg::C2SBarrierBattleEnd>(map, victory);
     const Task<> luck = BattleReport::ActivateFates();
     co_await luck;
@@ -56,7 +56,7 @@ Task<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool victory) {
     co_return rewards;
 }
 
-Task<std::shared_ptr<BattleRewards>> ReportCollectLevel(int32_t map, bool victory) {
+Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportCollectLevel(int32_t map, bool victory) {
     const auto request = BattleReport::End<Msg::C2SResourceBarrierEnd>(map, victory);
     const Task<> luck = BattleReport::ActivateFates();
     co_await luck;

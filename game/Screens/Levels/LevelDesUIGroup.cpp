@@ -104,7 +104,7 @@ void m_LevelDesUIGroup::ShowBonuses(const MapDesConfig& level) {
     FillItems<RewardItem>(m_Effect3, goods, [this, isWaiting, id = level.id](RewardItem& item, const auto&) {
         item.ShowRed(isWaiting);
         SetShow(item.m_desText, false);
-        if (isWaiting) AddClick(item.RareButton, [this, id] { TakeBonus(id); });
+        if (isWaiting) AddClick(item.RareButton, [this, id] { return TakeBonus(id); });
     });
 }
 

@@ -28,7 +28,7 @@ void LevelPanel::OnInit(const Value& userdata) {
     AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
     AddClick(m_help, [] { VKUIManager::Open("HelpBattleUIForm", UIScene::OutSide); });
     AddClick(m_NoCanHelp, [] { ShowTips(Language(TextId::NoCallForHelp)); });
-    AddClick(m_helpSoldier, [this] { Ask(m_giveupHelp, "Level_GiveBack", [this] { GiveBack(); }, {}); });
+    AddClick(m_helpSoldier, [this] { Ask(m_giveupHelp, "Level_GiveBack", [this] { return GiveBack(); }, {}); });
     AddClick(m_Ocpdes, [this] { SetShow(m_OcpRestrain, !m_OcpRestrain->IsActiveSelf()); });
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
     AddClick(m_close, [this] { SetShow(m_Tip, false); });
@@ -109,13 +109,13 @@ Engine::Task<> LevelPanel::GiveBack() {
     if (IsAlive()) ShowHelp();
 }
 
-void LevelPanel::Ask(const Bound<Image>& picture, const std::string& question, Call yes, Call no) {
+void LevelPanel::Ask(const Bound<Image>& picture, const std::string& question, ClickAction yes, ClickAction no) {
     for (const auto* other : m_Pictures) SetShow(*other, other == &picture);
     SetLanguage(m_text, question);
-    const auto answer = [this](const Call& call) {
-        return [this, call] {
+    const auto answer = [this](const ClickAction& action) {
+        return [this, action] {
             SetShow(m_Tip, false);
-            if (call) call();
+            return action();
         };
     };
     AddClick(m_OK, answer(yes));

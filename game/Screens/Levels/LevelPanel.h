@@ -24,7 +24,7 @@ protected:
     virtual bool CanHelp(const MapDesConfig& level) const = 0;  // whether a borrowed soldier may come along
     virtual void Fight(const MapDesConfig& level) = 0;          // the player wants to fight
 
-    void Ask(const Bound<Image>& picture, const std::string& question, Call yes, Call no);
+    void Ask(const Bound<Image>& picture, const std::string& question, ClickAction yes, ClickAction no);
 
     const MapDesConfig* mLevel = nullptr;
     std::vector<const Bound<Image>*> m_Pictures{&m_useHelp, &m_giveupHelp};  // beside questions

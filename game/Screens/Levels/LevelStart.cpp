@@ -34,7 +34,7 @@ int32_t LevelBonuses(int32_t level) {
     return record ? std::clamp(record->adoptNum, 0, 2) : 0;
 }
 
-Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
+Engine::FreeTask<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
     if (std::exchange(s_isAsking, true)) co_return;
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(threefold);
@@ -45,7 +45,7 @@ Engine::Task<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
     if (reply) StartLevel(*reply);
 }
 
-Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
+Engine::FreeTask<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
     if (std::exchange(s_isAsking, true)) co_return;
     Msg::C2SResourceBarrierStart request;
     request.SetConfigId(static_cast<uint32_t>(level));

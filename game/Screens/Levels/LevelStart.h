@@ -12,10 +12,10 @@ namespace VK_UI {
 
 // Asks the server for a level of the story, and goes there when he lets the player in. Asking again meanwhile changes
 // nothing.
-Engine::Task<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);
+Engine::FreeTask<> EnterLevel(int32_t level, bool threefold = false, bool withLentSoldier = false);
 
 // The same for the resource levels.
-Engine::Task<> EnterCollectLevel(int32_t level, bool withLentSoldier);
+Engine::FreeTask<> EnterCollectLevel(int32_t level, bool withLentSoldier);
 
 // Prepares the battle into which the server has let the player, and goes there.
 void StartLevel(const Msg::S2CBarrierBattleStart& reply);

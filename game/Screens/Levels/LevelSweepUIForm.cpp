@@ -54,8 +54,8 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     SetShow(m_no_Privilege_Card, !HasCard());
     SetShow(m_have_Privilege_Card, HasCard());
     UpdateSweep();
-    AddClick(m_Button_1, [this] { Sweep(1); });
-    AddClick(m_Button_5, [this] { Sweep(5); });
+    AddClick(m_Button_1, [this] { return Sweep(1); });
+    AddClick(m_Button_5, [this] { return Sweep(5); });
     if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {
         const int32_t tickets = price->EntryAt(0).second;
         SetText(m_PriceOf1, std::to_string(tickets));
@@ -98,7 +98,7 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
     AddSweepReward(reply->Awards());
 }
 
-Engine::Task<> LevelSweepUIForm::AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards) {
+Engine::FreeTask<> LevelSweepUIForm::AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards) {
     mAwards.insert(mAwards.end(), awards.begin(), awards.end());
     const auto number = std::make_shared<size_t>(0);
     const auto fill = FillItems<SweepRewardUIItem>(&m_sweeplist->Content()->Object(), mAwards,

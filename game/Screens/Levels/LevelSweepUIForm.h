@@ -19,7 +19,7 @@ public:
 
 private:
     Task<> Sweep(int32_t num);
-    Task<> AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards);
+    FreeTask<> AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards);
     void UpdateSweep();
 
     const MapDesConfig* mapDesConfig = nullptr;

@@ -158,7 +158,7 @@ void MainLevelUIForm::LoadByChapter(int32_t chapterId) {
 
 // --- Levels
 
-Engine::Task<> MainLevelUIForm::ShowLevels(std::vector<const MapConfig*> levels) {
+Engine::FreeTask<> MainLevelUIForm::ShowLevels(std::vector<const MapConfig*> levels) {
     constexpr float perLevel = 380, least = 2200, height = 660;
     const auto count = static_cast<float>(levels.size());
     Engine::Rectangle::Of(*m_LevelPanel)->SetSize({count >= 6 ? perLevel * count : least, height});

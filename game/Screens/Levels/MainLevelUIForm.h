@@ -31,7 +31,7 @@ private:
     void FirstLoad();
     void ShowChapters();
     void Redraw();
-    Task<> ShowLevels(std::vector<const MapConfig*> levels);
+    FreeTask<> ShowLevels(std::vector<const MapConfig*> levels);
     void ShowBoxes(const BigmapConfig& chapter);
     Task<> TakeBox(LevelChestBox box);
     void ShowHideLevel();

@@ -58,7 +58,7 @@ void ForbiddenUIForm::UpdatePanel() {
 void ForbiddenUIForm::BuyLock(::Rank rank) {
     SetSprite(m_icon, VKTools::FactsOf(PriceOf(rank)).Picture);
     SetShow(m_UnlockPanel, true);
-    VKTools::AddListener(m_confirm, [this, rank] { Buy(rank); });
+    VKTools::AddListener(m_confirm, [this, rank] { return Buy(rank); });
 }
 
 Engine::Task<> ForbiddenUIForm::Buy(::Rank rank) {
@@ -107,11 +107,11 @@ void ChooseForbiddenUIForm::OnInit(const Value& userdata) {
     VKTools::AddListener(m_CloseButton, [this] { Close(); });
     const auto* place = userdata.TryGet<BanData>();
     if (!place) return;
-    VKTools::AddListener(m_ConfirmButton, [this, number = place->mBanID] { Change(true, number); });
+    VKTools::AddListener(m_ConfirmButton, [this, number = place->mBanID] { return Change(true, number); });
     VKTools::AddListener(m_CancelButton, [this, rank = place->mRank] {
         const auto& places = PlacesOf(rank);
         const auto his = std::ranges::find(places, mSelect, &BanData::mSoliderID);
-        Change(false, his == places.end() ? 0 : his->mBanID);
+        return Change(false, his == places.end() ? 0 : his->mBanID);
     });
     SetShow(m_CancelButton, false);
 

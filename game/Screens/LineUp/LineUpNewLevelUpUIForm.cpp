@@ -45,7 +45,7 @@ void LineUpNewLevelUpUIForm::OnInit(const Value& userdata) {
     if (group >= groups.size() || group >= levels.size()) return;
     VKTools::AddListener(m_right_next, [this] { Turn(1); });
     VKTools::AddListener(m_left_next, [this] { Turn(-1); });
-    VKTools::AddListener(m_Button_level_up, [this] { LineUpNewUIForm::LvUp(mCurrentGroup, false); });
+    VKTools::AddListener(m_Button_level_up, [this] { return LineUpNewUIForm::LvUp(mCurrentGroup, false); });
 
     const auto& soldiers = groups[group]->SoldierIds();
     for (size_t place = 0; place < std::size(m_heads); ++place) {

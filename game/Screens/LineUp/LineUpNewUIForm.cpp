@@ -42,7 +42,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     std::ranges::stable_sort(mLineupBaseInfo, {}, [](const auto& lineup) { return lineup->LineupId(); });
     VKTools::AddListener(m_return, [this] { Close(); });
-    VKTools::AddListener(m_onelvup, [] { LvUp(0, true); });
+    VKTools::AddListener(m_onelvup, [] { return LvUp(0, true); });
     VKTools::AddListener(m_effectClick, [] { VKUIManager::Open("LineupDesUIForm", UIScene::OutSide); });
     VKTools::AddListener(m_character, [] {
         VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, static_cast<int32_t>(CurrentData().HeroId()));
@@ -95,7 +95,7 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
     RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
 }
 
-Engine::Task<> LineUpNewUIForm::SelectLineup(int32_t lineup) {
+Engine::FreeTask<> LineUpNewUIForm::SelectLineup(int32_t lineup) {
     Msg::C2SSelectLineup request;
     request.SetLineupId(static_cast<uint32_t>(lineup));
     const auto reply = co_await Ask(request);
@@ -188,7 +188,7 @@ Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
 }
 
 // The hero of the line-up is the one who fights from now on.
-Engine::Task<> LineUpNewUIForm::SetHero() {
+Engine::FreeTask<> LineUpNewUIForm::SetHero() {
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
     const auto hero = static_cast<int32_t>(CurrentData().HeroId());
     if (!hero || !role || role->heroId == hero) co_return;

@@ -25,8 +25,8 @@ public:
     void ShowItemRed(int32_t group, bool show);
 
 private:
-    Task<> SelectLineup(int32_t lineup);
-    Task<> SetHero();
+    FreeTask<> SelectLineup(int32_t lineup);
+    FreeTask<> SetHero();
     void ShowHero(const Msg::LineupBaseInfo& lineup);
     void ShowTextData(const Msg::LineupBaseInfo& lineup);
     void UpdateCoin();

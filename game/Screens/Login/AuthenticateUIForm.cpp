@@ -9,7 +9,7 @@ ENGINE_REGISTER(AuthenticateUIForm, UIFormBase);
 
 void AuthenticateUIForm::OnInit(const Value&) {
     UIFormBase::OnInit({});
-    AddClick(m_AutheConfirm, [this] { Confirm(); });
+    AddClick(m_AutheConfirm, [this] { return Confirm(); });
 }
 
 Engine::Task<> AuthenticateUIForm::Confirm() {

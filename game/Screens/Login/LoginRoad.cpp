@@ -93,7 +93,7 @@ const Push s_servers([](const Msg::S2CGetAllServers& message, uint32_t /*error*/
     if (!message.ServerList().empty()) LoginToGame(*message.ServerList().front());
 });
 
-Engine::Task<> RefreshAfterLogin() {
+Engine::FreeTask<> RefreshAfterLogin() {
     const auto flush = VKTools::CreateFlushMsg();
     const auto reply = co_await Ask(*flush);
     if (!reply) {
@@ -111,7 +111,7 @@ const Push s_enteredGame([](const Msg::S2CLoginGame& message) {
     if (message.HeroId()) AI::Timer::WaitSecond(0, [] { RefreshAfterLogin(); });
 });
 
-Engine::Task<> EnterWithNewRole() {
+Engine::FreeTask<> EnterWithNewRole() {
     const auto flush = VKTools::CreateFlushMsg();
     const auto reply = co_await Ask(*flush);
     if (reply)

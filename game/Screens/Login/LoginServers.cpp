@@ -23,7 +23,7 @@ void NewLoginUIForm::UpdateServerInfoOrUserButton() {
     if (!ChoosedServer()) m_DistrictName->SetText("");
 }
 
-Engine::Task<> NewLoginUIForm::SelectServer(Call finish) {
+Engine::FreeTask<> NewLoginUIForm::SelectServer(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, false);
     SetShow(m_District, true);

@@ -45,7 +45,7 @@ void NewLoginUIForm::SetUpSDK() {
     }
 }
 
-Engine::Task<> NewLoginUIForm::LoginWithStore(Call finish) {
+Engine::FreeTask<> NewLoginUIForm::LoginWithStore(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, false);
     if (GetLoginSDKType() != ELogicSDKType::eTaptap) {
@@ -80,7 +80,7 @@ void NewLoginUIForm::OnOpenSDKLoginResponse(const std::string& response, Call fi
     SendStoreLogin(request, std::move(finish));
 }
 
-Engine::Task<> NewLoginUIForm::SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish) {
+Engine::FreeTask<> NewLoginUIForm::SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish) {
     const auto reply = co_await Ask(*request, 30);
     if (!IsAlive() || !reply || !reply->LoginInfo()) co_return;
     TakeLogin(reply->LoginInfo());

@@ -70,7 +70,7 @@ void NewLoginUIForm::TakeLogin(const LoginReply& reply) {
 void NewLoginUIForm::RegisterAccount(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, true);
-    AddClick(m_UserRegister, [this, finish] { SubmitRegister(finish); });
+    AddClick(m_UserRegister, [this, finish] { return SubmitRegister(finish); });
 }
 
 Engine::Task<> NewLoginUIForm::SubmitRegister(Call finish) {

@@ -106,7 +106,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     ShowNotices();
 }
 
-Engine::Task<> NewLoginUIForm::ShowNotices() {
+Engine::FreeTask<> NewLoginUIForm::ShowNotices() {
     const auto reply = co_await Msg::Ask<Msg::C2SOpenGame>();
     if (!IsAlive() || !reply) co_return;
     const auto open = [notices = reply->NoticeInfos()] {
@@ -191,7 +191,7 @@ void NewLoginUIForm::Login(Call finish) {
     SetShow(m_LoginWindow, true);
     SetShow(m_RegisterWindow, false);
     AddClick(m_gotoRegister, [this, finish] { RegisterAccount(finish); });
-    AddClick(m_UserLogin, [this, finish] { SubmitLogin(finish); });
+    AddClick(m_UserLogin, [this, finish] { return SubmitLogin(finish); });
 }
 
 void NewLoginUIForm::SelectServerStep(const Node& node) {
@@ -286,7 +286,7 @@ void NewLoginUIForm::RequestEnterGame() {
         true);
 }
 
-Engine::Task<> NewLoginUIForm::LoginToServer() {
+Engine::FreeTask<> NewLoginUIForm::LoginToServer() {
     const auto request = VKTools::CreateLoginGameMsg(false);
     const auto reply = co_await Ask(*request);
     if (!IsAlive() || !reply) co_return;
@@ -296,7 +296,7 @@ Engine::Task<> NewLoginUIForm::LoginToServer() {
     AI::TriggerBus::PostTrigger(GameEntered);
 }
 
-Engine::Task<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
+Engine::FreeTask<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
         const auto request = VKTools::CreateFlushMsg();

@@ -59,13 +59,13 @@ private:
     // --- Log-in through a store
     static ELogicSDKType GetLoginSDKType();
     void SetUpSDK();
-    Task<> LoginWithStore(Call finish);
+    FreeTask<> LoginWithStore(Call finish);
     void OnOpenSDKLoginResponse(const std::string& response, Call finish);
-    Task<> SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish);
+    FreeTask<> SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish);
     void LoginOut();
 
     // --- The server
-    Task<> SelectServer(Call finish);
+    FreeTask<> SelectServer(Call finish);
     void ConfirmServer(const Call& finish);
     void ShowRecommendServer();
     void ShowExistServer();
@@ -79,10 +79,10 @@ private:
     // --- Into the game
     void StartGame();
     void RequestEnterGame();
-    Task<> LoginToServer();
-    Task<> LoginSuccess(uint32_t heroId);
+    FreeTask<> LoginToServer();
+    FreeTask<> LoginSuccess(uint32_t heroId);
 
-    Task<> ShowNotices();
+    FreeTask<> ShowNotices();
 
     Ref<AI::AIRootNode> mLoginAI;
     Node mCheckLoginedNode, mLoginNode, mServerNode;

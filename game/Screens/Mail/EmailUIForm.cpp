@@ -40,7 +40,7 @@ void EmailUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> EmailUIForm::Begin() {
+Engine::FreeTask<> EmailUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetAllMail>();
     if (!reply || !IsAlive()) co_return;
     mMailData = reply;
@@ -82,7 +82,7 @@ void EmailUIForm::SelectedMail(const Ref<EmailUIItem>& item) {
     if (item->mMailData->AwardList().empty() && !item->mMailData->IsRead()) ReadTheMail(item);
 }
 
-Engine::Task<> EmailUIForm::ReadTheMail(Ref<EmailUIItem> item) {
+Engine::FreeTask<> EmailUIForm::ReadTheMail(Ref<EmailUIItem> item) {
     const MailRef mail = item->mMailData;
     Msg::C2SReadMail request;
     request.SetId(mail->Id());

@@ -36,10 +36,10 @@ public:
 
 private:
     using MailRef = std::shared_ptr<Msg::Mail>;
-    Task<> Begin();
+    FreeTask<> Begin();
     void LoadEmail();
     void SelectedMail(const Ref<EmailUIItem>& item);
-    Task<> ReadTheMail(Ref<EmailUIItem> item);
+    FreeTask<> ReadTheMail(Ref<EmailUIItem> item);
     void LoadEmailContent(const Msg::Mail& mail);
     Task<> ReceiveEmail(std::vector<uint64_t> ids);
     Task<> ReceiveAllEmail();

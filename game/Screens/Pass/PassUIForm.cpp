@@ -68,10 +68,7 @@ void PassUIItem::ShowRewards(const Ref<SceneObject>& place, const Goods& goods, 
     ShowGoods(place, goods, [this, isTaken, waits](RewardItem& item) {
         SetShow(item.AlreadyGetImage, isTaken);
         item.SetRed(waits);
-        if (waits)
-            AddClick(item.RareButton, [this] {
-                if (mTakeReward) mTakeReward();
-            });
+        if (waits) AddClick(item.RareButton, [this] { return mTakeReward(); });
     });
 }
 
@@ -97,7 +94,7 @@ void PassUIForm::OnInit(const Value& userdata) {
 }
 
 // What was known stays when the server doesn't answer.
-Engine::Task<> PassUIForm::Load() {
+Engine::FreeTask<> PassUIForm::Load() {
     const auto known = co_await Msg::Ask<Msg::C2SGetPassInfo>();
     if (known) mPassData = known;
     if (!IsAlive()) co_return;
@@ -111,7 +108,7 @@ Engine::Task<> PassUIForm::Load() {
     const auto levels = Pass::AllLevels();
     const auto filling = FillItems<PassUIItem>(&m_PassRewardScrollView->Content()->Object(), levels,
                                                [this](PassUIItem& item, const PassConfig* level) {
-                                                   item.mTakeReward = [this, level] { OneTake(level->level); };
+                                                   item.mTakeReward = [this, level] { return OneTake(level->level); };
                                                });
     UpdatePanel();
     co_await filling;
@@ -178,7 +175,7 @@ Engine::Task<> PassUIForm::TakeWeek() {
 }
 
 // Once in a season.
-Engine::Task<> PassUIForm::PlayAnimation() {
+Engine::FreeTask<> PassUIForm::PlayAnimation() {
     const PassSeasonConfig& season = *Season();
     SetShow(m_StartPanel, true);
     if (const auto* hero = HeroConfig::Get(season.showCharacter))

@@ -15,8 +15,8 @@ namespace VK_UI {
 class PassUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void Show();            // again after each change
-    Call mTakeReward = {};  // of all levels up to this one
+    void Show();              // again after each change
+    ClickAction mTakeReward;  // of all levels up to this one
 
 private:
     void ShowRewards(const Ref<SceneObject>& place, const Goods& goods, bool isOpen, uint32_t taken);
@@ -77,11 +77,11 @@ public:
     void UpdatePanel();
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void ShowSeason();
     Task<> OneTake(int32_t Lv);
     Task<> TakeWeek();
-    Task<> PlayAnimation();
+    FreeTask<> PlayAnimation();
     void SlideShow(float value);
 
     int32_t mImportShowId = 0;  // the level that shows as the next large one

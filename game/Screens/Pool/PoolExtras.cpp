@@ -81,7 +81,7 @@ void PoolRewardUIGroup::ShowSlot(const ExtraReward& extra) {
 
 void PoolRewardUIGroup::SelectReward(const ExtraReward& extra) {
     const auto take = [form = Ref<PoolRewardUIGroup>(this)](int32_t slot, int32_t chosen) {
-        if (form) form->GetExtReward(slot, chosen);
+        return form ? form->GetExtReward(slot, chosen) : Task<>::Done();
     };
     VKUIManager::Open<PoolChooseUIItem>(UIScene::UIItem,
                                         SelectRewardParam{extra.Slot, mNowChoosedPoolID, extra.Tier, take});
@@ -109,6 +109,7 @@ Engine::Task<> PoolRewardUIGroup::GetExtReward(int32_t rewardID, int32_t poolGro
 void PoolRewardUIGroup::ChooseWish() {
     const auto wish = [form = Ref<PoolRewardUIGroup>(this)](int32_t, int32_t chosen) {
         if (form) form->SetWish(chosen);
+        return Task<>::Done();
     };
     VKUIManager::Open<PoolChooseUIItem>(UIScene::UIItem,
                                         SelectRewardParam{1, mNowChoosedPoolID, PoolConfig::Legends, wish});
@@ -124,7 +125,7 @@ bool PoolRewardUIGroup::ShowWish(int32_t poolGroupID) {
     return hero || soldier;
 }
 
-Engine::Task<> PoolRewardUIGroup::SetWish(int32_t poolGroupID) {
+Engine::FreeTask<> PoolRewardUIGroup::SetWish(int32_t poolGroupID) {
     if (!ShowWish(poolGroupID)) co_return;
     Msg::C2SSetWishDrawCard request;
     request.SetPoolId(static_cast<uint32_t>(mNowChoosedPoolID));

@@ -36,7 +36,7 @@ private:
     Task<> GetExtReward(int32_t rewardID, int32_t poolGroupID);
     void ChooseWish();
     bool ShowWish(int32_t poolGroupID);
-    Task<> SetWish(int32_t poolGroupID);
+    FreeTask<> SetWish(int32_t poolGroupID);
 
     Bound<SceneObject> m_reward{this, "m_reward"};
     Bound<Button> m_rewardDes{this, "m_reward/m_rewardDes"};

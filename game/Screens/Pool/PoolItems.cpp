@@ -52,10 +52,10 @@ void PoolChooseUIItem::OnInit(const Value& userdata) {
     const auto* param = userdata.TryGet<SelectRewardParam>();
     if (!param) return;
     mParam = *param;
-    AddClick(m_choose, [this] { Confirm(); });
+    AddClick(m_choose, [this] { return Confirm(); });
     AddClick(m_shutChangeTip, [this] { SetShow(m_ChangeTip, false); });
     AddClick(m_NChangeTip, [this] { Close(); });
-    AddClick(m_YChangeTip, [this] { Agree(); });
+    AddClick(m_YChangeTip, [this] { return Agree(); });
 
     auto rows = PoolGroupConfig::GetPoolReward(mParam.mPoolID);
     std::erase_if(
@@ -65,19 +65,18 @@ void PoolChooseUIItem::OnInit(const Value& userdata) {
     });
 }
 
-void PoolChooseUIItem::Confirm() {
-    if (!mNowSelect.Chosen()) return;
+Engine::Task<> PoolChooseUIItem::Confirm() {
+    if (!mNowSelect.Chosen()) return Task<>::Done();
     const auto& pool = PoolUIFormState::msNormDrawCardsData;
     const bool hasWish = pool && pool->WishSoldierId();
-    if (mParam.mPoolID != static_cast<int32_t>(PoolUIFormState::PoolType::eNorm) && hasWish)
-        SetShow(m_ChangeTip, true);
-    else
-        Agree();
+    if (mParam.mPoolID == static_cast<int32_t>(PoolUIFormState::PoolType::eNorm) || !hasWish) return Agree();
+    SetShow(m_ChangeTip, true);
+    return Task<>::Done();
 }
 
-void PoolChooseUIItem::Agree() {
+Engine::Task<> PoolChooseUIItem::Agree() {
     Close();
-    if (mParam.mCallBack) mParam.mCallBack(mParam.mRewardID, mNowSelect.Chosen()->id);
+    return mParam.mCallBack(mParam.mRewardID, mNowSelect.Chosen()->id);
 }
 
 void PoolChooseItem::OnInit(const Value& userdata) {

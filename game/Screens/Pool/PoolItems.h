@@ -39,15 +39,15 @@ private:
 // What the player may choose for a wish, or for an extra reward. It is opened with a SelectRewardParam.
 struct SelectRewardParam {
     int32_t mRewardID = 0, mPoolID = 0, mGroup = 0;
-    std::function<void(int32_t rewardID, int32_t poolGroupID)> mCallBack = {};
+    std::function<Engine::Task<>(int32_t rewardID, int32_t poolGroupID)> mCallBack = {};
 };
 class PoolChooseUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
 private:
-    void Confirm();
-    void Agree();
+    Task<> Confirm();
+    Task<> Agree();
 
     SelectRewardParam mParam;
     Choice<const PoolGroupConfig*> mNowSelect;

@@ -56,7 +56,7 @@ void PoolUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> PoolUIForm::Begin() {
+Engine::FreeTask<> PoolUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetAllDrawCards>();
     if (!IsAlive()) co_return;
     if (!reply) {
@@ -76,7 +76,7 @@ Engine::Task<> PoolUIForm::Begin() {
 
 // --- The pools
 
-Engine::Task<> PoolUIForm::UpdateLeftOption(bool choose) {
+Engine::FreeTask<> PoolUIForm::UpdateLeftOption(bool choose) {
     if (!mAllCardsData) co_return;
     auto pools = mAllCardsData->CardPoolItems();
     std::erase_if(pools, [](const auto& pool) { return !IsThere(*pool); });
@@ -95,7 +95,7 @@ Engine::Task<> PoolUIForm::UpdateLeftOption(bool choose) {
     if (co_await filling) UpdateRed();
 }
 
-Engine::Task<> PoolUIForm::OnSelectItem(Ref<PoolPageUIItem> item) {
+Engine::FreeTask<> PoolUIForm::OnSelectItem(Ref<PoolPageUIItem> item) {
     for (const auto& other : m_poolList->GetComponentsInChildren<PoolPageUIItem>(true)) other->SetChoose(other == item);
     const int32_t pool = mNowChoosedPoolID = item->PoolID;
     Msg::C2SGetNormDrawCards request;

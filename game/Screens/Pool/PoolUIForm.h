@@ -16,7 +16,7 @@ public:
     void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
     void OnClose(const Value& userdata) override;
 
-    Task<> OnSelectItem(Ref<PoolPageUIItem> item);
+    FreeTask<> OnSelectItem(Ref<PoolPageUIItem> item);
     void UpdatePoolData();
     Task<> DrawCards(int32_t count);
 
@@ -36,8 +36,8 @@ private:
     Task<> Summon(int32_t count);
     void ShowTip(const Cost& cost, int32_t count);
     Task<> PayWithDiamonds(int32_t diamonds, int32_t count);
-    Task<> Begin();
-    Task<> UpdateLeftOption(bool choose);
+    FreeTask<> Begin();
+    FreeTask<> UpdateLeftOption(bool choose);
     void ShowCosts();
     void OpenShop();
     void StartGuide();

@@ -98,7 +98,7 @@ void PotentialPage::OnInit(const Value& userdata) {
     for (size_t i = 0; i < std::size(mPlaces); ++i) {
         SetShow(mPlaces[i].Unlock, false);
         VKTools::AddListener(mPlaces[i].Button, [this, i] { Choose(i); });
-        VKTools::AddListener(mPlaces[i].Open, [this, i] { OpenPlaces(i); });
+        VKTools::AddListener(mPlaces[i].Open, [this, i] { return OpenPlaces(i); });
     }
 }
 

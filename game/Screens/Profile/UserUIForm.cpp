@@ -89,7 +89,7 @@ void UserUIForm::OnClose(const Value&) {
 
 // --- What the player has, and what of it is new
 
-Engine::Task<> UserUIForm::GetHeadIcon() {
+Engine::FreeTask<> UserUIForm::GetHeadIcon() {
     const auto heads = co_await Msg::Ask<Msg::C2SGetAllHeadIcon>();
     if (!heads) co_return;
     const auto frames = co_await Msg::Ask<Msg::C2SGetAllFrame>();
@@ -103,7 +103,7 @@ Engine::Task<> UserUIForm::GetHeadIcon() {
     UpdateRed();
 }
 
-Engine::Task<> UserUIForm::ClearRed() {
+Engine::FreeTask<> UserUIForm::ClearRed() {
     if (mClearRed.empty()) co_return;
     Msg::C2SDeleteRedInfo request;
     request.ItemId() = std::exchange(mClearRed, {});

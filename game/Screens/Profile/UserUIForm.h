@@ -29,8 +29,8 @@ public:
 
 private:
     void ShowCard();
-    Task<> GetHeadIcon();  // what he owns
-    Task<> ClearRed();
+    FreeTask<> GetHeadIcon();  // what he owns
+    FreeTask<> ClearRed();
     void LogOut();
 
     // --- Heads, frames and titles (Portraits.cpp)

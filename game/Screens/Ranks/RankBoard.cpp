@@ -118,7 +118,7 @@ void RankUIItem::Show(const RankInfo& info) {
 
 // --- All of them
 
-Engine::Task<bool> RankBoard::Load(RankType type, uint32_t about) {
+Engine::FreeTask<bool> RankBoard::Load(RankType type, uint32_t about) {
     const int asked = ++m_asked;
     const Ranking& ranking = RankingOf(type);
     SetLanguage(m_Heading, ranking.Heading);

@@ -40,7 +40,7 @@ class RankBoard final : public UIFormBase {
 public:
     // Asks the server and shows what it tells; `about` is a boss or a difficulty. Of several that are asked for one
     // after the other, the last one counts: false for the others, and when there is no answer.
-    Task<bool> Load(RankType type, uint32_t about = 0);
+    FreeTask<bool> Load(RankType type, uint32_t about = 0);
     int32_t OwnRank() const { return m_ownRank; }  // 0 for none
 
 private:

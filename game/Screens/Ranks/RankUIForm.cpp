@@ -55,7 +55,7 @@ void RankUIForm::OnInit(const Value& userdata) {
     }
 }
 
-Engine::Task<> RankUIForm::LoadResourceRank() {
+Engine::FreeTask<> RankUIForm::LoadResourceRank() {
     const auto ranks = co_await Msg::Ask<Msg::C2SGetResourceRank>();
     if (ranks) mResourceRank = ranks;
     if (IsAlive()) UpdateRed();
@@ -77,7 +77,7 @@ void RankUIForm::Show(RankType type) {
         Load(0);
 }
 
-Engine::Task<> RankUIForm::Load(uint32_t about) {
+Engine::FreeTask<> RankUIForm::Load(uint32_t about) {
     mAbout = about;
     const RankType type = m_tabs.Chosen();
     const auto loading = m_ListPanel->Load(type, about);
@@ -86,7 +86,7 @@ Engine::Task<> RankUIForm::Load(uint32_t about) {
 }
 
 // Begins with the boss whom the player can challenge now.
-Engine::Task<> RankUIForm::ShowBosses() {
+Engine::FreeTask<> RankUIForm::ShowBosses() {
     auto& info = BossBattleState::mBossBattleInfo;
     if (!info) {
         const auto reply = co_await Msg::Ask<Msg::C2SGetBossBattleInfo>();

@@ -18,10 +18,10 @@ public:
     void ShowRankReward(bool show) { SetShow(m_GiftRed, show && m_tabs.Chosen() == RankType::gather); }
 
 private:
-    Task<> LoadResourceRank();
+    FreeTask<> LoadResourceRank();
     void Show(RankType type);
-    Task<> Load(uint32_t about);
-    Task<> ShowBosses();
+    FreeTask<> Load(uint32_t about);
+    FreeTask<> ShowBosses();
     void ShowDifficulties();
     void UpdateRed();
     void ShowRewards();

@@ -4,7 +4,10 @@
 
 #include "engine/Core/Task.h"
 #include "game/Framework/Triggers/TriggerBus.h"
-#include "game/Tables/Messages/MsgFwd.h"
+
+namespace Msg {
+class S2CLookAdEnd;
+}  // namespace Msg
 
 class AdvertisementConfig;
 

@@ -177,7 +177,7 @@ std::string PayTool::PriceText(const RechargeAllConfig* good) {
                                           RechargeAllConfig::FirstValue(price));
 }
 
-void PayTool::OnRechageAfter(int32_t configID, const std::vector<std::shared_ptr<Msg::Item>>& items, bool bFree) {
+void PayTool::OnRechageAfter(int32_t, const std::vector<std::shared_ptr<Msg::Item>>& items, bool bFree) {
     AI::TriggerBus::PostTrigger(Bought);
     if (items.empty()) return;
     VKTools::ShowRewardItems(items);

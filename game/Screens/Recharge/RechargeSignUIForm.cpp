@@ -32,10 +32,7 @@ void RechargeSignUIItem::OnInit(const Value& userdata) {
         SetShow(item.AlreadyGetImage, isSigned);
         SetShow(item.LightImage, isReachable);
         item.SetRed(isNext);
-        if (isNext)
-            AddClick(item.RareButton, [this] {
-                if (mSign) mSign();
-            });
+        if (isNext) AddClick(item.RareButton, [this] { return mSign(); });
     });
 }
 
@@ -53,7 +50,7 @@ void RechargeSignUIForm::OnClose(const Value&) {
     AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
-Engine::Task<> RechargeSignUIForm::Load() {
+Engine::FreeTask<> RechargeSignUIForm::Load() {
     const auto known = co_await Msg::Ask<Msg::C2SApplyRechargeSign>();
     if (known) mRechargeSignData = known;
     if (IsAlive()) LoadRechargeSign();
@@ -66,7 +63,7 @@ void RechargeSignUIForm::LoadRechargeSign() {
     ShowBar();
     FillItems<RechargeSignUIItem>(&m_monthContent->Content()->Object(), RechargeSignConfig::GetSeason(GetSeason()),
                                   [this](RechargeSignUIItem& item, const RechargeSignConfig* day) {
-                                      item.mSign = [this, day] { GetSign(day->id); };
+                                      item.mSign = [this, day] { return GetSign(day->id); };
                                   });
 }
 

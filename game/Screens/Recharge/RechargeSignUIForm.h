@@ -12,7 +12,7 @@ namespace VK_UI {
 class RechargeSignUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    Call mSign = {};
+    ClickAction mSign;
 
 private:
     Bound<Text> m_day{this, "m_day"};
@@ -26,7 +26,7 @@ public:
     void OnClose(const Value& userdata) override;
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void LoadRechargeSign();
     void ShowCards();
     void ShowBar();

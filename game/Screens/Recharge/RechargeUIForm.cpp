@@ -37,7 +37,7 @@ void RechargeUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-Engine::Task<> RechargeUIForm::Load() {
+Engine::FreeTask<> RechargeUIForm::Load() {
     const auto known = co_await Msg::Ask<Msg::C2SGetFirstRecharge>();
     if (known) mRechrgeData = known;
     if (IsAlive()) UpdateAll();

@@ -14,7 +14,7 @@ public:
 
 private:
     static constexpr int32_t Days = 3, Tiers = 3;
-    Task<> Load();
+    FreeTask<> Load();
     void UpdateAll();
     Task<> Take(std::vector<uint32_t> rows);
 

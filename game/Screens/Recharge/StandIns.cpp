@@ -33,7 +33,7 @@ public:
         UIFormBase::OnInit(userdata);
         if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
         AddClick(m_Cancel, [this] { Close(); });
-        AddClick(m_Pay, [this] { Pay(); });
+        AddClick(m_Pay, [this] { return Pay(); });
     }
     void OnClose(const Value&) override { Answer(false); }
 
@@ -72,7 +72,7 @@ private:
         SetText(m_Seconds, std::to_string(m_left));
         if (m_left-- == 0) End();
     }
-    Task<> End() {
+    FreeTask<> End() {
         const auto settling = Settle(m_bill.Order);
         const bool isSeen = co_await settling;
         Answer(isSeen);

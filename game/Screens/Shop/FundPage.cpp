@@ -72,7 +72,7 @@ void FundRewardUIItem::ShowReward(const Ref<SceneObject>& place, bool isPaid) {
         AddClick(item.RareButton, [this, isPaid] {
             Funds::Steps steps;
             (isPaid ? steps.Paid : steps.Free) = {static_cast<uint32_t>(mConfig->id)};
-            mTake(steps);
+            return mTake(steps);
         });
     });
 }
@@ -97,7 +97,7 @@ void FundPage::Fill() {
     AskForFunds();
 }
 
-Engine::Task<> FundPage::AskForFunds() {
+Engine::FreeTask<> FundPage::AskForFunds() {
     const auto funds = co_await Msg::Ask<Msg::C2SApplyFundInfo>();
     if (!funds) co_return;
     ShopUIFormState::mS2CApplyFundInfo = funds;
@@ -127,7 +127,7 @@ void FundPage::LoadCurrentPhaseData() {
     ShowGoods(m_buyafter, Funds::PaidRewards(fund, phase, false));
     FillItems<FundRewardUIItem>(&m_Rewards->Content()->Object(), FundConfig::GetTypeConfig(fund, phase),
                                 [this](FundRewardUIItem& item, const FundConfig*) {
-                                    item.Listen([this](const Funds::Steps& steps) { Take(steps); });
+                                    item.Listen([this](const Funds::Steps& steps) { return Take(steps); });
                                 });
     ShowDots();
 }

@@ -26,7 +26,7 @@ private:
 // A step of a fund, with what it brings to everyone and to buyers; opened with its row.
 class FundRewardUIItem final : public UIFormBase {
 public:
-    using Taking = std::function<void(Funds::Steps steps)>;
+    using Taking = std::function<Task<>(Funds::Steps steps)>;
     void OnInit(const Value& userdata) override;
     void Listen(Taking take);
 
@@ -48,7 +48,7 @@ public:
     void ShowDots() override;
 
 private:
-    Task<> AskForFunds();
+    FreeTask<> AskForFunds();
     void LoadFundPanel();
     void LoadCurrentPhaseData();
     Task<> Take(Funds::Steps steps);

@@ -68,7 +68,7 @@ void PackPage::OpenGiftPage(GiftType type) {
 }
 
 // The server remembers that he has seen this event's packs.
-Engine::Task<> PackPage::SeeActivity(std::string info) {
+Engine::FreeTask<> PackPage::SeeActivity(std::string info) {
     auto& seen = GiftCityUIFormState::mRedKey;
     if (info.empty() || std::ranges::count(seen, info)) co_return;
     seen.push_back(info);

@@ -36,7 +36,7 @@ public:
 private:
     enum class GiftType : uint8_t { eActivite, eday };
     void OpenGiftPage(GiftType type);
-    Task<> SeeActivity(std::string info);
+    FreeTask<> SeeActivity(std::string info);
 
     GiftType mGurrentGiftType = GiftType::eday;
     Bound<Button> m_NormalGift{this, "m_NormalGift"};

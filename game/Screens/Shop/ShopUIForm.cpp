@@ -28,7 +28,7 @@ struct Tab {
     EShopType Type;
     int32_t Title;
 };
-constexpr Tab Tabs[] = {{EShopType::eTeQuan, 145},  {EShopType::eDiamond, 146},  {EShopType::eLimit, 147},
+constexpr Tab ShopTabs[] = {{EShopType::eTeQuan, 145},  {EShopType::eDiamond, 146},  {EShopType::eLimit, 147},
                         {EShopType::eWelfare, 148}, {EShopType::eResource, 150}, {EShopType::eFund, 149}};
 
 constexpr int32_t ShowsDiamonds = 136;  // a parameter
@@ -38,8 +38,8 @@ constexpr int32_t ShowsDiamonds = 136;  // a parameter
 void ShopChooseItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     mType = userdata.AsOr<EShopType>(EShopType::eNone);
-    const auto* tab = std::ranges::find(Tabs, mType, &Tab::Type);
-    SetText(m_title, tab == std::end(Tabs) ? "" : Language(tab->Title));
+    const auto* tab = std::ranges::find(ShopTabs, mType, &Tab::Type);
+    SetText(m_title, tab == std::end(ShopTabs) ? "" : Language(tab->Title));
 }
 
 void ShopUIForm::OnInit(const Value& userdata) {
@@ -62,7 +62,7 @@ void ShopUIForm::OnInit(const Value& userdata) {
     Load(userdata);
 }
 
-Engine::Task<> ShopUIForm::Load(Value userdata) {
+Engine::FreeTask<> ShopUIForm::Load(Value userdata) {
     const auto loading = Reload();
     co_await loading;
     if (!IsAlive() || !mShopData) co_return;
@@ -77,7 +77,7 @@ Engine::Task<> ShopUIForm::Load(Value userdata) {
 }
 
 // What was known stays when the server doesn't answer.
-Engine::Task<> ShopUIForm::Reload() {
+Engine::FreeTask<> ShopUIForm::Reload() {
     const auto shop = co_await Msg::Ask<Msg::C2SInitShop>();
     if (shop) mShopData = shop;
     const auto sign = co_await Msg::Ask<Msg::C2SApplyRechargeSign>();
@@ -91,8 +91,8 @@ void ShopUIForm::SetDefaultOpenPage() {
     mNowChoosedShop = EShopType::eTeQuan;
     m_ExchangePanel->Choose(PoolUIFormState::LimitPoolLock() ? EShopItemType::eExchange : EShopItemType::eActivity);
     const auto* tab =
-        std::ranges::find_if(Tabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
-    if (tab == std::end(Tabs)) return;
+        std::ranges::find_if(ShopTabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
+    if (tab == std::end(ShopTabs)) return;
     mNowChoosedShop = tab->Type;
     if (tab->Type != EShopType::eResource) return;
     for (const EShopItemType type : ResourcePagesWithDots)
@@ -117,7 +117,7 @@ void ShopUIForm::Follow(EOpenShopAction action) {
 // Other screens find the tabs by their names: "button5" has the goods.
 Engine::Task<> ShopUIForm::FillTabs() {
     std::vector<EShopType> types;
-    for (const Tab& tab : Tabs)
+    for (const Tab& tab : ShopTabs)
         if (tab.Type != EShopType::eDiamond || ParamConfig::GetInt(ShowsDiamonds)) types.push_back(tab.Type);
     const auto filling = FillItems<ShopChooseItem>(m_ItemList, types, [this](ShopChooseItem& tab, EShopType type) {
         tab.ClickButton->Object().SetName("button" + std::to_string(static_cast<int32_t>(type)));

@@ -21,10 +21,10 @@ public:
     void GuideNext();  // the second step of the shop's part of the tutorial
 
 private:
-    Task<> Load(Value userdata);
+    FreeTask<> Load(Value userdata);
     void SetDefaultOpenPage();
     void Follow(EOpenShopAction action);
-    Task<> Reload();
+    FreeTask<> Reload();
     Task<> FillTabs();
     void UpdateAll();
     void Guide();

@@ -26,7 +26,7 @@ void WelfarePage::Fill() {
 }
 
 // Watched adverts earn wishes, three a day.
-Engine::Task<> WelfarePage::AskForWishes() {
+Engine::FreeTask<> WelfarePage::AskForWishes() {
     ShowWishes();
     if (!Object().IsActive() || !VKTools::IsLockPanel(FunctionId::WaterTreasure)) co_return;
     const auto spring = co_await Msg::Ask<Msg::C2SApplyWaterTreasure>();

@@ -13,7 +13,7 @@ public:
     int32_t Currency() const override { return ItemId::Copper; }
 
 private:
-    Task<> AskForWishes();
+    FreeTask<> AskForWishes();
     void ShowWishes();
 
     Bound<SceneObject> m_AdContent{this, "m_AdContent"};

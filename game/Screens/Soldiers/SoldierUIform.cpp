@@ -129,7 +129,7 @@ void SoldierUIform::WireButtons() {
     AddClick(m_RightArrow, [this] { Step(1); });
     AddClick(m_openStarUp, [this] { m_StarUIGroup->Open(mCurrent); });
     AddClick(m_StarTaskDetail, [this] { m_Tasks->Open(mCurrent); });
-    AddClick(m_StarUp, [this] { SwitchWeight(); });
+    AddClick(m_StarUp, [this] { return SwitchWeight(); });
     AddClick(m_CancelBtn, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this] {
         SetShow(m_Tip, false);

@@ -49,7 +49,7 @@ void SoulSealBonus::Write(const AccountInfo::HunYin& bonus, const Ref<Text>& att
 
 void SoulSealPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_Lvup, [this] { Raise(); });
+    AddClick(m_Lvup, [this] { return Raise(); });
     AddClick(m_ShuXingPanel, [this] { VKUIManager::Open<HunYinDetailUIForm>(UIScene::OutSide, mSoldier); });
 }
 

@@ -71,7 +71,7 @@ Engine::Task<bool> StoryUIForm::CheckFirstStory() {
     co_return true;
 }
 
-Engine::Task<> StoryUIForm::PlayLevelStory(EStoryType type, int32_t param) {
+Engine::FreeTask<> StoryUIForm::PlayLevelStory(EStoryType type, int32_t param) {
     if (type == EStoryType::eFinishCreateRole) return PlayStory(ParamConfig::GetInt(ParamId::FirstStory));
     const MapDesConfig* level = LevelToWin();
     if (!level) return PlayStory(0);
@@ -108,7 +108,7 @@ void StoryUIForm::ClearWaitTimeStory() {
     mWaitSoldierStoryTime.Settle(false);
 }
 
-Engine::Task<> StoryUIForm::PlaySoldierStory(const MapDesConfig& level, int32_t soldier) {
+Engine::FreeTask<> StoryUIForm::PlaySoldierStory(const MapDesConfig& level, int32_t soldier) {
     const int32_t* story = level.onSummonSoldierStory.Find(soldier);
     if (!story || mAlreadyPlaySoldierStoryList.contains(soldier)) return PlayStory(0);
     LOG::log("===> 开始召唤英灵剧情 : " + std::to_string(soldier));
@@ -123,7 +123,7 @@ Engine::Task<> StoryUIForm::PlayUnheard(int32_t storyID) {
     AudioManager::MusicOn();
 }
 
-Engine::Task<> StoryUIForm::PlayStory(int32_t storyID) {
+Engine::FreeTask<> StoryUIForm::PlayStory(int32_t storyID) {
     if (storyID < 1) co_return;
     const Story story{storyID, {}};
     const Task<bool> opening = VKUIManager::Open<StoryUIForm>(UIScene::OutSide, story);
@@ -156,7 +156,7 @@ void StoryUIForm::OnInit(const Value& userdata) {
         ButtonDataComponent::Listen(
             *button, [this] { ContinuePlay(); }, 100, false);
     for (const Bound<Button>* button : {&m_skip, &m_skip_but}) AddClick(*button, [this] { Skip(); });
-    for (const Bound<Button>* button : {&m_dialog, &m_log_but}) AddClick(*button, [this] { ShowStoryLog(); });
+    for (const Bound<Button>* button : {&m_dialog, &m_log_but}) AddClick(*button, [this] { return ShowStoryLog(); });
     for (const Bound<Button>* button : {&m_Cancel, &m_shutSkip})
         AddClick(*button, [this] { SetShow(m_SkipTip, false); });
     for (const Bound<Button>* button : {&m_shut, &m_shutDialog})
@@ -311,7 +311,7 @@ void StoryUIForm::ShowCharacters(const StoryConfig& row) {
     }
 }
 
-Engine::Task<> StoryUIForm::ShowFigure(const StoryConfig& row) {
+Engine::FreeTask<> StoryUIForm::ShowFigure(const StoryConfig& row) {
     ClearChilden(&m_bg->Object());
     if (row.spineName.empty()) co_return;
     const auto loading = LoadGameObject(row.spineName, &m_bg->Object());
@@ -362,7 +362,7 @@ bool StoryUIForm::ShowOption(const StoryConfig& row) {
         SetShow(button, true);
         SetLanguage(button->Object().GetComponentInChildren<Text>(), fields[1]);
         const int32_t subStory = fields.size() > 4 ? Engine::ParseOr0<int32_t>(fields[4]) : 0;
-        AddClick(button, [this, id = row.id, number, subStory] { Choose(id, number, subStory); });
+        AddClick(button, [this, id = row.id, number, subStory] { return Choose(id, number, subStory); });
     }
     return true;
 }
@@ -387,7 +387,7 @@ void StoryUIForm::StoryShowRewardItems(const std::vector<std::shared_ptr<Msg::It
 
 // --- What has been told
 
-Engine::Task<> StoryUIForm::ShowStoryLog() {
+Engine::FreeTask<> StoryUIForm::ShowStoryLog() {
     SetShow(m_Dialog, true);
     std::vector<const StoryConfig*> told = mStoryList;
     told.resize(std::min(told.size(), mNowPlayID));

@@ -17,8 +17,8 @@ public:
     // That of a new player. True when he has just seen it for the first time.
     static Task<bool> CheckFirstStory();
     // Levels that are won already tell nothing. `param` is the soldier who was summoned, or the story that is due.
-    static Task<> PlayLevelStory(EStoryType type, int32_t param = 0);
-    static Task<> PlayStory(int32_t storyID);
+    static FreeTask<> PlayLevelStory(EStoryType type, int32_t param = 0);
+    static FreeTask<> PlayStory(int32_t storyID);
 
     static void ClearWaitTimeStory();  // what the level would still have told
     static std::string GetRoleName(const StoryConfig& row);
@@ -35,7 +35,7 @@ private:
         Engine::Completion<> Ended;
     };
     static Task<> BeginLevel(const MapDesConfig& level);
-    static Task<> PlaySoldierStory(const MapDesConfig& level, int32_t soldier);
+    static FreeTask<> PlaySoldierStory(const MapDesConfig& level, int32_t soldier);
     static Task<> PlayUnheard(int32_t storyID);
 
     // --- One line after the other
@@ -53,10 +53,10 @@ private:
     void ShowSpeech(const StoryConfig& row);
     void Speak(const Ref<Text>& text, const std::string& words);
     void ShowCharacters(const StoryConfig& row);
-    Task<> ShowFigure(const StoryConfig& row);
+    FreeTask<> ShowFigure(const StoryConfig& row);
     bool ShowOption(const StoryConfig& row);
     Task<> Choose(int32_t row, int32_t number, int32_t subStory);
-    Task<> ShowStoryLog();
+    FreeTask<> ShowStoryLog();
 
     std::vector<const StoryConfig*> mStoryList, mSubStoryList;
     size_t mNowPlayID = 0;  // the next one of mStoryList

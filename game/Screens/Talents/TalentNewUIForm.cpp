@@ -39,7 +39,7 @@ void TalentNewUIForm::OnInit(const Value& userdata) {
         VKTools::AddListener(button, [this] { SetShow(m_Tip, false); });
     VKTools::AddListener(m_YChangeTip, [this] {
         SetShow(m_Tip, false);
-        ResetTalent();
+        return ResetTalent();
     });
 
     for (const auto& talent : DataConfig::Get<TalentNewDataConfig>().values) {
@@ -130,7 +130,7 @@ void TalentNewUIForm::ShowDesPanel(const TalentNewConfig& talent) {
     SetSprite(m_Material, VKTools::FactsOf(VKTools::Key(talent.item, 0)).Picture);
     SetText(m_MaterialNum, "x" + std::to_string(VKTools::Value(talent.item, 0)));
     m_MaterialNum->SetColour(affordable ? Engine::Colour{1, 1, 1, 1} : Engine::Colour{0.95f, 0.4f, 0.35f, 1});
-    VKTools::AddListener(m_ActiveBtn, [this, id = talent.id] { ActiveTalent(id); });
+    VKTools::AddListener(m_ActiveBtn, [this, id = talent.id] { return ActiveTalent(id); });
     VKTools::AddListener(m_ActiveGrayBtn, [next] { ShowTips(Language(next ? "378" : "Talents_After")); });
 }
 

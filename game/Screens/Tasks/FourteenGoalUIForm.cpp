@@ -77,7 +77,7 @@ void FourteenGoalUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> FourteenGoalUIForm::Begin() {
+Engine::FreeTask<> FourteenGoalUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetFourteenInfo>();
     if (!IsAlive() || !reply) co_return;
     msFourteenTaskData = reply;
@@ -89,7 +89,7 @@ Engine::Task<> FourteenGoalUIForm::Begin() {
     ShowAll();
 }
 
-Engine::Task<> FourteenGoalUIForm::AskAgain() {
+Engine::FreeTask<> FourteenGoalUIForm::AskAgain() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetFourteenInfo>();
     if (reply) msFourteenTaskData = reply;
     if (reply && IsAlive()) ShowAll();

@@ -32,8 +32,8 @@ public:
 
 private:
     enum class Page : uint8_t { Goals, Shop };
-    Task<> Begin();
-    Task<> AskAgain();
+    FreeTask<> Begin();
+    FreeTask<> AskAgain();
     void ShowAll();
     void ShowDay(int32_t day);
     void ShowShop();

@@ -71,7 +71,7 @@ void MonthGoalUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> MonthGoalUIForm::Begin() {
+Engine::FreeTask<> MonthGoalUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetMonthTaskInfo>();
     if (!IsAlive()) co_return;
     if (!reply) {

@@ -16,7 +16,7 @@ public:
 
 private:
     using Page = MonthTaskConfig::MonthType;
-    Task<> Begin();
+    FreeTask<> Begin();
     void ShowMonth();
     void ShowPrize(const TaskAwardConfig& last);
     Task<> Take(std::vector<uint32_t> goals);

@@ -79,7 +79,7 @@ void TaskUIForm::OnInit(const Value& userdata) {
     Begin();
 }
 
-Engine::Task<> TaskUIForm::Begin() {
+Engine::FreeTask<> TaskUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetTaskInfo>();
     if (!IsAlive()) co_return;
     if (!reply) {

@@ -15,7 +15,7 @@ public:
     void OnClose(const Value& userdata) override;
 
 private:
-    Task<> Begin();
+    FreeTask<> Begin();
     void ShowPage();
     void ShowBar(ETaskType type);
     Task<> Take(std::vector<uint32_t> tasks, std::vector<uint32_t> steps = {});

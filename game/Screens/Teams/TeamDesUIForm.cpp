@@ -65,7 +65,7 @@ bool HasRewards() {
     return !ReadyTasks(Tasks()).empty() || PointsBar::Waits(Steps(), &IsTaken);
 }
 
-Engine::Task<> LookForApplicants() {
+Engine::FreeTask<> LookForApplicants() {
     const auto asking = TeamLobbyUIForm::GetTeamInfo(TeamDesUIFormState::Standing()->OnlyId());
     const auto team = co_await asking;
     if (team) TeamDesUIFormState::mTeamInfo = team;
@@ -140,7 +140,7 @@ void TeamDesUIForm::AskFirst(const std::string& question, std::function<Task<>()
 // --- The members
 
 // Without an answer he sees what he knew. When it isn't his team any more, the server says so by itself.
-Engine::Task<> TeamDesUIForm::RefreshDesInfo() {
+Engine::FreeTask<> TeamDesUIForm::RefreshDesInfo() {
     if (!mTeamInfo) co_return;
     const auto asking = TeamLobbyUIForm::GetTeamInfo(mTeamInfo->ShowInfo()->OnlyId());
     const auto team = co_await asking;

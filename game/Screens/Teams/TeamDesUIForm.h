@@ -17,7 +17,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> RefreshDesInfo();  // asks for the team again
+    FreeTask<> RefreshDesInfo();  // asks for the team again
     void ShowTeamInfo();
     void ShowChatText();
     bool IsCaptain() const;  // tells the player when he isn't

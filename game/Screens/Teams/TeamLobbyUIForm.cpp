@@ -62,7 +62,7 @@ void TeamLobbyUIForm::OnInit(const Value& userdata) {
     GetAllTeamShowInfo();
 }
 
-Engine::Task<> TeamLobbyUIForm::GetAllTeamShowInfo() {
+Engine::FreeTask<> TeamLobbyUIForm::GetAllTeamShowInfo() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyTeamInfo>();
     if (!reply || !IsAlive()) co_return;
     mAllTeamShowInfos = reply->Teams();
@@ -105,11 +105,11 @@ void TeamLobbyUIForm::ChangePage(int by) {
     FillItems<TeamInfoUIController>(
         m_teamPages, std::vector(first, end), [this](TeamInfoUIController& item, const TeamRef& team) {
             item.SetSelectedBg(team->OnlyId() == mSelected);
-            AddClick(item.clickBtn, [this, id = team->OnlyId()] { ChangeSelectedTeam(id); });
+            AddClick(item.clickBtn, [this, id = team->OnlyId()] { return ChangeSelectedTeam(id); });
         });
 }
 
-Engine::Task<> TeamLobbyUIForm::ChangeSelectedTeam(uint64_t id) {
+Engine::FreeTask<> TeamLobbyUIForm::ChangeSelectedTeam(uint64_t id) {
     mSelected = id;
     for (const auto& item : m_teamPages->GetComponentsInChildren<TeamInfoUIController>(true))
         item->SetSelectedBg(item->mId == id);

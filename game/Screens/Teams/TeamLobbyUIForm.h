@@ -55,10 +55,10 @@ public:
 
 private:
     using TeamRef = std::shared_ptr<Msg::TeamShowInfo>;
-    Task<> GetAllTeamShowInfo();
+    FreeTask<> GetAllTeamShowInfo();
     void FilterCanJoinTeam();
     void ChangePage(int by);  // around the end
-    Task<> ChangeSelectedTeam(uint64_t id);
+    FreeTask<> ChangeSelectedTeam(uint64_t id);
     void ShowCreate();
     Task<> CreateTeam();
 

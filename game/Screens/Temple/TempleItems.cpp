@@ -7,7 +7,9 @@
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 
 namespace VK_UI {
@@ -33,7 +35,7 @@ void TempleItem::ShowMarks(PageType page, const SerializationConfigBase& row, bo
     const bool isOwned = TempleUIFormState::IsOwned(row);
     SetShow(m_active, isOwned && !isActive);
     SetShow(m_lock, !isOwned);
-    AddClick(m_active, [this] { Activate(); });
+    AddClick(m_active, [this] { return Activate(); });
     AddClick(m_lock, describe);
     for (const auto& button : buttons) AddClick(button, describe);
 }
@@ -96,8 +98,8 @@ void TempleHeroItem::OnInit(const Value& userdata) {
     // His description has the button that puts him there.
     const auto describe = [this] {
         const Ref<TempleHeroItem> item(this);
-        VKUIManager::Open<HeroDesUIForm>(
-            UIScene::OutSide, TempleEntry{Boxed(mData.mConfig), mData.bActive, [item] { item->ActiveTemple(); }});
+        VKUIManager::Open<HeroDesUIForm>(UIScene::OutSide, TempleEntry{Boxed(mData.mConfig), mData.bActive,
+                                                                       [item] { return item->ActiveTemple(); }});
     };
     ShowMarks(PageType::eHero, hero, mData.bActive, {m_db.Get(), m_active.Get()}, describe);
 }
@@ -126,7 +128,7 @@ void TemplePotentialUIItem::OnInit(const Value& userdata) {
     }
 }
 
-Engine::Task<> TemplePotentialUIItem::ShowTitle(TitleData title) {
+Engine::FreeTask<> TemplePotentialUIItem::ShowTitle(TitleData title) {
     m_TitleIcon->SetSprite(VKTools::GetItemIconByStr(title.mConfig->itemIcon));
     const auto adding = AddItem<TitleUIItem>(m_db, "UIItem/TitleUIItem", Boxed(title.mConfig));
     const Ref<TitleUIItem> badge = co_await adding;

@@ -81,7 +81,7 @@ public:
     void SetLock(bool bLock) { SetShow(m_lock, bLock); }
 
 private:
-    Task<> ShowTitle(TitleData title);
+    FreeTask<> ShowTitle(TitleData title);
 
     Bound<Button> m_LuckIcon{this, "Image/m_LuckIcon"};
     Bound<Image> m_Frame{this, "Image/m_LuckIcon/m_Frame"};

@@ -11,8 +11,10 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
+#include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/TempleStep.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SGetTempleInfo.h"
 #include "game/Tables/Messages/C2STempleTakeDownReward.h"
@@ -37,7 +39,7 @@ void TempleUIForm::OnInit(const Value& userdata) {
     Load(userdata.AsOr<std::string>("") == "OpenAll");
 }
 
-Engine::Task<> TempleUIForm::Load(bool wholeBook) {
+Engine::FreeTask<> TempleUIForm::Load(bool wholeBook) {
     const auto info = co_await Msg::Ask<Msg::C2SGetTempleInfo>();
     if (!IsAlive()) co_return;
     if (!info) {

@@ -43,7 +43,7 @@ private:
     template <class Item, class Record>
     void Fill(const Page& page, const std::vector<Row>& rows);
 
-    Task<> Load(bool wholeBook);
+    FreeTask<> Load(bool wholeBook);
     void LoadIllustrated(size_t number);
     void UpdateAll();
     Task<> ActivateAll();

@@ -4,7 +4,6 @@
 #include "engine/Platform/Services.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Graphic.h"
-#include "game/Screens/Widgets/ButtonDataComponent.h"
 
 namespace VK_UI::VKTools {
 
@@ -31,7 +30,7 @@ void ClearArea(const Ref<SceneObject>& parent) {
     if (parent) Assets::ReleaseChildren(*parent);
 }
 
-void AddListener(const Ref<Button>& button, std::function<void()> action) {
+void AddListener(const Ref<Button>& button, ClickAction action) {
     if (!button) return;
     StateColours colours = button->Colours();
     colours.Disabled = {0.8f, 0.8f, 0.8f, 1};

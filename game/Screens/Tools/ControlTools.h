@@ -1,8 +1,6 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/UI/Control.h"
+#include "game/Screens/Widgets/ButtonDataComponent.h"
 
 namespace VK_UI::VKTools {
 
@@ -16,9 +14,9 @@ void Hide(const Engine::Ref<Engine::Component>& component);
 void ReleaseUIObject(const Engine::Ref<Engine::SceneObject>& object);
 void ClearArea(const Engine::Ref<Engine::SceneObject>& parent);  // releases all children
 
-// The button's only action from now on. After a click the button is grey and can't be pressed for 0.3 seconds.
-// UIFormBase::AddClick is the same without a sign of it.
-void AddListener(const Engine::Ref<Engine::Button>& button, std::function<void()> action);
+// The button's only action from now on. After a click the button is grey and can't be pressed for 0.3 seconds, and all
+// the time that the action takes, when it is a task. UIFormBase::AddClick is the same without a sign of it.
+void AddListener(const Engine::Ref<Engine::Button>& button, ClickAction action);
 void PhoneVibrate();
 
 // Glides to a node within a second.

@@ -52,8 +52,8 @@ void Report(std::string_view logId, std::vector<std::string> params) {
     Send(report);
 }
 
-Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
-                                    std::string nextButton) {
+Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                        std::string nextButton) {
     if (const auto open = VKUIManager::GetByName(uiFormName)) {
         open->Object().SetAsLastSibling();
     } else {

@@ -28,7 +28,7 @@ void Report(std::string_view logId, std::vector<std::string> params = {});
 
 // Opens a form, or brings it to the front, and clicks its button after some milliseconds; then, as much later, another
 // one.
-Engine::Task<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
-                                    std::string nextButton = {});
+Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
+                                        std::string nextButton = {});
 
 }  // namespace VK_UI::VKTools

@@ -2,6 +2,7 @@
 
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/IdRanges.h"

@@ -18,7 +18,7 @@ void Prepare(const MapConfig& map) {
     Varnok::VarnokItemManager::Initialize(map.levelItemConfigurations);
 }
 
-Engine::Task<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
+Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
     TrialRun::msLastWin = victory;
     if (victory && TrialRun::mAttacked && TrialRun::mAttacked->isBossCamp)
         VKUIManager::Open("TrialsuccessUIForm", UIScene::OutSide);

@@ -21,8 +21,8 @@ class SoldierBagTag final : public Engine::Component {};
 class TrialUnitItem : public UIFormBase, public Engine::PressHandler, public Draggable {
 public:
     // For the screen around it. `Dropped` gets the place, 0 for the bag.
-    std::function<void(bool begins)> Dragged;
-    std::function<void(uint32_t place)> Dropped;
+    Engine::Action<bool> Dragged;
+    Engine::Action<uint32_t> Dropped;
     TrialRun::Unit trialSoldier;
 
     void OnPress(const Engine::PointerEvent&) override { SetShow(m_selected, trialSoldier != nullptr); }

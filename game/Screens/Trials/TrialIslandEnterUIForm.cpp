@@ -66,7 +66,7 @@ void TrialIslandEnterUIForm::AskToRefresh() {
                           .mbNeedTodaySelect = true});
 }
 
-Engine::Task<> TrialIslandEnterUIForm::Refresh() {
+Engine::FreeTask<> TrialIslandEnterUIForm::Refresh() {
     const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(Patience);
     bool known = drawn != nullptr;
     if (known) {

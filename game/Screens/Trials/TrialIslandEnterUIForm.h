@@ -13,7 +13,7 @@ public:
 private:
     void UpdateUI();
     void AskToRefresh();
-    Task<> Refresh();
+    FreeTask<> Refresh();
     Task<> GoAshore();
 
     Bound<Button> m_start{this, "m_start"};

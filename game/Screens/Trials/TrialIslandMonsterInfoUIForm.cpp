@@ -27,7 +27,7 @@ void TrialIslandMonsterInfoUIForm::OnInit(const Value& userdata) {
     Load(userdata.AsOr<uint32_t>(0));
 }
 
-Engine::Task<> TrialIslandMonsterInfoUIForm::Load(uint32_t tile) {
+Engine::FreeTask<> TrialIslandMonsterInfoUIForm::Load(uint32_t tile) {
     std::vector<uint32_t> places;
     std::vector<TrialGridUIItem::Place> own;
     for (uint32_t place = 1; place <= TrialCamp::Places; ++place) {
@@ -52,7 +52,7 @@ void TrialIslandMonsterInfoUIForm::LoadSelfGrids() {
     SetShow(m_teamCheckRed, IsGetNewSoldier());
 }
 
-Engine::Task<> TrialIslandMonsterInfoUIForm::GetMonsterData(uint32_t tile) {
+Engine::FreeTask<> TrialIslandMonsterInfoUIForm::GetMonsterData(uint32_t tile) {
     Msg::C2SApplyCampInfo request;
     request.SetConfigId(tile);
     const auto reply = co_await Ask(request);

@@ -11,9 +11,9 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> Load(uint32_t tile);
+    FreeTask<> Load(uint32_t tile);
     void LoadSelfGrids();
-    Task<> GetMonsterData(uint32_t tile);
+    FreeTask<> GetMonsterData(uint32_t tile);
     void ShowRewards(const TrialMapConfig& tile);
     void Fight();
 

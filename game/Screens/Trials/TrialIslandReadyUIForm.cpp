@@ -40,7 +40,7 @@ void TrialIslandReadyUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-Engine::Task<> TrialIslandReadyUIForm::Load() {
+Engine::FreeTask<> TrialIslandReadyUIForm::Load() {
     std::vector<TrialGridUIItem::Place> places;
     for (uint32_t place = 1; place <= TrialCamp::Places; ++place) places.emplace_back(place, true);
     const Task<bool> filling = FillItems<TrialGridUIItem>(m_grids, places, [this](TrialGridUIItem& cell, const auto&) {
@@ -121,7 +121,7 @@ void TrialIslandReadyUIForm::ShowUpgrades(const Unit& dragged) {
 }
 
 // The camp shows the change when the server has agreed.
-Engine::Task<> TrialIslandReadyUIForm::Drop(TrialUnitItem& item, uint32_t place) {
+Engine::FreeTask<> TrialIslandReadyUIForm::Drop(TrialUnitItem& item, uint32_t place) {
     const Ref<TrialUnitItem> dragged = &item;
     const Unit unit = item.trialSoldier, there = place ? UnitAt(place) : nullptr;
     const TrialCamp::Drop outcome = TrialCamp::Judge(Shape(unit), place, Shape(there));

@@ -11,7 +11,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void ShowCamp();
     void ShowBag(bool bag);
     void LoadLuckArea();
@@ -19,7 +19,7 @@ private:
     void Listen(TrialUnitItem& item);
     // Where the dragged unit would join another one.
     void ShowUpgrades(const Unit& dragged);
-    Task<> Drop(TrialUnitItem& item, uint32_t place);
+    FreeTask<> Drop(TrialUnitItem& item, uint32_t place);
 
     // What somebody with a new star may learn
     void LoadCard();

@@ -181,7 +181,7 @@ void TrialMapPanel::ShowGround() {
 }
 
 // One cell with all that it offers; also when it has changed. Its kind is known at once, its pictures come later.
-Engine::Task<> TrialMapPanel::ShowCell(const TrialMapConfig& tile, int32_t build) {
+Engine::FreeTask<> TrialMapPanel::ShowCell(const TrialMapConfig& tile, int32_t build) {
     const POS place{tile.tilePosX, tile.tilePosY};
     CellObjectData& cell = mCellList[mFindPath.GetCellIndex(place.mX, place.mY)];
     for (const auto& old : {cell.mStarObj, cell.mIconObj})
@@ -295,7 +295,7 @@ Engine::Ref<Engine::Button> TrialMapPanel::ButtonOn(POS cell) {
 
 // --- The player's figure
 
-Engine::Task<> TrialMapPanel::ResetRole() {
+Engine::FreeTask<> TrialMapPanel::ResetRole() {
     ClearChilden(m_role_root);
     const auto& told = TrialRun::msApplyTrialCampInfo;
     if (!told) co_return;
@@ -366,7 +366,7 @@ void TrialMapPanel::LookAt(POS cell, bool follows) {
 }
 
 void TrialMapPanel::ShowTips(POS cell, const std::string& text) {
-    const auto show = [](Ref<TrialMapPanel> map, POS place, std::string words) -> Task<> {
+    const auto show = [](Ref<TrialMapPanel> map, POS place, std::string words) -> FreeTask<> {
         const auto making = map->LoadGameObject("UIItem/map_ui_tips_text", map->m_icon_root);
         const Ref<SceneObject> node = co_await making;
         const auto label = node ? node->GetComponentInChildren<Text>() : Ref<Text>();

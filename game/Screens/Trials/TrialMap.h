@@ -73,7 +73,7 @@ public:
     void UpdataMap();
     void UpdateCell(const Msg::CampInfo& camp);  // one that has changed
     // The player's figure stands where the run says.
-    Task<> ResetRole();
+    FreeTask<> ResetRole();
     void ResetMapPostionByRole() { LookAt(mRolePos, true); }
     void LookAt(POS cell, bool follows);
 
@@ -99,7 +99,7 @@ private:
     void ShowSea();
     void FullEmpty(MapEmptyForm& water, POS cell);
     void ShowGround();
-    Task<> ShowCell(const TrialMapConfig& tile, int32_t build);
+    FreeTask<> ShowCell(const TrialMapConfig& tile, int32_t build);
     void DrawPaths();
     void DrawPath(const TrialMapConfig& tile);
     void PlaceRole(Engine::Vector2 place);

@@ -77,7 +77,7 @@ void TrialMapUIForm::OnInit(const Value&) {
     Load();
 }
 
-Engine::Task<> TrialMapUIForm::Load() {
+Engine::FreeTask<> TrialMapUIForm::Load() {
     const Task<bool> asking = GetTrialAllSoldiers();
     const bool known = co_await asking;
     if (!IsAlive()) co_return;
@@ -106,7 +106,7 @@ Engine::Task<> TrialMapUIForm::Load() {
     UIFormBase::OnInit({});
 }
 
-Engine::Task<> TrialMapUIForm::OnStart() {
+Engine::FreeTask<> TrialMapUIForm::OnStart() {
     UIMapDrag::mbCanDrag = true;
     m_map->UpdataMap();
     const Task<> role = m_map->ResetRole();
@@ -195,7 +195,7 @@ void TrialMapUIForm::MoveTo(std::vector<POS> way) {
     if (way.size() > 1) Visit(std::move(way));
 }
 
-Engine::Task<> TrialMapUIForm::Visit(std::vector<POS> way) {
+Engine::FreeTask<> TrialMapUIForm::Visit(std::vector<POS> way) {
     const POS end = way.back();
     const auto going = Go(std::move(way));
     const auto reply = co_await going;
@@ -260,7 +260,7 @@ int32_t TrialMapUIForm::GetCurrentCost(const Msg::CampInfo& enemyData) {
     return CostOf(m_map->WayTo({tile->tilePosX, tile->tilePosY}));
 }
 
-Engine::Task<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyData) {
+Engine::FreeTask<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyData) {
     if (const auto* tile = TrialMapConfig::Get(static_cast<int32_t>(enemyData->ConfigId())))
         mAttacked = tile;
     else

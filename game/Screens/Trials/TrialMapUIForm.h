@@ -18,12 +18,12 @@ public:
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
 
-    Task<> OnStart();  // the run has begun
+    FreeTask<> OnStart();  // the run has begun
     Ref<Button> GetGuideButton(const std::string& memberName) override;
     void UpdataMap() { m_map->UpdataMap(); }
 
     // Walks onto a camp of enemies, and fights there.
-    Task<> ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyData);
+    FreeTask<> ReadyBattle(std::shared_ptr<Msg::CampInfo> enemyData);
     // The stamina that the way to it costs; 0 without a way.
     int32_t GetCurrentCost(const Msg::CampInfo& enemyData);
 
@@ -34,13 +34,13 @@ public:
     void ShowTrialStopRed(bool show) { SetShow(m_Shop2Red, show); }
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void ShowStamina();
     void HintAtShop();
     void OnSelectMapTile(POS cell);
     void ShowInfo(const TrailCellConfig& kind, const TrialMapPanel::CellObjectData& cell);
     void MoveTo(std::vector<POS> way);
-    Task<> Visit(std::vector<POS> way);
+    FreeTask<> Visit(std::vector<POS> way);
     // Walks there, and tells the server. Null when he refuses: then the figure is back where it was.
     Task<std::shared_ptr<Msg::S2CTrialCampInfoGo>> Go(std::vector<POS> way);
     void Take(const Msg::S2CTrialCampItemUpdate& news);

@@ -51,7 +51,7 @@ class TrialShopUIForm final : public UIFormBase {
         UIFormBase::OnClose(userdata);
     }
 
-    Task<> GetTrialShopData() {
+    FreeTask<> GetTrialShopData() {
         const Msg::C2SInitShop request;
         const auto shop = co_await Ask(request);
         if (!shop || !IsAlive()) co_return;

@@ -7,7 +7,7 @@ namespace VK_UI {
 // A question before a costly step, or just a word.
 struct TrialTipsData {
     std::string mTipsText;  // in the player's language
-    std::function<void()> mConfirmRun = nullptr;
+    UIFormBase::Call mConfirmRun = nullptr;
     bool mbNeedTodaySelect = false;  // "don't ask again today"
     bool mbOnlyShowInfo = false;     // nothing to confirm: it runs when the window closes
 };

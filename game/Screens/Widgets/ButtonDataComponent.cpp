@@ -1,40 +1,23 @@
 #include "game/Screens/Widgets/ButtonDataComponent.h"
 
-#include "game/Framework/Timers/Timer.h"
 #include "game/Screens/Widgets/SoundComponent.h"
 
 namespace VK_UI {
 
-void ButtonDataComponent::StartWait(int32_t milSecond, bool bShow) {
-    const auto button = Object().GetComponent<Engine::Button>();
-    ++m_holds;
-    button->SetResting(bShow);
-    AI::Timer::WaitSecond(
-        milSecond,
-        [self = Engine::Ref(this), button] {
-            if (!self || !button) return;
-            --self->m_holds;
-            button->SetResting(false);
-        },
-        true);
-}
-
-void ButtonDataComponent::WaitFor(const Engine::Task<>& work) {
-    if (work.IsDone()) return;
-    ++m_holds;
-    Release(this, work);
-}
-
-Engine::Task<> ButtonDataComponent::Release(Engine::Ref<ButtonDataComponent> self, Engine::Task<> work) {
+Engine::FreeTask<> ButtonDataComponent::HoldUntil(Engine::Task<> end) {
     struct Hold {
+        explicit Hold(ButtonDataComponent& of) : Of(of) { ++Of.m_holds; }
+        ~Hold() {
+            if (--Of.m_holds > 0 || !Of.IsAlive()) return;
+            if (const auto button = Of.Object().GetComponent<Engine::Button>()) button->SetResting(false);
+        }
         ButtonDataComponent& Of;
-        ~Hold() { --Of.m_holds; }
-    } const hold{*self};
-    co_await work;
+    } const hold(*this);
+    co_await end;
 }
 
-void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std::function<void()> action,
-                                 int32_t milSecond, bool bShow) {
+void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, ClickAction action, int32_t milSecond,
+                                 bool bShow) {
     if (!button) return;
     const auto guard = button->Object().GetOrAddComponent<ButtonDataComponent>();
     button->Clicked.Clear();
@@ -42,21 +25,11 @@ void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std:
         const auto own = guard.Lock();
         if (!own) return;
         SoundComponent::PlayClick(own->Object());
-        if (!own->IsFree()) return;
-        own->StartWait(milSecond, bShow);
-        action();
+        if (own->m_holds > 0) return;
+        own->HoldUntil(Engine::Tasks::Delay(milSecond));
+        if (bShow) own->Object().GetComponent<Engine::Button>()->SetResting(true);
+        own->HoldUntil(action());
     });
-}
-
-void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, std::function<Engine::Task<>()> action,
-                                 int32_t milSecond) {
-    if (!button) return;
-    const auto guard = Engine::Weak(button->Object().GetOrAddComponent<ButtonDataComponent>());
-    const auto begin = [guard, action = std::move(action)] {
-        const auto work = action();
-        if (const auto own = guard.Lock()) own->WaitFor(work);
-    };
-    Listen(button, begin, milSecond, false);
 }
 
 }  // namespace VK_UI

@@ -56,7 +56,7 @@ void CitySoldierUIItem::ShowTemple() {
             const Ref<CitySoldierUIItem> card(this);
             VKUIManager::Open(
                 "SoldierDesUIForm", UIScene::OutSide,
-                TempleEntry{Boxed(mTempleData.mConfig), mTempleData.bActive, [card] { card->ActiveTemple(); }});
+                TempleEntry{Boxed(mTempleData.mConfig), mTempleData.bActive, [card] { return card->ActiveTemple(); }});
         });
     }
 }

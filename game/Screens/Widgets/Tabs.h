@@ -17,12 +17,12 @@ public:
         for (const Nodes& nodes : pages) m_pages.push_back(std::make_unique<Page>(form, nodes));
     }
 
-    void Begin(std::function<void(size_t)> chosen, size_t first = 0) {
+    void Begin(Engine::Action<size_t> chosen, size_t first = 0) {
         Listen(std::move(chosen));
         Choose(first);
     }
     // The same for a screen that shows its first page later, or does so without `chosen`.
-    void Listen(std::function<void(size_t)> chosen) {
+    void Listen(Engine::Action<size_t> chosen) {
         m_action = std::move(chosen);
         for (size_t i = 0; i < m_pages.size(); ++i) UIFormBase::AddClick(m_pages[i]->Button, [this, i] { Choose(i); });
     }
@@ -54,7 +54,7 @@ private:
         Node Dot;
     };
     std::vector<std::unique_ptr<Page>> m_pages;
-    std::function<void(size_t)> m_action;
+    Engine::Action<size_t> m_action;
     size_t m_chosen = 0;
 };
 
@@ -75,11 +75,11 @@ public:
         for (const Row& row : rows) m_keys.push_back(row.Shows);
     }
 
-    void Begin(std::function<void(Key)> chosen, Key first) {
+    void Begin(Engine::Action<Key> chosen, Key first) {
         Listen(std::move(chosen));
         m_tabs.Choose(IndexOf(first));
     }
-    void Listen(std::function<void(Key)> chosen) {
+    void Listen(Engine::Action<Key> chosen) {
         m_tabs.Listen([this, chosen = std::move(chosen)](size_t tab) { chosen(m_keys[tab]); });
     }
     void Choose(Key page) { m_tabs.Choose(IndexOf(page)); }

@@ -92,7 +92,7 @@ void SceneStateBase::LoadFailed() {
     ChangeTo(WayOut());
 }
 
-Engine::Task<bool> SceneStateBase::OpenForm(std::string form, UIScene scene) {
+Engine::FreeTask<bool> SceneStateBase::OpenForm(std::string form, UIScene scene) {
     bool opened = false;
     try {
         const Engine::Task<bool> opening = VKUIManager::Open(form, scene);
@@ -145,7 +145,7 @@ void SceneStateLogin::LoadFailed() {
     OpenLoginForm();
 }
 
-Engine::Task<> SceneStateLogin::OpenLoginForm() {
+Engine::FreeTask<> SceneStateLogin::OpenLoginForm() {
     LOG::log("开始加载登陆UI: True");
     const Engine::Task<bool> opened = OpenForm("NewLoginUIForm", UIScene::Login);
     Msg::C2SLogMsg message;

@@ -29,7 +29,7 @@ protected:
     // Another number after the state has been left: whoever has waited goes on only with the same one.
     int32_t Visit() const { return m_Visit; }
     // The form closes the loading window once it is ready. When it can't be opened, this does.
-    static Engine::Task<bool> OpenForm(std::string form, VK_UI::UIScene scene = VK_UI::UIScene::OutSide);
+    static Engine::FreeTask<bool> OpenForm(std::string form, VK_UI::UIScene scene = VK_UI::UIScene::OutSide);
     virtual void LoadEnded() {}
     // Closes the loading window and goes to the state that can do without this one.
     virtual void LoadFailed();
@@ -59,7 +59,7 @@ protected:
     void LoadFailed() override;
 
 private:
-    static Engine::Task<> OpenLoginForm();
+    static Engine::FreeTask<> OpenLoginForm();
 };
 
 class SceneStateFirst : public SceneStateBase {

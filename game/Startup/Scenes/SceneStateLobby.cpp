@@ -34,7 +34,7 @@ void SceneStateLobby::Exit() {
     VK_UI::VKUIManager::CloseAllUI();
 }
 
-Engine::Task<> SceneStateLobby::OpenHub() {
+Engine::FreeTask<> SceneStateLobby::OpenHub() {
     Engine::Time::SetScale(1);
     PlaySceneMusic();
     UIRoot::ShowBlackMask(true, 0);
@@ -54,7 +54,7 @@ Engine::Task<> SceneStateLobby::OpenHub() {
     VK_Base::BattleAccount::ForgetBonuses();
 }
 
-Engine::Task<> SceneStateLobby::ReopenForm() {
+Engine::FreeTask<> SceneStateLobby::ReopenForm() {
     const Engine::Task<bool> opened = OpenForm(RookieGuideData::LastOpenBeforeBattleUIType);
     co_await opened;
     OpenWishedForm();
@@ -76,7 +76,7 @@ void SceneStateLobby::ReopenRoom() {
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::ePickHero) open("VarnokMatchUIForm");
 }
 
-Engine::Task<> SceneStateLobby::ShowFirstStory() {
+Engine::FreeTask<> SceneStateLobby::ShowFirstStory() {
     const int32_t visit = Visit();
     const Engine::Task<bool> playing = VK_UI::StoryUIForm::CheckFirstStory();
     const bool played = co_await playing;
@@ -87,7 +87,7 @@ Engine::Task<> SceneStateLobby::ShowFirstStory() {
         UIRoot::ShowBlackMask(false, 2);
 }
 
-Engine::Task<> SceneStateLobby::StartFirstBattle() {
+Engine::FreeTask<> SceneStateLobby::StartFirstBattle() {
     UIRoot::ShowBlackMask(true, 0);
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(false);

@@ -20,12 +20,12 @@ protected:
     void LoadEnded() override { OpenHub(); }
 
 private:
-    Engine::Task<> OpenHub();
-    static Engine::Task<> ReopenForm();
+    Engine::FreeTask<> OpenHub();
+    static Engine::FreeTask<> ReopenForm();
     static void OpenWishedForm();
     static void ReopenRoom();
-    Engine::Task<> ShowFirstStory();
-    static Engine::Task<> StartFirstBattle();
+    Engine::FreeTask<> ShowFirstStory();
+    static Engine::FreeTask<> StartFirstBattle();
 };
 
 }  // namespace Varnok

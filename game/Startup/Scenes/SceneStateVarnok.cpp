@@ -1,6 +1,7 @@
 #include "game/Startup/Scenes/SceneStateVarnok.h"
 
 #include "engine/Files/Preferences.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/BattleItems.h"
@@ -40,7 +41,7 @@
 namespace Varnok {
 namespace {
 
-using Engine::Task;
+using Engine::FreeTask, Engine::Task;
 using VK_Base::BattleAccount, VK_Base::InGamingData;
 using VK_UI::BattleKind, VK_UI::UIScene, VK_UI::VKUIManager;
 using Classify = SystemGroupManager::Classify;
@@ -85,7 +86,7 @@ void SceneStateVarnok::LoadFailed() {
     SceneStateBase::LoadFailed();
 }
 
-Task<> SceneStateVarnok::Run() {
+FreeTask<> SceneStateVarnok::Run() {
     const int32_t visit = Visit();
     bool begun = false;
     try {
@@ -193,7 +194,7 @@ void SceneStateVarnok::Exit() {
     TakeDown();
 }
 
-Task<> SceneStateVarnok::TakeDown() {
+FreeTask<> SceneStateVarnok::TakeDown() {
     mbExitFinish = false;
     StopUnits();
     // What has been posted arrives while the world is still there.

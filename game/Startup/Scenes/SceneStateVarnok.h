@@ -27,7 +27,7 @@ protected:
 private:
     using Step = Engine::Task<bool>;  // false: the battle can't go on
 
-    Engine::Task<> Run();
+    Engine::FreeTask<> Run();
     Step SetUp();
     Step Begin(const MapConfig& map);
 
@@ -35,7 +35,7 @@ private:
     Step Done(Engine::Task<bool> step) const;
     Step Done(Engine::Task<> step) const;
 
-    Engine::Task<> TakeDown();
+    Engine::FreeTask<> TakeDown();
     static void StopUnits();
     static void ClearField();
 

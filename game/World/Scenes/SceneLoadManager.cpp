@@ -142,7 +142,7 @@ Engine::SceneLoading SceneLoader::Start(const std::string& name) {
     return SceneAddressLoader::Start(name);
 }
 
-Engine::Task<> SceneAddressLoader::Load(std::string name, bool async) {
+Engine::FreeTask<> SceneAddressLoader::Load(std::string name, bool async) {
     m_TargetScene = name;
     const SceneLoadManager::LoadEnd end = std::exchange(m_LoadEnd, nullptr);
     if (name == SystemConfig::DEFAULT_SCENE) {

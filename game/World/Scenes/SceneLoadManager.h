@@ -60,7 +60,7 @@ protected:
 
 private:
     bool IsBusy(const std::string& wanted);
-    Engine::Task<> Load(std::string name, bool async);
+    Engine::FreeTask<> Load(std::string name, bool async);
     void Arrived(const std::string& name, const SceneLoadManager::LoadEnd& end);
     void HandleLoadBegin();
     void HandleLoadProgress(const std::string& name, float progress) const;

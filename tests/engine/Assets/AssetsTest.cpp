@@ -34,7 +34,7 @@ protected:
     std::filesystem::path m_folder = std::filesystem::temp_directory_path() / ("assets" + std::to_string(getpid()));
 };
 
-Task<> Show(std::vector<std::string>& story, std::string address) {
+FreeTask<> Show(std::vector<std::string>& story, std::string address) {
     const Task<Ref<SceneObject>> making = Assets::Instantiate(address);
     const Ref<SceneObject> item = co_await making;
     story.push_back(!item ? "none" : item->GetComponent<Greeter>()->Started ? "started" : "too early");

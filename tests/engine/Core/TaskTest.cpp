@@ -20,7 +20,7 @@ struct Form : Counted {
         Story.push_back(IsAlive() ? "alive" : "closed");
         co_return number * 2;
     }
-    Task<> Show(Completion<int> source) {
+    FreeTask<> Show(Completion<int> source) {
         const Task<int> load = Load(source);
         const int number = co_await load;
         Story.push_back(std::to_string(number));
@@ -28,7 +28,7 @@ struct Form : Counted {
     std::vector<std::string>& Story;
 };
 
-Task<int> Fail() {
+FreeTask<int> Fail() {
     throw std::runtime_error("no such hero");
     co_return 0;
 }
@@ -42,7 +42,7 @@ Task<std::string> Catch() {
     }
     co_return text;
 }
-Task<> Queue(AsyncLock& lock, int id, Completion<> work, std::vector<int>& order) {
+FreeTask<> Queue(AsyncLock& lock, int id, Completion<> work, std::vector<int>& order) {
     const Task<AsyncLock::Guard> turn = lock.Enter();
     const AsyncLock::Guard guard = co_await turn;
     order.push_back(id);

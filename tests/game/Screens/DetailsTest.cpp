@@ -92,7 +92,10 @@ TEST_F(DetailsTest, AHeroIsPutIntoTheTempleFromHisDescription) {
     AccountInfo::GetInstance().accountHeroInfos.emplace_back().id = hero->id;
     int activated = 0;
     const auto open = [&](bool isActive) {
-        Open<HeroDesUIForm>(UIScene::OutSide, TempleEntry{Boxed(hero), isActive, [&] { ++activated; }});
+        Open<HeroDesUIForm>(UIScene::OutSide, TempleEntry{Boxed(hero), isActive, [&] {
+                                                              ++activated;
+                                                              return Engine::Task<>::Done();
+                                                          }});
     };
     open(false);
     EXPECT_THAT(Player.Text("m_Attribute/m_reborn"), testing::StartsWith("试炼攻击:"));

@@ -47,13 +47,18 @@ public:
     static inline bool WithPlenty = true;
     // The connection is cut instead of answering the next request with this id.
     static inline std::atomic<int> LoseReplyTo = -1;
+    // The server carries requests out, but no answer comes as long as this is true.
+    static inline std::atomic<bool> HoldReplies = false;
 
     void StartServer() {
         m_server = std::make_unique<Server::GameServer>(
             Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json",
                                         .Port = m_port,
                                         .WithPlenty = WithPlenty,
-                                        .LoseReply = BadLine(LoseReplyTo)});
+                                        .LoseReply = [loses = BadLine(LoseReplyTo)](uint16_t id) {
+                                            HoldReplies.wait(true);
+                                            return loses(id);
+                                        }});
         m_port = m_server->Port();
         Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
     }

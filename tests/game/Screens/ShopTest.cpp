@@ -120,10 +120,10 @@ TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
 
 namespace {
 
-void Tell(const char* command) {
+Engine::FreeTask<> Tell(const char* command) {
     Msg::C2SGMRequest request;
     request.SetContent(command);
-    Ask(request);
+    return Engine::Task<>(Ask(request));
 }
 // What is bought may come at once, or open something.
 void PayStandInMoney(Playthrough& game, bool comes = true) {

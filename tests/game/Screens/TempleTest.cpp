@@ -1,7 +1,6 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Tables/Config/Ids.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 
@@ -61,9 +60,7 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
             reward->FindAnywhere("m_Rare")->GetComponent<Engine::Button>()->Invoke();
             game.Press("RewardUIForm(Clone)/m_barImg");
         };
-        Msg::C2SGMRequest gift;
-        gift.SetContent(Engine::Format("item 21 {0}", 115 - Progress()));
-        Ask(gift);
+        game.Command(Engine::Format("item 21 {0}", 115 - Progress()));
         game.Until("a full bar", [] { return TempleUIFormState::CanTack(3); });
         AI::TriggerBus::PostTrigger(TempleChanged);
         game.Pass(1);

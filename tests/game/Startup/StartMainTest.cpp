@@ -61,7 +61,7 @@ struct TwoParts : Catalogue {
         Finish(download, keys.front() == Broken ? "cut off" : "");
         return download;
     }
-    static Task<> Finish(std::shared_ptr<Download> download, std::string error) {
+    static FreeTask<> Finish(std::shared_ptr<Download> download, std::string error) {
         download->Received = 5;
         const Task<> time = Tasks::Delay(150);
         co_await time;

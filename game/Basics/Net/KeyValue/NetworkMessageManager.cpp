@@ -20,8 +20,8 @@ void Send(const char* label, NetProtocol id, const std::vector<Engine::Value>& c
     NetConnectorManager::Send(label, static_cast<int32_t>(id), data);
 }
 
-Engine::Task<> SendHitLater(int32_t milliseconds, int32_t classifyID, int32_t verifyID, std::vector<int32_t> ids,
-                            std::vector<Engine::Vector3> positions) {
+Engine::FreeTask<> SendHitLater(int32_t milliseconds, int32_t classifyID, int32_t verifyID, std::vector<int32_t> ids,
+                                std::vector<Engine::Vector3> positions) {
     const auto time = Engine::Tasks::Delay(milliseconds);
     co_await time;
     NetworkMessageManager::SendHit(classifyID, verifyID, ids, positions);

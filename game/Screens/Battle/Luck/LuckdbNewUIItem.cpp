@@ -78,7 +78,7 @@ void LuckdbNewUIItem::ShowSoldier(const LuckConfig& card) {
     }
 }
 
-Engine::Task<> LuckdbNewUIItem::AddHead(int32_t unit, int32_t textKey, int32_t count) {
+Engine::FreeTask<> LuckdbNewUIItem::AddHead(int32_t unit, int32_t textKey, int32_t count) {
     const SoldierConfig* soldier = SoldierConfig::Get(unit);
     const Value row = soldier ? Boxed(soldier) : Boxed(HeroConfig::Get(unit));
     const auto making = AddItem<LevelupSoldierUIItem>(m_LuckSoldier, "UIItem/LevelupSoldierUIItem", row);

@@ -15,7 +15,7 @@ public:
 private:
     void ShowOccupation(const LuckConfig& card);
     void ShowSoldier(const LuckConfig& card);
-    Task<> AddHead(int32_t unit, int32_t textKey = 0, int32_t count = 0);
+    FreeTask<> AddHead(int32_t unit, int32_t textKey = 0, int32_t count = 0);
 
     Bound<Image> m_Luckdb{this, "m_Luckdb"};
     Bound<Image> m_icon{this, "m_icon"};

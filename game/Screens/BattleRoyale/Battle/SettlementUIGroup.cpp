@@ -92,7 +92,7 @@ void SettlementUIGroup::UpSection(uint32_t from, uint32_t to) {
     After(0.7, Clock::Real, [=, this] { MoveTo(m_RankPanel, {.mMovePosition = {0, Way}, .mTime = 1}, showNew); });
 }
 
-Engine::Task<> SettlementUIGroup::TellSeen(bool later) {
+Engine::FreeTask<> SettlementUIGroup::TellSeen(bool later) {
     Msg::C2SChickenQuitBattleEnd request;
     request.SetIsLook(later);
     const auto reply = co_await Ask(request);

@@ -19,7 +19,7 @@ public:
 
     // The server hears that the player has seen it. What opens in the lobby then is the team with which he came, if
     // there still is one. `later`: he had left before the end.
-    static Task<> TellSeen(bool later);
+    static FreeTask<> TellSeen(bool later);
 
 private:
     void ShowPoints(const Msg::ChickenSettlement& result);

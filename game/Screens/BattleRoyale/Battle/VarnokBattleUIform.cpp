@@ -209,7 +209,7 @@ void VarnokBattleUIform::MirrorHit(int32_t damage) {
 }
 
 // Those of two waves bring equipment.
-Engine::Task<> VarnokBattleUIform::AskForDrops(Entity boss) {
+Engine::FreeTask<> VarnokBattleUIform::AskForDrops(Entity boss) {
     const uint32_t wave = RoyaleMatch::Room ? RoyaleMatch::Room->Wave() : 0;
     if ((wave != 4 && wave != 8) || !m_Dropped.insert(wave).second) co_return;
     Msg::C2SPickUpEquip request;

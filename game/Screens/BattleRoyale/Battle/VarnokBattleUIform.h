@@ -45,7 +45,7 @@ private:
 
     void FindBoss();
     void MirrorHit(int32_t damage);
-    Task<> AskForDrops(Entity boss);
+    FreeTask<> AskForDrops(Entity boss);
 
     Step m_Step = Step::Waiting;
     ThrownEvents m_Events;

@@ -46,7 +46,7 @@ void VarnokGameUIForm::OnInit(const Value& userdata) {
     Load();
 }
 
-Engine::Task<> VarnokGameUIForm::Load() {
+Engine::FreeTask<> VarnokGameUIForm::Load() {
     mChickenInfo = co_await Msg::Ask<Msg::C2SGetChickenInfo>();
     if (!IsAlive()) co_return;
     if (!mChickenInfo) {
@@ -128,7 +128,7 @@ std::vector<const RankVarnokConfig*> RanksToReach() {
 
 }  // namespace
 
-Engine::Task<> VarnokGameUIForm::RankReward() {
+Engine::FreeTask<> VarnokGameUIForm::RankReward() {
     const auto filling = FillItems<RankedRewardUIItem>(m_RewardContent, RanksToReach());
     if (!co_await filling) co_return;
     RedDots::RedTree(RedDots::VarnokPanelRed).Init(this);

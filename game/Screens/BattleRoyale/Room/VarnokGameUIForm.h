@@ -20,11 +20,11 @@ public:
     void ShowItemRed(int32_t rank, bool bRed);
 
 private:
-    Task<> Load();
+    FreeTask<> Load();
     void UpdatePanelData();
     void UpSection();
     void OpenRewards();
-    Task<> RankReward();
+    FreeTask<> RankReward();
     void WeekReward();
     void ShowOwnCard();
     Task<> Enter(GameType type);

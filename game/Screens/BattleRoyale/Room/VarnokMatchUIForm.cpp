@@ -95,7 +95,7 @@ void VarnokMatchUIForm::Countdown() {
 
 // --- The player's hero
 
-Engine::Task<> VarnokMatchUIForm::AllHero() {
+Engine::FreeTask<> VarnokMatchUIForm::AllHero() {
     std::vector<int32_t> heroes;
     for (const auto& hero : AccountInfo::GetInstance().accountHeroInfos) heroes.push_back(hero.id);
     const auto self = RoyaleMatch::Self();
@@ -124,7 +124,7 @@ void VarnokMatchUIForm::Choose(int32_t hero) {
     ShowHeroHead(hero);
 }
 
-Engine::Task<> VarnokMatchUIForm::ShowHeroHead(int32_t hero) {
+Engine::FreeTask<> VarnokMatchUIForm::ShowHeroHead(int32_t hero) {
     Msg::C2SChickenSelectHero request;
     request.SetHeroId(static_cast<uint32_t>(hero));
     const auto reply = co_await Ask(request);

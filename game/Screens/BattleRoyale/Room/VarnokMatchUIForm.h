@@ -17,9 +17,9 @@ public:
 private:
     void Countdown();
     void UpdateHeads();
-    Task<> AllHero();
+    FreeTask<> AllHero();
     void Choose(int32_t hero);
-    Task<> ShowHeroHead(int32_t hero);
+    FreeTask<> ShowHeroHead(int32_t hero);
     Task<> AlreadyHero();
     void LeftPanel();
     void ShowBoss(const MonsterConfig& boss);

@@ -17,6 +17,7 @@
 #include "game/Tables/Messages/C2SChickenStartMatchBefore.h"
 #include "game/Tables/Messages/C2SGetChickenFriend.h"
 #include "game/Tables/Messages/C2SGetChickenInfo.h"
+#include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/ChatTextInfo.h"
 #include "game/Tables/Messages/ChickenRoomInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
@@ -57,7 +58,7 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
     const uint32_t type = userdata.Is<uint32_t>() ? userdata.As<uint32_t>() : mRoomData ? mRoomData->MatchType() : 0;
     mbRanked = type == static_cast<uint32_t>(GameType::eRanked);
     if (type) SetLanguage(m_ModeText, mbRanked ? "380" : "379");
-    AddClick(m_return, [this] { AskWhether(Question::Leave, [this] { ClosePanel(); }); });
+    AddClick(m_return, [this] { AskWhether(Question::Leave, [this] { return ClosePanel(); }); });
     AddClick(m_Cancel, [this] { SetShow(m_Tip, false); });
     AddClick(m_Start, [this] { return StartMatching(); });
     AddClick(m_CancelGame, [this] { return EndMatching(); });
@@ -105,17 +106,18 @@ void VarnokTeamUIForm::ShowMembers() {
     SetShow(m_wait, members.size() < places);
     FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
         SetShow(item.mOut, Leads() && item.mPlayerId != OwnRole());
-        AddClick(item.mOut, [this, id = item.mPlayerId] { AskWhether(Question::Kick, [this, id] { OutPlayer(id); }); });
+        AddClick(item.mOut,
+                 [this, id = item.mPlayerId] { AskWhether(Question::Kick, [this, id] { return OutPlayer(id); }); });
     });
 }
 
-void VarnokTeamUIForm::AskWhether(Question question, Call confirmed) {
+void VarnokTeamUIForm::AskWhether(Question question, ClickAction confirmed) {
     SetShow(m_Tip, true);
     SetShow(m_text1, question == Question::Leave);
     SetShow(m_text2, question == Question::Kick);
     AddClick(m_Confirm, [this, confirmed = std::move(confirmed)] {
         SetShow(m_Tip, false);
-        confirmed();
+        return confirmed();
     });
 }
 
@@ -176,7 +178,7 @@ void VarnokTeamUIForm::ShowMatching() {
 
 // --- Who could come
 
-Engine::Task<> VarnokTeamUIForm::RightPanel(bool bFriend) {
+Engine::FreeTask<> VarnokTeamUIForm::RightPanel(bool bFriend) {
     Msg::C2SGetChickenFriend request;
     request.SetType(bFriend ? 1 : 2);
     const auto reply = co_await Ask(request);
@@ -203,7 +205,7 @@ void RankedInviteUIItem::OnInit(const Value& userdata) {
 }
 
 // In ranked matches, those who are about as good as the player.
-Engine::Task<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendInfo> one) {
+Engine::FreeTask<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendInfo> one) {
     if (one->State() != 1) co_return;
     if (VarnokTeamUIFormState::mbRanked) {
         auto& own = VarnokGameUIFormState::mChickenInfo;

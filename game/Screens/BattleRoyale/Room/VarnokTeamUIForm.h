@@ -28,8 +28,8 @@ private:
     Task<> EndMatching();
     Task<> OutPlayer(uint64_t id);
     Task<> ClosePanel();
-    void AskWhether(Question question, Call confirmed);
-    Task<> RightPanel(bool bFriend);
+    void AskWhether(Question question, ClickAction confirmed);
+    FreeTask<> RightPanel(bool bFriend);
     bool Leads() const;
 
     Ref<AI::Timer> mStarTimer;
@@ -64,7 +64,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Task<> Offer(std::shared_ptr<Msg::ChickenFriendInfo> one);
+    FreeTask<> Offer(std::shared_ptr<Msg::ChickenFriendInfo> one);
     Task<> Invite(uint64_t role);
 
     Bound<SceneObject> m_rankui{this, "m_rankui"};

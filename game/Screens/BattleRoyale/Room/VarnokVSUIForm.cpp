@@ -30,7 +30,7 @@ void VarnokVSUIForm::OnInit(const Value& userdata) {
     After(3, Clock::Game, [this] { GoOn(100); });
 }
 
-Engine::Task<> VarnokVSUIForm::ShowPlayers() {
+Engine::FreeTask<> VarnokVSUIForm::ShowPlayers() {
     for (const auto& team : RoyaleMatch::Teams()) {
         m_team[static_cast<int>(team.Place) + 1]->SetColour(team.Colour());
         SetShow(m_own[static_cast<int>(team.Place) + 1], team.IsOwn);
@@ -62,7 +62,7 @@ void VarnokVSUIForm::GoOn(int32_t percent) {
     SendLoading(percent);
 }
 
-Engine::Task<> VarnokVSUIForm::SendLoading(int32_t percent) {
+Engine::FreeTask<> VarnokVSUIForm::SendLoading(int32_t percent) {
     Msg::C2SChickenLoading request;
     request.SetRate(static_cast<uint32_t>(percent));
     const auto reply = co_await Ask(request);

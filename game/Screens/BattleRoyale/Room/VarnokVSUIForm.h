@@ -14,10 +14,10 @@ public:
     static void LoadBattlePanel();
 
 private:
-    Task<> ShowPlayers();
+    FreeTask<> ShowPlayers();
     void UpdateLoading();
     void GoOn(int32_t percent);
-    Task<> SendLoading(int32_t percent);
+    FreeTask<> SendLoading(int32_t percent);
 
     int32_t mOwn = 0;  // percent
 
