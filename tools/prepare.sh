@@ -43,14 +43,24 @@ build() {
     # ./play and ./test may run side by side; one waits while the other builds.
     exec 9> "$root/build/$preset.lock"
     flock 9
-    if ! cmake --preset "$preset" -S "$root" > "$log" 2>&1; then
+    # What was never built is compiled in batches, which takes half the time; cmake/Build.cmake tells more.
+    local first=()
+    [[ -e $root/build/$preset/CMakeCache.txt ]] || first=(-D BATCHES=ON)
+    if ! cmake --preset "$preset" -S "$root" "${first[@]}" > "$log" 2>&1; then
         cat "$log" >&2; say "Configuring the $preset build failed."; exit 1
     fi
     say "Building ($preset) ..."
-    if ! cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" 2>&1 | tee -a "$log" | show_progress; then
-        grep -avE '^(/usr/bin/cmake|: &&) ' "$log" | grep -aE 'error|undefined reference' -A 6 | head -n 60 >&2
-        say "The $preset build failed; everything it said stands in $log."
-        exit 1
-    fi
+    local batches
+    until cmake --build "$root/build/$preset" -j "${BUILD_JOBS:-$(nproc)}" --target "$@" 2>&1 | tee "$log" | show_progress; do
+        # Names may clash within a batch. Compiled by themselves, its files show whether they are sound.
+        mapfile -t batches < <(sed -n 's/^FAILED: .*\/\(batches\/.*\.cpp\)\.o.*/\1/p' "$log")
+        if [[ ${#batches[@]} == 0 ]]; then
+            grep -avE '^(/usr/bin/cmake|: &&) ' "$log" | grep -aE 'error|undefined reference' -A 6 | head -n 60 >&2
+            say "The $preset build failed; everything it said stands in $log."
+            exit 1
+        fi
+        say "These don't compile together, so they are compiled one by one:"
+        (cd "$root/build/$preset" && sed -n 's/^#include "\(.*\)"/\1/p' "${batches[@]}" | tee -a loners.txt >&2 && cmake . > /dev/null)
+    done
     exec 9>&-
 }

@@ -271,7 +271,7 @@ TEST_F(UpgradeTest, ANewApplicationIsInstalledOnlyAsAnnounced) {
 TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
     Publish(First);
     auto& manager = DownloadManager::Instance();
-    const std::string folder = (Engine::Files::PersistentFolder() / "list").string();
+    const std::string folder = (Engine::Files::PersistentFolder() / "upgrade/list").string();
     std::vector<std::string> course;
     const auto add = [&](const std::string& name, const std::string& digest) {
         const auto task = std::make_shared<DownloadTask>();
