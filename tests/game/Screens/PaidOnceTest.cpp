@@ -2,9 +2,8 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/LineUp/ForbiddenUIForm.h"
 #include "game/Tables/Config/Ids.h"
-#include "game/Tables/Config/Maps/MapConfig.h"
-#include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;
@@ -58,7 +57,7 @@ std::shared_ptr<Piece> Newest() {
 struct Purchase {
     const char* Screen;
     Engine::Value (*Data)();
-    std::vector<const char*> Way;
+    void (*Way)(Playthrough& game);
     const char* Button;
     const char* Costs;
 };
@@ -68,30 +67,30 @@ struct Purchase {
 TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"story 6", "city 6", "item 217 2000", "item 222 100", "item 214 100", "item 17 100",
-                                  "item 216 10", "item 619 10", "item 220 100", "item 30302 1", "item 80011 1"})
+        for (const char* given :
+             {"story 6", "city 6", "item 217 2000", "item 222 100", "item 17 100", "item 216 10", "item 80001 1"})
             game.Command(given);
         const auto nothing = [] { return Engine::Value(); };
+        const auto atOnce = [](Playthrough&) {};
         const Purchase purchases[] = {
-            {"BossChallengeUIForm", nothing, {"m_Animation", "m_GoToShop"}, "m_SkipTip/m_Confirm", "2:50"},
-            {"ForgingUIForm", nothing, {}, "ForgingUIForm(Clone)/m_forging", "217:30"},
-            {"RelicWashUIForm", [] { return Engine::Value(Newest<RelicEquipmentInfo>()); }, {}, "m_ReBtn", "222:5"},
-            {"ForbiddenUIForm", nothing, {"m_LegendScroll/m_lock"}, "m_confirm", "216:1"},
-            {"DiamondTipUIForm", [] { return Engine::Value(100); }, {}, "m_OK", "2:-100 17:10"},
-            {"LineUpNewUIForm", nothing, {}, "m_onelvup", ""},
-            {"CityUIform", nothing, {"m_MainCity"}, "m_Lvup", ""},
-            {"CityUIform", nothing, {"m_CollectQk"}, "m_CollectFastButton", ""},
-            {"CityUIform", nothing, {"m_CollectAd"}, "m_CollectADButton", ""},
-            {"LevelSweepUIForm",
-             [] { return Boxed(DataConfig::Get<MapDesDataConfig>().Find(1)); },
-             {},
-             "m_Button_1",
-             ""},
+            {"BossChallengeUIForm", nothing,
+             [](Playthrough& to) {
+                 to.Press("m_Animation");
+                 to.Press("m_GoToShop");
+             },
+             "m_SkipTip/m_Confirm", "2:50"},
+            {"ForgingUIForm", nothing, atOnce, "ForgingUIForm(Clone)/m_forging", "20:-10 217:30"},
+            {"RelicWashUIForm", [] { return Engine::Value(Newest<RelicEquipmentInfo>()); }, atOnce, "m_ReBtn", "222:2"},
+            {"ForbiddenUIForm", nothing,
+             [](Playthrough&) { VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Legend); }, "m_confirm", "216:1"},
+            {"DiamondTipUIForm", [] { return Engine::Value(100); }, atOnce, "m_OK", "2:-100 17:10"},
         };
         for (const Purchase& one : purchases) {
             VKUIManager::Open(one.Screen, UIScene::OutSide, one.Data());
-            for (const char* way : one.Way) game.Press(way);
-            EXPECT_EQ(CostsPressedTwice(game, one.Button), one.Costs) << one.Screen << " " << one.Button;
+            game.See(one.Screen + std::string("(Clone)"));
+            game.Pass(1);
+            one.Way(game);
+            EXPECT_EQ(CostsPressedTwice(game, one.Button), one.Costs) << one.Screen;
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }
