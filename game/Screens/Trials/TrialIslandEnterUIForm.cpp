@@ -25,7 +25,7 @@ constexpr int32_t Patience = 30;  // seconds for the server
 void TrialIslandEnterUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_start, [this] { return GoAshore(); });
-    AddClick(m_refresh, [this] { AskToRefresh(); });
+    AddClick(m_refresh, [this] { return AskToRefresh(); });
     AddClick(m_close, [] { VKUIManager::CloseUI<TrialMapUIForm>(); });
     UpdateUI();
 }
@@ -57,16 +57,14 @@ void TrialIslandEnterUIForm::UpdateUI() {
     ShowGoods(m_init_res, goods);
 }
 
-void TrialIslandEnterUIForm::AskToRefresh() {
-    TrialTipsUIForm::Ask({.mTipsText = Language("是否确认刷新初始区域可获得资源? 刷新后所有初始资源会重新随机生成"),
-                          .mConfirmRun =
-                              [self = Ref<TrialIslandEnterUIForm>(this)] {
-                                  if (self) self->Refresh();
-                              },
-                          .mbNeedTodaySelect = true});
+Engine::Task<> TrialIslandEnterUIForm::AskToRefresh() {
+    return TrialTipsUIForm::Ask(
+        {.mTipsText = Language("是否确认刷新初始区域可获得资源? 刷新后所有初始资源会重新随机生成"),
+         .mConfirmRun = [self = Ref<TrialIslandEnterUIForm>(this)] { return self ? self->Refresh() : Task<>::Done(); },
+         .mbNeedTodaySelect = true});
 }
 
-Engine::FreeTask<> TrialIslandEnterUIForm::Refresh() {
+Engine::Task<> TrialIslandEnterUIForm::Refresh() {
     const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(Patience);
     bool known = drawn != nullptr;
     if (known) {

@@ -12,8 +12,8 @@ public:
 
 private:
     void UpdateUI();
-    void AskToRefresh();
-    FreeTask<> Refresh();
+    Task<> AskToRefresh();
+    Task<> Refresh();
     Task<> GoAshore();
 
     Bound<Button> m_start{this, "m_start"};

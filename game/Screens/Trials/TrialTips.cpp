@@ -32,7 +32,7 @@ void TrialTips::OnInit(const Value& userdata) {
     SetShow(m_YChangeTip, !mData.mbOnlyShowInfo);
     SetShow(m_today, mData.mbNeedTodaySelect);
     SetShow(m_select_flag, false);
-    AddClick(m_YChangeTip, [this] { Confirm(); });
+    AddClick(m_YChangeTip, [this] { return Confirm(); });
     AddClick(m_NChangeTip, [this] { Close(); });
     AddClick(m_closeTip, [this] { Close(); });
     AddClick(m_today, [this] {
@@ -43,20 +43,19 @@ void TrialTips::OnInit(const Value& userdata) {
     });
 }
 
-void TrialTips::Confirm() {
-    const auto run = mData.mConfirmRun;
+Engine::Task<> TrialTips::Confirm() {
     Close();
-    if (run) run();
+    return mData.mConfirmRun();
 }
 
 void TrialTips::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
-    if (mData.mbOnlyShowInfo && mData.mConfirmRun) mData.mConfirmRun();
+    if (mData.mbOnlyShowInfo) const FreeTask<> running = mData.mConfirmRun();
 }
 
-void TrialTipsUIForm::Ask(const TrialTipsData& question) {
+Engine::Task<> TrialTipsUIForm::Ask(const TrialTipsData& question) {
     if (question.mbNeedTodaySelect && IsSilenced(Today)) return question.mConfirmRun();
-    VKUIManager::Open<TrialTipsUIForm>(UIScene::OutSide, question);
+    return VKUIManager::Open<TrialTipsUIForm>(UIScene::OutSide, question);
 }
 
 }  // namespace VK_UI

@@ -7,7 +7,7 @@ namespace VK_UI {
 // A question before a costly step, or just a word.
 struct TrialTipsData {
     std::string mTipsText;  // in the player's language
-    UIFormBase::Call mConfirmRun = nullptr;
+    ClickAction mConfirmRun = {};
     bool mbNeedTodaySelect = false;  // "don't ask again today"
     bool mbOnlyShowInfo = false;     // nothing to confirm: it runs when the window closes
 };
@@ -24,7 +24,7 @@ protected:
     static bool IsSilenced(const char* key);
 
 private:
-    void Confirm();
+    Task<> Confirm();
 
     const char* const m_key;  // in the settings
     TrialTipsData mData;
@@ -40,7 +40,7 @@ private:
 class TrialTipsUIForm final : public TrialTips {
 public:
     TrialTipsUIForm() : TrialTips(Today) {}
-    static void Ask(const TrialTipsData& question);  // or runs it at once, when he doesn't want to be asked
+    static Task<> Ask(const TrialTipsData& question);  // or runs it at once, when he doesn't want to be asked
 
 private:
     static constexpr const char* Today = "_TODAY_SELECT_OPEN_";
