@@ -56,7 +56,7 @@ TEST_F(ToolsTest, NamesOfChoicesEndWhereTheChoicesEnd) {
     EXPECT_EQ(VKTools::GetJobName(Occupation::Max), "");
     EXPECT_EQ(VKTools::GetEquipmentPart(EquipmentPart::ClothesEquip), "衣服");
     EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Default), "无");
-    EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Champion), "英雄");
+    EXPECT_EQ(VKTools::GetRankNameByRank(Rank::Champion), "冠军");
     EXPECT_EQ(VKTools::GetJobColor(Occupation::Special), (Engine::Colour{1, 1, 1, 1}));
 }
 
