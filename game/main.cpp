@@ -11,6 +11,8 @@
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Assets/ResourceManager.h"
 #include "game/Basics/Net/NetworkConnectors.h"
+#include "game/Basics/Patch/UpdateStage.h"
+#include "game/Basics/Patch/UpgradeExportUtils.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Screens/FormTemplates.h"
@@ -48,6 +50,18 @@ int main(int argc, char** argv) {
         return draft.empty() ? 2 : 0;
     }
 
+    if (!options.Publish.empty()) {
+        using Export = Varnok::UpgradeExportUtils;
+        Export::ms_ProjectPath = options.Publish + "/";
+        try {
+            Export::SetPlatform(Export::Platform::Android);
+            return Export::Publish() ? 0 : 1;
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+            return 1;
+        }
+    }
+
     const std::string version = Varnok::ResourceManager::FindResourcesConfigFile("ClientVersion");
     Engine::Platform::Program() = {"Tovenkar", std::string(Engine::Trim(version)), "com.tovenkar.game"};
     const Engine::Application::Options window{.Title = Engine::Platform::Program().Name,
@@ -60,6 +74,7 @@ int main(int argc, char** argv) {
     Varnok::NetworkConnectors::GivenServer = options.Server;
     try {
         Engine::Files::PreparePersistentFolder();
+        Varnok::UpdateStage::Apply();
         // The game's own server, unless it plays elsewhere.
         if (options.Server.empty()) {
             const Varnok::SwitchData* switches = Varnok::SwitchDataManager::Instance().GetCommonData();

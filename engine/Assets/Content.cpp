@@ -3,6 +3,11 @@
 #include <fstream>
 #include <shared_mutex>
 
+#include "engine/Assets/Updates.h"
+#include "engine/Core/Codecs.h"
+#include "engine/Core/Log.h"
+#include "engine/Core/Unicode.h"
+
 namespace Engine {
 namespace {
 
@@ -13,11 +18,54 @@ fs::path UsualFolder() {
     return chosen ? chosen : "content";
 }
 
+std::optional<fs::path> FileAt(const fs::path& path) {
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return std::nullopt;
+    return path;
+}
+
+class UpdatedFile {
+public:
+    explicit UpdatedFile(Content::Update update) : m_update(std::move(update)) {}
+
+    std::optional<fs::path> Find() const {
+        std::call_once(m_checked, [this] { Check(); });
+        return m_isGood ? FileAt(m_update.File) : std::nullopt;
+    }
+
+private:
+    void Check() const {
+        std::error_code missing;
+        const auto size = fs::file_size(m_update.File, missing);
+        if (missing) return;
+        m_isGood = m_update.Size < 0 || size == static_cast<uintmax_t>(m_update.Size);
+        if (m_isGood && !m_update.Md5.empty()) {
+            std::ifstream file(m_update.File, std::ios::binary);
+            m_isGood = Md5(file) == m_update.Md5;
+        }
+        if (m_isGood) return;
+        Log::Warning(m_update.File.string() + " is damaged; the game goes on with what it came with");
+        fs::remove(m_update.File, missing);
+    }
+
+    const Content::Update m_update;
+    mutable std::once_flag m_checked;
+    mutable bool m_isGood = false;
+};
+
 struct Locations {
     std::shared_mutex Lock;
     fs::path Folder = UsualFolder();
+    std::unordered_map<std::string, UpdatedFile> Updates;  // by address in lower case
     std::unordered_map<std::string, std::string> Aliases;
     std::function<fs::path(const std::string&)> Redirect;
+
+    std::optional<fs::path> Find(const std::string& address) const {
+        if (!Updates.empty())
+            if (const auto updated = Updates.find(ToLower(address)); updated != Updates.end())
+                if (auto file = updated->second.Find()) return file;
+        return FileAt(Folder / address);
+    }
 };
 Locations& TheLocations() {
     static Locations locations;
@@ -28,10 +76,19 @@ bool StaysInside(const fs::path& address) {
     return !address.empty() && address.is_relative() && !address.lexically_normal().native().starts_with("..");
 }
 
-std::optional<fs::path> FileAt(const fs::path& path) {
-    std::error_code error;
-    if (!fs::is_regular_file(path, error)) return std::nullopt;
-    return path;
+// Those that the game didn't come with.
+void AddUpdates(std::string_view folder, std::string_view extension, std::vector<std::string>& addresses) {
+    const auto& updates = TheLocations().Updates;
+    if (updates.empty()) return;
+    std::unordered_set<std::string> known;
+    for (const std::string& address : addresses) known.insert(ToLower(address));
+    std::string start(folder);
+    if (!start.empty() && !start.ends_with('/')) start += '/';
+    const std::string key = ToLower(start);
+    for (const auto& [address, file] : updates)
+        if (address.starts_with(key) && address.ends_with(ToLower(extension)) && !known.contains(address)
+            && file.Find())
+            addresses.push_back(start + address.substr(key.size()));
 }
 
 }  // namespace
@@ -44,6 +101,12 @@ void Content::SetFolder(fs::path folder) {
 fs::path Content::Folder() {
     std::shared_lock guard(TheLocations().Lock);
     return TheLocations().Folder;
+}
+
+void Content::SetUpdates(const std::map<std::string, Update>& updates) {
+    std::unique_lock guard(TheLocations().Lock);
+    TheLocations().Updates.clear();
+    for (const auto& [address, update] : updates) TheLocations().Updates.try_emplace(ToLower(address), update);
 }
 
 void Content::AddAlias(std::string address, std::string file) {
@@ -63,9 +126,9 @@ std::optional<fs::path> Content::Find(std::string_view address) {
     const std::string key(address);
     if (locations.Redirect)
         if (const fs::path elsewhere = locations.Redirect(key); !elsewhere.empty()) return FileAt(elsewhere);
-    if (auto file = FileAt(locations.Folder / key)) return file;
+    if (auto file = locations.Find(key)) return file;
     const auto alias = locations.Aliases.find(key);
-    return alias == locations.Aliases.end() ? std::nullopt : FileAt(locations.Folder / alias->second);
+    return alias == locations.Aliases.end() ? std::nullopt : locations.Find(alias->second);
 }
 
 std::optional<std::string> Content::Read(std::string_view address) {
@@ -80,11 +143,13 @@ std::optional<std::string> Content::Read(std::string_view address) {
 
 std::vector<std::string> Content::List(std::string_view folder, std::string_view extension) {
     std::vector<std::string> addresses;
-    const fs::path root = Folder();
+    std::shared_lock guard(TheLocations().Lock);
+    const fs::path root = TheLocations().Folder;
     std::error_code error;
     for (fs::recursive_directory_iterator at(root / folder, error), end; !error && at != end; at.increment(error))
         if (at->is_regular_file(error) && (extension.empty() || at->path().extension() == extension))
             addresses.push_back(at->path().lexically_relative(root).generic_string());
+    AddUpdates(folder, extension, addresses);
     std::sort(addresses.begin(), addresses.end());
     return addresses;
 }

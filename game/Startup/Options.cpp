@@ -21,6 +21,7 @@ const char* Options::HelpText() {
            "                     such as OutSide/RewardUIForm.xml\n"
            "  --skill ID         in the scene Skills: begin with this one\n"
            "  --template CLASS   print a start for the template file of a form or list item, and end\n"
+           "  --publish FOLDER   make an update of the files below FOLDER/Update, and end; docs/updates.md tells more\n"
            "  --server ADDRESS   play on another server than the one inside the client, as ws://HOST:PORT\n"
            "  --help             show this text\n";
 }
@@ -50,6 +51,8 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.Scene = value();
         } else if (name == "--template") {
             options.Template = value();
+        } else if (name == "--publish") {
+            options.Publish = value();
         } else if (name == "--size") {
             const std::string text = value();
             char end = 0;

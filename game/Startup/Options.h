@@ -17,6 +17,7 @@ struct Options {
     std::string Scene;       // start here instead of the first scene; a template's address shows that alone
     int Skill = 0;           // the one that the scene Skills begins with
     std::string Template;    // print a start for the template file of this form or list item
+    std::string Publish;     // make an update of this project, for UpgradeExportUtils
     int Width = 1280, Height = 720;
     int Language = -1;   // as UISetting counts them; -1 leaves the player's choice
     std::string Server;  // "host:port" of the game's server; empty for the one inside the client

@@ -1,19 +1,25 @@
 #include "game/Startup/UpgradeInitializer.h"
 
 #include "engine/Core/Class.h"
+#include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Patch/ApplicationPack.h"
 #include "game/Basics/Patch/UpgradeManager.h"
 #include "game/Basics/Patch/UpgradeTexts.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Startup/Driver.h"
 #include "game/Startup/GameInitializer.h"
+#include "game/Startup/StartupSteps.h"
 #include "game/World/Scenes/Progress/ProgressAssistant.h"
 
 namespace Varnok {
 namespace {
 
 void UpgradeProgress(int64_t current, int64_t total) {
-    if (total > 0) ProgressAssistant::ProgressUpdate(static_cast<float>(current) / static_cast<float>(total));
+    if (total < 1) return;
+    const float share = static_cast<float>(current) / static_cast<float>(total);
+    ProgressAssistant::ProgressUpdate(share);
+    // The loading window, which the start of the game fills anew afterwards.
+    AI::TriggerBus::PostTrigger(LoadingNews::Progress, share * StartupSteps::Total);
 }
 
 }  // namespace

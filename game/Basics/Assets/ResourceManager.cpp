@@ -81,12 +81,8 @@ void ResourceManager::BuildPathFile() {
 
 void ResourceManager::LoadManifest() {
     const std::string name = SystemConfig::MANIFEST_FILENAME + std::string(SystemConfig::DATA_BINARY_EXTENSION);
-    const std::string cached = SystemConfig::CacheFolder() + name;
-    const std::string file = FileUtils::FileExists(cached)
-                                 ? cached
-                                 : SystemConfig::LocalBundlePath() + SystemConfig::MANIFEST_FILENAME + "/" + name;
-    s_manifest = BinaryParser::LoadManifest(file);
-    if (!s_manifest) LogManager::FormatError("ResourceManager LoadManifest Failure: {0}", file);
+    s_manifest = BinaryParser::LoadManifestByMemory(Engine::Content::Read(name).value_or(""));
+    if (!s_manifest) LogManager::FormatError("ResourceManager LoadManifest Failure: {0}", name);
 }
 
 std::string ResourceManager::GetRelativePath(const std::string& name, bool isBundle) {
@@ -109,10 +105,9 @@ std::string ResourceManager::GetBundlePath(const std::string& name) {
 }
 
 std::string ResourceManager::FindBundleFilename(const std::string& name) {
-    if (name.empty()) return {};
-    // Addresses lie below the content folder.
-    const std::string packaged = SystemConfig::BUNDLE_SUB_FOLDER + name;
-    return std::filesystem::is_directory(Engine::Content::Folder() / packaged) ? packaged : std::string();
+    const BundleInfo* bundle = s_manifest ? s_manifest->GetBundles().Find(name) : nullptr;
+    if (!bundle || bundle->Assets.empty() || !Engine::Content::Find(bundle->Assets.front())) return {};
+    return bundle->Assets.front();
 }
 
 std::vector<std::string> ResourceManager::GetBundleDependencies(const std::string& bundleName) {

@@ -39,6 +39,7 @@ public:
     // All of these are empty without an answer.
     static std::string GetRelativePath(const std::string& name, bool isBundle);
     static std::string GetBundlePath(const std::string& name);  // the name of its bundle
+    // A bundle is a file that holds one asset. This is the address of that.
     static std::string FindBundleFilename(const std::string& name);
     static std::vector<std::string> GetBundleDependencies(const std::string& bundleName);
     // All assets at a path without extension: for "UI/Gold" they are "UI/Gold.png" and what lies in the folder.

@@ -5,6 +5,7 @@
 
 #include "engine/Core/Codecs.h"
 #include "engine/Core/Format.h"
+#include "engine/Files/Files.h"
 #include "engine/Net/Http.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Timers/TimerManager.h"
@@ -46,8 +47,7 @@ int64_t SizeOf(const std::string& file) {
 void Append(const std::string& file, std::string_view bytes) {
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     std::ofstream stream(file, std::ios::binary | std::ios::app);
-    if (!stream.write(bytes.data(), std::ssize(bytes)).flush())
-        throw std::runtime_error("Can't write " + file + ". Is the disk full?");
+    if (!stream.write(bytes.data(), std::ssize(bytes)).flush()) throw std::runtime_error("Is the disk full?");
 }
 
 // "bytes 400-999/1000"
@@ -62,14 +62,14 @@ bool IsMissing(const Engine::HttpResponse& response) {
     return response.Status == 403 || response.Status == 404;
 }
 
-enum class Step { More, All, Failed, NotFound };
+enum class Step { More, All, Failed, NotFound, Unwritten };
 
-// Keeps what one answer brings.
-Step Take(const FileTransfer& transfer, const HttpCall& call) {
+// Keeps what one answer brings. Throws when it can't be written.
+Step Keep(const FileTransfer& transfer, const HttpCall& call) {
     if (call.State() != Engine::HttpState::Finished) return Step::Failed;
     const Engine::HttpResponse& response = call.Response();
     switch (response.Status) {
-        case 200: FileUtils::SaveBytes(transfer.File, response.Body); return Step::All;  // it knows no ranges
+        case 200: Engine::Files::Save(transfer.File, response.Body); return Step::All;  // it knows no ranges
         case 206: {
             const Range range(response.Headers.Find("Content-Range"));
             const int64_t had = SizeOf(transfer.File);  // now: somebody else may have gone on with it
@@ -85,6 +85,17 @@ Step Take(const FileTransfer& transfer, const HttpCall& call) {
     }
 }
 
+Step Take(const FileTransfer& transfer, const HttpCall& call) {
+    try {
+        return Keep(transfer, call);
+    } catch (const std::exception& error) {
+        LogManager::Except(error, "Can't write " + transfer.File);
+        std::error_code none;
+        std::filesystem::remove(transfer.File, none);
+        return Step::Unwritten;
+    }
+}
+
 }  // namespace
 
 bool FileTransfer::IsComplete() const {
@@ -92,10 +103,15 @@ bool FileTransfer::IsComplete() const {
     return stream && (Size < 0 || SizeOf(File) == Size) && (MD5.empty() || Engine::Md5(stream) == MD5);
 }
 
+int64_t FileTransfer::Missing() const {
+    return std::max<int64_t>(Size - SizeOf(File), 0);
+}
+
 Task<TransferEnd> Receive(FileTransfer transfer) {
     const bool isKnown = transfer.Size >= 0 || !transfer.MD5.empty();
     if (isKnown && transfer.IsComplete()) co_return TransferEnd::Arrived;
-    for (int failures = 0;;) {
+    // Each piece that comes shows that the server is there, but not that the whole will be the right one.
+    for (int failures = 0, damaged = 0;;) {
         const int64_t had = SizeOf(transfer.File);
         Engine::HttpRequest request{.Url = transfer.Url};
         request.Headers.Set("Range", Engine::Format("bytes={0}-{1}", had, had + Piece - 1));
@@ -107,12 +123,15 @@ Task<TransferEnd> Receive(FileTransfer transfer) {
             continue;
         }
         if (step == Step::NotFound) co_return TransferEnd::NotFound;
+        if (step == Step::Unwritten) co_return TransferEnd::Unwritten;
         if (step == Step::All) {
             if (transfer.IsComplete()) co_return TransferEnd::Arrived;
             LogManager::Error(transfer.Url + " isn't what was announced");
             FileUtils::DeleteFile(transfer.File);
+            if (++damaged == Tries) co_return TransferEnd::Damaged;
+        } else if (++failures == Tries) {
+            co_return TransferEnd::Unreachable;
         }
-        if (++failures == Tries) co_return step == Step::All ? TransferEnd::Damaged : TransferEnd::Unreachable;
         const Task<> pause = BeforeNextTry();
         co_await pause;
     }

@@ -21,12 +21,13 @@ struct FileTransfer {
     std::function<void(int64_t received, int64_t total)> Progress = {};
 
     bool IsComplete() const;  // the file is there, and is the right one
+    int64_t Missing() const;  // bytes; 0 when nobody has said the size
 };
 
 // From the best to the worst.
-enum class TransferEnd { Arrived, NotFound, Damaged, Unreachable };
+enum class TransferEnd { Arrived, NotFound, Damaged, Unreachable, Unwritten };
 
-// A file that turned out to be the wrong one is deleted.
+// A file that turned out to be the wrong one is deleted, and so is one that the disk has no room for.
 Engine::Task<TransferEnd> Receive(FileTransfer transfer);
 
 struct ReceivedText {

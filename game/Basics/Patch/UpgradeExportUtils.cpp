@@ -79,10 +79,16 @@ std::string GroupOf(const std::string& mode) {
     return mode == "program" || mode == "test" || mode == "data" || mode == "middle" ? mode : "";
 }
 
-// The packages of this platform, each "IDENTIFIER,ADDRESS"; those of Windows and iOS say so.
+// The packages of this platform, each "IDENTIFIER,ADDRESS"; those of Windows and iOS say so. These lines count in one
+// letter case only: "-TestPack:", and for the online servers "-Pack:".
 Lines Packages(const std::string& mode) {
+    std::string group = GroupOf(mode);
+    if (!group.empty()) group[0] = static_cast<char>(std::toupper(group[0]));
+    const std::string prefix = "-" + group + "Pack:";
     Lines packages;
-    for (const std::string& line : ValuesOf(LinesOf(Setting("PackDownloadUrl.txt")), "-" + GroupOf(mode) + "pack:")) {
+    for (std::string line : LinesOf(Setting("PackDownloadUrl.txt"))) {
+        if (!line.starts_with(prefix)) continue;
+        line.erase(0, prefix.size());
         const std::string of = line.starts_with("windows") ? "Windows" : line.starts_with("ios") ? "IOS" : "Android";
         if (of == Platform())
             packages.push_back(Engine::Format(line, VersionComparer::GetVersionIgnoreLast(Export::GetClientVersion())));
@@ -315,6 +321,35 @@ std::shared_ptr<BundleManifest> UpgradeExportUtils::LoadEngineManifest(Platform 
         manifest->AddBundle(name, bundle.Hash, needs, bundle.Assets);
     }
     return manifest;
+}
+
+void UpgradeExportUtils::BuildBundles() {
+    const std::string changes = ms_ProjectPath + "Update/", output = GetBundlesOutputPath(GetPlatform());
+    const auto write = [&](const std::string& name, const std::string& content) {
+        const std::string hash = Engine::Md5(content);
+        Engine::Files::Save(output + name, content);
+        Engine::Files::Save(output + name + ".manifest", "Hash: " + hash + "\n");
+        return hash;
+    };
+    FileUtils::InitDirectory(output);
+    std::string listing;
+    for (const std::string& address : Engine::Files::List(changes)) {
+        if (IsIgnoreBundleFile(address)) continue;
+        const std::string name = Engine::ToLower("assets/" + address), hash = write(name, TextOf(changes + address));
+        listing += "bundle:" + name + "," + hash + "\nasset:" + address + "\n";
+    }
+    write(::Varnok::Platform(), listing);
+    WriteManifestFile(LoadEngineManifest(GetPlatform(), true).get(), GetPlatform());
+    write(SystemConfig::MANIFEST_FILENAME, FileUtils::LoadFileBytes(output + "abManifest.bytes").value_or(""));
+}
+
+bool UpgradeExportUtils::Publish() {
+    IncreaseResourceVersion();
+    BuildBundles();
+    CopyBundlesToVersionFolder();
+    if (!CreateMajorVersionFile()) return false;
+    CreateVersionVerifyFile();
+    return true;
 }
 
 void UpgradeExportUtils::WriteManifestFile(const BundleManifest* manifest, Platform platform) {

@@ -69,11 +69,16 @@ public:
     static std::string GetResourceVersion();
     static void IncreaseResourceVersion();
 
+    // A new version, of all that lies in the project's folder "Update/": docs/updates.md.
+    static bool Publish();
+
     // --- Bundles
-    // From the listing that the asset build leaves beside the bundles, a line for each fact:
-    //     bundle:assets/ui.bundle,1f2e
-    //     needs:assets/common.bundle
-    //     asset:Assets/UI/Button.xml
+    // One for each file below "Update/", which lies there as content does.
+    static void BuildBundles();
+    // From the listing that lies beside the bundles, a line for each fact:
+    //     bundle:assets/ui/button.xml,1f2e
+    //     needs:assets/ui/theme.xml
+    //     asset:UI/Button.xml
     // With deepDepend, what a bundle needs needs again counts, too. None without a listing.
     static std::shared_ptr<BundleManifest> LoadEngineManifest(Platform platform, bool deepDepend);
     static void WriteManifestFile(const BundleManifest* manifest, Platform platform);

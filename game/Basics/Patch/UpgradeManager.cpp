@@ -1,6 +1,5 @@
 #include "game/Basics/Patch/UpgradeManager.h"
 
-#include "engine/Core/Codecs.h"
 #include "engine/Core/Text.h"
 #include "engine/Files/Files.h"
 #include "engine/Platform/Platform.h"
@@ -24,12 +23,6 @@ std::string Cached(const std::string& name) {
     return Engine::Files::Read(SystemConfig::CacheFolder() + name).value_or("");
 }
 
-// "MD5,SIZE" of the version file.
-bool IsFingerprintOf(std::string_view verify, std::string_view version) {
-    const auto fields = Engine::Split(verify, ",");
-    return fields.size() >= 2 && fields[0] == Engine::Md5(version) && fields[1] == std::to_string(version.size());
-}
-
 // A manifest that states another hash than the version file belongs to another bundle.
 void CheckManifest(const VersionComparer::FileData& file) {
     const std::string path = UpdateStage::PathOf(file.name);
@@ -41,6 +34,16 @@ void CheckManifest(const VersionComparer::FileData& file) {
 struct Unreachable : std::runtime_error {
     using runtime_error::runtime_error;
 };
+
+// An update that doesn't fit isn't begun, and some room stays for what the game itself has to save.
+void RequireSpace(const std::string& folder, int64_t bytes) {
+    constexpr int64_t Reserve = 64 << 20;
+    FileUtils::CreateDirectory(folder);
+    const auto free = static_cast<int64_t>(std::filesystem::space(folder).available);
+    if (bytes == 0 || free >= bytes + Reserve) return;
+    throw std::system_error(std::make_error_code(std::errc::no_space_on_device),
+                            Engine::Format("The update needs {0} MB, and {1} are free", bytes >> 20, free >> 20));
+}
 
 Task<> CacheIsListed() {
     while (!LocalCacheManager::IsFilled()) {
@@ -86,6 +89,8 @@ FreeTask<> UpgradeManager::Run(int run) {
         if (!co_await updating) co_return;
     } catch (const std::exception& error) {
         if (run != s_run) co_return;
+        // The room that it has taken is wanted for other things.
+        if (dynamic_cast<const std::system_error*>(&error)) UpdateStage::Discard();
         ShowFailureInfo(error.what());
         if (s_calls.Unreachable && dynamic_cast<const Unreachable*>(&error))
             co_return s_calls.Unreachable([run] { Run(run); });
@@ -98,13 +103,15 @@ void UpgradeManager::Require(int run, TransferEnd end, const std::string& what) 
     if (run != s_run) throw std::runtime_error("This update has been stopped");
     const std::string failure = "UpgradeManager download " + what + " failure";
     if (end == TransferEnd::Unreachable) throw Unreachable(failure);
+    if (end == TransferEnd::Unwritten)
+        throw std::system_error(std::make_error_code(std::errc::no_space_on_device), failure);
     if (end != TransferEnd::Arrived) throw std::runtime_error(failure);
 }
 
 Task<bool> UpgradeManager::Update(int run) {
     s_savedCount = s_totalCount = 0;
     s_currentSize = s_totalSize = 0;
-    if (UpdateStage::Recover()) LocalCacheManager::FillCacheFileInfo();
+    if (UpdateStage::Apply()) LocalCacheManager::FillCacheFileInfo();
     const auto finding = DownloadVersionFile(run);
     const Texts texts = co_await finding;
     const VersionRef version = VersionComparer::CreateVersionData(texts.Version);
@@ -124,16 +131,15 @@ Task<bool> UpgradeManager::Update(int run) {
         UpdateStage::Begin(texts.Verify);
         const Task<> downloading = DownloadUpdateFiles(run, version);
         co_await downloading;
+        std::vector<std::string> names;
+        for (const auto& file : version->updateList) {
+            names.push_back(file.name);
+            if (file.isBundle) names.push_back(file.name + ".manifest");
+        }
+        if (!names.empty() || !version->deleteList.empty() || texts.Version != Cached(Config::GetVersionFilename()))
+            UpdateStage::Commit(texts.Verify, texts.Version, names, version->deleteList);
     }
 
-    FileUtils::SaveText(UpdateStage::PathOf(Config::GetVerifyFilename()), texts.Verify);
-    FileUtils::SaveText(UpdateStage::PathOf(Config::GetVersionFilename()), texts.Version);
-    std::vector<std::string> names{Config::GetVerifyFilename(), Config::GetVersionFilename()};
-    for (const auto& file : version->updateList) {
-        names.push_back(file.name);
-        if (file.isBundle) names.push_back(file.name + ".manifest");
-    }
-    UpdateStage::Commit(names, version->deleteList);
     Config::SaveServerInfoFile(version->serverIPs, version->serverPorts);
     Config::SaveClientVersionFile(version->clientVersion);
     SystemConfig::Initialize();  // which has other servers now
@@ -157,11 +163,11 @@ Task<UpgradeManager::Texts> UpgradeManager::DownloadVersionFile(int run) {
     const auto askingVerify = DownloadText(run, Config::GetVerifyUpgradeUrl(), "verify file");
     const std::string verify = co_await askingVerify;
     const std::string cached = Cached(Config::GetVersionFilename());
-    if (IsFingerprintOf(verify, cached)) co_return Texts{verify, cached};
+    if (VersionComparer::IsFingerprintOf(verify, cached)) co_return Texts{verify, cached};
 
     const auto askingVersion = DownloadText(run, Config::GetVersionUpgradeUrl(), "version file");
     const std::string version = co_await askingVersion;
-    if (!IsFingerprintOf(verify, version))
+    if (!VersionComparer::IsFingerprintOf(verify, version))
         throw std::runtime_error("The version file isn't the one that was announced");
     co_return Texts{verify, version};
 }
@@ -183,7 +189,12 @@ Task<> UpgradeManager::DownloadUpdateFiles(int run, VersionRef version) {
             {manifest, {.Url = url + ".manifest", .File = UpdateStage::PathOf(manifest), .Size = file.manifestSize}});
     }
     s_totalCount = static_cast<int32_t>(left->size());
-    for (const Download& download : *left) s_totalSize += download.Transfer.Size;
+    int64_t missing = 0;
+    for (const Download& download : *left) {
+        s_totalSize += download.Transfer.Size;
+        missing += download.Transfer.Missing();
+    }
+    RequireSpace(SystemConfig::CacheFolder(), missing);
 
     constexpr int AtOnce = 3;
     std::vector<Task<TransferEnd>> lanes;
@@ -239,11 +250,10 @@ Task<> UpgradeManager::DownloadPackFile(int run, VersionRef version) {
     const std::string file = Config::GetPackFolder() + Config::GetPackFilename(version->clientVersion);
     for (const std::string& other : Engine::Files::List(Config::GetPackFolder()))
         if (Config::GetPackFolder() + other != file) FileUtils::DeleteFile(Config::GetPackFolder() + other);
-    const auto receiving = Receive({.Url = pack->urls.front(),
-                                    .File = file,
-                                    .MD5 = pack->digest,
-                                    .Size = pack->size,
-                                    .Progress = s_calls.Progress});
+    const FileTransfer transfer{
+        .Url = pack->urls.front(), .File = file, .MD5 = pack->digest, .Size = pack->size, .Progress = s_calls.Progress};
+    RequireSpace(Config::GetPackFolder(), transfer.Missing());
+    const auto receiving = Receive(transfer);
     const TransferEnd end = co_await receiving;
     Require(run, end, "pack file");
     if (s_calls.PackFinished) s_calls.PackFinished(file);

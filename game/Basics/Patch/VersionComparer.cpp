@@ -1,7 +1,9 @@
 #include "game/Basics/Patch/VersionComparer.h"
 
+#include "engine/Core/Codecs.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
+#include "engine/Core/Unicode.h"
 #include "engine/Platform/Platform.h"
 #include "game/Basics/Assets/PathUtils.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
@@ -28,6 +30,21 @@ std::string AsFolder(std::string_view url) {
     return std::string(url) + (url.ends_with('/') ? "" : "/");
 }
 
+// It becomes a part of file names.
+std::string ClientVersion(std::string_view text) {
+    if (!text.empty() && (!PathUtils::StaysWithin(text) || text.find('/') != text.npos))
+        throw std::runtime_error("not a version: " + std::string(text));
+    return std::string(text);
+}
+
+// Below the cache folder, which has folders for other things, too.
+std::string FileName(std::string_view text) {
+    const std::string folder = Engine::ToLower(text.substr(0, text.find('/')));
+    if (!PathUtils::StaysWithin(text) || std::ranges::count(std::array{"log", "patch", "json", "line", "pack"}, folder))
+        throw std::runtime_error("no place for " + std::string(text));
+    return std::string(text);
+}
+
 std::string PlatformOf(const std::string& path) {
     return path.substr(0, path.rfind('_'));
 }
@@ -39,7 +56,7 @@ using Reader = std::pair<std::string_view, void (*)(Data& data, std::string_view
 constexpr Reader<VersionHead> Head[] = {
     {"-upgradeswitch:", [](auto& data, auto value) { data.upgradeSwitch = SystemSwitch::ConvertSwitch(value); }},
     {"-upgrademode:", [](auto& data, auto value) { data.upgradeMode = ConvertUpgradeMode(value); }},
-    {"-clientversion:", [](auto& data, auto value) { data.clientVersion = value; }},
+    {"-clientversion:", [](auto& data, auto value) { data.clientVersion = ClientVersion(value); }},
     {"-serverip:", [](auto& data, auto value) { data.serverIPs.emplace_back(value); }},
     {"-serverport:", [](auto& data, auto value) { data.serverPorts.emplace_back(value); }},
     {"-pack:",
@@ -61,10 +78,9 @@ void AddFile(VersionComparer::VersionData& data, std::string_view value, bool is
     const Fields fields = FieldsOf(value);
     if (fields.size() < (isBundle ? 4 : 3)) throw std::runtime_error("too short: " + std::string(value));
     VersionComparer::FileData file{.isBundle = isBundle,
-                                   .name = std::string(fields[0]),
+                                   .name = FileName(fields[0]),
                                    .hash = std::string(fields[1]),
                                    .configSize = Number<int32_t>(fields[2])};
-    if (!PathUtils::StaysWithin(file.name)) throw std::runtime_error("no place for " + file.name);
     if (isBundle) file.manifestSize = Number<int32_t>(fields[3]);
     file.digest = !isBundle ? file.hash : fields.size() > 4 ? std::string(fields[4]) : "";
     data.fileMap[file.name] = file;
@@ -151,11 +167,21 @@ bool VersionComparer::CompareApplicationVersion(const std::string& version) {
     const std::string& own = Engine::Platform::Program().Version;
     if (version.empty() || own.empty()) return false;
     LogManager::FormatInfo("VersionComparer compare application version: app( {0} ) <=> server( {1} )", own, version);
-    const auto server = Engine::Split(version, "."), app = Engine::Split(own, ".");
-    if (app.size() < 2) return true;
-    if (server.size() < 2) return false;
+    return IsNewer(version, own);
+}
+
+bool VersionComparer::IsNewer(std::string_view version, std::string_view other) {
+    const auto parts = Engine::Split(version, "."), others = Engine::Split(other, ".");
+    if (others.size() < 2) return true;
+    if (parts.size() < 2) return false;
     const auto number = [](std::string_view part) { return Engine::ParseOr0<int32_t>(part); };
-    return std::pair(number(server[0]), number(server[1])) > std::pair(number(app[0]), number(app[1]));
+    return std::pair(number(parts[0]), number(parts[1])) > std::pair(number(others[0]), number(others[1]));
+}
+
+bool VersionComparer::IsFingerprintOf(std::string_view verify, std::string_view versionContent) {
+    const auto fields = Engine::Split(verify, ",");
+    return fields.size() >= 2 && fields[0] == Engine::Md5(versionContent)
+           && fields[1] == std::to_string(versionContent.size());
 }
 
 bool VersionComparer::CompareData(VersionData& data) {

@@ -56,10 +56,14 @@ public:
         std::string ConcatDownloadUrl(size_t urlIndex, const std::string& name) const;
     };
 
-    // None for a text that isn't a version file. A name that would leave the cache folder makes it none, too.
+    // None for a text that isn't a version file. A name that would leave the cache folder, or meet what else is kept
+    // there, makes it none, too.
     static std::shared_ptr<VersionData> CreateVersionData(std::string_view versionContent);
+    // Whether a verify file, "MD5,SIZE", belongs to this version file.
+    static bool IsFingerprintOf(std::string_view verify, std::string_view versionContent);
     // Whether the server wants a newer application than this one. The first two numbers count.
     static bool CompareApplicationVersion(const std::string& version);
+    static bool IsNewer(std::string_view version, std::string_view other);
     // Fills the two lists from what lies in the cache. False as long as that is being listed.
     static bool CompareData(VersionData& data);
     static std::string GetVersionIgnoreLast(const std::string& version);  // "1.4" of "1.4.2"

@@ -7,6 +7,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Serial.h"
 #include "game/Tables/Config/TableClass.h"
+#include "game/Tables/Config/TableRenewal.h"
 
 using namespace Engine;
 
@@ -190,6 +191,11 @@ void DataConfig::ClearDatConfigHandle() {
     std::lock_guard guard(The().Lock);
     for (auto& [table, slot] : The().Loaded) slot->store(nullptr, std::memory_order_release);
     The().Loaded.clear();
+}
+
+void RenewTables() {
+    std::lock_guard guard(The().Lock);
+    for (auto& [table, slot] : The().Loaded) slot->store(nullptr, std::memory_order_release);
 }
 
 std::vector<std::string> DataConfig::StringArray(std::string_view param) {

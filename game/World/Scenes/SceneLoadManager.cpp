@@ -136,7 +136,7 @@ Engine::SceneLoading SceneLoader::Start(const std::string& name) {
     const std::string path = m_Bundle ? ResourceManager::GetRelativePath(file, true) : std::string();
     if (!path.empty()) {
         const auto bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(file));
-        if (bundle) Engine::Content::AddAlias("Scenes/" + file, bundle->AddressOf(path));
+        if (bundle) Engine::Content::AddAlias("Scenes/" + file, bundle->Path());
         BundleFactory::Unload(bundle);
     }
     return SceneAddressLoader::Start(name);

@@ -70,6 +70,7 @@ void LineHighLowMoveActuator::Run(std::function<void()> high, std::function<void
 
 void LineHighLowMoveActuator::Update() {
     LineActuator::Update();
+    if (!IsMoving()) return;
     const float height = Object().Position().y;
     if (m_High && m_HighFunc && height >= m_HighY) {
         m_High = false;

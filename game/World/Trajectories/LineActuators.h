@@ -28,6 +28,7 @@ public:
     ENGINE_RECORD(LineActuator, m_LineName, m_MoveSpeed)
 
 protected:
+    bool IsMoving() const { return m_Moving; }
     virtual int32_t LineIndex() const { return 0; }
     virtual Engine::Vector3 Offset() const { return {}; }
     virtual bool Turns() const { return true; }

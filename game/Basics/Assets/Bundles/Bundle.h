@@ -8,18 +8,16 @@
 
 namespace Varnok {
 
-// A bundle of the older loader: a folder of assets in the package. It is open while somebody uses it or
-// a bundle that needs it. Main thread only.
+// A bundle of the older loader: a file with one asset, from the package or an update. It is open while somebody uses it
+// or a bundle that needs it. Main thread only.
 class Bundle : public Engine::Counted {
 public:
     explicit Bundle(std::string name);
 
     const std::string& Name() const { return m_Name; }
-    const std::string& Path() const { return m_Path; }  // empty when there is no such bundle
+    const std::string& Path() const { return m_Path; }  // the address of its asset; empty when there is no such bundle
     int32_t Users() const { return m_Users; }
     bool IsOpen() const { return m_Users > 0 && !m_Path.empty(); }
-    // The address of an asset in it.
-    std::string AddressOf(const std::string& resName) const { return m_Path + "/" + resName; }
 
 private:
     friend class BundleFactory;

@@ -71,7 +71,7 @@ void Resource::Locate(bool isBundle) {
     m_RelativePath = ResourceManager::GetRelativePath(m_Name, isBundle);
     if (isBundle && !m_Bundle && !m_RelativePath.empty())
         m_Bundle = BundleFactory::LoadBundle(ResourceManager::GetBundlePath(m_Name));
-    if (isBundle && m_Bundle) m_RelativePath = m_Bundle->AddressOf(m_RelativePath);
+    if (isBundle && m_Bundle) m_RelativePath = m_Bundle->Path();
     if (m_RelativePath.empty()) LogManager::FormatError("Resource( {0} ) Error: relativePath is null!!!", m_Name);
 }
 

@@ -25,15 +25,15 @@ protected:
         Engine::Content::SetFolder(m_content.Path);
         Manifest.AddBundle("ui", "1f2e", {"icons", "icons"}, {"forms/Panel.xml"});
         Manifest.AddBundle("icons", "", {"ui"}, {"图标/Gold.txt"});
-        Engine::Files::Save(m_content / "bundles/ui/forms/Panel.xml", "<Object name='Panel'/>");
-        Engine::Files::Save(m_content / "bundles/icons/图标/Gold.txt", "gold");
+        Engine::Files::Save(m_content / "forms/Panel.xml", "<Object name='Panel'/>");
+        Engine::Files::Save(m_content / "图标/Gold.txt", "gold");
     }
     ~BundleTest() override {
         Engine::Files::SetPersistentFolder("");
         Engine::Content::SetFolder("");
     }
     Engine::Ref<ResourceFactory> MakeLoader() {
-        BinaryParser::SaveManifest(&Manifest, SystemConfig::CacheFolder() + "abManifest.bytes");
+        BinaryParser::SaveManifest(&Manifest, SystemConfig::StreamFolder() + "abManifest.bytes");
         SystemSwitch::ReleaseOn();
         return Engine::SceneObject::Create("Loader")->AddComponent<ResourceFactory>();
     }
@@ -100,8 +100,8 @@ TEST_F(BundleTest, WhatNobodyUsesIsLetGoAfterAWhile) {
 }
 
 TEST_F(BundleTest, EveryCallbackComesOnce) {
-    Engine::Files::Save(Engine::Content::Folder() / "bundles/icons/图标/Gold/Coin.txt", "coin");
-    Engine::Files::Save(Engine::Content::Folder() / "bundles/icons/图标/Golden.txt", "golden");
+    Engine::Files::Save(Engine::Content::Folder() / "图标/Gold/Coin.txt", "coin");
+    Engine::Files::Save(Engine::Content::Folder() / "图标/Golden.txt", "golden");
     const auto factory = MakeLoader();
     const auto text = [](const Resource::Asset& asset) {
         const auto file = Engine::Cast<const Engine::TextAsset>(asset);
@@ -127,6 +127,6 @@ TEST_F(BundleTest, EveryCallbackComesOnce) {
     Frames(20);
     EXPECT_THAT(story, ElementsAre("gold", "all", "gold", "coin", "none"));
     EXPECT_EQ(gold->ReferenceCount(), 2);
-    EXPECT_EQ(AssetCacheManager::GetLocalResourceAll("bundles/icons/图标").size(), 3u);
-    AssetCacheManager::ReleaseLocalResource("bundles/icons/图标");
+    EXPECT_EQ(AssetCacheManager::GetLocalResourceAll("图标").size(), 3u);
+    AssetCacheManager::ReleaseLocalResource("图标");
 }

@@ -2,15 +2,15 @@
 #include "engine/Core/Codecs.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
-#include "engine/Net/LoopbackServer.h"
 #include "engine/Platform/Platform.h"
 #include "game/Basics/Patch/DownloadManager.h"
-#include "game/Basics/Patch/UpgradeExportUtils.h"
+#include "game/Basics/Patch/UpdateStage.h"
 #include "game/Basics/Patch/UpgradeManager.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Basics/Timers/TimerManager.h"
 #include "tests/game/Basics/Net/NetFixture.h"
+#include "tests/game/Basics/Patch/PatchServer.h"
 
 using namespace Varnok;
 using Export = UpgradeExportUtils;
@@ -18,25 +18,13 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// A server of files that are built by the exporter, and a game that follows it.
+// A game that follows a server of updates.
 class UpgradeTest : public NetTest {
 protected:
     UpgradeTest() {
-        fs::remove_all(m_folder);
         fs::remove_all(SystemConfig::CacheFolder());
-        Export::ms_ProjectPath = (m_folder / "project/").string();
-        Write("project/content/Config/SystemSwitch.txt", "UpgradeMode:test\nAutoUpgradePack:true");
-        Write("project/content/Config/LoginServer.txt", "-androidip:Game.example\n-androidport:7000");
-        Write("project/content/Config/ClientVersion.txt", "1.4.2");
-        Write("project/content/Config/ResourceVersion.txt", "0");
-        Write("project/ProjectSettings/ResourceDownloadUrl.txt", "-testandroidurl:" + Url("Files"));
-        Write("project/ProjectSettings/PackDownloadUrl.txt", "-TestPack:com.example.game," + Url("game_{0}.apk"));
-        Export::SetPlatform(Export::Platform::Android);
-
-        // The game's own lists of addresses.
-        Write("content/Config/UpgradeControlUrl.txt", "-Android:" + Url("Verify"));
-        Write("content/Config/UpgradeUrl.txt", "-TestAndroid:" + Url("Now"));
-        Write("content/Config/SystemSwitch.txt", "UpgradeMode:test\nAutoUpgradePack:true");
+        Server.Write("content/Config/LoginServer.txt", "-androidip:Game.example\n-androidport:7000");
+        Server.Write("content/Config/ClientVersion.txt", "1.4.2");
         Engine::Content::SetFolder(m_folder / "content");
         Engine::Platform::Program() = {"Game", "1.4.2", "com.example.game"};
         SystemSwitch::Initialize();
@@ -47,39 +35,18 @@ protected:
         TimerManager::Clear();
         Engine::Content::SetFolder(m_content);
         Engine::Platform::Program() = m_program;
-        Export::ms_ProjectPath.clear();
         fs::remove_all(SystemConfig::CacheFolder());
+        UpdateStage::Apply();
         SystemConfig::Initialize();
         SystemSwitch::Initialize();
     }
 
-    // Builds the next version from these bundles, and offers it.
-    void Publish(const std::map<std::string, std::string>& bundles) {
-        Export::IncreaseResourceVersion();
-        const fs::path output = Export::GetBundlesOutputPath(Export::Platform::Android);
-        fs::remove_all(output);
-        std::string listing;
-        for (const auto& [name, content] : bundles) {
-            const std::string hash = Engine::Md5("hash of " + content);
-            Engine::Files::Save(output / name, content);
-            Engine::Files::Save(output / (name + ".manifest"), "Hash: " + hash + "\n");
-            listing += "bundle:" + name + "," + hash + "\nasset:Assets/" + name + ".xml\n";
-        }
-        Engine::Files::Save(output / "Android", listing);
-        Engine::Files::Save(output / "Android.manifest", "of the listing");
-        Engine::Files::Save(output / "abManifest", "all");
-        Engine::Files::Save(output / "abManifest.manifest", "of all");
-        Export::WriteManifestFile(Export::LoadEngineManifest(Export::Platform::Android, true).get(),
-                                  Export::Platform::Android);
-        Export::CopyBundlesToVersionFolder();
-        ASSERT_TRUE(Export::CreateMajorVersionFile());
-        Export::CreateVersionVerifyFile();
-    }
-
-    // A start of the game; true when the update went to its end before `steps` answers of the server were over.
+    // A start of the game; true when the update went to its end before so many answers of the server were over.
     bool Run(int answers = 1 << 30) {
         TimerManager::Clear();
-        m_answersLeft = answers;
+        Server.AnswersLeft = answers;
+        m_failures.clear();
+        UpdateStage::Apply();
         LocalCacheManager::Initialize();
         bool hasFinished = false;
         UpgradeManager::Initialize({.Finished = [&] { hasFinished = true; },
@@ -87,120 +54,98 @@ protected:
                                     .Failure = [this](const std::string& info) { m_failures.push_back(info); },
                                     .PackFinished = [this](const std::string& path) { m_package = path; },
                                     .Unreachable = Asked});
-        const bool ended = Until(
-            [&] {
-                TimerManager::Tick();
-                return hasFinished || !m_package.empty() || (m_answersLeft < 0 && !Asked);
-            },
-            0.05);
-        EXPECT_TRUE(ended);
+        EXPECT_TRUE(Goes([&] { return hasFinished || !m_package.empty() || (Server.AnswersLeft < 0 && !Asked); }));
         UpgradeManager::Exit();
         LocalCacheManager::Exit();
         return hasFinished;
     }
+    // What failed is tried again after a while.
+    template <class F>
+    bool Goes(F&& condition) {
+        const auto tick = [&] {
+            TimerManager::Tick();
+            return condition();
+        };
+        return Until(tick, 0.05);
+    }
 
-    // What the game would find.
+    // What the game finds of the updates.
     static std::map<std::string, std::string> Assets() {
         std::map<std::string, std::string> assets;
-        const fs::path cache = SystemConfig::CacheFolder();
-        for (const std::string& name : Engine::Files::List(cache))
-            if (name.starts_with("assets") && !name.ends_with(".manifest"))
-                assets[name] = *Engine::Files::Read(cache / name);
+        for (const std::string& address : Engine::Content::List("", ".bundle"))
+            assets[address] = Engine::Content::Read(address).value_or("none");
         return assets;
     }
+    static std::string Cache(const std::string& name) { return SystemConfig::CacheFolder() + name; }
 
-    std::string Url(const std::string& path) {
-        return Engine::Format("http://127.0.0.1:{0}/{1}", m_server.Port(), path);
-    }
-    void Write(const std::string& path, const std::string& text) { Engine::Files::Save(m_folder / path, text); }
-
-    // Changes an answer on its way.
-    std::function<void(const std::string& path, Engine::HttpResponse& answer)> Fault = [](auto&, auto&) {};
     std::function<void(std::function<void()> again)> Asked;  // whether the player tries once more
     std::vector<std::string> m_failures;
     std::string m_package;
     int64_t m_left = 0;  // bytes
 
-    std::atomic<int> m_answersLeft = 0;
+    const fs::path m_folder = Engine::Files::PersistentFolder() / "upgrade";
+    PatchServer Server{m_folder};
 
 private:
-    Engine::HttpResponse Answer(const Engine::LoopbackServer::Request& request) {
-        // "Now" is the latest version, "Files" has a folder for each.
-        const std::string path = request.Target.substr(1);
-        const fs::path project = m_folder / "project";
-        const auto below = [&](const char* start, const fs::path& folder) {
-            return path.starts_with(start) ? Engine::Files::Read(folder / path.substr(std::strlen(start)))
-                                           : std::nullopt;
-        };
-        auto body = below("Files/", project / "BundlesOutput");
-        if (!body) body = below("Now/", Export::GetVersionBundlesOutputPath());
-        if (!body) body = below("Verify/", project / "VerifyOutput/Android");
-        if (!body && path == "game_1.5.apk")
-            body = Engine::Files::Read(project / "BuildResult/Android/kestrum_1.5.apk");
-        if (!body) return {.Status = 404};
-        Engine::HttpResponse answer{.Status = 200, .Body = *body};
-        if (const std::string* range = request.Headers.Find("Range")) {
-            const size_t start = std::stoul(range->substr(std::strlen("bytes=")));
-            if (start >= body->size()) return {.Status = 416};
-            answer = {.Status = 206, .Body = body->substr(start, PieceOfServer)};
-            answer.Headers.Set("Content-Range", Engine::Format("bytes {0}-{1}/{2}", start,
-                                                               start + answer.Body.size() - 1, body->size()));
-        }
-        Fault(path, answer);
-        return answer;
-    }
-
-    static constexpr size_t PieceOfServer = 1000;
-    const fs::path m_folder = Engine::Files::PersistentFolder() / "upgrade", m_content = Engine::Content::Folder();
+    const fs::path m_content = Engine::Content::Folder();
     const Engine::Platform::Identity m_program = Engine::Platform::Program();
-    Engine::LoopbackServer m_server{{.Requested = [this](const auto& request, auto answer) {
-        answer(--m_answersLeft >= 0 ? Answer(request) : Engine::HttpResponse{.Status = 500});
-    }}};
 };
 
+// A file turns into a folder, and back.
 const std::map<std::string, std::string> First{
-    {"assets/ui.bundle", std::string(2500, 'u')}, {"assets/old.bundle", "old"}, {"assets/map.bundle", "a map"}},
-    Second{{"assets/ui.bundle", std::string(3500, 'v')}, {"assets/new.bundle", "new"}, {"assets/map.bundle", "a map"}};
+    {"ui.bundle", std::string(2500, 'u')}, {"old.bundle", "old"}, {"map.bundle", "a map"}},
+    Second{{"ui.bundle", std::string(3500, 'v')}, {"old.bundle/new.bundle", "new"}, {"map.bundle", "a map"}};
 
 }  // namespace
 
 TEST_F(UpgradeTest, AnUpdateBrokenOffAnywhereLeavesOneWholeVersion) {
-    Publish(First);
+    Server.Publish(First);
     ASSERT_TRUE(Run()) << testing::PrintToString(m_failures);
     EXPECT_EQ(Assets(), First);
     EXPECT_EQ(SystemConfig::GetClientVersion(), "1.4.2");
 
-    Publish(Second);
+    Server.Publish(Second);
     int answers = 0;
     while (!Run(answers++)) ASSERT_EQ(Assets(), First) << "after " << answers << " answers";
     EXPECT_GT(answers, 5);
     EXPECT_EQ(Assets(), Second);
     EXPECT_TRUE(m_failures.empty()) << testing::PrintToString(m_failures);
 
-    // Nothing to do but to look, and then to mend what has been damaged.
-    EXPECT_TRUE(Run());
-    Engine::Files::Save(SystemConfig::CacheFolder() + "assets/ui.bundle", "torn");
+    // The game ends while the files go to their places.
+    for (const std::string name : {"assets/ui.bundle", "Android_Version.txt"}) {
+        fs::create_directories(fs::path(Cache("Patch/Ready/Files/" + name)).parent_path());
+        fs::rename(Cache(name), Cache("Patch/Ready/Files/" + name));
+    }
+    EXPECT_FALSE(Run(0));
+    EXPECT_EQ(Assets(), Second);
+
+    // What is damaged doesn't count, and comes again.
+    Engine::Files::Save(Cache("assets/ui.bundle"), std::string(3500, 'w'));
+    EXPECT_FALSE(Run(0));
+    EXPECT_FALSE(Assets().contains("ui.bundle"));
     EXPECT_TRUE(Run());
     EXPECT_EQ(Assets(), Second);
 
-    // Something is in the way of the last step; the next start goes on with it.
-    Publish(First);
-    const fs::path obstacle = SystemConfig::CacheFolder() + "assets/old.bundle";
-    fs::create_directories(obstacle / "full");
+    // Back, past something that nobody knows.
+    Server.Publish(First);
+    fs::create_directories(Cache("assets/old.bundle/full"));
     EXPECT_TRUE(Run());
-    EXPECT_EQ(m_failures.size(), 1);
-    fs::remove_all(obstacle);
-    EXPECT_FALSE(Run(0));
     EXPECT_EQ(Assets(), First);
+
+    // A newer application has newer content.
+    Engine::Platform::Program().Version = "1.5.0";
+    UpdateStage::Apply();
+    EXPECT_TRUE(Assets().empty());
 }
 
 TEST_F(UpgradeTest, WhatTheServerSpoilsChangesNothing) {
-    Publish(First);
+    Server.Publish(First);
     ASSERT_TRUE(Run());
-    Publish(Second);
+    Server.Publish(Second);
     using Answer = Engine::HttpResponse;
     const std::tuple<const char*, const char*, std::function<void(Answer&)>> faults[] = {
         {"another content of the same size", "new.bundle", [](Answer& answer) { answer.Body = "odd"; }},
+        {"a large file with a damage", "ui.bundle", [](Answer& answer) { answer.Body.back() = '?'; }},
         {"too much", "new.bundle", [](Answer& answer) { answer = {.Status = 200, .Body = "new and more"}; }},
         {"nothing", "ui.bundle", [](Answer& answer) { answer.Body.clear(); }},
         {"gone", "ui.bundle", [](Answer& answer) { answer = {.Status = 404}; }},
@@ -208,31 +153,67 @@ TEST_F(UpgradeTest, WhatTheServerSpoilsChangesNothing) {
         {"another version file", "_Version.txt", [](Answer& answer) { answer.Body += "\n-file:../../evil,0,0"; }},
     };
     for (const auto& [name, file, spoil] : faults) {
-        Fault = [&](const std::string& path, Answer& answer) {
+        Server.Fault = [&](const std::string& path, Answer& answer) {
             if (path.ends_with(file)) spoil(answer);
         };
-        m_failures.clear();
-        fs::remove_all(SystemConfig::CacheFolder() + "Patch");
+        fs::remove_all(Cache("Patch"));
         EXPECT_TRUE(Run()) << name;
         EXPECT_FALSE(m_failures.empty()) << name;
         EXPECT_EQ(Assets(), First) << name;
     }
     // A server that fails for a while is asked again.
     int failures = 3;
-    Fault = [&](const std::string& path, Answer& answer) {
+    Server.Fault = [&](const std::string& path, Answer& answer) {
         if (path.ends_with("new.bundle") && failures-- > 0) answer = {.Status = 503};
     };
     EXPECT_TRUE(Run());
     EXPECT_EQ(Assets(), Second);
+
+    Server.Publish(First);
+    Server.Edit("," + Engine::Md5("old"), "," + Engine::Md5("new"));
+    EXPECT_TRUE(Run());
+    EXPECT_FALSE(m_failures.empty()) << "with a wrong digest";
+    EXPECT_EQ(Assets(), Second);
+}
+
+TEST_F(UpgradeTest, AnUpdateWithoutRoomLeavesTheDiskAsItWas) {
+    Server.Publish(First);
+    ASSERT_TRUE(Run());
+    Server.Publish(Second);
+    // The disk fills up meanwhile.
+    Server.Fault = [](const std::string& path, Engine::HttpResponse& answer) {
+        if (path.ends_with("new.bundle")) answer = {.Status = 404};
+    };
+    EXPECT_TRUE(Run());
+    const std::string waiting = UpdateStage::PathOf("assets/old.bundle/new.bundle");
+    fs::create_directories(fs::path(waiting).parent_path());
+    fs::create_symlink("/dev/full", waiting);
+    Server.Fault = [](auto&, auto&) {};
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(m_failures.size(), 1);
+    EXPECT_FALSE(fs::exists(Cache("Patch/New")));
+    EXPECT_EQ(Assets(), First);
+
+    // It never had the room.
+    std::string files;
+    for (uintmax_t size = 0, i = 0; size < fs::space(m_folder).available; size += INT32_MAX)
+        files += Engine::Format("\n-file:huge{0},0,{1}", i++, INT32_MAX);
+    Server.Edit("\n-file:abManifest,", files + "\n-file:abManifest,");
+    std::atomic<int> begun = 0;
+    Server.Fault = [&](const std::string& path, auto&) { begun += path.starts_with("Files/"); };
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(m_failures.size(), 1);
+    EXPECT_EQ(begun, 0);
+    EXPECT_EQ(Assets(), First);
 }
 
 TEST_F(UpgradeTest, ThePlayerGoesOnWithAnUpdateWhenTheServerIsBack) {
-    Publish(First);
+    Server.Publish(First);
     int asked = 0;
     Asked = [&](const std::function<void()>& again) {
         ++asked;
         EXPECT_TRUE(Assets().empty());
-        m_answersLeft = 1 << 30;
+        Server.AnswersLeft = 1 << 30;
         again();
     };
     int answers = -1;
@@ -248,34 +229,39 @@ TEST_F(UpgradeTest, ThePlayerGoesOnWithAnUpdateWhenTheServerIsBack) {
 }
 
 TEST_F(UpgradeTest, ASwitchIsSetWhereItStands) {
-    Write("project/content/Config/SystemSwitch.txt", "// of the build\nupgrademode:test\nLocalMode:true");
+    Server.Write("content/Config/SystemSwitch.txt", "// of the build\nupgrademode:test\nLocalMode:true");
     Export::SetSwitchParameter("UpgradeMode", "Online");
     EXPECT_EQ(Engine::Files::Read(Export::ms_ProjectPath + "content/Config/SystemSwitch.txt"),
               "// of the build\nUpgradeMode:online\nLocalMode:true");
 }
 
 TEST_F(UpgradeTest, ANewApplicationIsInstalledOnlyAsAnnounced) {
-    Publish(First);  // whose control file stays where old clients look for it
-    Write("project/content/Config/ClientVersion.txt", "1.5.0");
-    Publish(First);
+    Server.Publish(First);  // whose control file stays where old clients look for it
+    Server.Write("content/Config/ClientVersion.txt", "1.5.0");
+    Server.Publish(First);
     EXPECT_TRUE(Run()) << "without a digest, there is nothing to install";
     EXPECT_EQ(m_package, "");
 
-    Write("project/BuildResult/Android/kestrum_1.5.apk", std::string(2500, 'p'));
-    Publish(First);
+    Server.Write("BuildResult/Android/kestrum_1.5.apk", std::string(2500, 'p'));
+    Server.Publish(First);
     Run();
     EXPECT_TRUE(m_package.ends_with("Pack/Android_Pack_1.5.0.apk")) << testing::PrintToString(m_failures);
     EXPECT_EQ(Engine::Files::Read(m_package), std::string(2500, 'p'));
+
+    m_package.clear();
+    Server.Edit("-clientversion:1.5.0", "-clientversion:9.9/../../../evil");
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(m_package, "") << "a name that leaves the folder";
 }
 
 TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
-    Publish(First);
+    Server.Publish(First);
     auto& manager = DownloadManager::Instance();
-    const std::string folder = (Engine::Files::PersistentFolder() / "upgrade/list").string();
+    const std::string folder = (m_folder / "list").string();
     std::vector<std::string> course;
     const auto add = [&](const std::string& name, const std::string& digest) {
         const auto task = std::make_shared<DownloadTask>();
-        task->Url = Url("Files/Android/" + name);
+        task->Url = Server.Url("Files/Android/" + name);
         task->Filename = folder + "/" + name;
         task->MD5 = digest;
         task->Finished = [&course, name] { course.push_back(name); };
@@ -284,13 +270,12 @@ TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
     };
     add("assets/map.bundle", Engine::Md5("a map"));
     add("assets/lost.bundle", "");
-    add("assets/ui.bundle", Engine::Md5(First.at("assets/ui.bundle")));
+    add("assets/ui.bundle", Engine::Md5(First.at("ui.bundle")));
     manager.AllDownloadFinished = [&course] { course.push_back("all"); };
     const auto run = [&](size_t events) {
         manager.CheckDownLoadList();
-        return Until([&] { return course.size() == events; });
+        return Goes([&] { return course.size() == events; });
     };
-    m_answersLeft = 100;
     EXPECT_TRUE(run(2));
     manager.tasks[1]->isFinished = true;
     EXPECT_TRUE(run(4));
@@ -298,9 +283,9 @@ TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
 
     // A file that can't be had leaves the old one.
     const std::string map = folder + "/assets/map.bundle";
-    EXPECT_FALSE(Await(DownloadManager::DownloadFile(Url("Files/nothing"), map, map + ".old")));
+    EXPECT_FALSE(Await(DownloadManager::DownloadFile(Server.Url("Files/nothing"), map, map + ".old")));
     EXPECT_EQ(Engine::Files::Read(map), "a map");
-    EXPECT_TRUE(Await(DownloadManager::DownloadFile(Url("Files/Android/assets/old.bundle"), map, map + ".old")));
+    EXPECT_TRUE(Await(DownloadManager::DownloadFile(Server.Url("Files/Android/assets/old.bundle"), map, map + ".old")));
     EXPECT_EQ(Engine::Files::Read(map), "old");
 }
 
@@ -318,8 +303,9 @@ TEST(VersionComparer, TheFirstTwoNumbersDecide) {
 }
 
 TEST(VersionComparer, DamagedFilesAreNone) {
-    for (const char* content : {"", "Version:2023", "-file:a,b", "-file:a,b,many", "-file:../a,b,1", "-file:/a,b,1",
-                                "-assetbundle:a,b,1", "-resourceversion:new"})
+    for (const char* content :
+         {"", "Version:2023", "-file:a,b", "-file:a,b,many", "-file:../a,b,1", "-file:/a,b,1", "-assetbundle:a,b,1",
+          "-resourceversion:new", "-file:Patch/Ready,b,1", "-clientversion:../1"})
         EXPECT_FALSE(VersionComparer::CreateVersionData(content)) << content;
     const auto version = VersionComparer::CreateVersionData(
         "Version:2023\r\n-resourcepath:Android_7\r\n-resourceurl:http://a\r\n-resourceurl:http://b/\r\n-file: a , b , "

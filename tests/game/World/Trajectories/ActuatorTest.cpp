@@ -58,7 +58,8 @@ TEST_F(ActuatorTest, HighAndLowAreToldOnceInAWhile) {
     mover->m_HighInterval = mover->m_LowInterval = 3000;
     mover->SetLineData(Hill());
     mover->Run(Tell("high "), Tell("low "));
-    for (int second = 0; second < 24; ++second) {
+    for (int second = 0; second < 48; ++second) {
+        if (second == 24) mover->MoveOff();
         Frames(1, 1);
         TimerManager::Tick();
     }
