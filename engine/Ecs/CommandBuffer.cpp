@@ -107,7 +107,7 @@ struct CommandBuffer::Part {
 };
 
 struct CommandBuffer::Workers {
-    std::array<std::unique_ptr<Stream>, Jobs::MostWorkers> Streams;
+    std::array<std::unique_ptr<Stream>, Jobs::MostThreads> Streams;
 };
 
 CommandBuffer::CommandBuffer() = default;

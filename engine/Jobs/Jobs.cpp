@@ -4,6 +4,8 @@
 #include <tbb/parallel_for.h>
 #include <tbb/task_arena.h>
 
+#include <condition_variable>
+#include <deque>
 #include <thread>
 
 #include "engine/Core/Log.h"
@@ -34,7 +36,10 @@ std::unique_ptr<Team>& TheTeam() {
 
 bool s_synchronous = false;
 std::chrono::nanoseconds s_leastShared = Jobs::UsualLeastShared;
+// Nobody waits for scheduled jobs before the next frame, so they leave the other cores alone for longer.
+constexpr int ScheduledPatience = 20;
 std::atomic<int> s_scheduled = 0;  // and not ended
+thread_local bool t_isScheduler = false;
 
 using Jobs::Detail::s_started;
 using Jobs::Detail::t_batch;
@@ -75,12 +80,17 @@ struct InBatch {
     OrderedCalls* OuterOrdered;
 };
 
+void AwaitScheduled() {
+    for (int left; (left = s_scheduled) != 0;) s_scheduled.wait(left);
+}
+
 // Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
 // Returns how many it has done.
 int Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
     using Clock = std::chrono::steady_clock;
     const bool alone = batches <= 1 || Jobs::Workers() == 1;
     if (!alone && s_leastShared.count() == 0) return 0;
+    const auto leastShared = s_leastShared * (t_isScheduler ? ScheduledPatience : 1);
     const Clock::time_point start = alone ? Clock::time_point() : Clock::now();
     int done = 0;
     // Looking at the clock costs as much as a small batch, so it happens ever less often.
@@ -92,7 +102,7 @@ int Begin(int job, int batches, void (*run)(void*, int), void* function, Ordered
         if (alone) continue;
         // The first batches alone tell too little: they wait for memory.
         const auto spent = Clock::now() - start;
-        if (spent > s_leastShared / 32 && spent * (batches - done) > s_leastShared * done) break;
+        if (spent > leastShared / 32 && spent * (batches - done) > leastShared * done) break;
     }
     return done;
 }
@@ -103,7 +113,7 @@ void Jobs::SetWorkers(int count) {
     if (!ENGINE_EXPECT(!IsInJob())) return;
     count = std::clamp(count, 1, MostWorkers);
     if (count == Workers()) return;
-    for (int left; (left = s_scheduled) != 0;) s_scheduled.wait(left);
+    AwaitScheduled();
     TheTeam().reset();
     TheTeam() = std::make_unique<Team>(count);
 }
@@ -120,7 +130,7 @@ int Jobs::Workers() {
     return TheTeam()->Count;
 }
 int Jobs::Worker() {
-    return std::max(tbb::this_task_arena::current_thread_index(), 0);
+    return t_isScheduler ? MostWorkers : std::max(tbb::this_task_arena::current_thread_index(), 0);
 }
 void Jobs::Detail::InOrder(std::function<void()> call) {
     if (t_ordered)
@@ -155,20 +165,8 @@ void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
 }
 
 struct Jobs::Job::State {
-    std::mutex Lock;
+    std::function<void()> Work;
     std::atomic<bool> Done = false;
-    std::vector<std::function<void()>> Next;
-
-    void Finish() {
-        std::vector<std::function<void()>> next;
-        {
-            std::lock_guard guard(Lock);
-            Done = true;
-            next.swap(Next);
-        }
-        Done.notify_all();
-        for (auto& start : next) start();
-    }
 };
 
 bool Jobs::Job::IsDone() const {
@@ -178,35 +176,63 @@ void Jobs::Job::Wait() const {
     if (m_state) m_state->Done.wait(false);
 }
 
-Jobs::Job Jobs::Schedule(std::function<void()> work, const Job& after) {
+// The thread on which scheduled jobs run.
+class Jobs::Scheduler {
+public:
+    // Never destroyed: a job may still run when the program ends.
+    static Scheduler& The() {
+        static auto* scheduler = new Scheduler;
+        return *scheduler;
+    }
+    void Add(std::shared_ptr<Job::State> job) {
+        ++s_scheduled;
+        {
+            std::lock_guard guard(m_lock);
+            m_waiting.push_back(std::move(job));
+        }
+        m_news.notify_one();
+    }
+
+private:
+    Scheduler() {
+        std::thread([this] { Run(); }).detach();
+    }
+    void Run() {
+        t_isScheduler = true;
+        for (;;) {
+            std::unique_lock guard(m_lock);
+            m_news.wait(guard, [this] { return !m_waiting.empty(); });
+            const std::shared_ptr<Job::State> job = std::move(m_waiting.front());
+            m_waiting.pop_front();
+            guard.unlock();
+            {
+                const InBatch in(0, Scheduled, nullptr);
+                Guarded("scheduled job", job->Work);
+            }
+            job->Work = nullptr;
+            job->Done = true;
+            job->Done.notify_all();
+            --s_scheduled;
+            s_scheduled.notify_all();
+        }
+    }
+
+    std::mutex m_lock;
+    std::condition_variable m_news;
+    std::deque<std::shared_ptr<Job::State>> m_waiting;
+};
+
+Jobs::Job Jobs::Schedule(std::function<void()> work) {
     Job job;
     if (Workers() == 1 || s_synchronous) {
-        after.Wait();
+        AwaitScheduled();
         const InBatch in(0, Scheduled, nullptr);
         Guarded("scheduled job", work);
         return job;
     }
     job.m_state = std::make_shared<Job::State>();
-    ++s_scheduled;
-    auto start = [state = job.m_state, work = std::move(work)] {
-        TheTeam()->Arena.enqueue([state, work] {
-            {
-                const InBatch in(0, Scheduled, nullptr);
-                Guarded("scheduled job", work);
-            }
-            state->Finish();
-            --s_scheduled;
-            s_scheduled.notify_all();
-        });
-    };
-    if (after.m_state) {
-        std::unique_lock guard(after.m_state->Lock);
-        if (!after.m_state->Done) {
-            after.m_state->Next.push_back(std::move(start));
-            return job;
-        }
-    }
-    start();
+    job.m_state->Work = std::move(work);
+    Scheduler::The().Add(job.m_state);
     return job;
 }
 

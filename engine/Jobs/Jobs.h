@@ -15,6 +15,7 @@
 namespace Engine::Jobs {
 
 inline constexpr int MostWorkers = 64;
+inline constexpr int MostThreads = MostWorkers + 1;  // the workers, and the one for scheduled jobs
 
 // The main thread is one of the workers. With 1 everything runs on it, at the moment it is asked for.
 void SetWorkers(int count);
@@ -26,7 +27,7 @@ void SetSynchronous(bool synchronous);
 inline constexpr std::chrono::microseconds UsualLeastShared{200};
 void SetLeastShared(std::chrono::nanoseconds time);
 
-// From 0 to Workers() - 1; the thread that runs this, for scratch memory.
+// Below MostThreads; the thread that runs this, for scratch memory.
 int Worker();
 
 namespace Detail {
@@ -90,11 +91,15 @@ private:
     struct alignas(64) Slot {
         T Value{};
     };
-    std::vector<Slot> m_values = std::vector<Slot>(MostWorkers);
+    std::vector<Slot> m_values = std::vector<Slot>(MostThreads);
 };
 
-// Work that goes on over several frames, and may itself be split into batches. It sees nothing but what it was given:
-// the world moves on meanwhile. With one worker it has ended when Schedule returns.
+class Scheduler;
+
+// Work that goes on over several frames. It sees nothing but what it was given: the world moves on meanwhile. All such
+// jobs run one after the other on a thread of their own, which costs less battery than many that wait for each other; a
+// job's batches are shared out only when they would take a good part of a frame. With one worker it has ended when
+// Schedule returns.
 class Job {
 public:
     Job() = default;
@@ -102,12 +107,13 @@ public:
     void Wait() const;
 
 private:
-    friend Job Schedule(std::function<void()>, const Job&);
+    friend class Scheduler;
+    friend Job Schedule(std::function<void()>);
     struct State;
     std::shared_ptr<State> m_state;
 };
-// Starts when `after` has ended, failed or not. Errors are logged.
-Job Schedule(std::function<void()> work, const Job& after = {});
+// Starts when those scheduled before have ended, failed or not. Errors are logged.
+Job Schedule(std::function<void()> work);
 
 // Random numbers for one item of a job: the same whichever worker takes it.
 XorShift32 RandomFor(uint32_t seed, int item);

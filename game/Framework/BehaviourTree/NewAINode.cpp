@@ -13,7 +13,7 @@ ENGINE_REGISTER(NewAINode, BTNodeBase);
 using Engine::ToText;
 
 NewAINode* NewAINode::Child(size_t index) const {
-    return index < outConnections.size() ? dynamic_cast<NewAINode*>(outConnections[index]->targetNode) : nullptr;
+    return index < outConnections.size() ? outConnections[index]->targetNode->AsAINode() : nullptr;
 }
 
 // ---- Start
@@ -60,7 +60,7 @@ void NewAINode::StartOnTime() {
 
 void NewAINode::StartChild(ConnectionBase& connection) {
     connection.connectionState = NodeStates::Running;
-    dynamic_cast<NewAINode&>(*connection.targetNode).WaitStart(mData, mAgent, mBlackboard, this);
+    connection.targetNode->AsAINode()->WaitStart(mData, mAgent, mBlackboard, this);
 }
 
 void NewAINode::TakeBranch(bool result) {
@@ -129,7 +129,7 @@ void NewAINode::Reset(NewAINode*) {
 NewAINode* NewAINode::ParentNode() const {
     if (!mParentNode || !mParentNode->IsGotoNode()) return mParentNode;
     for (const ConnectionBase* connection : inConnections)
-        if (!connection->sourceNode->IsGotoNode()) return dynamic_cast<NewAINode*>(connection->sourceNode);
+        if (!connection->sourceNode->IsGotoNode()) return connection->sourceNode->AsAINode();
     return mParentNode;
 }
 
@@ -144,7 +144,7 @@ bool NewAINode::IsChildNode(const NewAINode& node) const {
 
 bool NewAINode::ExistNodeByParent(const NewAINode& node) const {
     return std::any_of(inConnections.begin(), inConnections.end(), [&](const ConnectionBase* connection) {
-        const auto* source = dynamic_cast<const NewAINode*>(connection->sourceNode);
+        const auto* source = connection->sourceNode->AsAINode();
         return source == &node
                || (source && source != this && !source->IsGotoNode() && source->ExistNodeByParent(node));
     });

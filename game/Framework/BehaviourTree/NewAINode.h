@@ -41,6 +41,7 @@ public:
     NewAINode* NextNode() const { return Child(0); }
     std::string DebugName() const;
     std::string nodeName() const override;
+    NewAINode* AsAINode() override { return this; }
 
     // --- For parents and owners
     void StartAI(const AI::AIDataRef& aiData, const Agent& agent, const Board& blackboard, NewAINode* parent) {

@@ -11,6 +11,10 @@ namespace Trellisk {
 
 ENGINE_ENUM(NodeStates, int32_t, Failure = 0, Success = 1, Running = 2, Resting = 3, Error = 4)
 
+namespace BehaviourTree {
+class NewAINode;
+}
+
 class NodeBase;
 class NodeGraphContainer;
 
@@ -47,6 +51,7 @@ public:
     virtual int32_t maxOutConnections() const { return -1; }
     virtual bool allowAsPrime() const { return true; }
     virtual bool IsGotoNode() const { return false; }
+    virtual BehaviourTree::NewAINode* AsAINode() { return nullptr; }  // null for nodes of other kinds
     virtual bool IsJudgeNode() const { return false; }
     const std::string& ClassName() const;  // without namespace
     const Engine::ClassInfo& Class() const;

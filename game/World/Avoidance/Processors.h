@@ -156,7 +156,7 @@ protected:
         if constexpr (std::is_empty_v<T>)
             return after.Handle;
         else
-            return Engine::Jobs::Schedule([this] { std::as_const(m_CurrentJob).Execute(); }, after.Handle);
+            return Engine::Jobs::Schedule([this] { std::as_const(m_CurrentJob).Execute(); });
     }
     void OnCompleteEnd() override { Apply(m_CurrentJob); }
 
@@ -182,13 +182,11 @@ protected:
     virtual void Apply(T& /*job*/) {}
 
     void OnPrepare() override { m_JobLength = Prepare(m_CurrentJob, LockedDelta()); }
-    Job OnScheduled(const Dependency& after) override {
-        return Engine::Jobs::Schedule(
-            [this] {
-                const T& job = m_CurrentJob;
-                Engine::Jobs::For(m_JobLength, m_ChunkSize, [&job](int index) { job.Execute(index); });
-            },
-            after.Handle);
+    Job OnScheduled(const Dependency&) override {
+        return Engine::Jobs::Schedule([this] {
+            const T& job = m_CurrentJob;
+            Engine::Jobs::For(m_JobLength, m_ChunkSize, [&job](int index) { job.Execute(index); });
+        });
     }
     void OnCompleteEnd() override { Apply(m_CurrentJob); }
 

@@ -40,12 +40,10 @@ TEST_P(JobsTest, ScheduledJobsRunOneAfterTheOther) {
     std::string order;  // without a lock: the chain is one
     Jobs::Job last;
     for (char name = 'a'; name <= 'j'; ++name)
-        last = Jobs::Schedule(
-            [&order, name] {
-                order += name;
-                if (name == 'c') throw std::runtime_error("fault of one job");
-            },
-            last);
+        last = Jobs::Schedule([&order, name] {
+            order += name;
+            if (name == 'c') throw std::runtime_error("fault of one job");
+        });
     EXPECT_TRUE(last.IsDone() || GetParam() > 1);
     last.Wait();
     EXPECT_TRUE(last.IsDone());
