@@ -55,7 +55,8 @@ void PlayerSettings::SaveBattleSetting() {
 
 // Kept as one object of texts.
 void PlayerSettings::Load() {
-    mMusic = mEffects = StartVolume;
+    mMusic = StartMusic;
+    mEffects = StartEffects;
     if (const std::string text = Stored().GetText(OfRole()); !text.empty()) {
         Engine::Guarded("settings", [&] {
             const Engine::Json json = Engine::Json::Parse(text);

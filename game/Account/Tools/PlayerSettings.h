@@ -30,9 +30,10 @@ private:
     static void SetVolumes(float music, float effects);
     static void Sound();
 
-    static constexpr float StartVolume = 0.8f;
-    static inline float& mMusic = PerSession(StartVolume);
-    static inline float& mEffects = PerSession(StartVolume);
+    static constexpr float StartMusic = 0.5f;  // as loud as it is before the log-in
+    static constexpr float StartEffects = 0.8f;
+    static inline float& mMusic = PerSession(StartMusic);
+    static inline float& mEffects = PerSession(StartEffects);
 };
 
 }  // namespace VK_UI

@@ -13,6 +13,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_UI {
 
@@ -107,6 +108,8 @@ void PoolCardUIItem::Enter(float shift, double delay) {
     m_Body->SetActive(false);
     After(delay, Clock::Real, [this] {
         m_Body->SetActive(true);
+        constexpr int32_t dealt = 134;
+        Varnok::AudioManager::SoundPlay(dealt, false);
         FormAnimations::DoSmallToBig(m_Body, false, {.mTime = 0.3f});
     });
 }

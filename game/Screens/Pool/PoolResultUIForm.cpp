@@ -15,6 +15,7 @@
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Screens/Widgets/SoundComponent.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -38,6 +39,9 @@ void Grow(const Engine::Ref<Engine::SceneObject>& node, float from, float to, do
     node->SetLocalScale({from, from, 1});
     FormAnimations::ToFreeSize(node, {.mScale = {from, to}, .mTime = static_cast<float>(seconds)});
 }
+
+// Rows of the audio table: the light of a summoning, and whoever comes out of it, each by its Level.
+constexpr int32_t LightSound = 120, ComingSound = 130;
 
 void Speak(const std::vector<int32_t>& voices) {
     if (!voices.empty()) AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(voices));
@@ -66,24 +70,34 @@ void PoolResultUIForm::OnInit(const Value& userdata) {
         if (row) m_item_icon->SetSprite(VKTools::GetItemIconByStr(row->icon));
         SetText(m_num, std::to_string(extra.front()->Num()));
     }
-    m_show->Clicked.Add([this] { CheckShowResult(); });
+    // Nothing rests after a press here: the next one may follow at once.
+    const auto press = [](const Bound<Button>& button, std::function<void()> action) {
+        button->Clicked.Add([node = &button->Object(), action = std::move(action)] {
+            SoundComponent::PlayClick(*node);
+            action();
+        });
+    };
+    press(m_show, [this] { CheckShowResult(); });
     AddClick(m_skipAnimation, [this] { m_characterShow->EndEntrance(); });
     AddClick(m_skip, [this] { End(); });
-    m_Opening->Clicked.Add([this] { EndOpening(); });
+    press(m_Opening, [this] { EndOpening(); });
     SetShow(m_GachaGuide, VK_Base::RookieGuideData::GachaGuide);
     PlayOpening(SetPlayCardAni());
 }
 
 // --- The colour of the best
 
+PoolResultUIForm::Level PoolResultUIForm::LevelOf(::Rank rank) {
+    return rank >= ::Rank::Limit ? Legend : rank == ::Rank::Epic ? Epic : Rare;
+}
 PoolResultUIForm::Level PoolResultUIForm::SetPlayCardAni() const {
-    const ::Rank best = itemList.empty() ? ::Rank::Default : RankOf(itemList.front());
-    return best >= ::Rank::Limit ? Legend : best == ::Rank::Epic ? Epic : Rare;
+    return LevelOf(itemList.empty() ? ::Rank::Default : RankOf(itemList.front()));
 }
 
 // The slip burns, light breaks out, and all turns white.
 void PoolResultUIForm::PlayOpening(Level level) {
     mIsOpening = true;
+    AudioManager::SoundPlay(LightSound + level, false);
     SetShow(m_Opening, true);
     const Bound<SceneObject>* lights[] = {&m_xi_you, &m_shi_shi, &m_cuan_qi};
     for (int one = Rare; one <= Legend; ++one) SetShow(*lights[one - 1], one == level);
@@ -140,6 +154,7 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     } else {
         return false;
     }
+    AudioManager::SoundPlay(ComingSound + LevelOf(soldier ? soldier->rank : RankOf(item)), false);
     return true;
 }
 

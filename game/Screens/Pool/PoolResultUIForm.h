@@ -22,7 +22,8 @@ public:
 private:
     using Item = std::shared_ptr<Msg::Item>;
     enum Level { Rare = 1, Epic = 2, Legend = 3 };
-    Level SetPlayCardAni() const;
+    static Level LevelOf(::Rank rank);
+    Level SetPlayCardAni() const;  // of the best
     void PlayOpening(Level level);
     void EndOpening();
 

@@ -1,3 +1,4 @@
+#include "engine/Audio/SoundPlayer.h"
 #include "engine/Core/Random.h"
 #include "engine/UI/Rectangle.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -281,9 +282,11 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
         game.See("m_battleResultInfo");
         game.Picture("arena-over");
+        const Engine::SoundRecorder heard;
         game.Press("m_fullBtn");
         game.See("ArenaResultUIForm(Clone)/m_Victory");
         game.Pass(1);
+        EXPECT_EQ(std::ranges::count(heard.Started, "Sound/Victory.wav", &Engine::SoundRecorder::Sound::Clip), 1);
         game.Picture("arena-result");
         game.Press("ArenaResultUIForm(Clone)/m_InfoMask");
 

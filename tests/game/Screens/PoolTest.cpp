@@ -1,5 +1,6 @@
 #include "server/Pools.h"
 
+#include "engine/Audio/SoundPlayer.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/HeroState.h"
@@ -152,7 +153,10 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         game.Picture("pool-guide");
         const size_t before = AccountInfo::GetInstance().accountSoldierInfos.size();
         game.Press("m_tenSummon");
+        const Engine::SoundRecorder heard;
         SeeAll(game, "pool-ten");
+        for (const std::string sound : {"Sound/Epic.wav", "Sound/Rare.wav", "Sound/Card.wav"})
+            EXPECT_GT(std::ranges::count(heard.Started, sound, &Engine::SoundRecorder::Sound::Clip), 0) << sound;
         EXPECT_EQ(AccountInfo::GetItemCount(504), 0);
         EXPECT_GT(AccountInfo::GetInstance().accountSoldierInfos.size(), before);
         EXPECT_EQ(PoolUIFormState::GetBiaoZunNum(), 10);

@@ -47,7 +47,10 @@ class ChangeSoldierToRandomSkillAI final : public ChangeTreeAI<ChangeSoldierToRa
 ENGINE_REGISTER(ChangeSoldierToRandomSkillAI, SkillBuffer);
 
 class HealingOnceSkillAI final : public AtOnceAI<HealingOnceSkill> {
-    void Do(Entity owner, const HealingOnceSkill& skill) override { Heal(owner, skill.healingPercentCount, owner); }
+    void Do(Entity owner, const HealingOnceSkill& skill) override {
+        skill.DelaySound();
+        Heal(owner, skill.healingPercentCount, owner);
+    }
 };
 ENGINE_REGISTER(HealingOnceSkillAI, SkillBuffer);
 
