@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/S2CTapTapLogin.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Notices.h"
 #include "server/Player.h"
 
 namespace Server {
@@ -80,7 +81,11 @@ std::shared_ptr<Msg::Message> Platform::Answer(const Frame& frame) {
             reply->SetLoginInfo(Enter(ForDevice(Read<Msg::C2STapTapLogin>(frame).DeviceId())));
             return reply;
         }
-        default: return std::make_shared<Msg::S2COpenGame>();
+        default: {
+            auto reply = std::make_shared<Msg::S2COpenGame>();
+            reply->NoticeInfos() = CurrentNotices();
+            return reply;
+        }
     }
 }
 

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/Assets/Content.h"
 #include "engine/Core/Codecs.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
@@ -60,8 +61,12 @@ void Platform::ForgetQuit() {
 
 void Platform::OpenAddress(const std::string& address) {
     Services::Call({Service::Device, "OpenAddress", {address}});
+    if (!s_useBrowser) return;
     // Other schemes could start any program that is registered for them.
-    if (s_useBrowser && (address.starts_with("https://") || address.starts_with("http://"))) StartBrowser(address);
+    if (address.starts_with("https://") || address.starts_with("http://")) return StartBrowser(address);
+    // The game brings some pages along, in its content folder.
+    const auto page = address.ends_with(".html") ? Content::Find(address) : std::nullopt;
+    if (page) StartBrowser(std::filesystem::absolute(*page));
 }
 
 void Platform::UseBrowser(bool enabled) {

@@ -32,6 +32,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Notices.h"
 #include "server/Portraits.h"
 
 namespace Server {
@@ -64,19 +65,7 @@ void Wear(Player& player, const Request& request, Reply& reply) {
 // ---- Notices
 
 void GetNotice(Player& player, const Msg::C2SGetNotice&, Msg::S2CGetNotice& reply) {
-    const auto at = [](const std::string& text) {
-        return static_cast<uint64_t>(Engine::DateTime::Parse(text).value().UnixSeconds()) - WallAhead;
-    };
-    for (const auto& row : DataConfig::Get<NoticeDataConfig>().values) {
-        auto notice = std::make_shared<Msg::NoticeInfo>();
-        notice->SetConfigId(static_cast<uint32_t>(row->id));
-        notice->SetTitle(row->Name);
-        notice->SetText(row->content);
-        notice->SetStartTime(at(row->start));
-        notice->SetEndTime(at(row->ending));
-        if (notice->StartTime() <= TimeStamp() && TimeStamp() < notice->EndTime())
-            reply.NoticeInfos().push_back(notice);
-    }
+    reply.NoticeInfos() = CurrentNotices();
     reply.LookConfigIds() = player.State<Msg::S2CLookNotice>().ConfigIds();
 }
 
@@ -155,6 +144,23 @@ void Add(Player& player, uint32_t id, void (Msg::S2COpObject::*set)(std::shared_
 }
 
 }  // namespace
+
+std::vector<std::shared_ptr<Msg::NoticeInfo>> CurrentNotices() {
+    const auto at = [](const std::string& text) {
+        return static_cast<uint64_t>(Engine::DateTime::Parse(text).value().UnixSeconds()) - WallAhead;
+    };
+    std::vector<std::shared_ptr<Msg::NoticeInfo>> notices;
+    for (const auto& row : DataConfig::Get<NoticeDataConfig>().values) {
+        auto notice = std::make_shared<Msg::NoticeInfo>();
+        notice->SetConfigId(static_cast<uint32_t>(row->id));
+        notice->SetTitle(row->Name);
+        notice->SetText(row->content);
+        notice->SetStartTime(at(row->start));
+        notice->SetEndTime(at(row->ending));
+        if (notice->StartTime() <= TimeStamp() && TimeStamp() < notice->EndTime()) notices.push_back(notice);
+    }
+    return notices;
+}
 
 bool GivePortrait(Player& player, uint32_t id) {
     const auto row = static_cast<int32_t>(id);

@@ -1,6 +1,9 @@
 #include "game/Screens/Login/LoginSettings.h"
 
 #include "engine/Assets/Content.h"
+#include "engine/Core/Text.h"
+#include "engine/Platform/Platform.h"
+#include "game/Account/Tools/Language.h"
 #include "game/Basics/Text/JsonExtension.h"
 
 namespace VK_UI {
@@ -10,6 +13,10 @@ LoginSettings& LoginSettings::Get() {
         Varnok::JsonUtils::ParseJson<LoginSettings>(Engine::Content::Read("Config/Login.json").value_or(""))
             .value_or(LoginSettings());
     return settings;
+}
+
+void LoginSettings::ShowPage(const std::string& address) {
+    Engine::Platform::OpenAddress(Engine::Replace(address, "{0}", UISetting::mCurrentLanguage ? "en" : "zh"));
 }
 
 }  // namespace VK_UI

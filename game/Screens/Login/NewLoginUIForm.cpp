@@ -2,7 +2,6 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Files/Preferences.h"
-#include "engine/Platform/Platform.h"
 #include "engine/Tween/Tween.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/Tools/PlayerSettings.h"
@@ -81,8 +80,8 @@ void NewLoginUIForm::OnInit(const Value&) {
 
     AddClick(m_cadpatip, [] { TipsFrame::ShowAgeTips(); });
     AddClick(m_agreeText, [this] { m_checkToggle->SetOn(!m_checkToggle->IsOn()); });
-    AddClick(m_rule1, [] { Engine::Platform::OpenAddress(LoginSettings::Get().UserPolicy); });
-    AddClick(m_rule2, [] { Engine::Platform::OpenAddress(LoginSettings::Get().GamePolicy); });
+    AddClick(m_rule1, [] { LoginSettings::ShowPage(LoginSettings::Get().UserPolicy); });
+    AddClick(m_rule2, [] { LoginSettings::ShowPage(LoginSettings::Get().GamePolicy); });
     AddClick(m_CloseWindow, [this] { SetShow(m_LoginWindow, false); });
     AddClick(m_CloseRegister, [this] { SetShow(m_RegisterWindow, false); });
     AddClick(m_loginButton, [this] { Goto(mLoginNode, "点击登录游戏>跳转到登录"); });

@@ -1,6 +1,5 @@
 #include "game/Screens/Profile/UserUIForm.h"
 
-#include "engine/Platform/Platform.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/LoginState.h"
@@ -48,8 +47,8 @@ void UserUIForm::OnInit(const Value& userdata) {
     AddClick(m_changeName, [this] { m_ChangePanel->Open(); });
     AddClick(m_code, [this] { m_CodePanel->Open(); });
     AddClick(m_notice, [] { VKUIManager::Open<NoticeUIForm>(UIScene::OutSide); });
-    AddClick(m_Protocol1, [] { Engine::Platform::OpenAddress(LoginSettings::Get().UserPolicy); });
-    AddClick(m_Protocol2, [] { Engine::Platform::OpenAddress(LoginSettings::Get().GamePolicy); });
+    AddClick(m_Protocol1, [] { LoginSettings::ShowPage(LoginSettings::Get().UserPolicy); });
+    AddClick(m_Protocol2, [] { LoginSettings::ShowPage(LoginSettings::Get().GamePolicy); });
     AddClick(m_logout, [this] { LogOut(); });
 
     AddClick(m_head, [this] { OpenHead(); });

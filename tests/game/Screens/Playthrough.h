@@ -219,6 +219,8 @@ private:
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         const bool isPhone = std::getenv("PHONE");
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
+        // He has read the news that open by themselves before the log-in.
+        Engine::Preferences::Current().SetText("NoticeLookData", "1|2");
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
         VK_UI::UseServiceStandIns();

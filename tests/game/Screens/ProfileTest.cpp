@@ -1,4 +1,5 @@
 #include "engine/Platform/Platform.h"
+#include "engine/Platform/Services.h"
 #include "engine/UI/Slider.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/PlayerSettings.h"
@@ -118,6 +119,14 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         game.Pass(1);
         game.Picture("profile-notices");
         game.Press("NoticeUIForm(Clone)/m_CloseButton");
+
+        // The policies are pages that the game brings along.
+        for (const char* link : {"m_Protocol1", "m_Protocol2"}) {
+            game.Press(link);
+            const Engine::ServiceCall last = Engine::Services::Recorded().back();
+            EXPECT_EQ(last.Method, "OpenAddress");
+            EXPECT_TRUE(Engine::Content::Find(last.Arguments[0])) << last.Arguments[0];
+        }
 
         game.Node("m_BGMSlider")->GetComponent<Engine::Slider>()->SetValue(0.25f);
         game.Press("m_bossno");
