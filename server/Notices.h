@@ -3,7 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "game/Tables/Messages/MsgFwd.h"
+namespace Msg {
+class NoticeInfo;
+}  // namespace Msg
 
 namespace Server {
 

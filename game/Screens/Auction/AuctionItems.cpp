@@ -25,7 +25,7 @@ constexpr uint64_t PlayersPerServer = 100000;
 
 // "3 server, Maren"
 std::string PlayerWords(uint64_t role, const std::string& name) {
-    return std::to_string(role / PlayersPerServer) + Language(TextId::Server) + " " + name;
+    return Engine::Format(Language(TextId::Server), role / PlayersPerServer, name);
 }
 
 }  // namespace
@@ -102,6 +102,7 @@ void AuctionRecordUIItem::OnInit(const Value& userdata) {
     const bool isSold = bid.RoleId() != 0;
     ShowLot(AuctionGoods(*lot.ItemInfo()), lot.ConfigId(), isSold ? bid.Price() : bid.StartPrice());
     SetShow(m_success, isSold);
+    SetLanguage(m_success, AuctionUIFormState::IsMyID(bid.RoleId()) ? "Auction_Won" : "Auction_Sold");
     SetShow(m_exceed, !isSold);
     SetText(m_UserText, isSold ? bid.RoleName() : std::string());
     SetShow(m_GetBtn, AuctionUIFormState::CanTake(lot, data->mType));

@@ -70,7 +70,7 @@ public:
     Bound<Button> m_GetBtn{this, "m_GetBtn"};
 
 private:
-    Bound<SceneObject> m_success{this, "m_success"};
+    Bound<Text> m_success{this, "m_success"};
     Bound<SceneObject> m_exceed{this, "m_exceed"};
     Bound<Text> m_UserText{this, "m_UserText"};
 };

@@ -90,7 +90,7 @@ Engine::FreeTask<> BattleResultUIForm::Report(int32_t map, bool victory) {
     const auto rewards = co_await reported;
     if (!rewards || !IsAlive()) co_return;
     ShowRewards(*rewards);
-    if (victory && MapIds::Story.Has(map)) ShowIncome(map);
+    if (m_IsFirstVictory && MapIds::Story.Has(map)) ShowIncome(map);
 }
 
 void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
@@ -119,8 +119,7 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     }
     SetShow(m_CollectImage, true);
     FillItems<ItemNumUIItem>(m_CollectReward, income);
-    if (!m_IsFirstVictory) return;
-    // It has risen. First the player sees what he has won.
+    // First the player sees what he has won.
     After(1.5, Clock::Real, [level] { VKUIManager::Open("CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)); });
 }
 

@@ -48,6 +48,7 @@ Engine::FreeTask<> Leave() {
                                                        .CountsDamage = true,
                                                        .Close = &Close,
                                                        .Result = "BossChallengeResultUIForm",
+                                                       .LeaveQuestion = "Boss_LeaveQuestion",
                                                        .Leave = &Leave,
                                                        .Back = "BossChallengeUIForm"});
 

@@ -52,7 +52,8 @@ std::string UnitNames(const std::string& ids) {
             ++counts[hero->Names()];
     }
     std::string names;
-    for (const auto& [name, count] : counts) names += " " + name + (count > 1 ? "x" + std::to_string(count) : "");
+    for (const auto& [name, count] : counts)
+        names += " " + (count > 1 ? Engine::Format(Language("Reward_Count"), name, count) : name);
     return names;
 }
 

@@ -23,7 +23,7 @@ void PackOffer::OnInit(const Value& userdata) {
     const auto* pack = bag ? DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId())) : nullptr;
     if (!pack) return;
     SetText(m_name, pack->Names());
-    SetText(m_Discount, std::to_string(pack->show) + "%");
+    SetText(m_Discount, Engine::Format(Language("Pack_Worth"), pack->show));
     SetShow(m_time, bag->EndTime() != 0);
     if (bag->EndTime()) CountDown(m_time, bag->EndTime(), [this] { Close(); });
     ShowGoods(m_ItemPanel, pack->itemId);

@@ -56,13 +56,6 @@ void m_LevelDesUIGroup::Open(const MapConfig* level) {
     if (!words) return;
     ShowLevel(*words);
     ShowBonuses(*words);
-    if (level->battleType == EMapBattleType::eMiniGame) {
-        for (const int32_t i : {1, 2}) {
-            SetShow(m_Effect[i], false);
-            SetShow(m_numFinish[i], false);
-        }
-        SetShow(m_NoEffect, true);
-    }
     ShowRewards(*words, IsWon(*words));
     AddClick(m_Sweep, [words] {
         if (IsWon(*words))
@@ -83,9 +76,18 @@ void m_LevelDesUIGroup::ShowBonuses(const MapDesConfig& level) {
         SetShow(m_NumLock[bonus], !isReached);
         SetText(m_Num[bonus], std::to_string(LevelBonus::Needed(level, bonus).value_or(0)));
     }
-    SetShow(m_NoEffect, false);
+    // The first two help in battle, but not in one that is a game of its own.
+    const MapConfig* map = MapConfig::Get(level.id);
+    const bool areGoodsAlone = map && map->battleType == EMapBattleType::eMiniGame;
+    SetShow(m_NoEffect, areGoodsAlone);
     const std::vector<int32_t>* skills[] = {&level.rewardParam1, &level.rewardParam2};
     for (const int32_t bonus : {1, 2}) {
+        SetShow(m_Num[bonus], !areGoodsAlone);
+        if (areGoodsAlone) {
+            for (const auto* nodes : {&m_White, &m_Light, &m_NumLock, &m_numFinish}) SetShow((*nodes)[bonus], false);
+            SetShow(m_Effect[bonus], false);
+            continue;
+        }
         const bool has = LevelBonuses(level.id) >= bonus;
         std::vector<std::string> names;
         for (const SkillConfig* skill : SkillConfig::Get(*skills[bonus - 1]))

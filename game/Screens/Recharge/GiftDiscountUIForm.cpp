@@ -105,8 +105,8 @@ void GiftDiscountUIForm::ShowPackage(const PackageConfig& pack) {
                                                         {Limit::eAlway, "177"},
                                                         {Limit::eActivity, "活动限购"}};
     SetShow(m_DIscount, pack.show != 0 || pack.discount != 0);
-    SetText(m_DIscountText,
-            pack.show ? std::to_string(pack.show) + "%" : std::to_string(pack.discount) + Language("折"));
+    SetText(m_DIscountText, pack.show ? Engine::Format(Language("Pack_Worth"), pack.show)
+                                      : std::to_string(pack.discount) + Language("折"));
     for (const auto& [kind, key] : labels)
         if (SerializationConfigBase::FirstKey(pack.limit) == kind) SetLanguage(m_limittext, key);
     ShowPicture(pack.icon);

@@ -86,7 +86,7 @@ void ShopGiftUIItem::OnInit(const Value& userdata) {
     SetText(m_ItemName, mPack->Names());
     SetSprite(m_GiftImg, "ItemIcon/" + mPack->icon);
     SetShow(m_DIscount, mPack->show > 0);
-    SetText(m_DIscountText, std::to_string(mPack->show) + "%");
+    SetText(m_DIscountText, Engine::Format(Language("Pack_Worth"), mPack->show));
     const auto limit = mPack->GetLimitText(0);
     SetText(m_limittext, limit.Text);
     SetShow(m_Buyend, limit.IsReached);

@@ -11,12 +11,29 @@
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
 
 namespace VK_UI {
 
 ENGINE_REGISTER(TeamDetail, UIFormBase);
 ENGINE_REGISTER(TeamJoinDesPanel, UIFormBase);
+
+void TeamDetail::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    Take([this](const Msg::S2CUpdateRoleTeamInfo& news) {
+        if (news.Info() && news.Info()->OnlyId()) GoToTeam(news.Info()->OnlyId());
+    });
+}
+
+// A captain has let him in. Who has come in by himself is there before this answer.
+Engine::FreeTask<> TeamDetail::GoToTeam(uint64_t id) {
+    const auto asking = TeamLobbyUIForm::GetTeamInfo(id);
+    const auto team = co_await asking;
+    if (!team || !IsAlive()) co_return;
+    m_Parent->Close();
+    VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, team);
+}
 
 void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
     mTeam = team;

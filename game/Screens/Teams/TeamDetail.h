@@ -12,11 +12,13 @@ namespace VK_UI {
 // TeamDetail in their templates.
 class TeamDetail final : public UIFormBase {
 public:
+    void OnInit(const Value& userdata) override;
     void ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team);
 
 private:
     void ShowJoin();
     Task<> JoinTeam();
+    FreeTask<> GoToTeam(uint64_t id);
 
     std::shared_ptr<Msg::TeamInfo> mTeam;
     Bound<Text> m_teamDesName{this, "m_teamDesName"};

@@ -74,6 +74,7 @@ void ItemNumUIItem::OnInit(const Value& userdata) {
                              : detail->isTimed ? "+" + num + Language(TextId::ADay)
                                                : "x" + num;
     SetText(detail->IsBai ? m_DesBai : m_Des, text);
+    if (detail->needAHave && detail->have < detail->num) m_Des->SetColour({0.95f, 0.4f, 0.35f, 1});
     SetShow(m_Des, !detail->IsBai);
     SetShow(m_DesBai, detail->IsBai);
     SetShow(m_up, detail->upNum > 0);

@@ -2,6 +2,7 @@
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Rectangle.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Mail/MailText.h"
@@ -470,5 +471,18 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Press("m_yesButton");
         game.See("m_teamPages/TeamInfoUIController(Clone)");
         EXPECT_FALSE(ChatUIFormState::IsInTeam());
+
+        // He asks to come back, and stands there as soon as the new captain lets him in.
+        game.Write("m_serachInput", "Millers");
+        game.Press("m_searchBtn");
+        game.SeeText("m_teamDesName", "Millers");
+        game.Press("m_teamDesJoinBtn");
+        game.SeeText("m_teamDesJoinInfo", Language(TextId::HasApplied));
+        Msg::C2STeamLogic agree;
+        agree.SetLogicType(0);
+        agree.SetTargetRoleId(OwnRole());
+        ASSERT_TRUE(berta.Ask(agree)) << berta.Error();
+        game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Millers");
+        game.Until("the end of the list", [] { return !VKUIManager::GetByName("TeamLobbyUIForm"); });
     });
 }

@@ -145,7 +145,7 @@ void BattleEquipmentText::OnInit(const Value& userdata) {
         if (equipment) {
             SetText(nameText, FullName(**piece, *equipment));
         } else if (const auto* item = DataConfig::GetConfig<ItemInGameConfig>(drop->id)) {
-            SetText(nameText, item->Names() + "x" + std::to_string(drop->count));
+            SetText(nameText, Engine::Format(Language("Reward_Count"), item->Names(), drop->count));
         }
         nameText->SetColour(VKTools::GetEquipmentRankColorByRank(::Rank{drop->rank}));
         Follow(drop->item, {}, {0, 40});
