@@ -3,13 +3,13 @@
 #include <set>
 
 #include "game/Tables/Config/Growth/AttributeConfig.h"
+#include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
-#include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
@@ -137,7 +137,6 @@ std::map<EAttributeIDType, float> SumOf(const Bonuses& bonuses, const Unit& unit
 // With its growth in it.
 std::map<EAttributeIDType, float> NumbersOf(const Bonuses& all, const Unit& unit) {
     auto numbers = unit.Numbers;
-    if (!IdRanges::Soldiers.Has(unit.Id)) return numbers;
     auto growth = SumOf(all, unit);
     for (auto& [attribute, value] : numbers) value += growth[attribute];
     for (const auto& [flat, percent] : {std::pair(eAddAttack, eAttack), {eAddHp, eLife}})
@@ -147,7 +146,7 @@ std::map<EAttributeIDType, float> NumbersOf(const Bonuses& all, const Unit& unit
 
 // The same in the words of its player's client, which tells strikes apart from what everybody has.
 std::vector<AttributeValue> StrengthOf(const Bonuses& all, const Unit& unit) {
-    auto numbers = IdRanges::Soldiers.Has(unit.Id) ? SumOf(all, unit) : std::map<EAttributeIDType, float>();
+    auto numbers = SumOf(all, unit);
     numbers[eBallistiSckillsScale] /= 100;
     numbers[eLifeRestore] += unit.Recovery;
     for (const auto& [attribute, value] : NumbersOf(all, unit))
@@ -168,7 +167,7 @@ std::shared_ptr<Msg::AttributeInfo> WorthOf(const Bonuses& growth, int32_t id, c
     auto worth = std::make_shared<Msg::AttributeInfo>();
     worth->SetId(static_cast<uint32_t>(id));
     const Unit unit = Find(id);
-    auto numbers = NumbersOf(growth, unit);
+    auto numbers = IdRanges::Soldiers.Has(id) ? NumbersOf(growth, unit) : unit.Numbers;  // heroes fight by their rows
     numbers[eAddAttack] *= unit.Factor;
     for (const auto& [attribute, value] : SumOf(more, unit)) {
         const bool isShare = attribute == eAttack || attribute == eLife;  // clients take these as parts of 1
