@@ -18,9 +18,17 @@ void Start(const Node& ui, const Data& data, Engine::Action<> begin) {
         Tweens::Call(ui, static_cast<float>(data.mWaitTime) / 1000, TweenClock::Real, std::move(begin));
 }
 
+// An empty Finish would count as a call that fails.
+TweenOptions Then(const Finish& finish) {
+    TweenOptions options;
+    if (finish) options.OnComplete = finish;
+    return options;
+}
+
 void ScaleTo(const Node& ui, Vector3 to, float seconds, const Finish& finish) {
-    Tweens::Start(ui, ui->LocalScale(), to, seconds, TweenClock::Real,
-                  [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); }, {.OnComplete = finish});
+    Tweens::Start(
+        ui, ui->LocalScale(), to, seconds, TweenClock::Real,
+        [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); }, Then(finish));
 }
 
 }  // namespace
@@ -46,8 +54,9 @@ void FadeShow(const Node& ui, bool isInverse, const Data& data, const Finish& fi
             if (finish) finish();
             return;
         }
-        Tweens::Start(ui, group->Alpha(), isInverse ? Faded : 1.0f, data.mTime, TweenClock::Real,
-                      [group](float alpha) { group->SetAlpha(alpha); }, {.OnComplete = finish});
+        Tweens::Start(
+            ui, group->Alpha(), isInverse ? Faded : 1.0f, data.mTime, TweenClock::Real,
+            [group](float alpha) { group->SetAlpha(alpha); }, Then(finish));
     });
 }
 
@@ -69,8 +78,9 @@ void MoveTo(const Node& ui, const Data& data, const Finish& finish) {
     if (!node) return;
     Start(ui, data, [=] {
         const Vector2 from = node->AnchoredPosition();
-        Tweens::Start(ui, from, from + data.mMovePosition, data.mTime, TweenClock::Real,
-                      [node](Vector2 position) { node->SetAnchoredPosition(position); }, {.OnComplete = finish});
+        Tweens::Start(
+            ui, from, from + data.mMovePosition, data.mTime, TweenClock::Real,
+            [node](Vector2 position) { node->SetAnchoredPosition(position); }, Then(finish));
     });
 }
 
@@ -86,8 +96,9 @@ void HorizontalShow(const Node& ui, const Data& data, const Finish& finish) {
     }
     image->SetFill(true, data.mIshorizontal);
     image->SetFillAmount(0);
-    Tweens::Start(ui, 0.0f, 1.0f, data.mTime, TweenClock::Real, [image](float amount) { image->SetFillAmount(amount); },
-                  {.OnComplete = finish});
+    Tweens::Start(
+        ui, 0.0f, 1.0f, data.mTime, TweenClock::Real, [image](float amount) { image->SetFillAmount(amount); },
+        Then(finish));
 }
 
 }  // namespace VK_UI::FormAnimations
