@@ -24,8 +24,8 @@ bool EventTasks::Waits(const Rows& rows) {
 }
 
 void EventTasks::Show(Rows rows) {
-    mRows = std::move(rows);
-    std::vector<ShownTask> tasks = Shown(mRows);
+    m_rows = std::move(rows);
+    std::vector<ShownTask> tasks = Shown(m_rows);
     const auto taken = std::ranges::count(tasks, ShownTask::Taken, &ShownTask::Is);
     SetText(m_Complish, Engine::Format("{0}/{1}", taken, tasks.size()));
     const std::vector<uint32_t> ready = ReadyTasks(tasks);

@@ -14,7 +14,7 @@ public:
 
 private:
     Task<> Take(std::vector<uint32_t> tasks);
-    Rows mRows;
+    Rows m_rows;
     Bound<SceneObject> m_taskContent{this, "m_taskContent"};
     Bound<Text> m_Complish{this, "m_Complish"};
     Bound<Button> m_GetAll{this, "m_GetAll"};

@@ -28,8 +28,8 @@ void HundredCardUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     if (!mItemInfos) mItemInfos = std::make_shared<Msg::HundredItemInfos>();
     AddClick(m_tenSummon, [this] { return Draw(); });
-    AddClick(m_Left, [this] { Show(mShown - 1); });
-    AddClick(m_Right, [this] { Show(mShown + 1); });
+    AddClick(m_Left, [this] { Show(m_shown - 1); });
+    AddClick(m_Right, [this] { Show(m_shown + 1); });
     AddClick(m_Confirm, [this] { SetShow(m_Tip, true); });
     AddClick(m_CancelBtn, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this] { return Keep(); });
@@ -47,7 +47,7 @@ size_t HundredCardUIForm::Drawn() const {
 
 // The best come first.
 Engine::FreeTask<> HundredCardUIForm::Show(size_t draw, bool reveals) {
-    mShown = draw;
+    m_shown = draw;
     SetShow(m_Left, draw > 1);
     SetShow(m_Right, draw < Drawn());
     SetShow(m_Confirm, draw > 0);
@@ -86,7 +86,7 @@ Engine::FreeTask<> HundredCardUIForm::Draw() {
 
 Engine::Task<> HundredCardUIForm::Keep() {
     Msg::C2SDrawHundredItem request;
-    request.SetSelectId(static_cast<uint32_t>(mShown));
+    request.SetSelectId(static_cast<uint32_t>(m_shown));
     const auto claiming = Claim(request);
     const auto reply = co_await claiming;
     if (reply) mItemInfos = nullptr;

@@ -19,7 +19,7 @@ private:
     FreeTask<> Draw();
     Task<> Keep();
 
-    size_t mShown = 0;
+    size_t m_shown = 0;
     Bound<SceneObject> m_result{this, "m_result"};
     Bound<Text> m_page{this, "m_page"};
     Bound<Button> m_Left{this, "m_Left"};

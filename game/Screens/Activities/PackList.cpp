@@ -39,39 +39,39 @@ ENGINE_REGISTER(PackList, UIFormBase);
 
 void gift_buy_item::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mPack = RowIn<PackageConfig>(userdata);
-    if (!mPack) return;
+    m_pack = RowIn<PackageConfig>(userdata);
+    if (!m_pack) return;
     using Kind = PackageConfig::EPackageBGType;
-    if (mPack->dbnumber == Kind::eFree) Object().GetComponent<Image>()->SetStyle("CardRare");
-    if (mPack->dbnumber == Kind::eExpensive) Object().GetComponent<Image>()->SetStyle("CardLegend");
-    SetText(m_giftName, mPack->Names());
-    SetShow(m_discount, mPack->show > 100);
-    SetText(m_discountText, std::to_string(mPack->show) + "%");
-    ShowGoods(m_goods, mPack->itemId);
+    if (m_pack->dbnumber == Kind::eFree) Object().GetComponent<Image>()->SetStyle("CardRare");
+    if (m_pack->dbnumber == Kind::eExpensive) Object().GetComponent<Image>()->SetStyle("CardLegend");
+    SetText(m_giftName, m_pack->Names());
+    SetShow(m_discount, m_pack->show > 100);
+    SetText(m_discountText, std::to_string(m_pack->show) + "%");
+    ShowGoods(m_goods, m_pack->itemId);
     AddClick(m_buy1, [this] { return Buy(); });
     for (const auto& news : {Bought, ItemsChanged}) Hear(news, [this] { Show(); });
     Show();
 }
 
 void gift_buy_item::Show() {
-    const PackageConfig::Price price = mPack->PriceText(true);
+    const PackageConfig::Price price = m_pack->PriceText(true);
     SetText(m_price, price.Text.empty() ? Language("免费") : price.Text);
     SetShow(m_diamond, price.InDiamonds);
-    SetText(m_limit, mPack->GetLimitText(0).Text);
-    SetShow(m_red, IsWaiting(mPack));
-    SetShow(m_black, IsSoldOut(*mPack));
-    m_buy1->SetInteractable(!IsSoldOut(*mPack) && price.CanBuy);
+    SetText(m_limit, m_pack->GetLimitText(0).Text);
+    SetShow(m_red, IsWaiting(m_pack));
+    SetShow(m_black, IsSoldOut(*m_pack));
+    m_buy1->SetInteractable(!IsSoldOut(*m_pack) && price.CanBuy);
 }
 
 Engine::Task<> gift_buy_item::Buy() {
-    const auto* good = RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, mPack->id);
+    const auto* good = RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, m_pack->id);
     if (!good) {
-        LOG::logError("没找到价格配置: " + std::to_string(mPack->id));
+        LOG::logError("没找到价格配置: " + std::to_string(m_pack->id));
         co_return;
     }
     bool isBought = false;
     if (good->money > 0) {
-        const auto buying = PayTool::Offer({.mPackageConfig = mPack});
+        const auto buying = PayTool::Offer({.mPackageConfig = m_pack});
         isBought = co_await buying;
     } else {
         const auto buying = PayTool::Pay(good->id);

@@ -16,7 +16,7 @@ public:
 private:
     void Show();
     Task<> Buy();
-    const PackageConfig* mPack = nullptr;
+    const PackageConfig* m_pack = nullptr;
     Bound<Text> m_giftName{this, "m_giftName"};
     Bound<SceneObject> m_goods{this, "m_goods"};
     Bound<SceneObject> m_discount{this, "m_discount"};

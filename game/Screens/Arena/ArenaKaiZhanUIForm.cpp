@@ -54,7 +54,7 @@ Engine::FreeTask<> ArenaKaiZhanUIForm::StarTiaoZhan() {
     if (!reply || !IsAlive()) co_return;
     mOtherInfo = reply->PlayerInfo();
     const auto& lineups = reply->TargetLineups();
-    mOtherLineup = lineups.empty() || lineups.front()->Name().empty() ? nullptr : lineups.front();
+    m_otherLineup = lineups.empty() || lineups.front()->Name().empty() ? nullptr : lineups.front();
     SetShow(m_Battle, mOtherInfo != nullptr);
     ShowOther();
 }
@@ -64,16 +64,16 @@ void ArenaKaiZhanUIForm::ShowOther() {
         ShowPlayer(*this, *mOtherInfo,
                    {.Head = m_otherHead, .Frame = m_otherFrame, .Name = m_otherName, .Title = m_othertitle});
     const ArenaLineup::Units units =
-        mOtherLineup ? ArenaLineup::From(mOtherLineup->HeroAndSoldierIds()) : ArenaLineup::Units{};
-    if (mOtherLineup) SetText(m_otherranknum, std::to_string(mOtherLineup->Fight()));
+        m_otherLineup ? ArenaLineup::From(m_otherLineup->HeroAndSoldierIds()) : ArenaLineup::Units{};
+    if (m_otherLineup) SetText(m_otherranknum, std::to_string(m_otherLineup->Fight()));
     ShowFrames(*this, m_DuiShou, units);
-    m_OtherSummary->Show(units, mOtherLineup ? ArenaTools::SkillsOf(mOtherLineup->SkillIds()) : ArenaTools::Skills());
+    m_OtherSummary->Show(units, m_otherLineup ? ArenaTools::SkillsOf(m_otherLineup->SkillIds()) : ArenaTools::Skills());
 }
 
 void ArenaKaiZhanUIForm::OpenOtherDetail() {
-    if (mOtherLineup)
-        m_Detail->Open(PlainText(mOtherInfo->Name()), ArenaLineup::From(mOtherLineup->HeroAndSoldierIds()),
-                       ArenaTools::SkillsOf(mOtherLineup->SkillIds()));
+    if (m_otherLineup)
+        m_Detail->Open(PlainText(mOtherInfo->Name()), ArenaLineup::From(m_otherLineup->HeroAndSoldierIds()),
+                       ArenaTools::SkillsOf(m_otherLineup->SkillIds()));
 }
 
 // --- Into the fight

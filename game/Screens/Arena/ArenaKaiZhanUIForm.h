@@ -27,7 +27,7 @@ private:
 
     std::shared_ptr<Msg::AreaPlayerInfo> mRoleInfo;
     std::shared_ptr<Msg::CommonPlayerInfo> mOtherInfo;  // null until the server has told
-    std::shared_ptr<Msg::ArenaLineupInfo> mOtherLineup;
+    std::shared_ptr<Msg::ArenaLineupInfo> m_otherLineup;
     std::string CurrentFangName = "def";
 
     Bound<Button> m_back{this, "m_return"};

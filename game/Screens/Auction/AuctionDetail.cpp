@@ -108,14 +108,14 @@ void GearContrast::Compare(const Piece& piece) {
 void AuctionDetail::Show(AuctionUIFormState::DataType page, const std::shared_ptr<Msg::AuctionShowItem>& item) {
     SetShow(Ref<SceneObject>(&Object()), item != nullptr);
     SetShow(m_Tip, false);
-    mPage = page;
-    mItem = item;
+    m_page = page;
+    m_item = item;
     if (!item || !item->AItem() || !item->AItem()->ItemInfo() || !item->AItem()->RoleInfo()) return;
     const Msg::AuctionItem& lot = *item->AItem();
     const AuctionGoods goods(*lot.ItemInfo());
     m_Goods->Show(goods);
     SetShow(m_Toggle, item->IsCollection());
-    AddClick(m_ToggleButton, [this] { return CollectionItem(!mItem->IsCollection()); });
+    AddClick(m_ToggleButton, [this] { return CollectionItem(!m_item->IsCollection()); });
     SetShow(m_contrastBtn, goods.Equipment || goods.Relic);
     AddClick(m_contrastBtn, [this, goods] { m_EquipContrast->Show(goods); });
 
@@ -199,7 +199,7 @@ void AuctionDetail::Confirm(const std::string& question, ClickAction action) {
 }
 
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
-    const Msg::AuctionItem& lot = *mItem->AItem();
+    const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
     if (config && config->coin == ItemId::AuctionNote
         && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
@@ -225,7 +225,7 @@ Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
 
 Engine::Task<> AuctionDetail::CollectionItem(bool isCollect) {
     Msg::C2SCollectionItem request;
-    request.SetOid(mItem->AItem()->Oid());
+    request.SetOid(m_item->AItem()->Oid());
     request.SetIsCollection(isCollect);
     const auto reply = co_await Ask(request);
     if (!reply) co_return;

@@ -70,8 +70,8 @@ private:
     // Asks before something that can't be undone.
     void Confirm(const std::string& question, ClickAction action);
 
-    AuctionUIFormState::DataType mPage = {};
-    std::shared_ptr<Msg::AuctionShowItem> mItem;
+    AuctionUIFormState::DataType m_page = {};
+    std::shared_ptr<Msg::AuctionShowItem> m_item;
 
     Panel<AuctionGoodsPanel> m_Goods{this, "m_Goods"};
     Bound<Button> m_ToggleButton{this, "m_ToggleButton"};

@@ -81,7 +81,7 @@ void AuctionUIForm::OnInit(const Value& userdata) {
 }
 
 void AuctionUIForm::ShowTab(MainButtonType type) {
-    mChosenLot.Choose({});
+    m_chosenLot.Choose({});
     const DataType first = FirstPageOf(type);
     m_ItemPanel->Show(first, nullptr);
     SetShow(m_EquipmentPage, type == MainButtonType::JiShou);
@@ -99,12 +99,12 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
 
 Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
-    const int asked = ++mAsked;
+    const int asked = ++m_asked;
     Msg::C2SGetAuctionInfo request;
     request.SetTabType(static_cast<uint32_t>(type));
     request.SetTabNum(page);
     const auto reply = co_await Ask(request);
-    if (!IsAlive() || asked != mAsked) co_return;
+    if (!IsAlive() || asked != m_asked) co_return;
     if (!reply) {
         m_pages.Mark(ButtonOf(mCurrentType));  // what still shows
         co_return;
@@ -161,15 +161,15 @@ void AuctionUIForm::ShowPage() {
     for (const auto& item : items) rows.push_back({mCurrentType, item});
     const auto oidOf = [](const auto& item) { return item->AItem()->Oid(); };
     const bool sells = m_tabs.Chosen() == MainButtonType::JiShou;
-    auto chosen = std::ranges::find(items, mChosenLot.Chosen(), oidOf);
+    auto chosen = std::ranges::find(items, m_chosenLot.Chosen(), oidOf);
     if (chosen == items.end()) chosen = items.begin();
-    mChosenLot.Choose(chosen == items.end() ? "" : oidOf(*chosen));
+    m_chosenLot.Choose(chosen == items.end() ? "" : oidOf(*chosen));
     FillItems<AuctionItemUIItem>(m_Content, std::move(rows), [this, sells](AuctionItemUIItem& row, const auto& data) {
         const std::string oid = data.mItemData->AItem()->Oid();
         AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
         if (sells) return;
-        mChosenLot.Add(oid, row.mChoose, row.mButtonItem,
-                       [this, item = data.mItemData] { m_ItemPanel->Show(mCurrentType, item); });
+        m_chosenLot.Add(oid, row.mChoose, row.mButtonItem,
+                        [this, item = data.mItemData] { m_ItemPanel->Show(mCurrentType, item); });
     });
     if (!sells) m_ItemPanel->Show(mCurrentType, chosen == items.end() ? nullptr : *chosen);
 }
@@ -221,9 +221,9 @@ Engine::Task<> AuctionUIForm::LowerItem(std::string oid) {
 // --- Records
 
 Engine::FreeTask<> AuctionUIForm::GetAuctionHistory(RecordType type) {
-    const int asked = ++mAsked;
+    const int asked = ++m_asked;
     const auto asking = GetHisData(type);
-    if (co_await asking && IsAlive() && asked == mAsked) ShowRecords(type);
+    if (co_await asking && IsAlive() && asked == m_asked) ShowRecords(type);
 }
 
 // What can be taken comes first; of all deals, the newest.

@@ -29,8 +29,8 @@ private:
     void ShowGuide();
 
     DataType mCurrentType = DataType::First;
-    int mAsked = 0;  // only the last answer counts
-    Choice<std::string> mChosenLot;
+    int m_asked = 0;  // only the last answer counts
+    Choice<std::string> m_chosenLot;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Bound<Button> m_AuctionDetail{this, "UpPanel/m_AuctionDetail"};

@@ -23,7 +23,7 @@ void BattleUIformSkillItem::OnInit(const Value& userdata) {
     const auto* button = userdata.TryGet<AI::SkillButtons::Button>();
     if (!button) return;
     skill = button->Skill;
-    mUse = button->Use;
+    m_use = button->Use;
     SetSprite(m_SkillIcon, "SkillIcon/" + skill->skillIcon);
     SetText(m_SkillName, skill->Names());
     AddClick(m_SkillButton, [this] { Press(); });
@@ -35,10 +35,10 @@ void BattleUIformSkillItem::OnInit(const Value& userdata) {
 }
 
 void BattleUIformSkillItem::Press() {
-    if (m_SkillIsColdDown || !mUse) return;
+    if (m_SkillIsColdDown || !m_use) return;
     if (AI::SkillButtons::AreBlocked()) return ShowTips(Language(TextId::SkillsBlocked));
     Pressed = skill->id;
-    const float time = mUse();
+    const float time = m_use();
     StartColdDown(time);
     ShowUseTip(false);
     AI::TriggerBus::PostTrigger(BattleNews::SkillUsed, true);

@@ -18,7 +18,7 @@ public:
     static inline int32_t& Pressed = PerBattle();  // the id of the last one that was
 
 private:
-    AI::SkillButtons::Press mUse;
+    AI::SkillButtons::Press m_use;
     bool m_SkillIsColdDown = false, mbTalked = false;
     float m_SkillColdDownTime = 0, m_SkillLeftTime = 0;
     Bound<Image> m_SkillIcon{this, "SkillButton/m_SkillIcon"};

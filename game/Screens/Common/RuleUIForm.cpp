@@ -15,7 +15,7 @@ void RuleUIForm::OnInit(const Value& userdata) {
         AddClick(m_DamageDetail, [] { VKUIManager::Open("StatisticsDetailUIForm", UIScene::Battle); });
     }
     Varnok::GameManager::SetGamePause(true, ClassName());
-    mbPauses = true;
+    m_pauses = true;
 
     AddClick(m_Shadow, [this] {
         if (m_CurrentPage == Pages) Close();
@@ -49,7 +49,7 @@ void RuleUIForm::SetCurrentPage(int32_t value) {
 }
 
 void RuleUIForm::Close(const Value& userdata, bool bUseAnimation) {
-    if (std::exchange(mbPauses, false)) Varnok::GameManager::SetGamePause(false, ClassName());
+    if (std::exchange(m_pauses, false)) Varnok::GameManager::SetGamePause(false, ClassName());
     UIFormBase::Close(userdata, bUseAnimation);
 }
 

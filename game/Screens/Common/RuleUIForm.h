@@ -16,7 +16,7 @@ public:
 private:
     static constexpr int32_t Pages = 4;
     int32_t m_CurrentPage = 1;
-    bool mbPauses = false;
+    bool m_pauses = false;
 
     Bound<Button> m_Shadow{this, "m_Shadow"};
     Bound<Button> m_Nextpage{this, "m_Shadow/m_Nextpage"};

@@ -82,12 +82,12 @@ void OwnUnitDescription::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const Bound<Button>* button : {&m_shadow, &m_shutBtn}) AddClick(*button, [this] { Close(); });
     Fold(m_Attribute, m_attrdes, m_CloseAttbriute);
-    if (const auto* entry = userdata.TryGet<TempleEntry>()) mTempleEntry = *entry;
-    SetShow(m_TempleArea, mTempleEntry && !mTempleEntry->bActive);
-    if (Load(mTempleEntry ? mTempleEntry->mConfig : userdata, mTempleEntry.has_value()) && mTempleEntry)
+    if (const auto* entry = userdata.TryGet<TempleEntry>()) m_templeEntry = *entry;
+    SetShow(m_TempleArea, m_templeEntry && !m_templeEntry->bActive);
+    if (Load(m_templeEntry ? m_templeEntry->mConfig : userdata, m_templeEntry.has_value()) && m_templeEntry)
         AddClick(m_ActiveBtn, [this] {
-            ShowTips(mActivationTip);
-            const auto activating = mTempleEntry->ActiveTemple();
+            ShowTips(m_activationTip);
+            const auto activating = m_templeEntry->ActiveTemple();
             Close();
             return activating;
         });
@@ -104,8 +104,8 @@ void OwnUnitDescription::ShowRatings(const std::string& attack, const std::strin
 void OwnUnitDescription::ShowTempleBonus(const SerializationConfigBase& row,
                                          const std::vector<AttributeValue>& bonuses) {
     const bool isOwned = TempleUIFormState::IsOwned(row);
-    const bool isActive = mTempleEntry
-                              ? mTempleEntry->bActive
+    const bool isActive = m_templeEntry
+                              ? m_templeEntry->bActive
                               : TempleUIFormState::mTempleInfo && isOwned && !TempleUIFormState::IsPending(row);
     SetShow(m_YesActiviText, isActive);
     SetShow(m_NoActiviText, !isActive);
@@ -114,7 +114,7 @@ void OwnUnitDescription::ShowTempleBonus(const SerializationConfigBase& row,
     std::vector<AttributeAddUIItem::AttributeData> lines;
     for (const AttributeValue& bonus : bonuses) lines.emplace_back().mData[bonus.Id] = bonus.Value;
     FillItems<AttributeAddUIItem>(m_updb, std::move(lines), [this, isActive](AttributeAddUIItem& line, const auto&) {
-        mActivationTip += line.Uptext;
+        m_activationTip += line.Uptext;
         if (isActive) line.SetGreen();
     });
 }

@@ -53,8 +53,8 @@ protected:
     void ShowTempleBonus(const SerializationConfigBase& row, const std::vector<AttributeValue>& bonuses);
 
 private:
-    std::optional<TempleEntry> mTempleEntry;
-    std::string mActivationTip;
+    std::optional<TempleEntry> m_templeEntry;
+    std::string m_activationTip;
 
     Bound<Button> m_shadow{this, "m_shadow"};
     Bound<Button> m_attrdes{this, "m_attrdes"};

@@ -34,7 +34,7 @@ void MythPanel::OnInit(const Value& userdata) {
 }
 
 void MythPanel::Open(const EquipmentInfo& piece, Call back) {
-    mPiece = piece;
+    m_piece = piece;
     Show();
     SetShow(m_Lvup_Tips, false);
     SetShow(m_Reset_Tips, false);
@@ -80,7 +80,7 @@ void MythPanel::Open(const EquipmentInfo& piece, Call back) {
 }
 
 std::string MythPanel::GetUpgrade(int32_t level) const {
-    const auto* row = DataConfig::GetConfig<EquipmentConfig>(mPiece.id, true);
+    const auto* row = DataConfig::GetConfig<EquipmentConfig>(m_piece.id, true);
     const auto* base = row ? DataConfig::GetConfig<EquipmentEntryConfig>(row->param, true) : nullptr;
     if (!base) return {};
     const auto lines = [&](int32_t of) {
@@ -88,7 +88,7 @@ std::string MythPanel::GetUpgrade(int32_t level) const {
         for (const auto& [attribute, value] : base->BaseAt(of)) values.push_back(value);
         return GearColumn::BaseLines(row->param, values);
     };
-    const auto now = lines(mPiece.level), then = lines(level);
+    const auto now = lines(m_piece.level), then = lines(level);
     std::string text;
     for (size_t i = 0; i < now.size(); ++i)
         text += (i ? "\n" : "") + now[i] + "  →  <color=#6FCB74>" + then[i] + "</color>";
@@ -101,18 +101,18 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
         co_return;
     }
     Msg::C2SForgeEquip request;
-    request.SetEquipId(mPiece.onlyId);
+    request.SetEquipId(m_piece.onlyId);
     request.SetLv(static_cast<uint32_t>(level));
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive() || !m_Parent) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
-    const EquipmentInfo* raised = FindOwned<EquipmentInfo>(mPiece.onlyId);
+    const EquipmentInfo* raised = FindOwned<EquipmentInfo>(m_piece.onlyId);
     if (level == 1 || !raised) {
         VKTools::ShowRewardItems(reply->Items());
         m_Parent->Close();
         co_return;
     }
-    ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - mPiece.score));
+    ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - m_piece.score));
     m_Parent->OnInit(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
 }
 

@@ -18,7 +18,7 @@ private:
     std::string GetUpgrade(int32_t level) const;
     Task<> ForgeEquip(int32_t level);
 
-    VK_Base::Data::EquipmentInfo mPiece;
+    VK_Base::Data::EquipmentInfo m_piece;
     Panel<GearColumn> m_Piece{this, "m_Piece"};
     Bound<Button> m_CloseM{this, "m_CloseM"};
     Panel<ItemPurse> m_Stones{this, "m_Stones"};

@@ -15,8 +15,8 @@ ENGINE_REGISTER(EquipmentForgingUIItem, UIFormBase);
 
 void EquipmentForgingUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mPiece = userdata.AsOr<std::shared_ptr<Piece>>({});
-    if (!mPiece) {
+    m_piece = userdata.AsOr<std::shared_ptr<Piece>>({});
+    if (!m_piece) {
         LOG::logError("没有收到装备信息，已关闭界面");
         return Close();
     }
@@ -28,7 +28,7 @@ void EquipmentForgingUIItem::OnInit(const Value& userdata) {
     VKTools::AddListener(m_contrastBtn, [this] { Contrast(true); });
     VKTools::AddListener(m_CloseEquipLeft, [this] { Contrast(false); });
     Contrast(false);
-    m_ItemPanel->Fill(*mPiece);
+    m_ItemPanel->Fill(*m_piece);
 }
 
 void EquipmentForgingUIItem::Contrast(bool shows) {
@@ -42,7 +42,7 @@ void EquipmentForgingUIItem::Contrast(bool shows) {
 void EquipmentForgingUIItem::ShowLeftHeroInfo() {
     std::vector<int32_t> heroes;
     for (const HeroInfo& hero : AccountInfo::GetInstance().accountHeroInfos)
-        if (VKTools::CanEquipment(*mPiece, hero.id)) heroes.push_back(hero.id);
+        if (VKTools::CanEquipment(*m_piece, hero.id)) heroes.push_back(hero.id);
     std::ranges::sort(heroes, {}, [](int32_t id) { return std::pair(id != CurrentHero(), id); });
     m_hero.Choose(heroes.empty() ? 0 : heroes.front());
     ShowLeftEquipInfo(m_hero.Chosen());
@@ -52,7 +52,7 @@ void EquipmentForgingUIItem::ShowLeftHeroInfo() {
 }
 
 void EquipmentForgingUIItem::ShowLeftEquipInfo(int32_t heroId) {
-    const Piece* worn = VKTools::WornInPlaceOf(*mPiece, heroId);
+    const Piece* worn = VKTools::WornInPlaceOf(*m_piece, heroId);
     SetShow(m_LeftPanel.Get(), worn);
     SetShow(m_NoHaveLeftEquip, !worn);
     if (worn) m_LeftPanel->Fill(*worn);

@@ -17,7 +17,7 @@ private:
     void ShowLeftHeroInfo();
     void ShowLeftEquipInfo(int32_t heroId);
 
-    std::shared_ptr<Piece> mPiece;
+    std::shared_ptr<Piece> m_piece;
     Choice<int32_t> m_hero;
     Panel<GearColumn> m_ItemPanel{this, "m_ItemPanel"};
     Bound<Button> m_confirmButton{this, "m_confirmButton"};

@@ -54,7 +54,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     m_occList->Begin([this] { RefreshData(); });
     m_itemPartList->Begin([this] { RefreshData(); });
     VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });
-    for (const Extra& extra : mExtras) {
+    for (const Extra& extra : m_extras) {
         const auto* row = ItemConfig::Get(extra.Item);
         if (!row) continue;
         extra.Icon->SetSprite(VKTools::GetItemIconByStr(row->icon));
@@ -96,7 +96,7 @@ void ForgingUIForm::ChangeLevel(int index) {
 
 void ForgingUIForm::ChangeMaterial() {
     currentMaterial = 0;
-    for (const Extra& extra : mExtras) {
+    for (const Extra& extra : m_extras) {
         if (!extra.Select->IsOn()) continue;
         currentMaterial = extra.Item;
         if (const auto* row = ItemConfig::Get(extra.Item))
@@ -119,7 +119,7 @@ void ForgingUIForm::RefreshData() {
     SetText(m_materialMlSpend, std::to_string(price.Red));
     SetText(m_materialMlCurrent, Stock(ItemId::RedCrystal, price.Red));
     bool hasAll = true;
-    for (const Extra& extra : mExtras) {
+    for (const Extra& extra : m_extras) {
         const int32_t count = price.*extra.Price;
         const bool has = VKTools::GetItemNum(extra.Item) >= count;
         SetText(extra.Spend, std::to_string(count));

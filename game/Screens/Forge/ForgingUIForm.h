@@ -65,8 +65,8 @@ private:
     Bound<SceneObject> m_addIcongreen{this, "m_materialSelect/m_addIcongreen"};  // the player has both
     Bound<Image> m_selectdMaterialIcon{this, "m_materialSelect/m_selectdMaterialIcon"};
     Bound<SceneObject> m_materialList{this, "m_materialList"};
-    Extra mExtras[2] = {{this, ItemId::BlueCrystal, &Crystals::Blue, "1", "Xc"},
-                        {this, ItemId::GoldCrystal, &Crystals::Gold, "2", "Yy"}};
+    Extra m_extras[2] = {{this, ItemId::BlueCrystal, &Crystals::Blue, "1", "Xc"},
+                         {this, ItemId::GoldCrystal, &Crystals::Gold, "2", "Yy"}};
 
     Bound<Image> m_Preview{this, "m_Preview"};  // what it may become
     Bound<Image> m_LVlIcon{this, "m_Preview/m_LVlIcon"};

@@ -98,7 +98,7 @@ Engine::FreeTask<> FriendUIForm::Begin() {
 }
 
 void FriendUIForm::ShowPage(size_t page) {
-    mIsDeleting = false;
+    m_isDeleting = false;
     m_InputField->SetText("");
     if (page == SearchPage) LoadSearchFriend(mGetAddFriend ? mGetAddFriend->Friends() : std::vector<FriendRef>());
     Refresh();
@@ -122,16 +122,16 @@ void FriendUIForm::LoadFriendInfo() {
     SetText(m_nowNum, std::to_string(friends.size()));
     SetText(m_allNum, ParamConfig::Get(ParamId::MostFriends));
     SetShow(m_Nobody, friends.empty());
-    SetShow(m_GiveMax, isFull && !mIsDeleting);
-    SetShow(m_GiveAll, canGive && !mIsDeleting);
-    SetShow(m_Delete, !friends.empty() && !mIsDeleting);
-    SetShow(m_Finish, mIsDeleting);
+    SetShow(m_GiveMax, isFull && !m_isDeleting);
+    SetShow(m_GiveAll, canGive && !m_isDeleting);
+    SetShow(m_Delete, !friends.empty() && !m_isDeleting);
+    SetShow(m_Finish, m_isDeleting);
     FillItems<FriendUIItem>(m_FriendContent, friends, [this, hasGift](FriendUIItem& item, const FriendRef& one) {
         const uint64_t id = one->Info()->RoleId();
-        SetShow(item.m_Give, !mIsDeleting);
+        SetShow(item.m_Give, !m_isDeleting);
         SetShow(item.m_AlreadyGive, IsSend(*one));
-        SetShow(item.m_Get, !mIsDeleting && hasGift(one));
-        SetShow(item.m_Delete, mIsDeleting);
+        SetShow(item.m_Get, !m_isDeleting && hasGift(one));
+        SetShow(item.m_Delete, m_isDeleting);
         if (!IsSend(*one)) AddClick(item.m_Give, [this, id] { return GiveFriendOne(id); });
         AddClick(item.m_Get, [this, id] { return ReceiveOne(id); });
         AddClick(item.m_Delete, [this, id] { return DeleteFriend(id); });
@@ -139,7 +139,7 @@ void FriendUIForm::LoadFriendInfo() {
 }
 
 void FriendUIForm::SetDeleting(bool deleting) {
-    mIsDeleting = deleting;
+    m_isDeleting = deleting;
     LoadFriendInfo();
 }
 

@@ -64,7 +64,7 @@ private:
     Task<> AddOrIgnorAll(Ids ids, bool isadd);
     Task<> Search();
 
-    bool mIsDeleting = false;
+    bool m_isDeleting = false;
     Bound<Button> m_close{this, "m_close"};
     Tabs m_Pages{this,
                  {{"m_friend", "m_friend/m_chooseFriend", "m_FriendPanel"},

@@ -95,7 +95,7 @@ void HeroUIform::WireButtons() {
     m_tabs.Begin([this](size_t page) {
         if (page == Potential) m_PotentialPage->OfferWaiting();
     });
-    for (const Purse& purse : mPurses) {
+    for (const Purse& purse : m_purses) {
         VKTools::AddListener(purse.Icon, [item = purse.Item] {
             VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
         });
@@ -219,7 +219,7 @@ void HeroUIform::ShowSkills(int32_t heroId) {
 }
 
 void HeroUIform::ShowCounts() {
-    for (const Purse& purse : mPurses) SetText(purse.Count, std::to_string(VKTools::GetItemNum(purse.Item)));
+    for (const Purse& purse : m_purses) SetText(purse.Count, std::to_string(VKTools::GetItemNum(purse.Item)));
 }
 
 void HeroUIform::ShowReds() {

@@ -57,9 +57,9 @@ private:
         Bound<Text> Count;
         Bound<Button> Icon;
     };
-    Purse mPurses[3] = {{this, ItemId::ChampionReforging, "m_HeroStoneNum", "m_HeroStoneIcon"},
-                        {this, ItemId::MythStone, "m_UpStoneNum", "m_UpStoneIcon"},
-                        {this, ItemId::Copper, "m_CoinNum", "m_CoinIcon"}};
+    Purse m_purses[3] = {{this, ItemId::ChampionReforging, "m_HeroStoneNum", "m_HeroStoneIcon"},
+                         {this, ItemId::MythStone, "m_UpStoneNum", "m_UpStoneIcon"},
+                         {this, ItemId::Copper, "m_CoinNum", "m_CoinIcon"}};
     Bound<Button> m_Talent{this, "m_Talent"};
     Bound<SceneObject> m_TalentRed{this, "m_Talent/m_TalentRed"};
 

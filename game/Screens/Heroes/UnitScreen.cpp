@@ -29,19 +29,19 @@ void UnitScreen::Start(const std::vector<int32_t>& units) {
 
     for (const int32_t unit : units) {
         const SpineConfig* look = LookOf(unit);
-        if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) mFigures.push_back(look->spineName);
+        if (look && look->spineAniType == SpineConfig::SpineAniType::Spine) m_figures.push_back(look->spineName);
     }
-    mToPreload = mFigures;
-    if (mToPreload.empty()) return;
-    mPreloading = Every(0.1, Clock::Real, [this] {
-        SpinePoolsManager::SyncPreloadSpine(mToPreload.back(), true);
-        mToPreload.pop_back();
-        if (mToPreload.empty()) mPreloading->Stop();
+    m_toPreload = m_figures;
+    if (m_toPreload.empty()) return;
+    m_preloading = Every(0.1, Clock::Real, [this] {
+        SpinePoolsManager::SyncPreloadSpine(m_toPreload.back(), true);
+        m_toPreload.pop_back();
+        if (m_toPreload.empty()) m_preloading->Stop();
     });
 }
 
 void UnitScreen::OnClose(const Value& userdata) {
-    for (const std::string& figure : mFigures) SpinePoolsManager::ReleaseSpine(figure);
+    for (const std::string& figure : m_figures) SpinePoolsManager::ReleaseSpine(figure);
     SpinePoolsManager::ResetAllSpine();
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
     UIFormBase::OnClose(userdata);

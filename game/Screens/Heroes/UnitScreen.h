@@ -25,8 +25,8 @@ protected:
     Bound<Engine::ScrollView> m_SkillArea{this, "m_SkillArea"};
 
 private:
-    std::vector<std::string> mFigures, mToPreload;
-    Ref<AI::Timer> mPreloading;
+    std::vector<std::string> m_figures, m_toPreload;
+    Ref<AI::Timer> m_preloading;
 
     Bound<SceneObject> m_SmallView{this, "m_SmallView"};
     Bound<Button> m_OpenBigView{this, "m_OpenBigView"};

@@ -28,7 +28,7 @@ Engine::FreeTask<> HelpBattleUIForm::LoadFriends() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyHelpInfo>();
     if (!reply || !IsAlive()) co_return;
     SetShow(m_Nobody, reply->PlayerInfos().empty());
-    for (const auto& player : reply->PlayerInfos()) mIds.push_back(player->RoleId());
+    for (const auto& player : reply->PlayerInfos()) m_ids.push_back(player->RoleId());
     FillItems<HelpBattleUIItem>(m_FirendList, reply->PlayerInfos(), [this](HelpBattleUIItem& item, const auto& player) {
         mItems.push_back(&item);
         AddClick(item.m_help,
@@ -42,8 +42,8 @@ Engine::Task<> HelpBattleUIForm::AskOne(Ref<HelpBattleUIItem> item, uint64_t id)
 }
 
 Engine::Task<> HelpBattleUIForm::AskAll() {
-    if (mIds.empty()) co_return;
-    const Task<bool> asking = SendHelp(mIds);
+    if (m_ids.empty()) co_return;
+    const Task<bool> asking = SendHelp(m_ids);
     if (!co_await asking) co_return;
     for (const auto& item : mItems)
         if (item) SetShow(item->m_help, false);

@@ -36,7 +36,7 @@ private:
     Task<> AskAll();
 
     std::vector<Ref<HelpBattleUIItem>> mItems;
-    std::vector<uint64_t> mIds;
+    std::vector<uint64_t> m_ids;
     Bound<Button> m_shut{this, "m_shut"};
     Bound<Button> m_shutDialog{this, "Image/m_shutDialog"};
     Bound<Engine::TextInput> m_InputField{this, "Image/tip/m_InputField"};

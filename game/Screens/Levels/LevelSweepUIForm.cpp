@@ -99,9 +99,9 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
 }
 
 Engine::FreeTask<> LevelSweepUIForm::AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards) {
-    mAwards.insert(mAwards.end(), awards.begin(), awards.end());
+    m_awards.insert(m_awards.end(), awards.begin(), awards.end());
     const auto number = std::make_shared<size_t>(0);
-    const auto fill = FillItems<SweepRewardUIItem>(&m_sweeplist->Content()->Object(), mAwards,
+    const auto fill = FillItems<SweepRewardUIItem>(&m_sweeplist->Content()->Object(), m_awards,
                                                    [number](auto& run, const auto&) { run.SetNumber(++*number); });
     if (co_await fill) m_sweeplist->ScrollToEnd();
 }

@@ -23,7 +23,7 @@ private:
     void UpdateSweep();
 
     const MapDesConfig* mapDesConfig = nullptr;
-    std::vector<std::shared_ptr<Msg::MopUPAward>> mAwards;  // since it was opened
+    std::vector<std::shared_ptr<Msg::MopUPAward>> m_awards;  // since it was opened
 
     Bound<SceneObject> m_no_Privilege_Card{this, "title_diban/times_diban/m_no_Privilege_Card"};
     Bound<Text> m_rest_times_have{this, "title_diban/times_diban/m_no_Privilege_Card/m_rest_times_have"};

@@ -73,7 +73,7 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
 
 void MainLevelUIForm::ReleaseReferences() {
     LevelIconUIItems.clear();
-    mChapters.clear();
+    m_chapters.clear();
     _mHideLevelChoose = {};
     UIFormBase::ReleaseReferences();
 }
@@ -108,9 +108,9 @@ void MainLevelUIForm::ShowChapters() {
     const int32_t last = ChapterOf(AccountInfo::GetInstance().accountCurrentMapId) + 1;
     auto chapters = DataConfig::Get<BigmapDataConfig>().All([&](const BigmapConfig& row) { return row.id <= last; });
     std::ranges::sort(chapters, {}, &BigmapConfig::id);
-    mChapters.clear();
+    m_chapters.clear();
     FillItems<MapIconUIItem>(m_SelectChapterShadow, chapters, [this](MapIconUIItem& card, const BigmapConfig* chapter) {
-        mChapters.push_back(&card);
+        m_chapters.push_back(&card);
         card.ShowChosen(chapter->id == m_CurrentChatperId);
         AddClick(card.m_Map, [this, id = chapter->id] { LoadByChapter(id); });
     });
@@ -141,7 +141,7 @@ void MainLevelUIForm::LoadByChapter(int32_t chapterId) {
         return boxes && std::ranges::count(*boxes, true) > 0;
     };
     VKTools::GetRedPointByMapBoxes();
-    for (const auto& card : mChapters) {
+    for (const auto& card : m_chapters) {
         card->ShowChosen(card->m_BigmapConfig->id == chapterId);
         card->ShowRed();
     }

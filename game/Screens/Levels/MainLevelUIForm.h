@@ -42,7 +42,7 @@ private:
     void Unpick();
     void ReleaseReferences() override;
 
-    std::vector<Ref<MapIconUIItem>> mChapters;
+    std::vector<Ref<MapIconUIItem>> m_chapters;
     Ref<SceneObject> _mHideLevelChoose;  // the frame of the hidden level that is picked
 
     TicketPurses m_purses{this, "UpPanel/zyt"};

@@ -48,7 +48,7 @@ void LineUpNewSoldierUIItem::OnInit(const Value& userdata) {
     for (size_t i = 0; i < std::size(m_places); ++i)
         Show(m_places[i], i < soldiers.size() ? static_cast<int32_t>(soldiers[i]) : 0);
     const int32_t legend = soldiers.empty() ? 0 : static_cast<int32_t>(soldiers[0]);
-    mHasLegend = legend != 0;
+    m_hasLegend = legend != 0;
     ShowSkill(legend);
     VKTools::AddListener(upbtn, [this, legend] {
         if (!legend) return ShowTips(Language("LineUp_NeedsLegend"));

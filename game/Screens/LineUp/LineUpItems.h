@@ -35,7 +35,7 @@ class LineUpNewSoldierUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     // Alone, a group without a legend can't rise.
-    void SetRed(bool bRed) { SetShow(m_Red, bRed && mHasLegend); }
+    void SetRed(bool bRed) { SetShow(m_Red, bRed && m_hasLegend); }
 
     int32_t GroupID = 0;
     Bound<Button> upbtn{this, "m_Button_level_up"};
@@ -53,7 +53,7 @@ private:
     void Show(const Place& place, int32_t soldier);
     void ShowSkill(int32_t legend);
 
-    bool mHasLegend = false;
+    bool m_hasLegend = false;
     Bound<Button> m_btntip{this, "m_btntip"};  // the level, with what it is for
     Bound<Text> m_level_have{this, "m_btntip/m_level_have"};
     Place m_places[3] = {{this, ::Rank::Legend, "chuanqi", "L"},

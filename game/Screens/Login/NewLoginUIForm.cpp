@@ -242,8 +242,8 @@ void NewLoginUIForm::EnterGame() {
     };
     slide(-50);
     const int32_t seconds = ParamConfig::GetInt(BannerSeconds);
-    if (mBannerTimer) mBannerTimer->Stop();
-    mBannerTimer = After(seconds > 0 ? seconds + 1 : 3, Clock::Real, [slide] { slide(50); });
+    if (m_bannerTimer) m_bannerTimer->Stop();
+    m_bannerTimer = After(seconds > 0 ? seconds + 1 : 3, Clock::Real, [slide] { slide(50); });
 }
 
 // --- Into the game

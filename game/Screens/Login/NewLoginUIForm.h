@@ -88,7 +88,7 @@ private:
     Node mCheckLoginedNode, mLoginNode, mServerNode;
     std::shared_ptr<Msg::S2CGetAllServers> mServerList;
     std::shared_ptr<Msg::ServerInfoProto> mNowSelectServer;
-    Ref<AI::Timer> mBannerTimer;
+    Ref<AI::Timer> m_bannerTimer;
 
     using TextInput = Engine::TextInput;
     Bound<Button> m_loginButton{this, "LoginPanel/m_loginButton"};

@@ -80,30 +80,30 @@ void PassCardPanel::OnInit(const Value& userdata) {
 void PassCardPanel::UpPass() {
     using coinType = RechargeAllConfig::coinType;
     const Msg::PassInfo& info = *Pass::Info();
-    mCards = DataConfig::Get<RechargeAllDataConfig>().All([&](const auto& row) {
+    m_cards = DataConfig::Get<RechargeAllDataConfig>().All([&](const auto& row) {
         return row.type == coinType::ePassSeason && row.searchId == static_cast<int32_t>(info.SeasonId());
     });
     constexpr size_t high = 0, luxury = 1, upgrade = 2;
-    if (mCards.size() <= upgrade) return ShowTips(Language("无价格配置"));
+    if (m_cards.size() <= upgrade) return ShowTips(Language("无价格配置"));
     SetShow(&Object(), true);
     const auto has = [&](size_t card) {
-        return std::ranges::count(info.BuyCarId(), static_cast<uint32_t>(mCards[card]->id)) != 0;
+        return std::ranges::count(info.BuyCarId(), static_cast<uint32_t>(m_cards[card]->id)) != 0;
     };
     const bool hasLuxury = has(luxury) || has(upgrade), hasHigh = has(high) || hasLuxury;
-    ShowGoods(m_hightreward, mCards[high]->showItem);
-    ShowGoods(m_exreward, mCards[luxury]->reward);
+    ShowGoods(m_hightreward, m_cards[high]->showItem);
+    ShowGoods(m_exreward, m_cards[luxury]->reward);
     SetShow(m_seniorBuy, !hasHigh);
     SetShow(m_hasseniorBuy, hasHigh);
     SetShow(m_exBuy, !hasLuxury);
     SetShow(m_exBuyadter, hasLuxury);
     const size_t offered = hasHigh ? upgrade : luxury;
-    SetText(m_seniorPrice, PayTool::PriceText(mCards[high]));
-    SetText(m_exPrice, PayTool::PriceText(mCards[offered]));
+    SetText(m_seniorPrice, PayTool::PriceText(m_cards[high]));
+    SetText(m_exPrice, PayTool::PriceText(m_cards[offered]));
     AddClick(m_exBuy, [this, offered] { return BuyCard(offered); });
 }
 
 Engine::Task<> PassCardPanel::BuyCard(size_t index) {
-    const RechargeAllConfig* card = mCards[index];
+    const RechargeAllConfig* card = m_cards[index];
     GiftDiscountData offer;
     offer.mRechargeAllConfig = card;
     offer.IsPassType = index == 0 ? PassCardType::EHigh : PassCardType::EHaoHua;

@@ -58,7 +58,7 @@ public:
 private:
     Task<> BuyCard(size_t index);
 
-    std::vector<const RechargeAllConfig*> mCards;
+    std::vector<const RechargeAllConfig*> m_cards;
     Bound<Button> m_closeCards{this, "m_closeCards"};
     Bound<SceneObject> m_hightreward{this, "m_hightreward"};
     Bound<SceneObject> m_exreward{this, "m_exreward"};

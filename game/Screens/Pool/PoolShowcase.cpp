@@ -44,20 +44,20 @@ int32_t PoolShowcase::UnitOf(const PoolConfig& pool) {
 void PoolShowcase::ShowZanShiSoldier() {
     const PoolConfig* pool = PoolConfig::Get(mNowChoosedPoolID);
     if (!pool) return;
-    mUnit = UnitOf(*pool);
-    const bool isUnit = SoldierOf(mUnit) || HeroOf(mUnit);
+    m_unit = UnitOf(*pool);
+    const bool isUnit = SoldierOf(m_unit) || HeroOf(m_unit);
     SetShow(m_characterName, isUnit);
     SetShow(m_SoldierDesBtn, isUnit);
     SetShow(m_playVideo, isUnit);
     if (!pool->resource.empty()) SetSprite(m_character, "PicBackGround/" + pool->resource);
-    if (isUnit) ShowPlate(mUnit);
+    if (isUnit) ShowPlate(m_unit);
     ShowUp(*pool);
     Reload();
 }
 
 void PoolShowcase::Reload() {
     const PoolConfig* pool = PoolConfig::Get(mNowChoosedPoolID);
-    if (pool) m_Figure->Show(mUnit, UnitFigure::Place{pool->pictureOffsetX, pool->pictureOffsetY, pool->pictureScale});
+    if (pool) m_Figure->Show(m_unit, UnitFigure::Place{pool->pictureOffsetX, pool->pictureOffsetY, pool->pictureScale});
 }
 
 void PoolShowcase::ShowPlate(int32_t unit) {
@@ -99,8 +99,8 @@ void PoolShowcase::Greet() {
         if (row && !row->standbyVoice.empty())
             Varnok::AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(row->standbyVoice));
     };
-    speak(SoldierOf(mUnit));
-    speak(HeroOf(mUnit));
+    speak(SoldierOf(m_unit));
+    speak(HeroOf(m_unit));
 }
 
 // --- Alone on the screen

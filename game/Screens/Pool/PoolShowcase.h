@@ -22,7 +22,7 @@ private:
     void ShowSSRAnimation();
     void EndSSRAnimation();
 
-    int32_t mUnit = 0;
+    int32_t m_unit = 0;
     Bound<Image> m_character{this, "m_character"};  // the landscape
     Panel<UnitFigure> m_Figure{this, "m_character/m_Figure"};
     Bound<Button> m_AnimationCloseButton{this, "m_AnimationCloseButton"};

@@ -208,14 +208,14 @@ Engine::Task<> PoolUIForm::PayWithDiamonds(int32_t diamonds, int32_t count) {
 }
 
 Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
-    if (mNowChoosedPoolID < 0 || std::exchange(mIsDrawing, true)) co_return;
+    if (mNowChoosedPoolID < 0 || std::exchange(m_isDrawing, true)) co_return;
     SummonMusic::Begin();
     UIRoot::ShowBlackMask(true, 0.5f);
     Msg::C2SDrawCards request;
     request.SetPoolId(static_cast<uint32_t>(mNowChoosedPoolID));
     request.SetDrawNum(static_cast<uint32_t>(count));
     const auto reply = co_await Ask(request);
-    mIsDrawing = false;
+    m_isDrawing = false;
     if (!reply) {
         LOG::logError(Engine::Format("请求{0}次召唤失败", count));
         UIRoot::ShowBlackMask(false, 1.5f);

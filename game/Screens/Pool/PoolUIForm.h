@@ -42,7 +42,7 @@ private:
     void OpenShop();
     void StartGuide();
 
-    bool mIsDrawing = false;  // until the server has answered
+    bool m_isDrawing = false;  // until the server has answered
 
     Panel<PoolShowcase> m_PoolPanel{this, "m_PoolPanel"};
     Panel<PoolRewardUIGroup> m_Extras{this, "m_PoolPanel/m_Extras"};

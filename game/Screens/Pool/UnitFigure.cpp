@@ -25,34 +25,34 @@ bool UnitFigure::Show(int32_t unit, std::optional<Place> place) {
     if (!look) return false;
     const Place own{look->offsetXInMainPage, look->offsetYInMainPage, look->scaleInMain};
     if (look->spineAniType == SpineConfig::SpineAniType::Spine) {
-        mFigure =
+        m_figure =
             SpinePoolsManager::SetSpineToParent(SpinePoolsManager::SpineAniType::Spine, look->spineName, &Object());
-        if (!mFigure) return false;
-        mFigure->SetActive(true);
+        if (!m_figure) return false;
+        m_figure->SetActive(true);
         place = own;
-        if (auto* player = PlayerOf(mFigure)) player->Play(0, "idel", true);
+        if (auto* player = PlayerOf(m_figure)) player->Play(0, "idel", true);
     } else {
-        mFigure = &m_CharacterImg->Object();
+        m_figure = &m_CharacterImg->Object();
         m_CharacterImg->SetSprite(VKTools::GetCharacterPicByStr(look->spineName));
         SetShow(m_CharacterImg, true);
     }
     const Place at = place.value_or(own);
-    VKTools::SetOffset(mFigure, at.X, at.Y, at.Scale);
+    VKTools::SetOffset(m_figure, at.X, at.Y, at.Scale);
     return true;
 }
 
 void UnitFigure::Clear() {
-    mEnd = {};
-    if (mFigure) Engine::Tweens::Kill(m_CharacterImg.Get());
-    mFigure = {};
+    m_end = {};
+    if (m_figure) Engine::Tweens::Kill(m_CharacterImg.Get());
+    m_figure = {};
     SetShow(m_CharacterImg, false);
     SpinePoolsManager::ResetAllSpine();
 }
 
 void UnitFigure::Enter(Call end) {
-    if (!mFigure) return end();
-    mEnd = std::move(end);
-    auto* player = PlayerOf(mFigure);
+    if (!m_figure) return end();
+    m_end = std::move(end);
+    auto* player = PlayerOf(m_figure);
     if (!player) return EnterPicture();
     if (!player->Has("sence")) return EndEntrance();
     player->Complete.Clear();
@@ -64,7 +64,7 @@ void UnitFigure::Enter(Call end) {
 void UnitFigure::EnterPicture() {
     constexpr float seconds = 1.4f;
     const Ref<Image> picture = m_CharacterImg;
-    const Engine::Vector3 scale = mFigure->LocalScale();
+    const Engine::Vector3 scale = m_figure->LocalScale();
     Engine::Tweens::Start(picture, Engine::Colour(0, 0, 0, 0.9f), Engine::Colour(1, 1, 1, 1), seconds, Clock::Real,
                           [picture](Engine::Colour colour) { picture->SetColour(colour); },
                           {.OnComplete = [this] { EndEntrance(); }});
@@ -74,10 +74,10 @@ void UnitFigure::EnterPicture() {
 }
 
 void UnitFigure::EndEntrance() {
-    const Call end = std::exchange(mEnd, {});
+    const Call end = std::exchange(m_end, {});
     if (!end) return;
     Engine::Tweens::Finish(m_CharacterImg.Get());
-    if (auto* player = PlayerOf(mFigure)) {
+    if (auto* player = PlayerOf(m_figure)) {
         player->Complete.Clear();
         player->Play(0, "idel", true);
     }
@@ -85,8 +85,8 @@ void UnitFigure::EndEntrance() {
 }
 
 void UnitFigure::ReleaseReferences() {
-    mFigure = {};
-    mEnd = {};
+    m_figure = {};
+    m_end = {};
     UIFormBase::ReleaseReferences();
 }
 

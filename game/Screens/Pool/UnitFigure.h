@@ -26,8 +26,8 @@ public:
 private:
     void EnterPicture();
 
-    Ref<SceneObject> mFigure;
-    Call mEnd;
+    Ref<SceneObject> m_figure;
+    Call m_end;
     Bound<Image> m_CharacterImg{this, "m_CharacterImg"};
 };
 

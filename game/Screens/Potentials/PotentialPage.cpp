@@ -95,27 +95,27 @@ void PotentialPage::OnInit(const Value& userdata) {
     });
     VKTools::AddListener(m_ClosePotential, [this] { SetShow(m_PotentialDetail, false); });
     VKTools::AddListener(m_lineupRule, [] { VKUIManager::Open("LineupDesUIForm", UIScene::OutSide); });
-    for (size_t i = 0; i < std::size(mPlaces); ++i) {
-        SetShow(mPlaces[i].Unlock, false);
-        VKTools::AddListener(mPlaces[i].Button, [this, i] { Choose(i); });
-        VKTools::AddListener(mPlaces[i].Open, [this, i] { return OpenPlaces(i); });
+    for (size_t i = 0; i < std::size(m_places); ++i) {
+        SetShow(m_places[i].Unlock, false);
+        VKTools::AddListener(m_places[i].Button, [this, i] { Choose(i); });
+        VKTools::AddListener(m_places[i].Open, [this, i] { return OpenPlaces(i); });
     }
 }
 
 void PotentialPage::Show(int32_t unit) {
     if (unit != mOwner.Id) {
-        mChosen = 0;
+        m_chosen = 0;
         SetShow(m_PotentialDetail, false);
     }
     mOwner = PotentialOwner::Find(unit);
     if (!mOwner.Id) return;
-    for (size_t i = 0; i < std::size(mPlaces); ++i) ShowPlace(i);
+    for (size_t i = 0; i < std::size(m_places); ++i) ShowPlace(i);
     ShowLine();
-    Choose(mChosen);
+    Choose(m_chosen);
 }
 
 void PotentialPage::ShowPlace(size_t index) {
-    Place& place = mPlaces[index];
+    Place& place = m_places[index];
     const bool isFilled = index < mOwner.Potentials.size();
     const PotentialConfig* row = PlaceOf(mOwner.Id, index);
     const bool isOpen = !isFilled && row && mOwner.IsOpen(*row);
@@ -141,8 +141,8 @@ void PotentialPage::ShowLine() {
 
 void PotentialPage::Choose(size_t index) {
     // A closed place shows what opens it, but isn't chosen again after a change.
-    if (index < mOwner.Potentials.size()) mChosen = index;
-    for (size_t i = 0; i < std::size(mPlaces); ++i) SetShow(mPlaces[i].Choose, i == index);
+    if (index < mOwner.Potentials.size()) m_chosen = index;
+    for (size_t i = 0; i < std::size(m_places); ++i) SetShow(m_places[i].Choose, i == index);
     ShowDetail(index);
 }
 
@@ -184,9 +184,9 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     request.SetId(static_cast<uint32_t>(unit));
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive() || unit != mOwner.Id) co_return;
-    mChosen = pressed;
+    m_chosen = pressed;
     Show(unit);
-    const Ref<SceneObject> light = mPlaces[pressed].Unlock;
+    const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
     After(0.5, Clock::Real, [light] { SetShow(light, false); });
 }
@@ -211,7 +211,7 @@ void PotentialPage::OfferWaiting() {
 }
 
 void PotentialPage::ShowAll() {
-    if (std::exchange(mListed, mOwner.Id) == mOwner.Id) return;
+    if (std::exchange(m_listed, mOwner.Id) == mOwner.Id) return;
     std::vector<const PotentialGroupConfig*> all;
     const PotentialConfig* first = PlaceOf(mOwner.Id, 0);
     for (const auto& [set, weight] : first ? first->potentialid : SerializationConfigBase::IntMap()) {
@@ -219,7 +219,7 @@ void PotentialPage::ShowAll() {
         for (const auto& [id, chance] : potentials ? potentials->group : SerializationConfigBase::IntMap())
             if (const auto* row = DataConfig::GetConfig<PotentialGroupConfig>(id)) all.push_back(row);
     }
-    for (const Section& section : mSections) {
+    for (const Section& section : m_sections) {
         auto those = all;
         std::erase_if(those, [&](const auto* row) { return row->rank != section.Of; });
         FillItems<PotentialSmallUIItem>(section.List, those);
@@ -243,7 +243,7 @@ void PotentialChangeUIForm::OnInit(const Value& userdata) {
     const auto owner = PotentialOwner::Find(given->Unit);
     uint32_t index = 0;
     while (index < owner.Potentials.size() && owner.Potentials.EntryAt(index).first != given->Old) ++index;
-    for (const auto& [side, id] : {std::pair(&mOld, given->Old), {&mNew, given->New}}) {
+    for (const auto& [side, id] : {std::pair(&m_old, given->Old), {&m_new, given->New}}) {
         const auto* potential = DataConfig::GetConfig<PotentialGroupConfig>(id);
         if (!potential) continue;
         side->Icon->SetSprite(VKTools::GetItemIconByStr(potential->icon));

@@ -64,14 +64,14 @@ private:
     void Refresh(size_t index);
 
     PotentialOwner mOwner;
-    size_t mChosen = 0;
-    int32_t mListed = 0;  // whose possible potentials are listed
+    size_t m_chosen = 0;
+    int32_t m_listed = 0;  // whose possible potentials are listed
 
-    Place mPlaces[5] = {{this, "m_allPotent/m_potential1"},
-                        {this, "m_allPotent/m_potential2"},
-                        {this, "m_allPotent/m_potential3"},
-                        {this, "m_allPotent/m_potential4"},
-                        {this, "m_allPotent/m_potential5"}};
+    Place m_places[5] = {{this, "m_allPotent/m_potential1"},
+                         {this, "m_allPotent/m_potential2"},
+                         {this, "m_allPotent/m_potential3"},
+                         {this, "m_allPotent/m_potential4"},
+                         {this, "m_allPotent/m_potential5"}};
     // His level in the line-up.
     Engine::BoundList<SceneObject> m_Mark{this, "m_Line/m_Mark{0}", 1, 5};
     Bound<Text> m_Level{this, "m_Line/m_Level"};
@@ -95,12 +95,12 @@ private:
         ::Rank Of;
         Bound<SceneObject> List;
     };
-    Section mSections[6] = {{Rank::Myth, {this, "m_PotentialDetail/m_PotentialMyth"}},
-                            {Rank::Legend, {this, "m_PotentialDetail/m_PotentialLegend"}},
-                            {Rank::Epic, {this, "m_PotentialDetail/m_PotentialEpic"}},
-                            {Rank::Rare, {this, "m_PotentialDetail/m_PotentialRare"}},
-                            {Rank::Fine, {this, "m_PotentialDetail/m_PotentialFine"}},
-                            {Rank::Common, {this, "m_PotentialDetail/m_PotentialCommon"}}};
+    Section m_sections[6] = {{Rank::Myth, {this, "m_PotentialDetail/m_PotentialMyth"}},
+                             {Rank::Legend, {this, "m_PotentialDetail/m_PotentialLegend"}},
+                             {Rank::Epic, {this, "m_PotentialDetail/m_PotentialEpic"}},
+                             {Rank::Rare, {this, "m_PotentialDetail/m_PotentialRare"}},
+                             {Rank::Fine, {this, "m_PotentialDetail/m_PotentialFine"}},
+                             {Rank::Common, {this, "m_PotentialDetail/m_PotentialCommon"}}};
 };
 
 // One of those that a unit can get. Opened with the row.
@@ -134,7 +134,7 @@ private:
         Bound<Text> Name, Quality, Des;
         Bound<Button> Take;
     };
-    Side mOld{this, "Old"}, mNew{this, "New"};
+    Side m_old{this, "Old"}, m_new{this, "New"};
 };
 
 }  // namespace VK_UI

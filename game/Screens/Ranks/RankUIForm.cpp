@@ -64,7 +64,7 @@ Engine::FreeTask<> RankUIForm::LoadResourceRank() {
 // --- The rankings
 
 void RankUIForm::Show(RankType type) {
-    mAbout = 0;
+    m_about = 0;
     SetShow(m_Gift, type != RankType::mainline);
     SetShow(m_BossRankPanel, type == RankType::boss);
     SetShow(m_TrialsRankPanel, type == RankType::Trial);
@@ -78,7 +78,7 @@ void RankUIForm::Show(RankType type) {
 }
 
 Engine::FreeTask<> RankUIForm::Load(uint32_t about) {
-    mAbout = about;
+    m_about = about;
     const RankType type = m_tabs.Chosen();
     const auto loading = m_ListPanel->Load(type, about);
     const bool isShown = co_await loading;
@@ -131,10 +131,10 @@ void RankUIForm::ShowRewards() {
     switch (m_tabs.Chosen()) {
         case RankType::gather: return CollectReward();
         case RankType::varnok: return m_AllRankReward->ShowSeason();
-        case RankType::Trial: return TrialRandReward(static_cast<int32_t>(mAbout));
+        case RankType::Trial: return TrialRandReward(static_cast<int32_t>(m_about));
         case RankType::boss: {
             std::vector<RankRewardData> rewards;
-            for (const auto* row : RankBossRewardConfig::GetConfigByBossID(static_cast<int32_t>(mAbout))) {
+            for (const auto* row : RankBossRewardConfig::GetConfigByBossID(static_cast<int32_t>(m_about))) {
                 auto& reward = rewards.emplace_back(row->rankStart, row->rankEnd);
                 reward.Rank = m_ListPanel->OwnRank();
                 for (const auto& goods : row->reward)
@@ -152,7 +152,7 @@ void RankUIForm::TrialRandReward(int32_t difficulty) {
     for (const auto& row : DataConfig::Get<TrialRankAwardDataConfig>().values) {
         if (row->rank != difficulty) continue;
         // The player's place is that of the ranking that he looks at.
-        const int32_t own = difficulty == static_cast<int32_t>(mAbout) ? m_ListPanel->OwnRank() : 0;
+        const int32_t own = difficulty == static_cast<int32_t>(m_about) ? m_ListPanel->OwnRank() : 0;
         rewards.push_back({row->limit, row->limitDown, row->award, own});
     }
     m_AllRankReward->Show(std::move(rewards));

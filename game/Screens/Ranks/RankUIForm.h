@@ -29,7 +29,7 @@ private:
     void CollectReward();
     Task<> TackReward(std::vector<uint32_t> ids);
 
-    uint32_t mAbout = 0;  // the boss, or the difficulty
+    uint32_t m_about = 0;  // the boss, or the difficulty
     bool m_asksForRewards = false;
     Choice<uint32_t> m_boss;
     Choice<int32_t> m_difficulty;

@@ -37,31 +37,31 @@ void GiftDiscountUIForm::OnInit(const Value& userdata) {
     AddClick(m_guan_bi, [this] { Close(); });
     const auto* offer = userdata.TryGet<GiftDiscountData>();
     if (!offer) return;
-    mOffer = *offer;
+    m_offer = *offer;
     AddClick(m_Button_buy, [this] {
         Decide(true);
         Close();
     });
-    SetText(m_gift_title, mOffer.mName);
-    SetText(m_ItemName, mOffer.mName);
-    SetShow(m_gift_reward_title, !mOffer.mReward.empty());
-    ShowGoods(&m_allRewad->Content()->Object(), mOffer.mReward);
+    SetText(m_gift_title, m_offer.mName);
+    SetText(m_ItemName, m_offer.mName);
+    SetShow(m_gift_reward_title, !m_offer.mReward.empty());
+    ShowGoods(&m_allRewad->Content()->Object(), m_offer.mReward);
 
     SetShow(m_DIscount, false);
-    SetShow(m_month_card, mOffer.mRechargeCardConfig);
-    SetShow(m_zuanshi_buy, mOffer.mRechargeConfig);
-    SetShow(m_PassCardUptext, mOffer.IsPassType == PassCardType::EHaoHua);
-    SetShow(m_limitpanel, mOffer.mMaxBuyCount != 0);
-    SetText(m_count, std::to_string(mOffer.mMaxBuyCount));
-    if (mOffer.mRechargeAllConfig) ShowPrice(*mOffer.mRechargeAllConfig);
-    if (mOffer.mRechargeCardConfig) ShowCard(*mOffer.mRechargeCardConfig);
-    if (mOffer.mRechargeConfig) ShowRecharge(*mOffer.mRechargeConfig);
-    if (mOffer.mPackageConfig) ShowPackage(*mOffer.mPackageConfig);
-    if (mOffer.IsPassType == PassCardType::EHaoHua) ShowPass();
+    SetShow(m_month_card, m_offer.mRechargeCardConfig);
+    SetShow(m_zuanshi_buy, m_offer.mRechargeConfig);
+    SetShow(m_PassCardUptext, m_offer.IsPassType == PassCardType::EHaoHua);
+    SetShow(m_limitpanel, m_offer.mMaxBuyCount != 0);
+    SetText(m_count, std::to_string(m_offer.mMaxBuyCount));
+    if (m_offer.mRechargeAllConfig) ShowPrice(*m_offer.mRechargeAllConfig);
+    if (m_offer.mRechargeCardConfig) ShowCard(*m_offer.mRechargeCardConfig);
+    if (m_offer.mRechargeConfig) ShowRecharge(*m_offer.mRechargeConfig);
+    if (m_offer.mPackageConfig) ShowPackage(*m_offer.mPackageConfig);
+    if (m_offer.IsPassType == PassCardType::EHaoHua) ShowPass();
 }
 
 void GiftDiscountUIForm::Decide(bool buys) {
-    if (const auto after = std::exchange(mOffer.mAfter, {})) after(buys);
+    if (const auto after = std::exchange(m_offer.mAfter, {})) after(buys);
 }
 
 void GiftDiscountUIForm::ShowPicture(const std::string& icon) {
@@ -69,7 +69,7 @@ void GiftDiscountUIForm::ShowPicture(const std::string& icon) {
 }
 
 void GiftDiscountUIForm::ShowPrice(const RechargeAllConfig& good) {
-    const bool isFree = mOffer.isFree || good.IsFree();
+    const bool isFree = m_offer.isFree || good.IsFree();
     SetShow(m_price_free, isFree);
     SetShow(m_red, isFree);
     SetShow(m_price_after, !isFree);
@@ -81,11 +81,11 @@ void GiftDiscountUIForm::ShowPrice(const RechargeAllConfig& good) {
 
 void GiftDiscountUIForm::ShowCard(const RechargeCardConfig& card) {
     SetLanguage(m_cardText, card.effectText);
-    SetText(m_RechargCard_hastime, mOffer.RechargeCardhasTime);
+    SetText(m_RechargCard_hastime, m_offer.RechargeCardhasTime);
     SetLanguage(m_Cardtext_time, card.day < 0 ? "永久生效" : "30日内生效");
     SetText(m_cardnumber, Engine::Format(Language("Card_InAll"), card.AllGetDiamond()));
     SetShow(m_cardnumber, card.day > 0);
-    if (card.orignMoney <= 0 || mOffer.isFree) return;
+    if (card.orignMoney <= 0 || m_offer.isFree) return;
     SetShow(m_price_before, true);
     SetText(m_price_before, MoneyConfig::GetCNYString(card.orignMoney));
 }
@@ -113,7 +113,7 @@ void GiftDiscountUIForm::ShowPackage(const PackageConfig& pack) {
 }
 
 void GiftDiscountUIForm::ShowPass() {
-    const int32_t* experience = mOffer.mReward.Find(ItemId::PassExperience);
+    const int32_t* experience = m_offer.mReward.Find(ItemId::PassExperience);
     SetText(m_PassCardUptext, Language("战令直升X级") + " x" + std::to_string(experience ? *experience : 0));
 }
 

@@ -21,7 +21,7 @@ private:
     void ShowPrice(const RechargeAllConfig& good);
     void ShowPicture(const std::string& icon);
 
-    GiftDiscountData mOffer;
+    GiftDiscountData m_offer;
 
     Bound<Button> m_guan_bi{this, "m_guan_bi"};
     Bound<Text> m_gift_title{this, "m_gift_title"};

@@ -62,8 +62,8 @@ void BuyItemShopUIForm::OnInit(const Value& userdata) {
     AddClick(m_shadow, [this] { Close(); });
     const auto* order = userdata.TryGet<Order>();
     if (!order) return;
-    mOrder = *order;
-    const ShopConfig& row = *mOrder.Row;
+    m_order = *order;
+    const ShopConfig& row = *m_order.Row;
     canBuy = std::max(1, std::min(ShopItemUIItem::GetLastCanBuyNum(row), ShopItemUIItem::CostItemCanBuyNum(row)));
     SetShow(m_buyNum, canBuy > 1);
     SetText(m_OwnNum, std::to_string(canBuy));
@@ -78,7 +78,7 @@ void BuyItemShopUIForm::OnInit(const Value& userdata) {
 }
 
 void BuyItemShopUIForm::ShowGood() {
-    const Ware ware(*mOrder.Row);
+    const Ware ware(*m_order.Row);
     const VKTools::RewardFacts facts = VKTools::FactsOf(ware.Item);
     if (!facts.Row) return;
     SetSprite(m_Icon, facts.Picture);
@@ -90,15 +90,15 @@ void BuyItemShopUIForm::ShowGood() {
 }
 
 void BuyItemShopUIForm::ShowPrice() {
-    const Ware ware(*mOrder.Row);
+    const Ware ware(*m_order.Row);
     const int64_t total = int64_t(ware.Price) * nowBuyNum;
     SetText(m_UseNum, std::to_string(nowBuyNum));
-    SetShow(m_Item, total > 0 && !mOrder.Row->ifAd);
-    SetText(m_Des, mOrder.Row->ifAd ? Language("Shop_Watch") : total < 1 ? Language("免费") : std::to_string(total));
+    SetShow(m_Item, total > 0 && !m_order.Row->ifAd);
+    SetText(m_Des, m_order.Row->ifAd ? Language("Shop_Watch") : total < 1 ? Language("免费") : std::to_string(total));
 }
 
 Engine::Task<> BuyItemShopUIForm::Confirm() {
-    const auto buying = mOrder.Row->ifAd ? WatchAdvert() : Purchase();
+    const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase();
     const bool isBought = co_await buying;
     if (!isBought) co_return;
     Finish(nowBuyNum);
@@ -106,7 +106,7 @@ Engine::Task<> BuyItemShopUIForm::Confirm() {
 }
 
 Engine::Task<bool> BuyItemShopUIForm::Purchase() {
-    const ShopConfig& row = *mOrder.Row;
+    const ShopConfig& row = *m_order.Row;
     const int32_t item = Ware(row).Item;
     if (IdRanges::Soldiers.Has(item)) {
         Msg::C2STrialInnerShopBuy request;
@@ -135,15 +135,15 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase() {
 
 // The server books it once the advert was watched.
 Engine::Task<bool> BuyItemShopUIForm::WatchAdvert() {
-    const auto* advert = AdvertisementConfig::Find(ADShopType::FuLiShop, mOrder.Row->id);
+    const auto* advert = AdvertisementConfig::Find(ADShopType::FuLiShop, m_order.Row->id);
     if (!advert) {
-        LOG::logError("未找到广告配置: " + std::to_string(mOrder.Row->id));
+        LOG::logError("未找到广告配置: " + std::to_string(m_order.Row->id));
         co_return false;
     }
     const auto seeing = VKTools::SeeAdvertising(*advert);
     const bool isSeen = co_await seeing;
     const auto& shop = ShopUIFormState::mShopData;
-    if (isSeen && shop && mOrder.Row->type == EShopItemType::eWelfare)
+    if (isSeen && shop && m_order.Row->type == EShopItemType::eWelfare)
         shop->OtherInfo()->SetLookAdTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)));
     co_return isSeen;
 }

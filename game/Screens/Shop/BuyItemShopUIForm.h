@@ -30,9 +30,9 @@ private:
     Task<> Confirm();
     Task<bool> Purchase();
     Task<bool> WatchAdvert();
-    void Finish(int32_t count) { mOrder.Bought.Settle(count); }
+    void Finish(int32_t count) { m_order.Bought.Settle(count); }
 
-    Order mOrder;
+    Order m_order;
     int32_t nowBuyNum = 1, canBuy = 1;
 
     Bound<Button> m_shadow{this, "m_shadow"};

@@ -41,34 +41,34 @@ void CardPage::ShowDots() {
 
 void ShopCardUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mCard = RowIn<RechargeCardConfig>(userdata);
-    if (!mCard) return;
-    const auto held = State::CardOf(mCard->id);
+    m_card = RowIn<RechargeCardConfig>(userdata);
+    if (!m_card) return;
+    const auto held = State::CardOf(m_card->id);
     const bool isActive = held && State::IsActive(*held);
-    SetText(m_Name, mCard->Names());
-    SetLanguage(m_functionText, mCard->effectText);
-    SetSprite(m_Picture, "ItemIcon/Card_" + std::to_string(mCard->id));
+    SetText(m_Name, m_card->Names());
+    SetLanguage(m_functionText, m_card->effectText);
+    SetSprite(m_Picture, "ItemIcon/Card_" + std::to_string(m_card->id));
     SetShow(m_ActiveCard, isActive);
     SetShow(m_no_buy_flag, !isActive);
     SetText(m_CardDay, DaysLeft());
-    SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(mCard->giftItem)));
-    SetShow(m_AllDiamond, mCard->day > 0);
-    SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), mCard->AllGetDiamond()));
-    ShowGoods(m_get_item, mCard->lastItem, [](RewardItem& item) { SetShow(item.m_desText, false); });
+    SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(m_card->giftItem)));
+    SetShow(m_AllDiamond, m_card->day > 0);
+    SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), m_card->AllGetDiamond()));
+    ShowGoods(m_get_item, m_card->lastItem, [](RewardItem& item) { SetShow(item.m_desText, false); });
 
     const bool isTaken = isActive && ServerTime::CheckServerTimeInToday(static_cast<int64_t>(held->TakeTime()));
     SetShow(m_Take, isActive && !isTaken);
     SetShow(m_Taken, isTaken);
     AddClick(m_Take, [this] { return Take(); });
 
-    const int32_t left = mCard->free - (held ? static_cast<int32_t>(held->FreeNum()) : 0);
+    const int32_t left = m_card->free - (held ? static_cast<int32_t>(held->FreeNum()) : 0);
     SetShow(m_lastFree, left > 0);
     SetText(m_lastFree, Engine::Format(Language("Card_FreeLeft"), left));
-    SetShow(m_OrignMoney, left <= 0 && mCard->orignMoney > 0);
-    SetShow(m_discount, left <= 0 && mCard->orignMoney > 0);
-    SetLanguage(m_discountText, mCard->discountText);
-    SetText(m_OrignMoney, MoneyConfig::GetCNYString(mCard->orignMoney));
-    SetText(m_FinalPrice, left > 0 ? Language(35) : MoneyConfig::GetCNYString(mCard->money));
+    SetShow(m_OrignMoney, left <= 0 && m_card->orignMoney > 0);
+    SetShow(m_discount, left <= 0 && m_card->orignMoney > 0);
+    SetLanguage(m_discountText, m_card->discountText);
+    SetText(m_OrignMoney, MoneyConfig::GetCNYString(m_card->orignMoney));
+    SetText(m_FinalPrice, left > 0 ? Language(35) : MoneyConfig::GetCNYString(m_card->money));
     const bool isForGood = isActive && held->EndTime() == ForEver;
     SetShow(m_FinalPrice, !isForGood);
     SetShow(m_BuyCard, !isForGood);
@@ -77,12 +77,12 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
 }
 
 void ShopCardUIItem::ShowDots() {
-    SetShow(m_BuyCardRed, RedTree(SpecialCardFreeBuyRed, mCard).NeedRed());
-    SetShow(m_TakeCardRewardRed, RedTree(TaskSpecialCardReward, mCard).NeedRed());
+    SetShow(m_BuyCardRed, RedTree(SpecialCardFreeBuyRed, m_card).NeedRed());
+    SetShow(m_TakeCardRewardRed, RedTree(TaskSpecialCardReward, m_card).NeedRed());
 }
 
 std::string ShopCardUIItem::DaysLeft() const {
-    const auto held = State::CardOf(mCard->id);
+    const auto held = State::CardOf(m_card->id);
     if (!held || !State::IsActive(*held)) return Language("未激活");
     if (held->EndTime() == ForEver) return Language(105);
     return Engine::Replace(Language(101), "0",
@@ -91,9 +91,9 @@ std::string ShopCardUIItem::DaysLeft() const {
 
 Engine::Task<> ShopCardUIItem::Buy() {
     GiftDiscountData offer;
-    offer.mRechargeCardConfig = mCard;
+    offer.mRechargeCardConfig = m_card;
     offer.RechargeCardhasTime = DaysLeft();
-    offer.isFree = RedTree(SpecialCardFreeBuyRed, mCard).NeedRed();
+    offer.isFree = RedTree(SpecialCardFreeBuyRed, m_card).NeedRed();
     const auto buying = PayTool::Offer(offer);
     const bool isBought = co_await buying;
     if (!isBought) co_return;
@@ -105,12 +105,12 @@ Engine::Task<> ShopCardUIItem::Buy() {
 
 Engine::Task<> ShopCardUIItem::Take() {
     Msg::C2STakeRechargeCardReward request;
-    request.SetConfigId(static_cast<uint32_t>(mCard->id));
+    request.SetConfigId(static_cast<uint32_t>(m_card->id));
     const auto taking = Claim(request);
     const auto reply = co_await taking;
     if (!reply) co_return;
     State::KeepCard(reply->Info());
-    if (IsAlive()) OnInit(Boxed(mCard));
+    if (IsAlive()) OnInit(Boxed(m_card));
     AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 

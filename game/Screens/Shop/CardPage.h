@@ -16,7 +16,7 @@ private:
     Task<> Take();
     std::string DaysLeft() const;
 
-    const RechargeCardConfig* mCard = nullptr;
+    const RechargeCardConfig* m_card = nullptr;
 
     Bound<Image> m_Picture{this, "m_Picture"};
     Bound<Text> m_Name{this, "m_Name"};

@@ -27,20 +27,20 @@ void DiamondPage::Fill() {
 
 void ShopRechargeUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mRecharge = RowIn<RechargeConfig>(userdata);
-    if (!mRecharge) return;
-    SetText(m_ItemName, std::to_string(mRecharge->GetBuyItemCount()));
-    SetSprite(m_DiamondImg, "ItemIcon/" + mRecharge->picture);
-    SetText(m_num, "+" + std::to_string(mRecharge->GetExtCount()));
-    SetShow(m_ext, ShopUIFormState::IsFirstRecharge(mRecharge->id));
-    SetText(m_Price, "¥" + std::to_string(mRecharge->GetCostRmb()));
+    m_recharge = RowIn<RechargeConfig>(userdata);
+    if (!m_recharge) return;
+    SetText(m_ItemName, std::to_string(m_recharge->GetBuyItemCount()));
+    SetSprite(m_DiamondImg, "ItemIcon/" + m_recharge->picture);
+    SetText(m_num, "+" + std::to_string(m_recharge->GetExtCount()));
+    SetShow(m_ext, ShopUIFormState::IsFirstRecharge(m_recharge->id));
+    SetText(m_Price, "¥" + std::to_string(m_recharge->GetCostRmb()));
     AddClick(m_Db, [this] { return Buy(); });
 }
 
 Engine::Task<> ShopRechargeUIItem::Buy() {
-    if (!CanBuy(*mRecharge)) co_return;
+    if (!CanBuy(*m_recharge)) co_return;
     GiftDiscountData offer;
-    offer.mRechargeConfig = mRecharge;
+    offer.mRechargeConfig = m_recharge;
     const auto buying = PayTool::Offer(offer);
     const bool isBought = co_await buying;
     if (isBought && IsAlive()) SetShow(m_ext, false);

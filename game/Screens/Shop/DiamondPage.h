@@ -16,7 +16,7 @@ public:
 private:
     Task<> Buy();
 
-    const RechargeConfig* mRecharge = nullptr;
+    const RechargeConfig* m_recharge = nullptr;
     Bound<Button> m_Db{this, "m_Db"};
     Bound<Text> m_ItemName{this, "m_Db/m_ItemName"};
     Bound<Image> m_DiamondImg{this, "m_Db/m_DiamondImg"};

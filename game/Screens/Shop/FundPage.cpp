@@ -56,7 +56,7 @@ void FundRewardUIItem::OnInit(const Value& userdata) {
 }
 
 void FundRewardUIItem::Listen(Taking take) {
-    mTake = std::move(take);
+    m_take = std::move(take);
     ShowReward(m_free, false);
     ShowReward(m_paid, true);
 }
@@ -72,7 +72,7 @@ void FundRewardUIItem::ShowReward(const Ref<SceneObject>& place, bool isPaid) {
         AddClick(item.RareButton, [this, isPaid] {
             Funds::Steps steps;
             (isPaid ? steps.Paid : steps.Free) = {static_cast<uint32_t>(mConfig->id)};
-            return mTake(steps);
+            return m_take(steps);
         });
     });
 }

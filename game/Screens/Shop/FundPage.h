@@ -34,7 +34,7 @@ private:
     void ShowReward(const Ref<SceneObject>& place, bool isPaid);
 
     const FundConfig* mConfig = nullptr;
-    Taking mTake;
+    Taking m_take;
     Bound<Text> m_reward_title{this, "m_reward_title"};
     Bound<SceneObject> m_reward_title_light{this, "m_reward_title_light"};
     Bound<SceneObject> m_free{this, "m_free"};

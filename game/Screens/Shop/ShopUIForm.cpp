@@ -29,7 +29,7 @@ struct Tab {
     int32_t Title;
 };
 constexpr Tab ShopTabs[] = {{EShopType::eTeQuan, 145},  {EShopType::eDiamond, 146},  {EShopType::eLimit, 147},
-                        {EShopType::eWelfare, 148}, {EShopType::eResource, 150}, {EShopType::eFund, 149}};
+                            {EShopType::eWelfare, 148}, {EShopType::eResource, 150}, {EShopType::eFund, 149}};
 
 constexpr int32_t ShowsDiamonds = 136;  // a parameter
 
@@ -43,10 +43,10 @@ void ShopChooseItem::OnInit(const Value& userdata) {
 }
 
 void ShopUIForm::OnInit(const Value& userdata) {
-    mPages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},    {EShopType::eDiamond, m_DiamondPanel.Get()},
-              {EShopType::eLimit, m_GiftPanel.Get()},        {EShopType::eWelfare, m_AdPanel.Get()},
-              {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
-    for (const auto& [type, page] : mPages) SetShow(&page->Object(), false);
+    m_pages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},    {EShopType::eDiamond, m_DiamondPanel.Get()},
+               {EShopType::eLimit, m_GiftPanel.Get()},        {EShopType::eWelfare, m_AdPanel.Get()},
+               {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
+    for (const auto& [type, page] : m_pages) SetShow(&page->Object(), false);
     AddClick(m_return, [this] {
         AI::TriggerBus::PostTrigger(TasksChanged);
         Close();
@@ -129,13 +129,13 @@ Engine::Task<> ShopUIForm::FillTabs() {
 void ShopUIForm::SelectShop(EShopType type) {
     mNowChoosedShop = type;
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>()) tab->Choose(tab->mType == type);
-    for (const auto& [kind, page] : mPages) SetShow(&page->Object(), kind == type);
+    for (const auto& [kind, page] : m_pages) SetShow(&page->Object(), kind == type);
     UpdateAll();
 }
 
 void ShopUIForm::UpdateAll() {
-    const auto page = mPages.find(mNowChoosedShop);
-    if (page == mPages.end() || !page->second->Object().IsActive()) return;
+    const auto page = m_pages.find(mNowChoosedShop);
+    if (page == m_pages.end() || !page->second->Object().IsActive()) return;
     page->second->Fill();
     m_Coin->Show(page->second->Currency());
     UpdateRed();
@@ -145,7 +145,7 @@ void ShopUIForm::UpdateRed() {
     if (!mShopData) return;
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>())
         tab->ShowRed(RedTree(ShopPageRed, tab->mType).NeedRed());
-    mPages[mNowChoosedShop]->ShowDots();
+    m_pages[mNowChoosedShop]->ShowDots();
 }
 
 // --- The shop's part of the tutorial

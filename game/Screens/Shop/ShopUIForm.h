@@ -43,7 +43,7 @@ private:
     Panel<WelfarePage> m_AdPanel{this, "m_AdPanel"};
     Panel<GoodsPage> m_ExchangePanel{this, "m_ExchangePanel"};
     Panel<FundPage> m_FundPanel{this, "m_FundPanel"};
-    std::map<EShopType, Ref<ShopPage>> mPages;
+    std::map<EShopType, Ref<ShopPage>> m_pages;
 
     Bound<SceneObject> m_ShopFormGuide{this, "m_ShopFormGuide"};
     Bound<SceneObject> m_stepGuide01{this, "m_ShopFormGuide/m_stepGuide01"};

@@ -167,8 +167,8 @@ void SoldierUIform::StarWasRaised(int32_t soldier) {
 // To the first star. It ends with that, or when the player has other plans.
 void SoldierUIform::StartGuide() {
     if (!std::exchange(RookieGuideData::StarGuide, false)) return;
-    const auto ready = std::ranges::find_if(mListed, [](int32_t id) { return VKTools::CanRaiseStar(*Owned(id)); });
-    if (ready == mListed.end()) return;
+    const auto ready = std::ranges::find_if(m_listed, [](int32_t id) { return VKTools::CanRaiseStar(*Owned(id)); });
+    if (ready == m_listed.end()) return;
     Select(*ready);
     SetShow(m_StarUpGuide, true);
     AddClick(m_StarUpGuide, [this] { SetShow(m_StarUpGuide, false); });
@@ -184,15 +184,15 @@ void SoldierUIform::LoadChoosePage(Occupation occupation) {
     std::ranges::stable_sort(rows, {}, [](const SoldierConfig* row) {
         return std::pair(!VKTools::CanGrow(*Owned(row->id)), -static_cast<int32_t>(row->rank));
     });
-    mListed.clear();
-    for (const auto* row : rows) mListed.push_back(row->id);
+    m_listed.clear();
+    for (const auto* row : rows) m_listed.push_back(row->id);
     FillItems<CitySoldierUIItem>(&m_SoldierContent->Object(), rows, [this](CitySoldierUIItem& card, const auto* row) {
         card.Object().SetName(row->title);
         card.ShowStar();
         SetShow(card.img, row->id == mCurrent);
         VKTools::AddListener(card.ActiveButton, [this, id = row->id] { Select(id); });
     });
-    if (!mListed.empty()) Select(mListed.front());
+    if (!m_listed.empty()) Select(m_listed.front());
 }
 
 void SoldierUIform::Select(int32_t soldier) {
@@ -206,12 +206,12 @@ void SoldierUIform::Select(int32_t soldier) {
 }
 
 void SoldierUIform::Step(int32_t by) {
-    const auto found = std::ranges::find(mListed, mCurrent);
-    const auto next = found - mListed.begin() + by;
-    if (found == mListed.end() || next < 0 || next >= std::ssize(mListed)) return;
-    Select(mListed[static_cast<size_t>(next)]);
+    const auto found = std::ranges::find(m_listed, mCurrent);
+    const auto next = found - m_listed.begin() + by;
+    if (found == m_listed.end() || next < 0 || next >= std::ssize(m_listed)) return;
+    Select(m_listed[static_cast<size_t>(next)]);
     // His card comes in sight.
-    m_Soldiers->SetPosition({0, 1 - static_cast<float>(next) / static_cast<float>(mListed.size() - 1)});
+    m_Soldiers->SetPosition({0, 1 - static_cast<float>(next) / static_cast<float>(m_listed.size() - 1)});
 }
 
 // --- The one who shows
@@ -284,7 +284,7 @@ Engine::Task<> SoldierUIform::SwitchWeight() {
 }
 
 void SoldierUIform::ShowCounts() {
-    for (const Purse& purse : mPurses) purse.Count->Show(purse.Item);
+    for (const Purse& purse : m_purses) purse.Count->Show(purse.Item);
 }
 
 void SoldierUIform::ShowReds() {

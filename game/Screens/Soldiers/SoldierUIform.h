@@ -50,7 +50,7 @@ private:
     void StartGuide();
 
     int32_t mCurrent = 0;
-    std::vector<int32_t> mListed;
+    std::vector<int32_t> m_listed;
 
     // --- Soldiers
     Bound<Engine::ScrollView> m_Soldiers{this, "Soldiers"};
@@ -77,10 +77,10 @@ private:
         int32_t Item;
         Panel<ItemPurse> Count;
     };
-    Purse mPurses[4] = {{ItemId::RareReforging, {this, "m_RareStone"}},
-                        {ItemId::EpicReforging, {this, "m_EpicStone"}},
-                        {ItemId::LegendReforging, {this, "m_LegendStone"}},
-                        {ItemId::SoulInk, {this, "m_HunYin"}}};
+    Purse m_purses[4] = {{ItemId::RareReforging, {this, "m_RareStone"}},
+                         {ItemId::EpicReforging, {this, "m_EpicStone"}},
+                         {ItemId::LegendReforging, {this, "m_LegendStone"}},
+                         {ItemId::SoulInk, {this, "m_HunYin"}}};
 
     // --- Pages
     Tabs m_tabs{this,

@@ -50,11 +50,11 @@ void SoulSealBonus::Write(const AccountInfo::HunYin& bonus, const Ref<Text>& att
 void SoulSealPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_Lvup, [this] { return Raise(); });
-    AddClick(m_ShuXingPanel, [this] { VKUIManager::Open<HunYinDetailUIForm>(UIScene::OutSide, mSoldier); });
+    AddClick(m_ShuXingPanel, [this] { VKUIManager::Open<HunYinDetailUIForm>(UIScene::OutSide, m_soldier); });
 }
 
 void SoulSealPage::Show(int32_t soldier) {
-    mSoldier = soldier;
+    m_soldier = soldier;
     const auto* owned = Owned(soldier);
     const int32_t level = owned ? owned->hunYinLevel : 0;
     const SoulSealConfig* next = SoulSealConfig::Find(soldier, level + 1);
@@ -72,7 +72,7 @@ void SoulSealPage::Show(int32_t soldier) {
 }
 
 Engine::Task<> SoulSealPage::Raise() {
-    const int32_t soldier = mSoldier;
+    const int32_t soldier = m_soldier;
     Msg::C2SSoulSealLvUp request;
     request.SetSoldierId(static_cast<uint32_t>(soldier));
     const auto reply = co_await Ask(request);

@@ -28,7 +28,7 @@ public:
 private:
     Task<> Raise();
 
-    int32_t mSoldier = 0;
+    int32_t m_soldier = 0;
     Bound<Text> m_MainDesLv{this, "m_MainDesLv"};
     Bound<Text> m_NextLevelNeedText{this, "m_NextLevelNeedText"};
     Panel<SoulSealBonus> m_Now{this, "m_Now"};

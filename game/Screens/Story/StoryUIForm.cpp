@@ -191,14 +191,14 @@ void StoryUIForm::Play() {
 }
 
 void StoryUIForm::ContinuePlay() {
-    if (mSpeech.IsRunning())
-        mSpeech.Finish();
+    if (m_speech.IsRunning())
+        m_speech.Finish();
     else
         Play();
 }
 
 void StoryUIForm::Skip() {
-    if (!mIsChoosing && !CheckShowOption(mNowPlayID)) SetShow(m_SkipTip, true);
+    if (!m_isChoosing && !CheckShowOption(mNowPlayID)) SetShow(m_SkipTip, true);
 }
 
 // Nobody skips a choice: the story goes on with the next line that has one.
@@ -274,10 +274,10 @@ void StoryUIForm::ShowSpeech(const StoryConfig& row) {
 
 // The words come one after the other, each in the place that it has within the whole line.
 void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words) {
-    mSpeech.Kill();
+    m_speech.Kill();
     SetShow(m_arrow, false);
     const auto letters = static_cast<float>(Engine::Utf16Length(words));
-    mSpeech = Engine::Tweens::Start(
+    m_speech = Engine::Tweens::Start(
         text, 0.0f, letters, static_cast<float>(words.size()) / BytesPerSecond, TweenClock::Real,
         [text, words](float said) {
             const size_t end = Engine::Utf16ToByte(words, static_cast<size_t>(said));
@@ -292,7 +292,7 @@ void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words) {
 // "name:x:y:scale:dim"
 void StoryUIForm::ShowCharacters(const StoryConfig& row) {
     ClearChilden(m_pic_root);
-    const std::vector<std::string> before = std::exchange(mShownCharacters, {});
+    const std::vector<std::string> before = std::exchange(m_shownCharacters, {});
     for (const std::string& text : row.character) {
         const auto fields = DataConfig::StringArray(text);
         if (fields.size() < 5 || fields[0].empty()) continue;
@@ -304,7 +304,7 @@ void StoryUIForm::ShowCharacters(const StoryConfig& row) {
         if (fields[4] == "1") picture->SetColour({0.5f, 0.5f, 0.5f, 1});
         if (fields[4] == "0") picture->SetColour({1, 1, 1, 1});
 
-        mShownCharacters.push_back(fields[0]);
+        m_shownCharacters.push_back(fields[0]);
         if (!std::ranges::count(before, fields[0]))
             Engine::Tweens::Start(picture, 0.0f, 1.0f, 0.3f, TweenClock::Real,
                                   [picture](float alpha) { picture->SetAlpha(alpha); });
@@ -368,7 +368,7 @@ bool StoryUIForm::ShowOption(const StoryConfig& row) {
 }
 
 Engine::Task<> StoryUIForm::Choose(int32_t row, int32_t number, int32_t subStory) {
-    if (std::exchange(mIsChoosing, true)) co_return;
+    if (std::exchange(m_isChoosing, true)) co_return;
     InGamingData::OnStoryChoosed(row, number);
     Msg::C2STakeStoryReward request;
     request.SetConfigId(static_cast<uint32_t>(row));
@@ -376,7 +376,7 @@ Engine::Task<> StoryUIForm::Choose(int32_t row, int32_t number, int32_t subStory
     const auto reply = co_await Ask(request, 30);
     if (reply) StoryShowRewardItems(reply->Items());
     if (!IsAlive()) co_return;
-    mIsChoosing = false;
+    m_isChoosing = false;
     if (subStory) mSubStoryList = RowsOf(subStory);
     Play();
 }

@@ -62,9 +62,9 @@ private:
     size_t mNowPlayID = 0;  // the next one of mStoryList
     Ref<AI::Timer> mWaitNextTimer;
     Engine::Completion<> mFinishCall;
-    Engine::Tween mSpeech;
-    std::vector<std::string> mShownCharacters;
-    bool mIsChoosing = false;
+    Engine::Tween m_speech;
+    std::vector<std::string> m_shownCharacters;
+    bool m_isChoosing = false;
 
     static inline Engine::OrderedMap<int32_t, int32_t>& mAlreadyPlaySoldierStoryList = PerBattle();  // soldier -> story
     static inline std::vector<Ref<AI::Timer>> mAllWaitStoryList;

@@ -81,11 +81,11 @@ Engine::FreeTask<> FourteenGoalUIForm::Begin() {
     const auto reply = co_await Msg::Ask<Msg::C2SGetFourteenInfo>();
     if (!IsAlive() || !reply) co_return;
     msFourteenTaskData = reply;
-    mChosenDay = std::min(Today(), Days);
+    m_chosenDay = std::min(Today(), Days);
     Hear(FourteenTasksChanged, [this] { ShowAll(); });
     Hear(VKTools::AdvertSeen, [this] { AskAgain(); });
     Hear(SpecialWareBought, [this] { AskAgain(); });
-    m_Pages.Begin([this](Page) { ShowDay(mChosenDay); }, Page::Goals);
+    m_Pages.Begin([this](Page) { ShowDay(m_chosenDay); }, Page::Goals);
     ShowAll();
 }
 
@@ -103,16 +103,16 @@ void FourteenGoalUIForm::OnClose(const Value& userdata) {
 // In the first week, the second one doesn't show yet.
 void FourteenGoalUIForm::ShowAll() {
     SetText(m_LastDay, Engine::Replace(Language("Fourteen_Left"), "0", std::to_string(std::max(Days - Today(), 0))));
-    ShowDay(mChosenDay);
+    ShowDay(m_chosenDay);
     ShowBar();
 }
 
 void FourteenGoalUIForm::ShowDay(int32_t day) {
-    mChosenDay = day;
+    m_chosenDay = day;
     std::vector<int32_t> days(Today() > FirstWeek ? Days : FirstWeek);
     std::iota(days.begin(), days.end(), 1);
     FillItems<GoalDayUIItem>(m_days_list, days, [this](GoalDayUIItem& item, int32_t one) {
-        SetShow(item.m_DayChoose, one == mChosenDay);
+        SetShow(item.m_DayChoose, one == m_chosenDay);
         SetShow(item.m_DayRed, GoalsWait(one) || ShopWaits(one));
         AddClick(item.m_Day, [this, one] { ShowDay(one); });
     });
@@ -128,7 +128,7 @@ void FourteenGoalUIForm::ShowDay(int32_t day) {
 
 // What has been bought comes last.
 void FourteenGoalUIForm::ShowShop() {
-    auto wares = WaresOf(mChosenDay);
+    auto wares = WaresOf(m_chosenDay);
     std::ranges::stable_partition(wares, [](const auto* ware) { return !IsBought(*ware); });
     FillItems<SpecialShopItemUIItem>(m_ShopContent, std::move(wares));
 }

@@ -41,7 +41,7 @@ private:
     Task<> Take(int32_t goal);
     Task<> TakeStep(int32_t step);
 
-    int32_t mChosenDay = 1;
+    int32_t m_chosenDay = 1;
 
     Bound<Button> m_return{this, "m_return"};
     Panel<ItemPurse> m_Coins{this, "m_Coins"};

@@ -36,7 +36,7 @@ Engine::FreeTask<> TeamDetail::GoToTeam(uint64_t id) {
 }
 
 void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
-    mTeam = team;
+    m_team = team;
     const auto& info = team->ShowInfo();
     SetText(m_teamDesName, PlainText(info->Name()));
     SetText(m_teamDesID, std::to_string(info->OnlyId()));
@@ -60,10 +60,10 @@ void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
 
 // The button says why he can't join.
 void TeamDetail::ShowJoin() {
-    const auto& info = mTeam->ShowInfo();
+    const auto& info = m_team->ShowInfo();
     const uint64_t wait = TeamDesUIFormState::Standing()->CanJoinTime();
     const bool mustWait = ServerTime::SecondsUntil(wait) > 0;
-    const bool hasApplied = std::ranges::count(mTeam->ApplyRoles(), OwnRole(), &Msg::TeamPlayer::RoleId) > 0;
+    const bool hasApplied = std::ranges::count(m_team->ApplyRoles(), OwnRole(), &Msg::TeamPlayer::RoleId) > 0;
     std::string reason;
     if (hasApplied)
         reason = Language(TextId::HasApplied);
@@ -79,15 +79,15 @@ void TeamDetail::ShowJoin() {
 
 Engine::Task<> TeamDetail::JoinTeam() {
     Msg::C2SApplyJoinTeam request;
-    request.SetOnlyId(mTeam->ShowInfo()->OnlyId());
+    request.SetOnlyId(m_team->ShowInfo()->OnlyId());
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive()) co_return;
     if (reply->TeamInfo()) {
         m_Parent->Close();
         VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, reply->TeamInfo());
     } else {
-        mTeam->ApplyRoles().push_back(std::make_shared<Msg::TeamPlayer>());
-        mTeam->ApplyRoles().back()->SetRoleId(OwnRole());
+        m_team->ApplyRoles().push_back(std::make_shared<Msg::TeamPlayer>());
+        m_team->ApplyRoles().back()->SetRoleId(OwnRole());
         ShowJoin();
     }
 }

@@ -20,7 +20,7 @@ private:
     Task<> JoinTeam();
     FreeTask<> GoToTeam(uint64_t id);
 
-    std::shared_ptr<Msg::TeamInfo> mTeam;
+    std::shared_ptr<Msg::TeamInfo> m_team;
     Bound<Text> m_teamDesName{this, "m_teamDesName"};
     Bound<Text> m_teamDesID{this, "m_teamDesID"};
     Bound<Text> m_teamDesVitality{this, "m_teamDesVitality"};

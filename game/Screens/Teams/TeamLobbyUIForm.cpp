@@ -104,18 +104,18 @@ void TeamLobbyUIForm::ChangePage(int by) {
     const auto end = first + std::min<ptrdiff_t>(pageTeamsCount, all.end() - first);
     FillItems<TeamInfoUIController>(
         m_teamPages, std::vector(first, end), [this](TeamInfoUIController& item, const TeamRef& team) {
-            item.SetSelectedBg(team->OnlyId() == mSelected);
+            item.SetSelectedBg(team->OnlyId() == m_selected);
             AddClick(item.clickBtn, [this, id = team->OnlyId()] { return ChangeSelectedTeam(id); });
         });
 }
 
 Engine::FreeTask<> TeamLobbyUIForm::ChangeSelectedTeam(uint64_t id) {
-    mSelected = id;
+    m_selected = id;
     for (const auto& item : m_teamPages->GetComponentsInChildren<TeamInfoUIController>(true))
         item->SetSelectedBg(item->mId == id);
     const auto asking = GetTeamInfo(id);
     const auto team = co_await asking;
-    if (team && IsAlive() && mSelected == id) m_teamDes->ShowTeam(team);
+    if (team && IsAlive() && m_selected == id) m_teamDes->ShowTeam(team);
 }
 
 Engine::Task<std::shared_ptr<Msg::TeamInfo>> TeamLobbyUIForm::GetTeamInfo(uint64_t teamID) {
@@ -162,7 +162,7 @@ void TeamSettings::OnInit(const Value& userdata) {
 static constexpr uint32_t LevelStep = 5;  // between the choices
 
 void TeamSettings::Show(const Msg::TeamInfo* team) {
-    mIsNew = !team;
+    m_isNew = !team;
     m_teamNameInput->SetText(team ? team->ShowInfo()->Name() : "");
     m_teamPrInput->SetText(team ? team->Text() : "");
     m_teamNeedDropdown->SetIndex(team ? static_cast<int>(team->ShowInfo()->LimitLv() / LevelStep) : 0);
@@ -175,7 +175,7 @@ Engine::Task<std::shared_ptr<Msg::TeamInfo>> TeamSettings::Save() {
     request.SetText(m_teamPrInput->GetText());
     request.SetLimitLv(static_cast<uint32_t>(m_teamNeedDropdown->Index()) * LevelStep);
     request.SetIsAuto(m_teamAgreeTypeDorpdown->Index() == 0);
-    request.SetIsCreate(mIsNew);
+    request.SetIsCreate(m_isNew);
     if (Engine::Trim(request.Name()).empty()) {
         ShowTips(Language(TextId::TeamNeedsName));
         co_return nullptr;

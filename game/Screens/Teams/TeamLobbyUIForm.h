@@ -38,7 +38,7 @@ public:
     Task<std::shared_ptr<Msg::TeamInfo>> Save();
 
 private:
-    bool mIsNew = true;
+    bool m_isNew = true;
     Bound<Engine::TextInput> m_teamNameInput{this, "m_teamNameInput"};
     Bound<Engine::TextInput> m_teamPrInput{this, "m_teamPrInput"};
     Bound<Engine::Dropdown> m_teamNeedDropdown{this, "m_teamNeedDropdown"};
@@ -64,7 +64,7 @@ private:
 
     std::vector<TeamRef> mAllTeamShowInfos, mCurrentTeamShowInfos;  // all, and those that the player looks for
     int currentPageIndex = 0;
-    uint64_t mSelected = 0;
+    uint64_t m_selected = 0;
     Bound<Button> m_closeLobby{this, "m_closeLobby"};
     Bound<Engine::Dropdown> m_filterDropdown{this, "m_filterDropdown"};
     Bound<Engine::TextInput> m_serachInput{this, "m_serachInput"};

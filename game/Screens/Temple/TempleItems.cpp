@@ -30,7 +30,7 @@ ENGINE_REGISTER(TemplePotentialUIItem, UIFormBase);
 
 void TempleItem::ShowMarks(PageType page, const SerializationConfigBase& row, bool isActive,
                            const std::vector<Ref<Button>>& buttons, const Call& describe) {
-    mPage = page;
+    m_page = page;
     mId = row.id;
     const bool isOwned = TempleUIFormState::IsOwned(row);
     SetShow(m_active, isOwned && !isActive);
@@ -42,7 +42,7 @@ void TempleItem::ShowMarks(PageType page, const SerializationConfigBase& row, bo
 
 Engine::Task<bool> TempleItem::Activate() {
     SetShow(m_active, false);
-    const auto sending = TempleUIFormState::OneKeyActivation(mPage, {mId});
+    const auto sending = TempleUIFormState::OneKeyActivation(m_page, {mId});
     const bool isActive = co_await sending;
     if (IsAlive()) SetShow(m_active, !isActive);
     co_return isActive;

@@ -32,7 +32,7 @@ protected:
     Bound<Button> m_lock{this, "m_lock"};
 
 private:
-    TempleUIFormState::PageType mPage = {};
+    TempleUIFormState::PageType m_page = {};
     int32_t mId = 0;
 };
 

@@ -25,10 +25,10 @@ protected:
         std::string (*Value)(const Detail& unit);
     };
     explicit AttributePage(std::span<const Shown> values) {
-        for (const Shown& shown : values) mLines.push_back(std::make_unique<Line>(this, shown));
+        for (const Shown& shown : values) m_lines.push_back(std::make_unique<Line>(this, shown));
     }
     void ShowNumbers(const Detail* unit) {
-        for (const auto& line : mLines) {
+        for (const auto& line : m_lines) {
             SetText(line->Name, Language("AttributeConfig_Name_" + std::to_string(line->What.Attribute)) + ":");
             SetText(line->Value, unit ? line->What.Value(*unit) : std::string());
         }
@@ -64,7 +64,7 @@ private:
         SetShow(m_ReActiveArea, basic || advanced);
     }
 
-    std::vector<std::unique_ptr<Line>> mLines;
+    std::vector<std::unique_ptr<Line>> m_lines;
     Bound<Text> m_AtkDes{this, "m_AtkDes"};
     Bound<Text> m_DefDes{this, "m_DefDes"};
     Bound<Text> m_MoveDes{this, "m_MoveDes"};

@@ -67,8 +67,8 @@ void RankedHeadUIItem::ShowText(const std::string& text) {
     constexpr double seconds = 5;
     SetShow(m_TeamChat, true);
     SetText(m_Chatcontent, PlainText(text));
-    if (mSpeech) mSpeech->Stop();
-    mSpeech = After(seconds, Clock::Game, [this] { SetShow(m_TeamChat, false); });
+    if (m_speech) m_speech->Stop();
+    m_speech = After(seconds, Clock::Game, [this] { SetShow(m_TeamChat, false); });
 }
 
 // --- What ranks bring

@@ -42,7 +42,7 @@ private:
     Bound<Text> m_RankName{this, "m_RankName"};
     Bound<SceneObject> m_TeamChat{this, "m_TeamChat"};
     Bound<Text> m_Chatcontent{this, "m_TeamChat/m_Chatcontent"};
-    Ref<AI::Timer> mSpeech;
+    Ref<AI::Timer> m_speech;
 };
 
 // What a rank brings to whoever reaches it, once. A tap takes it. Opened with the boxed row, as the next one.

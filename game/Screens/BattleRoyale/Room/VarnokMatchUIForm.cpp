@@ -32,7 +32,7 @@ using VK_Base::Data::AccountInfo;
 
 void VarnokMatchUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    mFontSize = m_time->FontSize();
+    m_fontSize = m_time->FontSize();
     AddClick(m_MatchMode, [this] { return AlreadyHero(); });
     AddClick(m_Ocpdes, [this] { SetShow(m_OcpRestrain, true); });
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
@@ -55,7 +55,7 @@ void VarnokMatchUIForm::OnClose(const Value& userdata) {
 
 void VarnokMatchUIForm::UpdateHeads() {
     if (RoyaleMatch::Now != RoyaleMatch::Step::Heroes) return;
-    if (RoyaleMatch::Room->Time() != mDeadline) Countdown();
+    if (RoyaleMatch::Room->Time() != m_deadline) Countdown();
     const auto teams = RoyaleMatch::Teams();
     for (int32_t place = m_head.First(); place <= m_head.Last(); ++place) {
         const auto index = static_cast<size_t>(place - m_head.First());
@@ -84,10 +84,10 @@ void VarnokMatchUIForm::Countdown() {
         const bool isLast = left <= last;
         SetText(m_time, std::to_string(left));
         m_time->SetColour(isLast ? Engine::Colour(1, 0, 0) : Engine::Colour(1, 1, 1));
-        m_time->SetFontSize(mFontSize + (isLast ? growth * static_cast<float>(last + 1 - left) : 0));
+        m_time->SetFontSize(m_fontSize + (isLast ? growth * static_cast<float>(last + 1 - left) : 0));
         if (!left && mTimer) mTimer->Stop();
     };
-    mDeadline = RoyaleMatch::Room->Time();
+    m_deadline = RoyaleMatch::Room->Time();
     if (mTimer) mTimer->Stop();
     mTimer = Every(1, Clock::Real, show);
     show();

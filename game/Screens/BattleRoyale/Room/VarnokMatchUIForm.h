@@ -26,8 +26,8 @@ private:
 
     Choice<int32_t> mChooseHeroId;
     Ref<AI::Timer> mTimer;
-    uint64_t mDeadline = 0;  // that the countdown shows
-    float mFontSize = 0;
+    uint64_t m_deadline = 0;  // that the countdown shows
+    float m_fontSize = 0;
 
     Bound<Image> m_Background{this, "m_Background"};
     Panel<UnitFigure> m_Portrait{this, "m_Portrait"};

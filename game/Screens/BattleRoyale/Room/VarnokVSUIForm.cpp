@@ -25,8 +25,8 @@ void VarnokVSUIForm::OnInit(const Value& userdata) {
     ShowPlayers();
     UpdateLoading();
     auto& random = Engine::SharedRandom();
-    After(0.5, Clock::Game, [this, step = random.Int(40, 60)] { GoOn(mOwn + step); });
-    After(2, Clock::Game, [this, step = random.Int(20, 40)] { GoOn(mOwn + step); });
+    After(0.5, Clock::Game, [this, step = random.Int(40, 60)] { GoOn(m_ownShare + step); });
+    After(2, Clock::Game, [this, step = random.Int(20, 40)] { GoOn(m_ownShare + step); });
     After(3, Clock::Game, [this] { GoOn(100); });
 }
 
@@ -50,14 +50,14 @@ void VarnokVSUIForm::UpdateLoading() {
             const auto& player = *team.Info->PlayerInfos()[i];
             const uint64_t role = player.PlayerInfo()->RoleId();
             const int32_t percent = RoyaleMatch::IsRobot(role) ? 100
-                                    : role == OwnRole()        ? mOwn
+                                    : role == OwnRole()        ? m_ownShare
                                                                : static_cast<int32_t>(player.LoginRate());
             SetText(m_progress[static_cast<int>(team.Place * 2 + i) + 1], std::to_string(percent) + "%");
         }
 }
 
 void VarnokVSUIForm::GoOn(int32_t percent) {
-    mOwn = percent;
+    m_ownShare = percent;
     UpdateLoading();
     SendLoading(percent);
 }

@@ -19,7 +19,7 @@ private:
     void GoOn(int32_t percent);
     FreeTask<> SendLoading(int32_t percent);
 
-    int32_t mOwn = 0;  // percent
+    int32_t m_ownShare = 0;  // percent
 
     Engine::BoundList<SceneObject> m_player{this, "m_player{0}", 1, 8};
     Engine::BoundList<Text> m_progress{this, "m_progress{0}", 1, 8};
