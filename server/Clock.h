@@ -3,7 +3,8 @@
 #include <atomic>
 #include <chrono>
 #include <cstdint>
-#include <ctime>
+
+#include "engine/Core/Date.h"
 
 // The two kinds of time in messages, in seconds since 1970. Nothing else tells an answer what time it is.
 namespace Server {
@@ -13,7 +14,7 @@ inline std::atomic<int64_t> ClockAhead = 0;
 
 // When something was or will be: the end of an offer, the moment of a mail. The client compares and shows these.
 inline uint64_t TimeStamp() {
-    return static_cast<uint64_t>(std::time(nullptr) + ClockAhead);
+    return static_cast<uint64_t>(Engine::UtcSeconds() + ClockAhead);
 }
 
 // What the clock on the server's wall shows, 8 hours ahead. Only the messages by which the client sets its own clock

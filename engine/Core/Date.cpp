@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "engine/Core/ClockShift.h"
 #include "engine/Core/Text.h"
 #include "engine/Core/Time.h"
 
@@ -16,6 +17,7 @@ struct Fixed {
     double Start;
 };
 std::optional<Fixed> g_fixed;
+std::atomic<int64_t> g_ahead = 0;  // seconds
 
 std::chrono::sys_days DaysOf(int64_t ticks) {
     return std::chrono::sys_days(std::chrono::days((ticks - ticks % TicksPerDay - UnixStart) / TicksPerDay));
@@ -59,7 +61,7 @@ DateTime DateTime::UtcNow() {
         return FromTicks(g_fixed->Ticks + static_cast<int64_t>((Time::Real() - g_fixed->Start) * TicksPerSecond));
     using Tick = std::chrono::duration<int64_t, std::ratio<1, TicksPerSecond>>;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return FromTicks(UnixStart + std::chrono::duration_cast<Tick>(now).count());
+    return FromTicks(UnixStart + std::chrono::duration_cast<Tick>(now).count()).AddSeconds(g_ahead);
 }
 
 DateTime DateTime::ToLocal() const {
@@ -177,6 +179,10 @@ bool FromText(std::string_view text, DateTime& date) {
 
 int64_t UtcSeconds() {
     return DateTime::UtcNow().UnixSeconds();
+}
+
+void SetClockAhead(int64_t seconds) {
+    g_ahead = seconds;
 }
 
 FixedDate::FixedDate(DateTime utc) {

@@ -1,7 +1,6 @@
 #include "game/Screens/Trials/TrialTips.h"
 
-#include <ctime>
-
+#include "engine/Core/Date.h"
 #include "engine/Files/Preferences.h"
 
 namespace VK_UI {
@@ -14,10 +13,8 @@ using Engine::Preferences;
 
 // The whole date, so that the same day of another month is a new one.
 static int32_t Date() {
-    const std::time_t now = std::time(nullptr);
-    std::tm day{};
-    localtime_r(&now, &day);
-    return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
+    const auto now = Engine::DateTime::LocalNow();
+    return now.Year() * 10000 + now.Month() * 100 + now.Day();
 }
 
 bool TrialTips::IsSilenced(const char* key) {
