@@ -40,9 +40,12 @@ inline uint64_t Midnight() {  // the next one
 }
 
 // Weeks begin on Mondays.
+constexpr uint64_t FirstMonday = 4;  // of all days
 inline uint64_t WeekAt(uint64_t timeStamp) {
-    constexpr uint64_t monday = 4;  // the first one of all days
-    return (DayOf(timeStamp) + 7 - monday) / 7;
+    return (DayOf(timeStamp) + 7 - FirstMonday) / 7;
+}
+inline uint64_t EndOfWeek() {
+    return MidnightBefore(WeekAt(TimeStamp()) * 7 + FirstMonday);
 }
 
 // Months of all years are counted, too.

@@ -85,8 +85,16 @@ void GameServer::Deliver(Society& all) {
     });
 }
 
+// Clients count steadily on from the time that they were told. The clock on the wall is set sometimes, and goes on
+// while the machine sleeps.
 void GameServer::Watch() {
-    if (const int64_t ahead = ClockAhead; std::exchange(m_clockAhead, ahead) != ahead) {
+    using namespace std::chrono;
+    constexpr int64_t noticed = 500;
+    const int64_t steady = duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count(),
+                  wall = Engine::DateTime::UtcNow().Ticks() / (Engine::DateTime::TicksPerSecond / 1000),
+                  ahead = wall + ClockAhead * 1000 - steady;
+    if (std::abs(ahead - m_clockAhead) >= noticed) {
+        m_clockAhead = ahead;
         Society all(m_accounts);
         for (const auto& [peer, visitor] : m_visitors)
             if (visitor.Player) TellTime(all.Of(*visitor.Player));

@@ -53,8 +53,8 @@ private:
     const Options m_options;
     Accounts m_accounts;
     bool m_saveComes = false;
-    uint64_t m_nextDue = 1;  // when something happens without a request; 0: nothing is due
-    int64_t m_clockAhead = 0;
+    uint64_t m_nextDue = 1;                     // when something happens without a request; 0: nothing is due
+    int64_t m_clockAhead = 0;                   // of steady time, in milliseconds, when the clients were told last
     std::unordered_set<uint16_t> m_unanswered;  // requests of which the log knows already
     std::unordered_map<Peer, Visitor> m_visitors;
     std::optional<Platform> m_platform;

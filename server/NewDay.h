@@ -5,16 +5,26 @@
 namespace Server {
 
 // What a new day brings to a player, or ends. It is done before his first request of the day is answered, so that
-// answers find what is true today:
+// answers find what is true today. His client hears of it, asks for all that has changed, and its screens draw anew:
 //
 //     const NewDay s_coupons([](Player& player, uint64_t) { player.State<Coupons>().TakeIds().clear(); });
 //
 // The time stamp is that of his last day in the game, 0 for a new player. Weeks, months and events begin at midnight,
-// too: whether one has begun since, Clock.h knows.
+// too: whether one has begun since, Periods.h knows.
 class NewDay {
 public:
     explicit NewDay(void (*begin)(Player& player, uint64_t last));
     static void Begin(Player& player);
+};
+
+// What the end of a week brings to players, whether they are here or not. It is done for each week by itself, also when
+// the server was away meanwhile.
+//
+//     const WeekEnd s_places([](Society& all) { for (Player* player : all.Everybody()) ... });
+class WeekEnd {
+public:
+    explicit WeekEnd(void (*settle)(Society& all));
+    static uint64_t Settle(Society& all);  // gives the time of the next
 };
 
 }  // namespace Server

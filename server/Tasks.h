@@ -61,11 +61,20 @@ std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList lis
 void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists, Goods& told);
 
 // The goods of a step on a bar of rewards. Throws Refusal when the player hasn't got its points.
-void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told);
+void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told, bool isLate = false);
 // Where only the last step is kept: those before it are taken along. Answers the new last one.
 uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t season, uint32_t last, Goods& told);
 // Before a bar begins anew.
 void ForgetPoints(Player& player, ETaskType type, int32_t season = 0);
+
+// The end of tasks that come and go, with the open steps of their bar and whatever else the player may have earned
+// there. What he hasn't taken comes by letter. `month` is for those of a month.
+using Earned = SerializationConfigBase::IntMap;
+void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month = 0,
+              Earned earned = {});
+void SendEarned(Player& player, const Earned& earned);
+// What a step brings. Who comes after the end of its month gets less at the end of the bar.
+Earned GoodsOf(const TaskAwardConfig& step, bool isLate);
 
 // What the player's talents add to rewards: a number of their entry with that key, by its place.
 int32_t TalentNumber(Player& player, float key, size_t index);

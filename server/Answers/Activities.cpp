@@ -30,9 +30,9 @@
 #include "game/Tables/Messages/WaterTreasureItemInfo.h"
 #include "game/Tables/Messages/WishEffectInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -43,12 +43,25 @@ using Coupons = Msg::S2CGetEverydayCouponsInfo;
 using Wind = Msg::S2CGetActivityWind;
 using Spring = Msg::S2CApplyWaterTreasure;
 
+// Whoever has done all its tasks gets a hero, too.
+bool IsPactDone(Player& player) {
+    return std::ranges::all_of(TasksOf(player, TaskList::Wind), [](const auto& task) {
+        return static_cast<int32_t>(task->Count()) >= RowOf<ActivityWindConfig>(task->Id()).GetTargetCount();
+    });
+}
+
+void EndPact(Player& player) {
+    auto& wind = player.State<Wind>();
+    const bool isHeroLeft = !wind.IsTakeOtherReward() && IsPactDone(player);
+    EndTasks(player, TaskList::Wind, {}, 0, isHeroLeft ? Earned{{HeroId::Dunstan, 1}} : Earned());
+    wind.SetIsTakeOtherReward(false);
+}
+
 void BeginDay(Player& player, uint64_t last) {
     player.State<Sign>().SetIsSign(false);
     player.State<Coupons>().TakeIds().clear();
     player.State<Spring>().SetEffectInfo(nullptr);
-    if (RoundAt(last, EventDays).Number != RoundAt(TimeStamp(), EventDays).Number)
-        player.State<Wind>().SetIsTakeOtherReward(false);
+    if (IsRoundOver(last, EventDays)) EndPact(player);
 }
 
 // --- Signing in
@@ -106,7 +119,7 @@ void GetActivityWind(Player& player, const Msg::C2SGetActivityWind&, Wind& reply
     Tell(player, reply);
 }
 
-// 0 stands for the hero who comes to whoever has done everything.
+// 0 stands for the hero.
 void TakeActivityWindReward(Player& player, const Msg::C2STakeActivityWindReward& request,
                             Msg::S2CTakeActivityWindReward& reply) {
     for (const uint32_t id : request.ConfigIds()) {
@@ -116,9 +129,7 @@ void TakeActivityWindReward(Player& player, const Msg::C2STakeActivityWindReward
         }
         auto& wind = player.State<Wind>();
         if (wind.IsTakeOtherReward()) throw Refusal{TakenAlready};
-        for (const auto& task : TasksOf(player, TaskList::Wind))
-            if (static_cast<int32_t>(task->Count()) < RowOf<ActivityWindConfig>(task->Id()).GetTargetCount())
-                throw Refusal{NotEnough};
+        if (!IsPactDone(player)) throw Refusal{NotEnough};
         wind.SetIsTakeOtherReward(true);
         Give(player, {{HeroId::Dunstan, 1}}, reply.Items());
     }

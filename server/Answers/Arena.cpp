@@ -34,9 +34,9 @@
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/Mail.h"
+#include "server/Periods.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 #include "server/Units.h"
@@ -148,7 +148,7 @@ auto ShowOpponents(Player& player) {
 
 void AreaRefresh(Player& player, const Msg::C2SAreaRefresh&, Msg::S2CAreaRefresh& reply) {
     constexpr uint64_t Wait = 180, Tolerance = 2;  // the client's clock may be a little ahead
-    if (RecordOf(player).RefreshTime() > TimeStamp() + Tolerance)
+    if (Believed(RecordOf(player).RefreshTime(), Wait) > TimeStamp() + Tolerance)
         Pay(player, ParamConfig::NewGetMap(ParamId::ArenaRefresh).value_or(SerializationConfigBase::IntMap()));
     DrawOpponents(player);
     RecordOf(player).SetRefreshTime(TimeStamp() + Wait);
@@ -361,7 +361,7 @@ void AreaTakeOnHookReward(Player& player, const Msg::C2SAreaTakeOnHookReward&, M
     constexpr uint64_t Hour = 3600, Tolerance = 2;  // the client's clock may be a little ahead
     Record& record = RecordOf(player);
     const AwardArenaConfig* award = AwardOf(player);
-    const uint64_t now = TimeStamp() + Tolerance, start = std::min(record.OnHookStartTime(), now);
+    const uint64_t now = TimeStamp() + Tolerance, start = std::min(Believed(record.OnHookStartTime(), Hour), now);
     const uint64_t hours = (now - start) / Hour;
     if (!award || !hours) throw Refusal{InvalidRequest};
     const auto most = static_cast<uint64_t>(award->time);
@@ -439,14 +439,16 @@ const NewDay s_tickets([](Player& player, uint64_t) {
     if (has < EachDay) player.ChangeItem(ItemId::ArenaTicket, EachDay - has);
 });
 
-// A new week: what his place brings, and victories are counted anew.
-const NewDay s_week([](Player& player, uint64_t last) {
+// What his place brings, and victories are counted anew.
+const WeekEnd s_week([](Society& all) {
     constexpr uint32_t Letter = 4;
-    if (!last || WeekAt(last) == WeekAt(TimeStamp())) return;
-    if (const AwardArenaConfig* award = AwardOf(player))
-        SendMail(player, Letter, award->weekaward, {std::to_string(PlaceOf(player))});
-    RecordOf(player).SetVictoryNum(0);
-    RecordOf(player).SetTakeId(0);
+    for (Player* player : all.Everybody()) {
+        if (player->IsInvented()) continue;
+        if (const AwardArenaConfig* award = AwardOf(*player))
+            SendMail(*player, Letter, award->weekaward, {std::to_string(PlaceOf(*player))});
+        RecordOf(*player).SetVictoryNum(0);
+        RecordOf(*player).SetTakeId(0);
+    }
 });
 
 constexpr auto Look = Answer::Kind::Look;

@@ -28,8 +28,8 @@
 #include "game/Tables/Messages/S2CAuctionRed.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -284,7 +284,7 @@ uint64_t Settle(Society& all) {
     House& house = all.Common<House>();
     const uint64_t now = TimeStamp(), round = EndOfRound(now);
     for (const LotRef& lot : std::vector(house.Open())) {
-        if (lot->Item()->EndTime() <= now) {
+        if (Believed(lot->Item()->EndTime(), 2 * ADay) <= now) {
             End(all, house, lot, false);
             Tell(all, *lot);
         } else if (!lot->Considered() && lot->Began() + Thinks <= now && lot->Item()->RoleId()

@@ -46,15 +46,16 @@ const BossChallengeConfig& Current(Challenge& challenge) {
 }
 
 // Each day brings new battles, and other help for the boss.
-void BeginDay(Challenge& challenge) {
-    const auto& last = challenge.BuffInfo();
-    const bool isNew = !last || TimeStamp() >= last->RefreshTime();
+const NewDay s_battles([](Player& player, uint64_t) {
+    auto& challenge = player.State<Challenge>();
+    challenge.SetAlreadyBattleNum(0);
+    challenge.SetBuyBattleNum(0);
+    challenge.SetBuffInfo(nullptr);
+});
+
+void FindBoss(Challenge& challenge) {
     const BossChallengeConfig& boss = Current(challenge);
-    if (isNew) {
-        challenge.SetAlreadyBattleNum(0);
-        challenge.SetBuyBattleNum(0);
-    }
-    if (!isNew && challenge.BossConfigId() == static_cast<uint32_t>(boss.id)) return;
+    if (challenge.BuffInfo() && challenge.BossConfigId() == static_cast<uint32_t>(boss.id)) return;
     challenge.SetBossConfigId(static_cast<uint32_t>(boss.id));
     challenge.SetMaxHp(RecordOf(challenge, boss.id).Hp());
     const auto help = std::make_shared<Msg::BossBattleBuffInfo>();
@@ -68,13 +69,13 @@ void BeginDay(Challenge& challenge) {
 void GetBossBattleInfo(Player& player, const Msg::C2SGetBossBattleInfo&, Challenge& reply) {
     auto& challenge = player.State<Challenge>();
     for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) RecordOf(challenge, boss->id);
-    BeginDay(challenge);
+    FindBoss(challenge);
     reply.MergeFrom(challenge);
 }
 
 void BossBattleStart(Player& player, const Msg::C2SBossBattleStart&, Msg::S2CBossBattleStart& reply) {
     auto& challenge = player.State<Challenge>();
-    BeginDay(challenge);
+    FindBoss(challenge);
     const auto free = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::BossBattles));
     if (challenge.AlreadyBattleNum() >= free + challenge.BuyBattleNum()) throw Refusal{NotEnough};
     challenge.SetAlreadyBattleNum(challenge.AlreadyBattleNum() + 1);
@@ -126,7 +127,7 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
 
 void BossBattleBuyNum(Player& player, const Msg::C2SBossBattleBuyNum&, Msg::S2CBossBattleBuyNum& reply) {
     auto& challenge = player.State<Challenge>();
-    BeginDay(challenge);
+    FindBoss(challenge);
     if (const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice)) Pay(player, *price);
     challenge.SetBuyBattleNum(challenge.BuyBattleNum() + 1);
     reply.SetBuyBattleNum(challenge.BuyBattleNum());

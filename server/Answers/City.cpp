@@ -15,9 +15,9 @@
 #include "game/Tables/Messages/RoleBuildInfo.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -27,8 +27,8 @@ constexpr uint64_t Store = 24 * 3600;  // seconds of production that the city ca
 constexpr uint32_t FastTakesADay = 2;
 constexpr uint32_t City = 0, Mill = 1, Hub = 2;  // buildings
 
-// StartTime is since when it has produced, CompleteTime the day of the last fast take, TotalTime how many that day saw,
-// HourTotalTime the day of the last take by an advert.
+// StartTime is since when it has produced, TotalTime how many fast takes this day has seen, HourTotalTime how many by
+// an advert.
 using Production = Msg::RoleBuildInfo;
 
 void FirstProduction(Player&, Production& production) {
@@ -36,7 +36,7 @@ void FirstProduction(Player&, Production& production) {
 }
 
 uint64_t Seconds(Player& player) {
-    const uint64_t start = player.State<Production>().StartTime(), now = TimeStamp();
+    const uint64_t start = Believed(player.State<Production>().StartTime(), Store), now = TimeStamp();
     return std::min(now > start ? now - start : 0, Store);
 }
 
@@ -78,9 +78,9 @@ void Tell(Player& player, Msg::S2CGetBuilds& told) {
     }
     told.SetTotalSettlementTime(Seconds(player));
     told.SetSettlementTimeMax(Store);
-    told.SetFastNum(production.CompleteTime() == Today() ? static_cast<uint32_t>(production.TotalTime()) : 0);
+    told.SetFastNum(static_cast<uint32_t>(production.TotalTime()));
     told.SetFastMaxNum(FastTakesADay);
-    told.SetLookAdNum(production.HourTotalTime() == Today() ? 1 : 0);
+    told.SetLookAdNum(static_cast<uint32_t>(production.HourTotalTime()));
 }
 
 void Receive(Player& player, const std::vector<std::shared_ptr<Msg::Item>>& items) {
@@ -112,8 +112,6 @@ void BuildOneKeyTake(Player& player, const Msg::C2SBuildOneKeyTake&, Msg::S2CBui
 
 void BuildFastTake(Player& player, const Msg::C2SBuildFastTake&, Msg::S2CBuildFastTake& reply) {
     auto& production = player.State<Production>();
-    if (production.CompleteTime() != Today()) production.SetTotalTime(0);
-    production.SetCompleteTime(Today());
     if (production.TotalTime() >= FastTakesADay) throw Refusal{NotEnough};
     production.SetTotalTime(production.TotalTime() + 1);
     Finish(player, Output(player, static_cast<uint64_t>(ParamConfig::GetInt(ParamId::FastTakeMinutes))), reply);
@@ -131,6 +129,10 @@ void BuildLevelUp(Player& player, const Msg::C2SBuildLevelUp& request, Msg::S2CB
 }
 
 const Beginning s_production(FirstProduction);
+const NewDay s_takes([](Player& player, uint64_t) {
+    player.State<Production>().SetTotalTime(0);
+    player.State<Production>().SetHourTotalTime(0);
+});
 const Answer s_answers[] = {Answer(GetBuilds, Answer::Kind::Look), Answer(BuildOneKeyTake), Answer(BuildFastTake),
                             Answer(BuildLevelUp)};
 
@@ -139,7 +141,7 @@ const Answer s_answers[] = {Answer(GetBuilds, Answer::Kind::Look), Answer(BuildO
 std::vector<std::shared_ptr<Msg::Item>> TakeByAdvert(Player& player) {
     auto items = Output(player, static_cast<uint64_t>(ParamConfig::GetInt(ParamId::AdvertTakeMinutes)));
     Receive(player, items);
-    player.State<Production>().SetHourTotalTime(Today());
+    player.State<Production>().SetHourTotalTime(1);
     PushCity(player);
     return items;
 }

@@ -16,10 +16,10 @@
 #include "game/Tables/Messages/S2CTakeRoleActSignAward.h"
 #include "game/Tables/Messages/S2CTakeSprintPointAward.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/Mail.h"
+#include "server/Periods.h"
 #include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
@@ -84,13 +84,12 @@ void TakePointAward(Player& player, const Msg::C2STakeRoleActPointAward& request
 
 // --- The sprint
 
-constexpr uint32_t LastRound = 4;
+constexpr uint32_t LastRound = 4, Summons = 1, Refreshes = 2;
 
 ETaskType Steps() {
     return KindOfSprint() == static_cast<int32_t>(Kind::eCardSummon) ? ETaskType::eCardSummon : ETaskType::eRefresh;
 }
 
-constexpr uint32_t Summons = 1, Refreshes = 2;
 void FirstSprint(Sprint& sprint) {
     sprint.SetSprintType(Steps() == ETaskType::eCardSummon ? Summons : Refreshes);
     sprint.SetCurRound(1);
@@ -106,7 +105,7 @@ void FirstSprint(Player&, Sprint& sprint) {
 uint64_t EndSprint(Society& all) {
     constexpr uint32_t Letter = 10;
     Sprint& sprint = all.Common<Sprint>();
-    if (sprint.EndTime() > TimeStamp()) return sprint.EndTime();
+    if (const uint64_t end = Believed(sprint.EndTime(), EventDays * ADay); end > TimeStamp()) return end;
     const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
     for (int32_t place = 1; Player * player : SprintRanking(all)) {
         const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
@@ -134,10 +133,22 @@ void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& re
 }
 
 void BeginDay(Player& player, uint64_t last) {
-    if (RoundAt(last, EventDays).Number == Now().Number) return;
+    if (!IsRoundOver(last, EventDays)) return;
     EndSprint(player.Others());  // while his points are there
-    FirstEvent(player, EventOf(player));
-    FirstSprint(player.State<Sprint>());
+    const auto end = [&player](TaskList list, std::vector<const TaskAwardConfig*> steps, uint32_t taken) {
+        std::erase_if(steps, [taken](const auto* step) { return static_cast<uint32_t>(step->id) <= taken; });
+        EndTasks(player, list, steps);
+    };
+    auto& event = EventOf(player);
+    auto& sprint = player.State<Sprint>();
+    end(TaskList::NewSoldier,
+        TaskAwardConfig::FindMonth(ETaskType::eNewSoldier, static_cast<int32_t>(event.CurSoldierActId())),
+        event.TakeMaxTaskAwardConfigId());
+    end(TaskList::Sprint,
+        TaskAwardConfig::Find(sprint.SprintType() == Summons ? ETaskType::eCardSummon : ETaskType::eRefresh),
+        sprint.CurTakeAwardConfigId());
+    FirstEvent(player, event);
+    FirstSprint(sprint);
     for (const auto& row : DataConfig::Get<TaskAwardDataConfig>().values)
         if (row->type == ETaskType::eNewSoldier || row->type == ETaskType::eCardSummon
             || row->type == ETaskType::eRefresh)

@@ -36,9 +36,9 @@
 #include "game/Tables/Messages/S2CSendChatMessage.h"
 #include "server/Answer.h"
 #include "server/Chat.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Society.h"
 
 namespace Server {
@@ -57,7 +57,7 @@ size_t Most(int32_t param) {
 // Gifts begin anew each day.
 Msg::KeptFriends& Kept(Player& player) {
     auto& kept = player.State<Msg::KeptFriends>();
-    if (kept.Day() != Today()) {
+    if (HasGoneOn(kept.Day(), Today())) {
         kept.SetDay(Today());
         kept.SentTo().clear();
         kept.TakenFrom().clear();

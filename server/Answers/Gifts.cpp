@@ -57,22 +57,20 @@ std::vector<std::shared_ptr<Msg::GiftBagInfo>> AddPacks(Player& player, Bags& ba
     return added;
 }
 
-// What has ended is gone; what was bought on another day, week or month can be bought again.
-Bags& Current(Player& player) {
-    auto& bags = player.State<Bags>();
-    for (const auto& bag : bags.Bags()) {
+// What was bought on another day, week or month can be bought again.
+const NewDay s_limits([](Player& player, uint64_t) {
+    for (const auto& bag : player.State<Bags>().Bags()) {
         const auto* pack = DataConfig::Get<PackageDataConfig>().Find(static_cast<int32_t>(bag->ConfigId()), false);
         if (pack && IsOver(Period(SerializationConfigBase::FirstKey(pack->limit)), bag->BuyTime())) bag->SetBuyNum(0);
     }
-    return bags;
-}
+});
 
 void FirstPacks(Player& player, Bags& bags) {
     AddPacks(player, bags);
 }
 
 void GetAllGiftInfo(Player& player, const Msg::C2SGetAllGiftInfo&, Bags& reply) {
-    AddPacks(player, Current(player));
+    AddPacks(player, player.State<Bags>());
     reply.MergeFrom(player.State<Bags>());
 }
 
@@ -89,7 +87,7 @@ const Answer s_answers[] = {Answer(GetAllGiftInfo, Answer::Kind::Look), Answer(T
 }  // namespace
 
 Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack) {
-    auto& bags = Current(player);
+    auto& bags = player.State<Bags>();
     const auto bag = FindBag(bags, pack.id);
     if (bag == bags.Bags().end() || ((*bag)->EndTime() && (*bag)->EndTime() <= TimeStamp()))
         throw Refusal{InvalidRequest};
@@ -98,7 +96,7 @@ Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack) {
 
 void OfferPacks(Player& player) {
     Msg::S2CUpdateGiftInfo news;
-    news.Bags() = AddPacks(player, Current(player));
+    news.Bags() = AddPacks(player, player.State<Bags>());
     if (!news.Bags().empty()) player.Push(news);
 }
 

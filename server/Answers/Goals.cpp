@@ -17,9 +17,9 @@
 #include "game/Tables/Messages/S2CTakeMonthTaskReward.h"
 #include "game/Tables/Messages/TaskInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -33,11 +33,12 @@ uint32_t DayOfPlayer(Player& player) {
 }
 
 // A step that is taken once, and kept in a list.
-void TakeOnce(Player& player, uint32_t id, ETaskType type, std::vector<uint32_t>& taken, Goods& told) {
+void TakeOnce(Player& player, uint32_t id, ETaskType type, std::vector<uint32_t>& taken, Goods& told,
+              bool isLate = false) {
     const TaskAwardConfig& step = RowOf<TaskAwardConfig>(id);
     if (step.type != type) throw Refusal{InvalidRequest};
     if (std::ranges::count(taken, id)) throw Refusal{TakenAlready};
-    TakeStep(player, step, told);
+    TakeStep(player, step, told, isLate);
     taken.push_back(id);
 }
 
@@ -91,17 +92,20 @@ int32_t ThisMonth() {
     return static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
 }
 
+// A month's goals stay for one more, on a page that leads back. January has none.
 void BeginMonth(Player& player, uint64_t last) {
+    if (!IsOver(Period::Month, last)) return;
     const Month now = MonthAt(TimeStamp()), before = MonthAt(last);
-    if (now.Number == before.Number) return;
-    const int32_t kept = now.Number == before.Number + 1 ? ThisMonth() - 1 : 0;
-    std::erase_if(player.State<MonthGoals>().BarRewardIds(), [kept](uint32_t id) {
-        const auto* step = DataConfig::GetConfig<TaskAwardConfig>(static_cast<int32_t>(id), false);
-        return !step || step->season != kept;
-    });
-    // Two kinds of points take turns, so that those of the last month are still there.
-    ForgetPoints(player, ETaskType::eMontyTask, ThisMonth());
-    if (!kept) ForgetPoints(player, ETaskType::eMontyTask, ThisMonth() % 12 + 1);
+    const auto month = static_cast<int32_t>(before.OfTheYear);
+    const int32_t kept = now.Number == before.Number + 1 && now.OfTheYear > 1 ? month : 0;
+    auto& taken = player.State<MonthGoals>().BarRewardIds();
+    for (const int32_t old : {month - 1, month}) {
+        if (old < 1 || old == kept) continue;
+        auto steps = TaskAwardConfig::FindMonth(ETaskType::eMontyTask, old);
+        std::erase_if(steps, [&](const auto* step) { return std::erase(taken, static_cast<uint32_t>(step->id)) > 0; });
+        EndTasks(player, TaskList::Month, steps, old);
+        ForgetPoints(player, ETaskType::eMontyTask, old);
+    }
 }
 
 void Tell(Player& player, MonthGoals& told) {
@@ -126,7 +130,7 @@ void TakeMonthTaskBarReward(Player& player, const Msg::C2STakeMonthTaskBarReward
     const TaskAwardConfig& step = RowOf<TaskAwardConfig>(request.ConfigId());
     if (step.season > ThisMonth() || step.season + 1 < ThisMonth()) throw Refusal{InvalidRequest};
     TakeOnce(player, request.ConfigId(), ETaskType::eMontyTask, player.State<MonthGoals>().BarRewardIds(),
-             reply.Items());
+             reply.Items(), step.season != ThisMonth());
     reply.SetConfigId(request.ConfigId());
 }
 

@@ -5,7 +5,7 @@
 #include "game/Tables/Messages/S2CGetBattleTicket.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
+#include "server/Periods.h"
 
 namespace Server {
 namespace {
@@ -15,7 +15,7 @@ void GetBattleTicket(Player& player, const Msg::C2SGetBattleTicket&, Msg::S2CGet
     const auto interval = static_cast<uint64_t>(std::max(ParamConfig::GetInt(ParamId::TicketMinutes), 1)) * 60;
     auto& login = player.State<Msg::S2CLoginInfo>();
     constexpr uint64_t Tolerance = 2;  // the client's clock may be a little ahead
-    const uint64_t start = login.BattleTicketStartTime(), now = TimeStamp() + Tolerance;
+    const uint64_t start = Believed(login.BattleTicketStartTime(), interval), now = TimeStamp() + Tolerance;
     const uint64_t due = now > start ? (now - start) / interval : 0;
     const int64_t room = ParamConfig::GetInt(ParamId::MostTickets) - int64_t(player.ItemCount(ItemId::BattleTicket));
     if (!due) return;

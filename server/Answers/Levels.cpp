@@ -27,9 +27,9 @@
 #include "game/Tables/Messages/S2CGetHeroes.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -221,7 +221,7 @@ void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     const MapDesConfig& level = LevelOf(request.MapDesConfigId());
     if (!Victories(player, request.MapDesConfigId()) || !request.Num()) throw Refusal{InvalidRequest};
     auto& road = player.State<Road>();
-    if (!road.MopUPInfo() || DayOf(road.MopUPInfo()->MopUpTime()) != Today())
+    if (!road.MopUPInfo() || IsOver(Period::Day, road.MopUPInfo()->MopUpTime()))
         road.SetMopUPInfo(std::make_shared<Msg::MopUPInfo>());
     road.MopUPInfo()->SetMopUpTime(TimeStamp());
     using Info = Msg::MopUPBaseInfo;

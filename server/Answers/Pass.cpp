@@ -68,6 +68,21 @@ void PassPlay(Player& player, const Msg::C2SPassPlay&, Msg::S2CPassPlay&) {
     player.State<Pass>().Info()->SetIsPlay(true);
 }
 
+// What levels bring that haven't been taken, with and without the card.
+Earned RewardsUpTo(const Msg::PassInfo& info, const Track& track, uint32_t last) {
+    Earned rewards;
+    const auto add = [&rewards](const Earned& goods) {
+        for (const auto& [item, count] : goods) rewards[item] += count;
+    };
+    for (const PassConfig* level : track.Levels) {
+        const auto number = static_cast<uint32_t>(level->level);
+        if (number > last) break;
+        if (number > info.TakeLowMaxLv()) add(level->juniorItem);
+        if (number > info.TakeTallMaxLv() && !info.BuyCarId().empty()) add(level->seniorItem);
+    }
+    return rewards;
+}
+
 // All rewards up to a level.
 void PassTakeReward(Player& player, const Msg::C2SPassTakeReward& request, Msg::S2CPassTakeReward& reply) {
     const auto info = player.State<Pass>().Info();
@@ -75,12 +90,7 @@ void PassTakeReward(Player& player, const Msg::C2SPassTakeReward& request, Msg::
     if (!request.Lv() || request.Lv() > LevelOf(player, track)) throw Refusal{LevelTooLow};
     const uint32_t low = info->TakeLowMaxLv(), high = info->BuyCarId().empty() ? request.Lv() : info->TakeTallMaxLv();
     if (low >= request.Lv() && high >= request.Lv()) throw Refusal{TakenAlready};
-    for (const PassConfig* level : track.Levels) {
-        const auto number = static_cast<uint32_t>(level->level);
-        if (number > request.Lv()) break;
-        if (number > low) Give(player, level->juniorItem, reply.Items());
-        if (number > high) Give(player, level->seniorItem, reply.Items());
-    }
+    Give(player, RewardsUpTo(*info, track, request.Lv()), reply.Items());
     info->SetTakeLowMaxLv(std::max(low, request.Lv()));
     if (!info->BuyCarId().empty()) info->SetTakeTallMaxLv(std::max(high, request.Lv()));
     reply.SetTakeLowMaxLv(info->TakeLowMaxLv());
@@ -123,7 +133,12 @@ const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint3
 const NewDay s_day([](Player& player, uint64_t last) {
     auto& pass = player.State<Pass>();
     pass.Info()->SetDayExp(0);
-    if (last >= Season().TimesAt(TimeStamp()).first) return;
+    const auto [start, end] = Season().TimesAt(TimeStamp());
+    if (start <= last && last < end) return;
+    if (!PassConfig::GetSeason(static_cast<int32_t>(pass.Info()->SeasonId())).empty()) {
+        const Track track = TrackOf(*pass.Info());
+        SendEarned(player, RewardsUpTo(*pass.Info(), track, LevelOf(player, track)));
+    }
     pass.SetInfo(NewPass());
     if (const uint32_t old = player.ItemCount(ItemId::PassExperience))
         player.ChangeItem(ItemId::PassExperience, -int64_t(old));

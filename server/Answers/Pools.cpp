@@ -27,7 +27,6 @@ namespace {
 
 using Pool = Msg::S2CGetNormDrawCards;
 using Pools = Msg::S2CGetAllDrawCards;
-using Seen = Msg::CardPoolItem;  // StartTime is when the pools were looked at last
 
 constexpr uint32_t Standard = 3;  // its summonings open others
 
@@ -67,14 +66,10 @@ std::shared_ptr<Msg::CardPoolItem> WindowOf(const PoolConfig& row) {
 
 Pools& Current(Player& player) {
     auto& pools = player.State<Pools>();
-    auto& seen = player.State<Seen>();
-    const bool isNewDay = DayOf(seen.StartTime()) != Today();
-    seen.SetStartTime(TimeStamp());
     pools.CardPoolItems().clear();
     for (const auto& row : DataConfig::Get<PoolDataConfig>().values) {
         pools.CardPoolItems().push_back(WindowOf(*row));
         const auto& pool = PoolIn(pools, *row);
-        if (isNewDay) pool->SetDayDrawNum(0);
         if (pool->PoolId() == Standard) pools.SetNormDrawCard(pool);
     }
     return pools;
@@ -212,6 +207,9 @@ void GetOne(Player& player, const Msg::C2SGetNormDrawCards& request, Pool& reply
     reply.MergeFrom(*PoolIn(Current(player), RowOf<PoolConfig>(request.PoolId())));
 }
 
+const NewDay s_limits([](Player& player, uint64_t) {
+    for (const auto& pool : player.State<Pools>().Cards()) pool->SetDayDrawNum(0);
+});
 const Answer s_answers[] = {Answer(DrawCards), Answer(TakeReward), Answer(SetWish), Answer(GetAll, Answer::Kind::Look),
                             Answer(GetOne, Answer::Kind::Look)};
 

@@ -110,7 +110,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         player.PushState<Msg::S2CGetRedInfo>();
         PushShop(player);
     }
-    if (request.Build()) PushCity(player);
+    if (all || request.Build()) PushCity(player);
     if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
     if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
     if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();

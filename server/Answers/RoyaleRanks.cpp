@@ -52,22 +52,31 @@ Msg::ChickenDBInfo& RecordOf(Player& player) {
 
 // --- Seasons and weeks
 
-// What the tier brings at the end of a season; the next one begins a bit lower. Who plays has something each week, too.
-void BeginDay(Player& player, uint64_t last) {
-    constexpr uint32_t seasonMail = 2, weekMail = 14;
-    auto& standing = player.State<Standing>();
-    const RankVarnokConfig& tier = TierOf(standing.Point());
-    const auto& record = RecordOf(player);
-    const bool hasPlayed = record.WinNum() + record.FailNum() > 0;
-    if (hasPlayed && last && WeekAt(last) != WeekAt(TimeStamp()))
-        SendMail(player, weekMail, tier.rewardWeek, {std::to_string(tier.id)});
-    if (const uint32_t season = Season(); standing.SeasonId() != season) {
-        if (hasPlayed) SendMail(player, seasonMail, tier.rewardFinal);
-        const auto* next = DataConfig::Get<RankVarnokDataConfig>().Find(tier.inherit, false);
-        standing.SetSeasonId(season);
-        standing.SetPoint(next ? static_cast<uint32_t>(next->rankStart) : 0);
-        standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
+bool HasPlayed(Player& player) {
+    return RecordOf(player).WinNum() + RecordOf(player).FailNum() > 0;
+}
+
+const WeekEnd s_week([](Society& all) {
+    constexpr uint32_t letter = 14;
+    for (Player* player : all.Everybody()) {
+        if (player->IsInvented() || !HasPlayed(*player)) continue;
+        const RankVarnokConfig& tier = RoyaleTier(*player);
+        SendMail(*player, letter, tier.rewardWeek, {std::to_string(tier.id)});
     }
+});
+
+// What the tier brings at the end of a season; the next one begins a bit lower.
+void BeginDay(Player& player, uint64_t) {
+    constexpr uint32_t letter = 2;
+    auto& standing = player.State<Standing>();
+    const uint32_t season = Season();
+    if (standing.SeasonId() == season) return;
+    const RankVarnokConfig& tier = TierOf(standing.Point());
+    if (HasPlayed(player)) SendMail(player, letter, tier.rewardFinal);
+    const auto* next = DataConfig::Get<RankVarnokDataConfig>().Find(tier.inherit, false);
+    standing.SetSeasonId(season);
+    standing.SetPoint(next ? static_cast<uint32_t>(next->rankStart) : 0);
+    standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
 }
 
 // --- What the player sees of it

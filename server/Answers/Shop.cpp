@@ -82,7 +82,7 @@ void TakeRechargeCardReward(Player& player, const Msg::C2STakeRechargeCardReward
     const auto& row = RowOf<RechargeCardConfig>(request.ConfigId());
     const auto card = CardOf(player, row);
     if (card->EndTime() <= TimeStamp()) throw Refusal{InvalidRequest};
-    if (DayOf(card->TakeTime()) == Today()) throw Refusal{TakenAlready};
+    if (!IsOver(Period::Day, card->TakeTime())) throw Refusal{TakenAlready};
     card->SetTakeTime(TimeStamp());
     reply.SetInfo(card);
     Give(player, row.lastItem, reply.Items());

@@ -19,9 +19,10 @@
 #include "game/Tables/Messages/S2CTaskInfoUpdate.h"
 #include "game/Tables/Messages/TaskInfo.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Mail.h"
+#include "server/Periods.h"
 #include "server/Soldiers.h"
 
 namespace Server {
@@ -121,27 +122,13 @@ void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
     for (const auto watch : Watches()) watch(player, deed, times, about);
 }
 
+// Tasks that come and go with a month or an event end where that does.
 void BeginDay(Player& player, uint64_t last) {
-    const uint64_t now = TimeStamp();
-    const bool week = WeekAt(last) != WeekAt(now),
-               event = RoundAt(last, EventDays).Number != RoundAt(now, EventDays).Number;
-    const Month month = MonthAt(now), lastMonth = MonthAt(last);
-    // The goals of the last month of this year can still be taken.
-    const int32_t keptMonth = lastMonth.Number + 1 >= month.Number ? static_cast<int32_t>(month.OfTheYear) - 1 : 0;
-
+    const bool week = IsOver(Period::Week, last);
     auto& tasks = player.State<Progress>();
     std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
         const auto task = FindTask(progress->Id());
-        if (!task) return true;
-        switch (task->List) {
-            case TaskList::Day: return true;
-            case TaskList::Week: return week;
-            case TaskList::Month: return lastMonth.Number != month.Number && task->Only != keptMonth;
-            case TaskList::Wind:
-            case TaskList::NewSoldier:
-            case TaskList::Sprint: return event;
-            default: return false;
-        }
+        return !task || task->List == TaskList::Day || (week && task->List == TaskList::Week);
     });
     tasks.SetTakeDailyId(0);
     ForgetPoints(player, ETaskType::eDailyTask);
@@ -252,11 +239,43 @@ void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists
     player.Push(update);
 }
 
-void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told) {
+void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told, bool isLate) {
     if (player.ItemCount(static_cast<uint32_t>(step.GetNeedItemID())) < static_cast<uint32_t>(step.GetTargetCount()))
         throw Refusal{NotEnough};
-    Give(player, step.award, told);
-    Give(player, step.awardfinish, told);
+    Give(player, GoodsOf(step, isLate), told);
+}
+
+Earned GoodsOf(const TaskAwardConfig& step, bool isLate) {
+    Earned goods = isLate && !step.expired.empty() ? step.expired : step.award;
+    for (const auto& [item, count] : step.awardfinish) goods[item] += count;
+    return goods;
+}
+
+void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month,
+              Earned earned) {
+    const auto add = [&earned](const Earned& goods) {
+        for (const auto& [item, count] : goods) earned[item] += count;
+    };
+    std::erase_if(player.State<Progress>().TaskInfos(), [&](const auto& progress) {
+        const auto task = FindTask(progress->Id());
+        if (!task || task->List != list || (month && task->Only != month)) return false;
+        if (!progress->IsTake() && static_cast<int32_t>(progress->Count()) >= task->Row.GetTargetCount())
+            add(task->Reward);
+        return true;
+    });
+    // Among the rewards of tasks are the points of the bar.
+    for (const auto* step : steps) {
+        const int32_t points = step->GetNeedItemID(), *more = earned.Find(points);
+        const auto sum = static_cast<int32_t>(player.ItemCount(static_cast<uint32_t>(points))) + (more ? *more : 0);
+        if (sum >= step->GetTargetCount()) add(GoodsOf(*step, month != 0));
+    }
+    for (const auto* step : steps) earned.Remove(step->GetNeedItemID());
+    SendEarned(player, earned);
+}
+
+void SendEarned(Player& player, const Earned& earned) {
+    constexpr uint32_t Letter = 5;
+    if (!earned.empty()) SendMail(player, Letter, earned);
 }
 
 uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t season, uint32_t last, Goods& told) {

@@ -30,9 +30,9 @@
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/Tables/Messages/TrialInfoDB.h"
 #include "server/Answer.h"
-#include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/Island.h"
+#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -60,7 +60,7 @@ uint64_t Recover(Player& player) {
     auto& own = player.State<Own>();
     const uint32_t has = player.ItemCount(ItemId::IslandStamina);
     const bool isNew = !own.HasRefreshItemTime();
-    const uint64_t due = isNew ? most : (now - std::min(own.RefreshItemTime(), now)) / wait;
+    const uint64_t due = isNew ? most : (now - std::min(Believed(own.RefreshItemTime(), wait), now)) / wait;
     if (has < most && due > 0)
         player.ChangeItem(ItemId::IslandStamina, static_cast<int64_t>(std::min<uint64_t>(due, most - has)));
     const bool isFull = has + due >= most;
@@ -113,15 +113,6 @@ void TrialTakeProgressAward(Player& player, const Msg::C2STrialTakeProgressAward
 
 // --- A run ends
 
-uint64_t WeekOf(uint64_t time) {
-    constexpr uint64_t FromMonday = 3;  // the first day of all was a Thursday
-    return (DayOf(time) + FromMonday) / 7;
-}
-bool IsOver(Player& player) {
-    const uint64_t start = player.State<Own>().StartTime();
-    return !start || WeekOf(start) != WeekOf(TimeStamp());
-}
-
 // Who has come far goes on to a harder island, who hasn't to an easier one.
 uint32_t NextDifficulty(uint32_t now, int32_t points) {
     int32_t all = 0;
@@ -168,7 +159,7 @@ void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told&
     TellStamina(player);
     told.ClearBeforeDiff();  // is told once
     if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
-    if (told.CampInfo() && IsOver(player)) EndRun(player, told);
+    if (told.CampInfo() && IsOver(Period::Week, player.State<Own>().StartTime())) EndRun(player, told);
     if (!told.CampInfo()) {
         told.SetHeroId(player.Role().HeroId());
         if (!told.InitInfo()) DrawBeginning(player, told);

@@ -58,7 +58,7 @@ const Push s_saved([](const Msg::S2CGetClientSaveInfo& message) {
 });
 const Push s_static([](const Msg::S2CStaticInfo& message) {
     Account().isGm = message.IsGM();
-    if (message.HasTime()) VK_UI::ServerTime::SetServerTime(static_cast<int64_t>(message.Time()));
+    if (message.HasTime()) VK_UI::ServerTime::Correct(static_cast<int64_t>(message.Time()));
 });
 
 const Push s_builds([](const Msg::S2CGetBuilds& message) { Account().InitBuildInfo(message); });

@@ -28,15 +28,10 @@ bool CanTakeAny(const std::vector<ArenaMainUIFormState::Step>& steps) {
 }  // namespace
 
 Engine::FreeTask<> ArenaMainUIFormState::GetData() {
-    if (!mS2CApplyAreaInfo) {
-        const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
-        if (!overview) co_return;
-        if (!mS2CApplyAreaInfo) mS2CApplyAreaInfo = overview;
-    }
-    if (!mS2CApplyCouponInfo) {
-        const auto tickets = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
-        if (tickets && !mS2CApplyCouponInfo) mS2CApplyCouponInfo = tickets;
-    }
+    const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
+    if (overview) mS2CApplyAreaInfo = overview;
+    const auto tickets = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
+    if (tickets) mS2CApplyCouponInfo = tickets;
 }
 
 ArenaMainUIFormState::Idle ArenaMainUIFormState::GuaJi() {

@@ -28,7 +28,7 @@ struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::AreaRankPlayerInfo>& myRank = PerSession();
     static inline std::shared_ptr<Msg::S2CAreaBattleEnd>& mBattleEnd = PerSession();  // what the last fight has brought
 
-    // Asks for the overview and the tickets, each as long as there is none.
+    // Asks for the overview and the tickets.
     static Engine::FreeTask<> GetData();
 
     // What the player's place has brought since he took it last. Empty without a place that brings something.

@@ -9,7 +9,6 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Messages/C2SFlush.h"
 
 namespace VK_UI {
@@ -25,6 +24,7 @@ int64_t StartSecond() {
 }
 
 int64_t msServerOffsetClientTime = 0;
+int64_t msToday = 0;
 Engine::Ref<AI::Timer> mWaitNextDayTimer;
 
 // Far beyond all dates, and yet small enough to reckon with.
@@ -63,6 +63,16 @@ void ServerTime::SetServerTime(int64_t serverSecondTime) {
     StartNextDayTimer();
 }
 
+void ServerTime::Correct(int64_t serverSecondTime) {
+    const int64_t day = msToday, before = GetNowServerSecondTime(true);
+    SetServerTime(serverSecondTime);
+    if (day && msToday != day) BeginDay(before);
+}
+
+int64_t ServerTime::Today() {
+    return msToday;
+}
+
 std::string ServerTime::GetServerDateTime() {
     return DateTime::FromUnixSeconds(GetNowServerSecondTime(true)).Text();
 }
@@ -99,17 +109,22 @@ bool ServerTime::CheckServerTimeInToday(int64_t serverSecondTime) {
 void ServerTime::StartNextDayTimer() {
     if (mWaitNextDayTimer) mWaitNextDayTimer->Stop();
     const int64_t now = GetNowServerSecondTime(true);
+    msToday = now / Day;
     const auto wait = static_cast<int32_t>((Day - now % Day) * 1000 + 2000);
     // Real time: the day doesn't end sooner in a battle that runs at double speed.
     mWaitNextDayTimer = AI::Timer::WaitSecond(
         wait,
         [now] {
-            LOG::log("服务器新的一天开始: " + GetServerDateTime());
-            Send(*VKTools::CreateFlushMsg());
-            AI::TriggerBus::PostTrigger(NewDayBegins, now);
+            BeginDay(now);
             StartNextDayTimer();
         },
         true);
+}
+
+void ServerTime::BeginDay(int64_t since) {
+    LOG::log("服务器新的一天开始: " + GetServerDateTime());
+    Send(*VKTools::CreateFlushMsg());
+    AI::TriggerBus::PostTrigger(NewDayBegins, since);
 }
 
 std::string ServerTime::ConvertTimeStamp(uint64_t timeStamp) {

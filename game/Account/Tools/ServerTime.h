@@ -7,7 +7,9 @@
 
 namespace VK_UI {
 
-// For the server, with its time.
+// A day has begun on the server's clock, and with it maybe a week, a month or an event. The account is on its way, and
+// whatever a screen asks for now comes after it:
+//     Hear(NewDayBegins, [this] { Load(); });
 inline constexpr AI::Event<int64_t> NewDayBegins{"NEW_DAY_START"};
 
 // The server's clock, in seconds since 1970, and texts for its times. The times in messages lie 8 hours behind it:
@@ -20,7 +22,10 @@ public:
 
     static int64_t GetNowClientSecondTime();
     static int64_t GetNowServerSecondTime(bool bAddHour);
-    static void SetServerTime(int64_t serverSecondTime);
+    static void SetServerTime(int64_t serverSecondTime);  // at a log-in
+    // The server has noticed that this clock may be wrong: the machine has slept, for instance, over midnight even.
+    static void Correct(int64_t serverSecondTime);
+    static int64_t Today();  // the number of the day that has begun here
     static std::string GetServerDateTime();
     static int32_t GetServerNowMonthDays();  // days of the month
     // From now to a time as messages give it; negative for one that has passed.
@@ -43,6 +48,7 @@ public:
 
 private:
     static void StartNextDayTimer();
+    static void BeginDay(int64_t since);
 };
 
 }  // namespace VK_UI

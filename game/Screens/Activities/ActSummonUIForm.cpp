@@ -2,6 +2,7 @@
 
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/Claim.h"
@@ -146,6 +147,8 @@ void ActSummonUIForm::OnInit(const Value& userdata) {
         Hear(news, [this] {
             if (msS2CApplySprintInfo) ChangePage(m_Pages.Chosen());
         });
+    m_Pages.Begin([](EActPage) {}, EActPage::eSummon);
+    Hear(NewDayBegins, [this] { Begin(); });
     Begin();
 }
 
@@ -159,10 +162,8 @@ Engine::FreeTask<> ActSummonUIForm::Begin() {
         co_return;
     }
     SetLanguage(m_Title, Now().Title);
-    CountDown(m_last_time, msS2CApplySprintInfo->EndTime(), [this] {  // then the next one begins
-        After(1, Clock::Real, [this] { Begin(); });
-    });
-    m_Pages.Begin([this](EActPage page) { ChangePage(page); }, EActPage::eSummon);
+    CountDown(m_last_time, msS2CApplySprintInfo->EndTime());
+    m_Pages.Begin([this](EActPage page) { ChangePage(page); }, m_Pages.Chosen());
 }
 
 void ActSummonUIForm::ChangePage(EActPage page) {

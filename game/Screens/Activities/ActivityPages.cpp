@@ -181,7 +181,7 @@ void WindPage::OnInit(const Value& userdata) {
 
 void WindPage::ShowPage() {
     if (!mGetActivityWind) return;
-    if (!m_clock) m_clock = ShowEnd(*this, m_haveTime, mGetActivityWind->EndTime());
+    if (!m_clock) m_clock = ShowEnd(*this, m_haveTime, [] { return mGetActivityWind->EndTime(); });
     FillTasks(*this, m_datapanel, WindTasks(), [this](int32_t task) { return Take(static_cast<uint32_t>(task)); });
     SetShow(m_get, IsWindDone() && !mGetActivityWind->IsTakeOtherReward());
     SetShow(m_geted, mGetActivityWind->IsTakeOtherReward());

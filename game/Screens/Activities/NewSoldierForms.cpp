@@ -120,6 +120,8 @@ void NewSoldierUIForm::OnInit(const Value& userdata) {
     AddClick(m_Button_sign, [] { VKUIManager::Open<NewSoldier_qdUIForm>(UIScene::OutSide); });
     AddClick(m_Button_task, [] { VKUIManager::Open<NewSoldierTaskUIForm>(UIScene::OutSide); });
     AddClick(m_Button_gift, [] { VKUIManager::Open<NewSoldierGiftUIForm>(UIScene::OutSide); });
+    for (const auto& news : {EventsChanged, TasksChanged, Bought}) Hear(news, [this] { ShowDots(); });
+    Hear(NewDayBegins, [this] { Begin(); });
     Begin();
 }
 
@@ -134,7 +136,6 @@ Engine::FreeTask<> NewSoldierUIForm::Begin() {
     }
     m_soldier->Show();
     ShowDots();
-    for (const auto& news : {EventsChanged, TasksChanged, Bought}) Hear(news, [this] { ShowDots(); });
 }
 
 void NewSoldierUIForm::ShowDots() {
@@ -161,6 +162,7 @@ ENGINE_REGISTER(NewSoldier_qdUIForm, UIFormBase);
 void NewSoldier_qdUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
+    Hear(TasksChanged, [this] { Show(); });  // a new day brings it, too
     Show();
 }
 

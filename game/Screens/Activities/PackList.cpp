@@ -49,7 +49,7 @@ void gift_buy_item::OnInit(const Value& userdata) {
     SetText(m_discountText, std::to_string(m_pack->show) + "%");
     ShowGoods(m_goods, m_pack->itemId);
     AddClick(m_buy1, [this] { return Buy(); });
-    for (const auto& news : {Bought, ItemsChanged}) Hear(news, [this] { Show(); });
+    for (const auto& news : {Bought, ItemsChanged, GiftsChanged}) Hear(news, [this] { Show(); });
     Show();
 }
 

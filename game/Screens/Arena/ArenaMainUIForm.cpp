@@ -69,12 +69,17 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     m_rewards.Begin({});
     Every(1, Clock::Real, [this] { GuaJiReward(); });
     m_pages.Begin([this](size_t page) { ChoosePag(page); });  // what is known from the last visit
+    Hear(NewDayBegins, [this] {
+        Load();
+        if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();
+    });
     Load();
 }
 
 Engine::FreeTask<> ArenaMainUIForm::Load() {
-    mS2CApplyAreaInfo = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
-    if (!mS2CApplyAreaInfo || !IsAlive()) co_return;
+    const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
+    if (!overview || !IsAlive()) co_return;
+    mS2CApplyAreaInfo = overview;
     if (mArenaLoginInfo) mArenaLoginInfo->SetDan(mS2CApplyAreaInfo->Dan());
     UniversalData();
     SaveKuangInfo();

@@ -1,5 +1,6 @@
 #include "game/Screens/Arena/ArenaReds.h"
 
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
@@ -10,10 +11,11 @@ bool IsArenaClosed() {
     return !VKTools::IsLockPanel(FunctionId::Arena);
 }
 
-// The hub asks each second, the server is asked once.
+// The hub asks each second, the server is asked once a day.
 static const HubDot s_arena("m_ArenaGame", [] {
-    static bool& asked = PerSession();
-    if (!IsArenaClosed() && !std::exchange(asked, true)) ArenaMainUIFormState::GetData();
+    static int64_t& asked = PerSession(-1);
+    if (!IsArenaClosed() && std::exchange(asked, ServerTime::Today()) != ServerTime::Today())
+        ArenaMainUIFormState::GetData();
     return RedTree(ArenaRed).NeedRed();
 });
 

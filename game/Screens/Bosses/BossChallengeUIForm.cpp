@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
@@ -96,12 +97,17 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
         SetShow(m_bossGuide02, true);
     });
     SetShow(m_Main, false);
+    Hear(NewDayBegins, [this] {
+        SetShow(m_SkipTip, false);  // battles aren't for sale any more
+        Load();
+    });
     Load();
 }
 
 Engine::FreeTask<> BossChallengeUIForm::Load() {
-    mBossBattleInfo = co_await Msg::Ask<Msg::C2SGetBossBattleInfo>();
-    if (!mBossBattleInfo || !IsAlive()) co_return;
+    const auto info = co_await Msg::Ask<Msg::C2SGetBossBattleInfo>();
+    if (!info || !IsAlive()) co_return;
+    mBossBattleInfo = info;
     mBossData = BossChallengeConfig::Get(static_cast<int32_t>(mBossBattleInfo->BossConfigId()));
     if (!mBossData) co_return;
     mBuyBattleNum = static_cast<int32_t>(mBossBattleInfo->BuyBattleNum());

@@ -36,6 +36,7 @@ void CollectUIGroup::OnInit(const Value& userdata) {
     AddClick(m_CloseDetail, [this] { SetShow(m_RewardDetailPage, false); });
     AddClick(m_CollectFastButton, [this] { return TakeFast(); });
     AddClick(m_CollectADButton, [this] { return WatchAdvert(); });
+    Hear(CityChanged, [this] { SetText(m_RemainTime, FastTakesLeft()); });
 }
 
 void CollectUIGroup::Open(Take type) {

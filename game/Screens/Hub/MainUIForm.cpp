@@ -13,6 +13,7 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/PlayerSettings.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Settings/DataManagers.h"
@@ -103,6 +104,7 @@ void MainUIForm::OnInit(const Value& userdata) {
         if (said.first.mType == EWorld || said.first.mType == EServer) ShowChatText(said.second);
     });
     Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
+    Hear(NewDayBegins, [this] { Renew(); });
 
     m_purses.Show();
 
@@ -141,18 +143,25 @@ void MainUIForm::ShowHub() {
 }
 
 // None of this keeps the player waiting.
-Engine::FreeTask<> MainUIForm::AskForNews() {
+Engine::FreeTask<> MainUIForm::AskForNews(bool isNewDay) {
     const auto builds = co_await Msg::Ask<Msg::C2SGetBuilds>();
     if (builds) AccountInfo::GetInstance().InitBuildInfo(*builds);
-    if (UserUIFormState::mRedInfo && !NoticeUIFormState::mNotice) {
+    if (UserUIFormState::mRedInfo && (isNewDay || !NoticeUIFormState::mNotice)) {
         const auto notices = co_await Msg::Ask<Msg::C2SGetNotice>();
-        NoticeUIFormState::mNotice = notices;
+        if (notices) NoticeUIFormState::mNotice = notices;
     }
     if (VKTools::IsLockPanel(FunctionId::SummonSprint)) {
         const auto asking = SprintState::Ask();
         co_await asking;
     }
     m_hasNews = true;
+}
+
+// Some ways are there only for a time.
+Engine::FreeTask<> MainUIForm::Renew() {
+    const auto asking = AskForNews(true);
+    co_await asking;
+    if (IsAlive()) SetFuncActive();
 }
 
 void MainUIForm::OnUpdate() {

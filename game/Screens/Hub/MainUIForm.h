@@ -36,7 +36,8 @@ private:
     FreeTask<> Begin();
     void ShowHub();  // once at each opening
     bool m_IsShown = false;
-    FreeTask<> AskForNews();
+    FreeTask<> AskForNews(bool isNewDay = false);
+    FreeTask<> Renew();
     FreeTask<> OpenTeamPanel();
     void RefreshBadges() { m_hasNews = true; }
     void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway

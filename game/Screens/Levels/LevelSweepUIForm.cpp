@@ -54,6 +54,7 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     SetShow(m_no_Privilege_Card, !HasCard());
     SetShow(m_have_Privilege_Card, HasCard());
     UpdateSweep();
+    Hear(NewDayBegins, [this] { UpdateSweep(); });
     AddClick(m_Button_1, [this] { return Sweep(1); });
     AddClick(m_Button_5, [this] { return Sweep(5); });
     if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {

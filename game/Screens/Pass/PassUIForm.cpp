@@ -90,6 +90,7 @@ void PassUIForm::OnInit(const Value& userdata) {
     m_PassRewardScrollView->Changed.Add([this](Engine::Vector2 position) { SlideShow(position.x); });
     Hear(ItemsChanged, [this] { UpdatePanel(); });
     Hear(Bought, [this] { UpdatePanel(); });
+    Hear(NewDayBegins, [this] { Load(); });
     Load();
 }
 

@@ -3,6 +3,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/DiamondTipUIForm.h"
@@ -53,6 +54,7 @@ void PoolUIForm::OnInit(const Value& userdata) {
     AddClick(m_detail_button, [this] { m_Detail->ShowDetails(mNowChoosedPoolID); });
     for (const Bound<Button>* button : {&m_close, &m_shutTip}) AddClick(*button, [this] { SetShow(m_Tip, false); });
     UIFormBase::OnInit(userdata);
+    Hear(NewDayBegins, [this] { Begin(); });
     Begin();
 }
 

@@ -43,6 +43,7 @@ void RechargeSignUIForm::OnInit(const Value& userdata) {
     AddClick(m_detail, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
     Hear(RechargeDaysChanged, [this] { LoadRechargeSign(); });
+    Hear(NewDayBegins, [this] { Load(); });
     Load();
 }
 

@@ -1,6 +1,7 @@
 #include "game/Screens/Recharge/RechargeUIForm.h"
 
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Recharge/RechargeReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
@@ -34,6 +35,7 @@ void RechargeUIForm::OnInit(const Value& userdata) {
     AddClick(m_close, [this] { Close(); });
     AddClick(m_gotoShop, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
     Hear(ItemsChanged, [this] { UpdateAll(); });
+    Hear(NewDayBegins, [this] { Load(); });
     Load();
 }
 

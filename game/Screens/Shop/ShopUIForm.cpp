@@ -4,6 +4,7 @@
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopReds.h"
@@ -54,6 +55,7 @@ void ShopUIForm::OnInit(const Value& userdata) {
     m_Diamond->Show(ItemId::GoldDiamonds);
     m_ADcard->Show(ItemId::AdvertCard);
     Hear(Bought, [this] { Reload(); });
+    Hear(NewDayBegins, [this] { Reload(); });
     Hear(GuideNews::DiscountSeen, [this] { GuideNext(); });
     Hear(VKTools::AdvertSeen, [this] { UpdateAll(); });
     Hear(CardBought, [this] { UpdateAll(); });

@@ -4,10 +4,10 @@
 
 namespace VK_UI {
 
-Engine::Ref<AI::Timer> ShowEnd(UIFormBase& form, const Engine::Ref<Engine::Text>& text, uint64_t end) {
-    const auto show = [text, end] {
+Engine::Ref<AI::Timer> ShowEnd(UIFormBase& form, const Engine::Ref<Engine::Text>& text, std::function<uint64_t()> end) {
+    const auto show = [text, end = std::move(end)] {
         constexpr int64_t LastHours = 25 * 3600;
-        const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(end), 0);
+        const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(end()), 0);
         std::string words = Language("19");  // over
         if (left >= LastHours)
             words = std::to_string(left / ServerTime::Day) + Language("12");

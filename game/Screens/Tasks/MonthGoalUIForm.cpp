@@ -1,5 +1,6 @@
 #include "game/Screens/Tasks/MonthGoalUIForm.h"
 
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
@@ -68,6 +69,10 @@ void MonthGoalUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
+    Hear(MonthTasksChanged, [this] {
+        if (m_clock) ShowMonth();
+    });
+    Hear(NewDayBegins, [this] { Begin(); });
     Begin();
 }
 
@@ -81,7 +86,7 @@ Engine::FreeTask<> MonthGoalUIForm::Begin() {
     mMonthTaskInfo = reply;
     MaxSeason();
     mCurrentMonth = ThisMonth();
-    ShowEnd(*this, m_LastDay, reply->EndTime());
+    if (!m_clock) m_clock = ShowEnd(*this, m_LastDay, [] { return mMonthTaskInfo->EndTime(); });
     const auto turn = [this](int32_t months) {
         mCurrentMonth += months;
         ShowMonth();
@@ -89,7 +94,6 @@ Engine::FreeTask<> MonthGoalUIForm::Begin() {
     AddClick(m_lastmoth, [turn] { turn(-1); });
     AddClick(m_nextmonth, [turn] { turn(1); });
     AddClick(m_GetAll, [this] { return Take(ReadyTasks(GoalsOf(mCurrentMonth))); });
-    Hear(MonthTasksChanged, [this] { ShowMonth(); });
     const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);
         ShowMonth();

@@ -41,6 +41,7 @@ private:
 
     Bound<Text> m_Month{this, "m_Month"};
     Bound<Text> m_LastDay{this, "m_LastDay"};
+    Ref<AI::Timer> m_clock;
     Bound<Text> m_End{this, "m_End"};
     Bound<Button> m_lastmoth{this, "m_lastmoth"};
     Bound<SceneObject> m_GetRedLast{this, "m_lastmoth/m_GetRedLast"};
