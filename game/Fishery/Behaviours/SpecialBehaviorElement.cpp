@@ -2,6 +2,8 @@
 
 #include "engine/Core/Time.h"
 #include "game/Fishery/Hits/PoolEffects.h"
+#include "game/Fishery/Swarms/Blackhole.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/FishMarkers.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
@@ -20,6 +22,7 @@ ENGINE_REGISTER(DelayBomb, ManualImpact);
 ENGINE_REGISTER(HarmFog, DelayBomb);
 ENGINE_REGISTER(FiltrationBomb, DelayBomb);
 ENGINE_REGISTER(DevourBomb, FiltrationBomb);
+ENGINE_REGISTER(BlackholeBomb, DelayBomb);
 
 AttackKind SpecialBehaviorElement::Kind() const {
     return {Info::InfoType::Special, &SpecialBehaviorSet::SendHit};
@@ -104,6 +107,24 @@ void FiltrationBomb::OnBorrow() {
 void DevourBomb::SendHit(const Ids& uniqueIDs) {
     NetworkMessageManager::SendDevourHit(m_OwnerID, m_ClassifyID, m_VerifyID, uniqueIDs);
     Info::ShowInfo(Info::InfoType::Special, AttackID(), m_VerifyID, static_cast<int32_t>(uniqueIDs.size()), false);
+}
+
+void BlackholeBomb::HandleHitEntity(const Entities& entities) {
+    DelayBomb::HandleHitEntity(entities);
+    for (const Engine::Entity fish : entities) {
+        if (std::ranges::count(m_Falling, fish)) continue;
+        m_Falling.push_back(fish);
+        EntityCommonManager::AddComponent(fish, BlackholeComponent{.attractionFactor = m_Pull,
+                                                                   .attractionRadius = m_Radius,
+                                                                   .attractionMax = m_MaxVelocity,
+                                                                   .attractionMaxSqr = m_MaxVelocity * m_MaxVelocity,
+                                                                   .centre = Object().Position()});
+        EntityCommonManager::AddTag<BlackholeTag, IgnoreMoveTag>(fish);
+    }
+}
+void BlackholeBomb::OnRevert() {
+    for (const Engine::Entity fish : std::exchange(m_Falling, {}))
+        EntityCommonManager::RemoveTag<BlackholeTag, IgnoreMoveTag>(fish);
 }
 
 }  // namespace Varnok

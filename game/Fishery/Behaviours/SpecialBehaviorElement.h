@@ -79,4 +79,17 @@ public:
     ENGINE_RECORD_OF(DevourBomb, FiltrationBomb, m_ClassifyID)
 };
 
+// Fish around it fall in, and go their way again when it closes.
+class BlackholeBomb final : public DelayBomb {
+public:
+    void HandleHitEntity(const Entities& entities) override;
+    void OnRevert() override;
+
+    float m_Radius = 8, m_Pull = 0.5f, m_MaxVelocity = 9;
+    ENGINE_RECORD_OF(BlackholeBomb, DelayBomb, m_Radius, m_Pull, m_MaxVelocity)
+
+private:
+    Entities m_Falling;
+};
+
 }  // namespace Varnok

@@ -91,9 +91,13 @@ public:
     void AwaitExit() override;
     Engine::Ref<Engine::SceneObject> GetGameObject() override { return &Object(); }
     void TriggerVariant(float currentTime, float totalTime) override;
+    bool IsWaiting() const { return m_Waiting; }
 
     void Awake() override;
     void Update() override;
+    void OnDestroy() override {
+        if (m_Waiting) AwaitExit();
+    }
 
     bool m_TLRealTime = true;
     Engine::Ref<Engine::TimelinePlayer> m_Director;

@@ -7,12 +7,29 @@
 #include "game/World/Entities/IdentityAuthoring.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Simulation/AutoRemoval.h"
+#include "game/World/Simulation/EntityConvertManager.h"
+#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/TagEmendation.h"
 
 // The fish that are made from scene objects.
 namespace Varnok {
 
 using Engine::Ref, Engine::SceneObject;
+
+// On a scene object: makes them, where prototypes are cached.
+class FishConvertor final : public EntityConvertor {
+public:
+    bool ConvertEntity(const Ref<SceneObject>& fish) override {
+        if (!fish) return false;
+        Engine::Bake(EntityWorldManager::World(), *fish);
+        fish->Destroy();
+        return true;
+    }
+    Engine::Entity GetEntity(int32_t id, bool& exist) override {
+        return EntityConvertCacheManager::GetEntity(id, exist);
+    }
+};
+ENGINE_REGISTER(FishConvertor, Engine::Component);
 
 void FishManager::CreateBossObj(int32_t uniqueID, const BossParameter& parameter, const BossCreated& created) {
     if (ms_Ignore) return;

@@ -43,6 +43,7 @@ void SetOut(const char* who, int32_t kind, const FishManager::LineData& line, fl
     leader.endPosition = start->Line->GetPoints().back();
     leader.blob = start->Line;
     group.initialPosition = start->Place.Position;
+    group.classifyID = kind;
     FindPrototype(kind, who, [=](World& world, Entity prototype, const SceneObject* source) {
         BoidLeaderComponent own = leader;
         if (led) own.leadEntity = world.Create();

@@ -2,11 +2,16 @@
 
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Basics/Text/StringConverter.h"
+#include "game/Fishery/Fish/Bites.h"
+#include "game/Fishery/Fish/ElementStateManager.h"
 #include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Fish/FishStates.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
@@ -18,6 +23,11 @@ constexpr auto Way = NetConnectType::Socket;  // nothing else of the game goes t
 
 int32_t StakeOf(const GlobalPlayerData::Player& player) {
     return std::max(player->currentMultiple, 1);
+}
+
+int32_t ValueOf(int32_t own, int32_t kind) {
+    const FishRowData* row = own > 0 ? nullptr : FishDataManager::Instance().GetData(kind);
+    return row ? row->fishValue : own;
 }
 
 std::vector<int32_t> HitsOf(const Engine::Json& report) {
@@ -49,9 +59,29 @@ FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
         use.verifyID = report.Get<int32_t>("VerifyID");
         use.targetID = report.Get<int32_t>("TargetID");
         use.serverTime = SynchronizationTimeManager::GetServerTime() + item->duration;
+        const auto opponents = GlobalPlayerData::GetOpponents();
+        if (item->targetMode == ItemTargetMode::Opponent && !opponents.empty()) use.tag = opponents.front()->playerID;
         for (int32_t seat = 1; seat <= GlobalSeatData::Limit && use.targetSeat < 0; ++seat)
             if (!GlobalPlayerData::FindPlayer(seat)) use.targetSeat = seat;
         EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, id, use);
+        EventDispatcher::TriggerEvent(Events::UIEvent::RefreshItemPanel);
+    });
+    // Poison, frost and the like.
+    On(NetProtocol::StateHit, [](const NetReceiveData& report) {
+        constexpr float Lasts = 5;
+        ElementStateManager::AddChangeStateQueue(HitsOf(report.Jtoken()), report.Get<int32_t>("StateID"),
+                                                 {SynchronizationTimeManager::GetServerTime() + Lasts,
+                                                  SeatTag::Self().Wire(), report.Get<int32_t>("VerifyID")});
+    });
+    // Big mouths propose their prey, and get it.
+    On(NetProtocol::CommonAssignTarget, [](const NetReceiveData& report) {
+        if (report.Get<int32_t>("BehaviorID") == int32_t(FishStateID::DevourBite))
+            ChaseBiteManager::SingleAssignDevourTarget(report.Get<int32_t>("UniqueID"),
+                                                       report.Get<int32_t>("TargetID"));
+    });
+    On(NetProtocol::CommonDevourHit, [this](const NetReceiveData& report) {
+        constexpr int32_t Wounds = 6;
+        Judge(SeatTag::Self(), StringConverter::ParseListAny<int32_t>(report.Get<std::string>("TargetIDs")), Wounds);
     });
     const Handler judge = [this](const NetReceiveData& report) { Judge(SeatTag::Self(), HitsOf(report.Jtoken())); };
     using enum NetProtocol;
@@ -85,24 +115,50 @@ void FisheryHost::Tick() {
     }
 }
 
-void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs) {
-    const auto player = GlobalPlayerData::GetPlayer(who);
+void FisheryHost::Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs, int32_t wounds) {
+    const int32_t stake = StakeOf(GlobalPlayerData::GetPlayer(who));
     for (const int32_t id : uniqueIDs) {
         const auto element = ElementCommonManager::GetElement(id);
+        const Engine::Entity entity = element ? element->GetEntity() : Engine::Entity();
         FishComponent fish;
-        if (!element || !UnitOperations::IsSatisfyEntity(element->GetEntity(), FishManager::FishDesc())
-            || !EntityCommonManager::QueryComponent(element->GetEntity(), fish)
-            || m_random.Int(fish.value - m_wounds[id]++) > 0)
+        if (!UnitOperations::IsSatisfyEntity(entity, FishManager::FishDesc())
+            || !EntityCommonManager::QueryComponent(entity, fish))
             continue;
-        m_wounds.erase(id);
-        const int32_t stake = StakeOf(player);
-        FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
-        Pay(who, int64_t(fish.value) * stake);
-        if (who.IsSelf()) ArenaManager::SetMatchScore(ArenaManager::GetData().GetScore() + fish.value * stake);
         BoidClassifyComponent kind;
-        EntityCommonManager::QueryComponent(element->GetEntity(), kind);
-        if (m_caught) m_caught(who, id, kind.classifyID);
+        EntityCommonManager::QueryComponent(entity, kind);
+        Hit hit{.Who = who, .UniqueID = id, .Kind = kind.classifyID, .Wounds = m_wounds[id] += wounds};
+        EntityCommonManager::QueryPosition(entity, hit.Place);
+        const int32_t value = ValueOf(fish.value, kind.classifyID);
+        hit.IsCaught = m_random.Int(value + 1 - hit.Wounds) <= 0;
+        if (hit.IsCaught) {
+            m_wounds.erase(id);
+            FishManager::RemoveFish(id, {.tag = who.Wire(), .uniqueID = id, .multiple = stake});
+            Pay(who, int64_t(value) * stake);
+            if (who.IsSelf()) ArenaManager::SetMatchScore(ArenaManager::GetData().GetScore() + value * stake);
+        }
+        if (m_heard) m_heard(hit);
     }
+}
+
+void FisheryHost::JudgeAround(SeatTag who, Engine::Vector3 place, float radius) {
+    std::vector<int32_t> ids;
+    EntityWorldManager::World().Each(FishManager::FishDesc().All<UniqueIDComponent, Engine::LocalTransform>(),
+                                     [&](const UniqueIDComponent& id, const Engine::LocalTransform& fish) {
+                                         if (glm::distance(fish.Position, place) < radius) ids.push_back(id.identify);
+                                     });
+    Judge(who, ids);
+}
+
+int32_t FisheryHost::GiveArtifact(SeatTag who, ArtifactType type, Engine::Vector3 place) {
+    constexpr int32_t Followers = 20;  // a swarm that it sends out has the ids after its own
+    constexpr float Lasts = 20;
+    const int32_t id = UniqueIdentifyManager::GenerateID(Followers).front();
+    EventDispatcher::TriggerEvent(FisheryEvents::TriggerSpecial, static_cast<int32_t>(type),
+                                  SpecialParameter{.tag = who.Wire(),
+                                                   .uniqueID = id,
+                                                   .serverTime = SynchronizationTimeManager::GetServerTime() + Lasts,
+                                                   .targetData = {0, place}});
+    return id;
 }
 
 void FisheryHost::Pay(SeatTag who, int64_t gold) {

@@ -6,20 +6,26 @@
 #include "game/Basics/Net/KeyValue/NetProtocol.h"
 #include "game/Basics/Net/KeyValue/NetReceiveData.h"
 #include "game/Basics/Net/NetBaseConnector.h"
-#include "game/Fishery/Players.h"
+#include "game/Fishery/Behaviours/Artifacts.h"
 
 namespace Varnok {
 
 // Stands in for the server of a match, in this process: it takes the reports of the game and decides what dies and what
 // is won. A fish that is worth n takes any number of hits from 1 to n, and pays n times the stake: so those who hit
-// with every second shot get back what they cost.
+// with every second shot get back what they cost. One that comes without a value is worth what its kind is.
 //     const auto host = FisheryHost::Open(seed);
 //     host->Tick();  // in each frame: what has been reported since the last one
 //     host->Close();
 class FisheryHost final : public NetBaseConnector {
 public:
     using Handler = std::function<void(const NetReceiveData& report)>;
-    using Catch = std::function<void(SeatTag who, int32_t uniqueID, int32_t classifyID)>;
+    struct Hit {
+        SeatTag Who;
+        int32_t UniqueID = 0, Kind = 0;
+        Engine::Vector3 Place{};
+        int32_t Wounds = 0;  // with this one
+        bool IsCaught = false;
+    };
 
     explicit FisheryHost(uint32_t seed);
     static Engine::Ref<FisheryHost> Open(uint32_t seed);
@@ -31,11 +37,14 @@ public:
     // The texts of all reports since the last call.
     std::vector<std::string> TakeReports() { return std::exchange(m_reports, {}); }
 
-    void OnCatch(Catch caught) { m_caught = std::move(caught); }
+    void OnHit(std::function<void(const Hit& hit)> heard) { m_heard = std::move(heard); }
 
-    // Somebody has hit these fish.
-    void Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs);
+    // Somebody has hit these fish; a bite may count as several hits.
+    void Judge(SeatTag who, const std::vector<int32_t>& uniqueIDs, int32_t wounds = 1);
+    void JudgeAround(SeatTag who, Engine::Vector3 place, float radius);
     void Pay(SeatTag who, int64_t gold);  // or takes, when it is below 0
+    // He finds it at that place. The answer is its verify id.
+    static int32_t GiveArtifact(SeatTag who, ArtifactType type, Engine::Vector3 place);
 
     void Connect(const NetArgs&) override {}
     void Disconnect() override {}
@@ -44,7 +53,7 @@ public:
 private:
     Engine::Random m_random;
     std::unordered_map<NetProtocol, Handler> m_handlers;
-    Catch m_caught;
+    std::function<void(const Hit& hit)> m_heard;
     std::unordered_map<int32_t, int32_t> m_wounds;  // the hits that a fish has taken, by its unique id
     std::deque<std::string> m_arrived;
     std::vector<std::string> m_reports;

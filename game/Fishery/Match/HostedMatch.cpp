@@ -5,7 +5,6 @@
 #include "engine/Core/Time.h"
 #include "game/Basics/Assets/AddressManager.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Fishery/Behaviours/Artifacts.h"
 #include "game/Fishery/Fish/Bosses.h"
 #include "game/Fishery/Fish/ElementStateManager.h"
 #include "game/Fishery/Fish/FishLooks.h"
@@ -13,18 +12,19 @@
 #include "game/Fishery/Fish/FishStates.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Match/ArenaManager.h"
+#include "game/Fishery/Swarms/BoidAttack.h"
 #include "game/Fishery/UI/FisheryPanels.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
 #include "game/Rules/Life/DieComponents.h"
+#include "game/Rules/States/Energy.h"
 #include "game/Rules/States/Freeze.h"
-#include "game/World/Cameras/CameraManager.h"
 #include "game/World/Effects/ColorChanges.h"
 #include "game/World/Effects/EffectSync.h"
-#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
+#include "game/World/Simulation/SyncObjects.h"
 #include "game/World/Simulation/SystemGroups.h"
 
 namespace Varnok {
@@ -34,13 +34,13 @@ using Engine::SystemRow;
 
 constexpr int32_t Turtle = 103;   // of the table "Fish"; it leaves an artifact
 constexpr int32_t Shark = 104;    // the boss
+constexpr int32_t Sardine = 105;  // helps the boss, who eats it
 constexpr float SharkLives = 40;  // seconds, if nobody catches it
-constexpr float HuntLasts = 9;    // seconds, once it is caught
-constexpr int32_t HuntAward = 60;
-constexpr float ArtifactLasts = 20;
-constexpr float Reload = 1.4f, Flight = 0.5f;  // of the guests' shots, in seconds
-constexpr float Preparation = 15;              // at the most, after a pause
-constexpr float Pause = 7;                     // after a match, whose last word takes 5 of them
+constexpr ArtifactType Rewards[] = {ArtifactType::PoisonBomb, ArtifactType::StormHammer, ArtifactType::RoundShield,
+                                    ArtifactType::SeaTrident, ArtifactType::NightDarts,  ArtifactType::FlyingArmour};
+constexpr float Pause = 7;         // after a match, whose last word takes 5 of them
+constexpr float Leisure = 40;      // between two matches
+constexpr float Preparation = 15;  // at the most, after that
 
 // So many of a kind are to be caught before the boss comes; he doesn't wait longer than for half of the match.
 struct Task {
@@ -60,6 +60,7 @@ const std::vector<SystemRow>& Systems() {
         SystemRow::Of<DieSystem>("PostTransformGroup"),
         SystemRow::Of<HitLookSystem>("PostTransformGroup"),
         SystemRow::Of<EffectSyncSystem>("PostTransformGroup"),
+        SystemRow::Of<SyncGameObjectSystem>("PostTransformGroup"),
     };
     return systems;
 }
@@ -72,6 +73,8 @@ struct Part {
 constexpr Part Parts[] = {{&FishStateSet::Initialize, &FishStateSet::Exit},
                           {&FishManager::Initialize, &FishManager::Exit},
                           {&BossManager::Initialize, &BossManager::Exit},
+                          {&ElementEnergyManager::Initialize, &ElementEnergyManager::Exit},
+                          {&BoidAttackManager::Initialize, &BoidAttackManager::Exit},
                           {&WeaponManager::Initialize, &WeaponManager::Exit},
                           {&ItemManager::Initialize, &ItemManager::Exit},
                           {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
@@ -92,46 +95,46 @@ void AnswerEquipment(const NetReceiveData& choice) {
     EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, self->playerID, true);
 }
 
-void Seat(int32_t tag, int32_t seat, int32_t weapon, const char* name) {
-    const auto player = GlobalPlayerData::GetPlayer(tag);
-    player->name = name;
-    player->seatID = seat;
-    player->headID = 120000 + seat;
-    player->currentGold = 500;
-    player->currentMultiple = 1;
-    player->currentFindMode = 0;
-    player->currentWeapon = {.weaponID = weapon, .skinID = 1};
-    SeatDirection direction;
-    if (!GlobalSeatData::FindDirectionByTag(tag, direction)) return;
-    GlobalSeatData::RegisterData(direction, std::make_shared<SeatData>(SeatData{seat, tag}));
-    EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, tag, true);
+// For all items, as often as a match has them.
+void GiveCharges() {
+    ItemData& charges = GlobalPlayerData::GetSelf()->currentItem;
+    ArenaManager::ForEachItems([&](int32_t item, int32_t uses) { charges.AddItemChip(item, uses); });
 }
 
 }  // namespace
 
-HostedMatch::HostedMatch(uint32_t seed) : m_host(FisheryHost::Open(seed)), m_random(seed) {
+HostedMatch::HostedMatch(uint32_t seed)
+    : m_host(FisheryHost::Open(seed)),
+      m_guests(*m_host, seed),
+      m_visitors(*m_host),
+      m_helpers([this](int32_t id, int32_t assistor, const BossParameter& boss) { CallHelpers(id, assistor, boss); }) {
     for (const char* group : Groups) SystemGroups::Attach(group);
     EntityWorldManager::Systems().Attach(Systems());
     for (const Part& part : Parts) part.Begin();
+    EventDispatcher::AddEventListener(FisheryEvents::BossImpact, m_helpers);
     Engine::AssetHandle<Engine::SceneObject> bullets;
     m_bullets = AddressManager::InstantiateSync("Fishery/Bullets.xml", bullets);
     m_host->On(NetProtocol::EquipWeapon, &AnswerEquipment);
-    m_host->OnCatch([this](SeatTag who, int32_t id, int32_t kind) { Caught(who, id, kind); });
+    m_host->OnHit([this](const FisheryHost::Hit& hit) { Hit(hit); });
 
     GlobalPlayerData::RegisterSelf(Player);
-    Seat(Player, 1, 101, "You");
-    Seat(Guests[0], 2, 102, "Wren");
-    Seat(Guests[1], 3, 101, "Bram");
-    for (const int32_t weapon : {101, 102}) GlobalWeaponData::AddWeapon(weapon, {.weaponID = weapon, .skinID = 1});
+    Guests::Sit(Player, 1, 101, "You");
+    m_guests.Sit();
+    WeaponParameterManager::Instance().ForEachShow([](int32_t weapon, const WeaponParameter&) {
+        GlobalWeaponData::AddWeapon(weapon, {.weaponID = weapon, .skinID = 1});
+    });
     GlobalWeaponData::SetCurrentWeapon(101);
     ArenaManager::Initialize();
-    ArenaManager::InitLimitTime(0, 3, 90);
+    if (const ArenaData* match = ArenaDataManager::Instance().GetCommonData())
+        ArenaManager::InitLimitTime(match->prepareTime, match->readyTime, match->matchTime);
     ArenaManager::ForEachItems([](int32_t item, int32_t) { ArenaManager::GetData().SetSlotItem(item); });
 }
 
 HostedMatch::~HostedMatch() {
     ArenaManager::Exit();
-    if (m_bullets) m_bullets->Destroy();
+    for (const auto& object : {m_bullets, m_exhibition})
+        if (object) object->Destroy();
+    EventDispatcher::RemoveEventListener(FisheryEvents::BossImpact, m_helpers);
     for (const Part& part : std::views::reverse(Parts)) part.End();
     ElementStateManager::Exit();
     GlobalSeatData::Clear();
@@ -143,63 +146,59 @@ HostedMatch::~HostedMatch() {
 void HostedMatch::Update() {
     ElementStateManager::Tick();
     FishManager::Tick();
+    BoidAttackManager::Tick();
     WeaponCacheManager::Tick();
     m_host->Tick();
+    m_visitors.Update();
 
     const ArenaStateID state = ArenaManager::CurrentState();
     const bool isMatch = state == ArenaStateID::Match;
-    if (isMatch && !m_playing) Begin();
-    if (!isMatch && m_playing) m_end = Now();
-    m_playing = isMatch;
-    if (state == ArenaStateID::Clearing && Now() > m_end + Pause) {
-        ArenaManager::ChangeState(ArenaStateID::Prepare);
-        UIManager::PushElement(FisheryPanel::Prepare);
-    }
-    if (state == ArenaStateID::Prepare && m_end > 0) LetPrepare();  // the first match is begun by the scene
+    if (isMatch != m_playing) isMatch ? Begin() : End();
+    if (state == ArenaStateID::Clearing && Now() > m_end + Pause) Rest();
+    if (m_resting) state == ArenaStateID::Prepare ? LetPrepare() : GoBack();
     if (!isMatch) return;
     const float half = ArenaManager::GetLimitTime(ArenaManager::TimeType::Match) / 2;
     if (m_boss == 0 && (ArenaManager::GetTaskData().BossBehavior() || Now() > m_begin + half)) SendBoss();
-    LetGuestsPlay();
+    m_guests.Play();
 }
 
-// The next match begins when the player is ready, or when his time is over.
-void HostedMatch::LetPrepare() {
-    const auto left = static_cast<float>(m_end + Pause + Preparation - Now());
-    EventDispatcher::TriggerEvent(FisheryEvents::InformPrepareTime, std::max(left, 0.0f), Preparation);
-    if (left > 0) return;
-    UIManager::PopElement(FisheryPanel::Prepare);
-    ArenaManager::ChangeState(ArenaStateID::Ready);
-}
+// --- The match
 
 void HostedMatch::Begin() {
+    m_playing = true;
     m_begin = Now();
     m_boss = 0;
-    m_shots.clear();
     auto& tasks = ArenaManager::GetTaskData();
     tasks.SetBoss(Shark, 1, ArenaManager::GetLimitTime(ArenaManager::TimeType::Match) / 2);
     for (const Task& task : Tasks) tasks.AddEntry({.id = task.Id, .total = task.Number});
     ArenaManager::TaskOn();
     EventDispatcher::TriggerEvent(Events::ArenaEvent::InformTask);
-    ItemData& charges = GlobalPlayerData::GetSelf()->currentItem;
-    ArenaManager::ForEachItems([&](int32_t item, int32_t uses) { charges.AddItemChip(item, uses); });
+    GiveCharges();
+    m_guests.Begin();
+    m_visitors.Begin();
 }
 
-void HostedMatch::Caught(SeatTag who, int32_t uniqueID, int32_t kind) {
-    if (uniqueID == m_boss) return LetHunt(who);
-    if (kind == Turtle && who.IsSelf()) GiveArtifact(who);
+void HostedMatch::End() {
+    m_playing = false;
+    m_end = Now();
+    m_guests.End();
+    m_visitors.End();
+}
+
+void HostedMatch::Hit(const FisheryHost::Hit& hit) {
+    constexpr int32_t Charge = 3;  // so many hits, and a fish that can strikes back
+    if (!hit.IsCaught)
+        return EventDispatcher::TriggerEvent(Events::EnergyEvent::Charge, hit.UniqueID, hit.UniqueID,
+                                             (hit.Wounds - 1) % Charge + 1, Charge);
+    if (BossBehaviorParameterManager::Instance().ExistData(hit.Kind)) return LetHunt(hit);
+    if (hit.Kind == Turtle && hit.Who.IsSelf())
+        FisheryHost::GiveArtifact(hit.Who, Rewards[m_artifact++ % std::size(Rewards)], hit.Place);
     for (const Task& task : Tasks)
-        if (kind == task.Fish) ArenaManager::GetTaskData().AccumulationCompleteNumber(task.Id, 1);
+        if (hit.Kind == task.Fish) ArenaManager::GetTaskData().AccumulationCompleteNumber(task.Id, 1);
     EventDispatcher::TriggerEvent(Events::ArenaEvent::RefreshTaskNumber);
 }
 
-void HostedMatch::GiveArtifact(SeatTag who) {
-    const int32_t id = UniqueIdentifyManager::GenerateID();
-    const float now = SynchronizationTimeManager::GetServerTime();
-    const ArtifactType type = m_random.Int(2) == 0 ? ArtifactType::StormHammer : ArtifactType::PoisonBomb;
-    EventDispatcher::TriggerEvent(
-        FisheryEvents::TriggerSpecial, static_cast<int32_t>(type),
-        SpecialParameter{.tag = who.Wire(), .uniqueID = id, .serverTime = now + ArtifactLasts});
-}
+// --- Bosses
 
 void HostedMatch::SendBoss() {
     m_boss = UniqueIdentifyManager::GenerateID();
@@ -212,38 +211,66 @@ void HostedMatch::SendBoss() {
                           {.lineSpeed = 2.f, .lineName = "Shark"}});
 }
 
-void HostedMatch::LetHunt(SeatTag who) {
-    const int32_t id = UniqueIdentifyManager::GenerateID();
+// One that has waited for somebody to catch it hunts as the object that it is; others come again.
+void HostedMatch::LetHunt(const FisheryHost::Hit& boss) {
+    const BossBehaviorParameter* row = BossBehaviorParameterManager::Instance().GetData(boss.Kind);
+    const int32_t id = row->await ? boss.UniqueID : UniqueIdentifyManager::GenerateID();
+    const float now = SynchronizationTimeManager::GetServerTime();
+    if (!row->await)
+        FishManager::AddTargetElement({.OwnerID = id,
+                                       .ServerTime = now,
+                                       .Targets = {{Sardine, "Hunt", 6, UniqueIdentifyManager::GenerateID(20)}}});
     EventDispatcher::TriggerEvent(FisheryEvents::BossBehavior,
-                                  {.tag = who.Wire(),
+                                  {.tag = boss.Who.Wire(),
                                    .uniqueID = id,
-                                   .classifyID = Shark,
+                                   .classifyID = boss.Kind,
                                    .verifyID = id,
-                                   .multiple = GlobalPlayerData::GetPlayer(who)->currentMultiple,
-                                   .expectAward = HuntAward,
-                                   .liveTime = HuntLasts,
-                                   .serverTime = SynchronizationTimeManager::GetServerTime()});
+                                   .multiple = GlobalPlayerData::GetPlayer(boss.Who)->currentMultiple,
+                                   .expectAward = row->award,
+                                   .liveTime = row->duration,
+                                   .serverTime = now});
 }
 
-void HostedMatch::LetGuestsPlay() {
-    const Engine::World& world = EntityWorldManager::World();
-    for (size_t i = 0; i < std::size(Guests); ++i) {
-        if (Now() < m_next[i]) continue;
-        m_next[i] = Now() + Reload * m_random.Float(0.7f, 1.3f);
-        const std::vector<Engine::Entity> fish = world.Entities(FishManager::FishDesc());
-        if (fish.empty()) continue;
-        const Engine::Entity target = fish[size_t(m_random.Int(int32_t(fish.size())))];
-        const Engine::Vector3 place = world.Get<Engine::LocalTransform>(target).Position;
-        if (!CameraManager::WithinViewport(place)) continue;
-        const int32_t id = world.Get<UniqueIDComponent>(target).identify;
-        const int32_t weapon = GlobalPlayerData::GetPlayer(Guests[i])->currentWeapon.weaponID;
-        EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, Guests[i], {{weapon, id, place}});  // its one unit
-        m_host->Pay(Guests[i], -1);
-        m_shots.push_back({Now() + Flight, Guests[i], id});
-    }
-    const auto landed = std::ranges::stable_partition(m_shots, [](const Shot& shot) { return Now() < shot.Lands; });
-    for (const Shot& shot : std::vector(landed.begin(), landed.end())) m_host->Judge(shot.Who, {shot.Target});
-    m_shots.erase(landed.begin(), landed.end());
+// A part of them with each of its hunts.
+void HostedMatch::CallHelpers(int32_t, int32_t, const BossParameter& boss) {
+    constexpr int32_t Shares = 5;
+    constexpr float Radius = 2, Lives = 8;
+    EventDispatcher::TriggerEvent(FisheryEvents::BossCooperate, boss.uniqueID, Shares, Radius, Lives);
+}
+
+// --- Between two matches
+
+void HostedMatch::Rest() {
+    m_resting = true;
+    m_preparing = false;
+    ArenaManager::ChangeState(ArenaStateID::Prepare);
+    UIManager::ClearStack();
+    UIManager::ShowElement(FisheryPanel::Weapon);
+    GiveCharges();
+    EventDispatcher::TriggerEvent(Events::UIEvent::RefreshItemPanel);
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfWeaponOn);
+    Engine::AssetHandle<Engine::SceneObject> exhibition;
+    m_exhibition = AddressManager::InstantiateSync("Fishery/Exhibition.xml", exhibition);
+}
+
+// The next match begins when the player is ready, or when his time is over.
+void HostedMatch::LetPrepare() {
+    const auto left = static_cast<float>(m_end + Pause + Leisure + Preparation - Now());
+    if (left > Preparation) return;
+    if (!std::exchange(m_preparing, true)) UIManager::PushElement(FisheryPanel::Prepare);
+    EventDispatcher::TriggerEvent(FisheryEvents::InformPrepareTime, std::max(left, 0.0f), Preparation);
+    if (left > 0) return;
+    UIManager::PopElement(FisheryPanel::Prepare);
+    ArenaManager::ChangeState(ArenaStateID::Ready);
+}
+
+void HostedMatch::GoBack() {
+    m_resting = false;
+    if (m_exhibition) m_exhibition->Destroy();
+    m_exhibition = nullptr;
+    FishManager::Clear();
+    UIManager::ClearStack();
+    UIManager::ShowElement(FisheryPanel::Arena);
 }
 
 }  // namespace Varnok

@@ -2,13 +2,15 @@
 
 #include "engine/Scene/SceneObject.h"
 #include "game/Fishery/FisheryEvents.h"
-#include "game/Fishery/Match/FisheryHost.h"
+#include "game/Fishery/Match/Guests.h"
+#include "game/Fishery/Match/Visitors.h"
 
 namespace Varnok {
 
 // Everything that a match needs on one machine, from its making to its end: the rules, the world's systems, and a host.
-// He seats the player and two guests who play by themselves, sets tasks, and sends the boss when they are done. A
-// turtle leaves the player an artifact, and a boss hunts for whoever caught it.
+// He seats the player and two guests, sets tasks, and sends the boss when they are done. A turtle leaves the player an
+// artifact, and a boss hunts for whoever caught it. Between two matches the player has the water for himself, changes
+// his stake, and tries what he owns.
 //
 // The world and the scene with its seats come first. Who has it updates it in each frame.
 class HostedMatch {
@@ -19,31 +21,28 @@ public:
 
     FisheryHost& Host() const { return *m_host; }
 
-    static constexpr int32_t Player = 100, Guests[] = {101, 102};
+    static constexpr int32_t Player = 100;
 
 private:
-    // A shot of a guest, on its way.
-    struct Shot {
-        double Lands;
-        SeatTag Who;
-        int32_t Target;
-    };
-
-    void LetPrepare();
     void Begin();
-    void Caught(SeatTag who, int32_t uniqueID, int32_t kind);
-    void GiveArtifact(SeatTag who);
+    void End();
+    void Rest();
+    void LetPrepare();
+    void GoBack();  // to the match
+    void Hit(const FisheryHost::Hit& hit);
     void SendBoss();
-    void LetHunt(SeatTag who);
-    void LetGuestsPlay();
+    void LetHunt(const FisheryHost::Hit& boss);
+    void CallHelpers(int32_t bossID, int32_t assistor, const BossParameter& boss);
 
     Engine::Ref<FisheryHost> m_host;
-    Engine::Ref<Engine::SceneObject> m_bullets;  // what weapons shoot with
-    Engine::Random m_random;
-    std::vector<Shot> m_shots;
-    double m_next[std::size(Guests)] = {};  // when they shoot again
-    int32_t m_boss = 0;                     // in the water, by its unique id
-    bool m_playing = false;
+    Guests m_guests;
+    Visitors m_visitors;
+    Engine::Ref<Engine::SceneObject> m_bullets;     // what weapons shoot with
+    Engine::Ref<Engine::SceneObject> m_exhibition;  // what there is to see between matches
+    const ListenerOf<int32_t, int32_t, BossParameter> m_helpers;
+    int32_t m_boss = 0;     // in the water, by its unique id
+    size_t m_artifact = 0;  // the next one for the player
+    bool m_playing = false, m_resting = false, m_preparing = false;
     double m_begin = 0, m_end = 0;
 };
 

@@ -76,6 +76,7 @@ void Chase(World& world, Entity self, Engine::CommandBuffer& commands) {
         commands.Remove<ChaseBiteTag>(self);
         commands.Add<OutsideLocateTag>(self);
     };
+    if (bite.endRealTime <= 0) return;  // nobody has let it loose yet
     if (Engine::Time::Real() >= bite.endRealTime) return leave();
     bite.biteTime += world.Delta();
     const bool isReady = bite.biteTime >= bite.biteInterval;

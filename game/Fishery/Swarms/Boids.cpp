@@ -134,6 +134,7 @@ class BoidGroupSystem final : public Engine::System {
         if (group.overTime < BoidGroupComponent::Never)
             world.Add(cell, TimeToLiveComponent{group.overTime + draw(ranges.timeOffset)});
         if (group.bossTarget) world.Add<BossTargetTag>(cell);
+        if (!world.Has<BoidClassifyComponent>(cell)) world.Add(cell, BoidClassifyComponent{group.classifyID});
         Identify(world, cell, group, index);
         Follow(world, cell, leader, ranges.mode, away);
     }

@@ -45,6 +45,7 @@ struct BoidGroupComponent {
     Engine::Entity cellEntity{};  // the prototype
     bool ownsCell = false;        // nobody else needs it
     std::shared_ptr<const BoidGroupProperties> properties{};
+    int32_t classifyID = -1;  // of cells whose prototype doesn't tell their kind
 };
 struct BoidLeaderComponent {
     bool loop = false;

@@ -17,9 +17,11 @@ namespace Varnok {
 using Engine::Entity, Engine::LocalTransform, Engine::Vector3, Engine::World;
 
 ENGINE_REGISTER(SwarmBattleAuthoring, Authoring);
+ENGINE_REGISTER(SwarmBattleTargetAuthoring, Authoring);
 
 namespace {
 
+const TagBaker<SwarmBattleTargetAuthoring, SwarmBattleTargetTag> SwarmBattleTargetBaker;
 const Engine::Baker<SwarmBattleAuthoring> SwarmBattleBaker([](const SwarmBattleAuthoring& from, World& world,
                                                               Entity to) {
     world.Add(to, SwarmBattleComponent{.targetQueryType = from.targetQueryType,

@@ -51,6 +51,8 @@ public:
                   attackTurnSpeed, destRangeSqr, queryRadius, queryAssignPos, queryRange)
 };
 
+class SwarmBattleTargetAuthoring final : public Authoring {};
+
 // An order to all of the player's swarms; it holds for one frame.
 class SwarmBattleManager {
 public:

@@ -30,8 +30,11 @@ void FisheryHud::Awake() {
 }
 
 void FisheryHud::UIEnter() {
+    UIShow();
     RefreshAllItemUI();
     RefreshTargetUI();
+    const auto self = Self("FisheryHud");
+    if (self) Trigger(m_Nodes.Auto, self->IsUIState(Player::UIState::AutoAttack) ? "on" : "off");
 }
 
 // --- Items

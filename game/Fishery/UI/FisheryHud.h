@@ -27,6 +27,7 @@ public:
 
     void Awake() override;
     void UIEnter() override;
+    void UIExit() override { UIHide(); }
 
     float m_CDOffset = 1;  // seconds that every such time takes longer
     ENGINE_RECORD(FisheryHud, m_CDOffset)

@@ -50,8 +50,12 @@ class FisheryScene final : public UIListener {
         UIManager::Initialize();
         UILayerManager::RebuildRoot({});
         Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
+        GlobalCoreData::currentScene = 1;
         m_match.emplace(1);
-        ListenTo(Events::ArenaEvent::MatchBegin, {this, &FisheryScene::BeginShow});
+        ListenTo(Events::ArenaEvent::MatchBegin, [this] { BeginShow(0); });
+        ListenTo(Events::ArenaEvent::MatchEnd, [this] { m_show->PauseOn(); });
+        ListenTo(Events::ArenaEvent::PrepareBegin, [this] { BeginShow(1); });
+        ListenTo(Events::ArenaEvent::PrepareEnd, [this] { m_show->PauseOn(); });
         if (SystemParameter::GetParameter(ShowsAttacks, false)) {
             FisheryAttackInfoManager::Initialize();
             FisheryAttackInfoManager::On();
@@ -73,7 +77,9 @@ class FisheryScene final : public UIListener {
         Object().AddComponent<ArenaInitializer>();
     }
 
-    void BeginShow() {
+    // Of the fish of a match, or of those between two.
+    void BeginShow(int32_t area) {
+        m_show->ChangeArea(area);
         m_show->Initialize();
         m_show->PauseOff();
     }

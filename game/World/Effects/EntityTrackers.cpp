@@ -53,7 +53,9 @@ void EntityLineTracker::AddRequired(SceneObject& object) {
 
 void EntityLineTracker::Initialize() {
     if (!m_Renderer) m_Renderer = Object().GetComponent<Engine::LineRenderer>();
-    if (m_Renderer) m_Scale = m_Renderer->Object().LocalScale();
+    if (!m_Renderer) return;
+    m_Scale = m_Renderer->Object().LocalScale();
+    if (m_Renderer->Line.Points.empty()) m_Renderer->Line.Points = {{}, Engine::Axis::Forward};
 }
 
 void EntityLineTracker::Track(Entity entity) {

@@ -1,13 +1,25 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Basics/Events/EventDispatcher.h"
+#include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Fishery/Behaviours/PopupPinball.h"
+#include "game/Fishery/Fish/Bosses.h"
 #include "game/Fishery/Fish/FishManager.h"
+#include "game/Fishery/Fish/FishStates.h"
+#include "game/Fishery/Items/ItemElement.h"
 #include "game/Fishery/Match/ArenaManager.h"
 #include "game/Fishery/Match/HostedMatch.h"
+#include "game/Fishery/Swarms/Blackhole.h"
+#include "game/Fishery/Swarms/BoidAttack.h"
+#include "game/Fishery/Swarms/Boids.h"
+#include "game/Fishery/Swarms/Swarms.h"
+#include "game/Fishery/Weapons/WeaponController.h"
 #include "game/Rules/Life/ElementDieManager.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Effects/EffectSync.h"
 #include "game/World/Entities/FishComponent.h"
+#include "game/World/Entities/FishMarkers.h"
+#include "game/World/Entities/FreezeTags.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "tests/game/Screens/Playthrough.h"
 
@@ -82,6 +94,64 @@ int64_t Gold(SeatTag who) {
     return GlobalPlayerData::GetPlayer(who)->currentGold;
 }
 
+template <class... T>
+bool Swims() {
+    return !EntityWorldManager::World().IsEmpty(Engine::All<T...>());
+}
+template <class T>
+std::set<std::string> Names() {
+    std::set<std::string> names;
+    for (const auto& one : Engine::SceneObject::FindComponents<T>()) names.insert(one->Object().Name());
+    return names;
+}
+
+// Notes what happens in the water, each thing once.
+class Chronicle {
+public:
+    void Look() {
+        for (const auto& [what, isSeen] : Sights)
+            if (isSeen()) m_seen.insert(what);
+        for (const auto& boss : Engine::SceneObject::FindComponents<BossAwaitElement>())
+            if (boss->IsWaiting()) m_seen.insert(boss->Object().Name() + " waits");
+        for (const auto& [who, verb] :
+             {std::pair(Names<WeaponBulletElement>(), " flies"), {Names<ItemElement>(), " is used"}})
+            for (const std::string& name : who) m_seen.insert(name.substr(0, name.find('(')) + verb);
+        const auto host = NetConnectorManager::GetNetConnector("Fishery");
+        for (const std::string& report : static_cast<FisheryHost&>(*host).TakeReports())
+            for (const auto& [part, what] : Reports)
+                if (report.find(part) != report.npos) m_seen.insert(what);
+    }
+    void Note(const std::string& what) { m_seen.insert(what); }
+    const std::set<std::string>& Seen() const { return m_seen; }
+
+private:
+    static constexpr struct {
+        const char* What;
+        bool (*IsSeen)();
+    } Sights[] = {
+        {"a fish is poisoned", &Swims<PoisoningTag>},
+        {"a fish is frozen", &Swims<FrozenTag>},
+        {"a fish of a swarm is caught", &Swims<BoidTag, DieTag>},
+        {"fish flee from the boss", &Swims<BoidTag, BossTargetTag, BoidFollowComponent>},
+        {"a fish falls into the black hole", &Swims<BlackholeTag>},
+        {"a swarm fights", &Swims<SwarmBattleTag>},
+        {"jellyfish attack", &Swims<BoidAttackTag>},
+        {"a weapon is cloned",
+         [] {
+             return std::ranges::any_of(Engine::SceneObject::FindComponents<WeaponController>(),
+                                        [](const auto& weapon) { return weapon->IsClone(); });
+         }},
+        {"the pinball rolls", [] { return !Engine::SceneObject::FindComponents<PopupPinball>().empty(); }},
+    };
+    static constexpr std::pair<const char*, const char*> Reports[] = {
+        {R"("ClassifyID":107)", "the barracuda bites"},
+        {R"("ClassifyID":108)", "the grouper devours"},
+        {R"("BehaviorID":39)", "the eel strikes back"},
+        {R"("BehaviorID":40)", "the lava fish strikes back"},
+    };
+    std::set<std::string> m_seen;
+};
+
 }  // namespace
 
 TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
@@ -108,7 +178,7 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         EventDispatcher::AddEventListener(FisheryEvents::PlayerDataChanged, [&](int32_t id) { players.insert(id); });
 
         std::optional<Angler> angler(std::in_place);
-        for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 50);
+        for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 95);
         Pass(game, 6);
         game.Picture("fishery");
         EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
@@ -132,5 +202,64 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         game.Until("a fish", [] { return FishManager::GetFishCount() > 0; });
         ExpectMark(game, EntityWorldManager::World().First(FishManager::FishDesc()));
         ExpectSeenDeath(game, EntityWorldManager::World().First(FishManager::FishDesc()));
+    });
+}
+
+TEST_F(MatchTest, WhateverLivesInTheWaterComesInOneMatch) {
+    Play([](Playthrough& game) {
+        for (Engine::Random* random : {&Engine::SharedRandom(), &Engine::SharedSphereRandom()}) random->Seed(1);
+        Engine::Assets::LoadSceneNow("Fishery");
+        for (const char* step : {"GuideStep/Background", "GuideStep/Foreground", "GuideStep/Background"}) {
+            game.Press(step);
+            Pass(game, 1);
+        }
+        Until(game, ArenaStateID::Match);
+        Chronicle chronicle;
+        EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t boss, BossParameter) {
+            chronicle.Note(boss > 200 ? "a boss that waited hunts" : "the shark hunts");
+        });
+        const auto watch = [&](int seconds) {
+            for (int moment = 0; moment < seconds * 10; ++moment) {
+                if (moment % 5 == 0) game.Picture("m" + std::to_string(1000 + moment / 5));  // TEMP
+                for (int frame = 0; frame < 3; ++frame) game.Frame(1.0 / 30);
+                chronicle.Look();
+            }
+        };
+        watch(178);
+        std::vector<std::string> missing;
+        for (const char* what : {"a fish is poisoned",
+                                 "a fish is frozen",
+                                 "a fish of a swarm is caught",
+                                 "fish flee from the boss",
+                                 "a fish falls into the black hole",
+                                 "a swarm fights",
+                                 "jellyfish attack",
+                                 "a weapon is cloned",
+                                 "the pinball rolls",
+                                 "the barracuda bites",
+                                 "the grouper devours",
+                                 "the eel strikes back",
+                                 "the lava fish strikes back",
+                                 "the shark hunts",
+                                 "a boss that waited hunts",
+                                 "Batfish waits",
+                                 "DjOctopus waits",
+                                 "LavaBehemoth waits",
+                                 "LobsterMan waits",
+                                 "MachineSubmarine waits",
+                                 "RiverMonster waits",
+                                 "SquidShark waits",
+                                 "BombWhale waits",
+                                 "PolarMecha waits",
+                                 "GhostShip waits"})
+            if (!chronicle.Seen().contains(what)) missing.emplace_back(what);
+        for (const auto& s : chronicle.Seen()) std::cerr << "SEEN " << s << "\n";  // TEMP
+        EXPECT_THAT(missing, testing::IsEmpty());
+        EXPECT_EQ(std::ranges::count_if(chronicle.Seen(), [](const auto& what) { return what.ends_with(" flies"); }),
+                  18)
+            << "kinds of bullets";
+        EXPECT_EQ(std::ranges::count_if(chronicle.Seen(), [](const auto& what) { return what.ends_with(" is used"); }),
+                  10)
+            << "kinds of items";
     });
 }
