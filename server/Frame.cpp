@@ -32,6 +32,11 @@ std::optional<Frame> Frame::Parse(std::string_view bytes) {
     frame.Id = Take<uint16_t>(bytes);
     frame.UserId = Take<uint64_t>(bytes);
     frame.Session = Take<uint32_t>(bytes);
+    constexpr std::string_view number = "\xFD\xFF\xFF\xFF\x0F";
+    if (bytes.starts_with(number) && bytes.size() >= number.size() + sizeof frame.Number) {
+        bytes.remove_prefix(number.size());
+        frame.Number = Take<uint32_t>(bytes);
+    }
     frame.Payload = {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()};
     return frame;
 }

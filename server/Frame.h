@@ -13,11 +13,12 @@ class Message;
 namespace Server {
 
 // What a client sends: int32 length of the rest, uint16 message id, uint64 user id, uint32 session value, message. All
-// numbers are little-endian.
+// numbers are little-endian. Before the message, as a field that no message has, may stand the number of the request.
 struct Frame {
     uint16_t Id;
     uint64_t UserId;
     uint32_t Session;
+    uint32_t Number = 0;  // 0: it has none
     std::span<const uint8_t> Payload;
 
     // Nothing for bytes that aren't exactly one frame.

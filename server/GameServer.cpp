@@ -60,7 +60,7 @@ GameServer::GameServer(Options options) : m_options(std::move(options)), m_accou
             .Received = [this](Peer peer, const std::string& message, bool) { Received(peer, message); },
             .Closed = [this](Peer peer, uint16_t) { Leave(peer); }},
         m_options.Port);
-    m_platform.emplace(m_accounts, m_server->Port());
+    m_platform.emplace(m_accounts, m_options.Entrance ? m_options.Entrance : m_server->Port());
     m_ready.count_down();
     m_server->Run([this] { Watch(); });
 }
@@ -180,12 +180,14 @@ std::string GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std
     Account& account = *visitor.Player;
     std::string mark;
     if (changes) {
-        // Right after he came back, an equal request is one whose reply was lost. The next equal one is new.
+        // A request that is sent again has the number that it had. Of a client that sends no numbers, an equal request
+        // right after he came back is one whose reply was lost, and the next equal one is new.
         mark = Engine::Hex(Engine::HmacSha256(account.Password, bytes));
         const auto done = std::find_if(account.Recent.begin(), account.Recent.end(),
                                        [&](const Account::Done& other) { return other.Request == mark; });
         if (done != account.Recent.end()) {
-            if (std::chrono::steady_clock::now() < visitor.MayRepeat && visitor.Repeated.insert(mark).second)
+            if (request.Number
+                || (std::chrono::steady_clock::now() < visitor.MayRepeat && visitor.Repeated.insert(mark).second))
                 return done->Reply;
             account.Recent.erase(done);
         }

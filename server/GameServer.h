@@ -18,6 +18,7 @@ public:
     struct Options {
         std::filesystem::path Accounts;
         uint16_t Port = 0;        // 0 takes a free one
+        uint16_t Entrance = 0;    // the port that players are told, when something lies between; for tests
         bool WithPlenty = false;  // new players own all heroes, soldiers of each rank, and much of all goods: for tests
         // For tests: cuts the connection instead of answering this request, which has been carried out by then.
         std::function<bool(uint16_t requestId)> LoseReply = {};
@@ -34,7 +35,7 @@ private:
     struct Visitor {
         Account* Player = nullptr;
         uint32_t Session = 0;
-        // He has lost his connection and repeats, until then, what he got no answer to.
+        // He has lost his connection and repeats, until then, what he got no answer to. For clients without numbers.
         std::chrono::steady_clock::time_point MayRepeat = {};
         std::unordered_set<std::string> Repeated = {};
     };

@@ -19,7 +19,10 @@ class WebSocketLink;
 // The first time he registers and chooses a hero; later he comes back.
 class SecondPlayer {
 public:
-    // Throws std::runtime_error when he isn't let in. Without an address he goes where the game goes.
+    // Where he goes without an address. His line is good, whatever the game's is like.
+    static inline std::string Server;
+
+    // Throws std::runtime_error when he isn't let in.
     explicit SecondPlayer(const std::string& name, const std::string& address = {});
     ~SecondPlayer();
 

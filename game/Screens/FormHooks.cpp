@@ -1,6 +1,5 @@
 #include "game/Account/State/FormHooks.h"
 
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/UIFormBase.h"
 
@@ -15,7 +14,6 @@ namespace VK_UI {
         FormHooks::IsOpen = [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
     FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
     FormHooks::ShowRewardItems.Fill([](const auto& items) { VKTools::ShowRewardItems(items); }),
-    FormHooks::SendWithReconnect.Fill([](const Msg::Message& request) { VKTools::SendNetWorkMessage(request); }),
 };
 
 }  // namespace VK_UI

@@ -55,9 +55,6 @@ void UIRoot::Awake() {
         ShowTips(Language(std::string(key)), seconds);
     };
     RequestNotices::ShowError = [](uint32_t errorID) { VKTools::GetErrorMessageByErrorId(errorID); };
-    RequestNotices::Pushed = [](uint16_t netID) {
-        if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->Replied(netID);
-    };
 }
 
 void UIRoot::OnInit(const Value& userdata) {
@@ -70,10 +67,7 @@ void UIRoot::OnInit(const Value& userdata) {
                                               Varnok::SceneStateID::Login);
         ShowConnectError(false);
     });
-    Hear(Varnok::DataReceived, [this] {
-        StopWaiting();
-        ShowWaitIcon(false);
-    });
+    Hear(Varnok::DataReceived, [this] { ShowWaitIcon(false); });
     Hear(GameEntered, [this] { StartCheckHeartbeatLoop(); });
     SoliderIconPreLoad();
 }
@@ -118,15 +112,6 @@ void UIRoot::ShowConnectError(bool show) {
     SetShow(m_NetConnectError.Get(), show);
 }
 
-void UIRoot::StopWaiting() {
-    if (mWaitShowIconTimer) mWaitShowIconTimer->Stop();
-    mWaitShowIconTimer = {};
-}
-
-void UIRoot::Replied(uint16_t netID) {
-    if (mHeld.Message && netID == mHeld.Message->Descriptor().Id + 1) mHeld = {};
-}
-
 // --- Keeping the connection
 
 void UIRoot::StartCheckHeartbeatLoop() {
@@ -140,11 +125,10 @@ void UIRoot::StartCheckHeartbeatLoop() {
 }
 
 void UIRoot::StopKeeping() {
-    for (auto* timer : {&mHeartbeatLoopTimer, &mRetryTimer, &mWaitShowIconTimer}) {
+    for (auto* timer : {&mHeartbeatLoopTimer, &mRetryTimer}) {
         if (*timer) (*timer)->Stop();
         *timer = {};
     }
-    mHeld = {};
     mbReconnecting = false;
 }
 
@@ -159,7 +143,6 @@ Engine::FreeTask<> UIRoot::OnCheckHeartbeat() {
     }
     if (!reply) LOG::log("可能由于暂停造成心跳包, 未接收到, 忽略一次检查");
     bHavePauseResume = false;
-    StopWaiting();
     ShowS2CRechargeAfterMsg();
 }
 
@@ -174,7 +157,6 @@ void UIRoot::OnDisconnect() {
     ShowTips(Language("网络重连中 ..."));
     if (mHeartbeatLoopTimer) mHeartbeatLoopTimer->Stop();
     if (mRetryTimer) mRetryTimer->Stop();
-    StopWaiting();
     ShowWaitIcon(true);
 
     NetConnectorManager::ResetConnectErrorEvent(Game);
@@ -232,25 +214,14 @@ Engine::FreeTask<> UIRoot::OnReconnected() {
     flush.SetIsLogin(true);
     Send(flush);
 
-    if (mHeld.Message) Send(*mHeld.Message);  // and held until its reply comes: this connection may be lost, too
-    if (const Call complete = std::exchange(mHeld.ReconnectComplete, {})) complete();
     ShowWaitIcon(false);
     Varnok::NetworkBytesMessageManager::SendAgain();
-}
-
-void UIRoot::SendNetWorkMessage(const Msg::Message& message, Call reconnectCompleteAction) {
-    mHeld = {message.Clone(), std::move(reconnectCompleteAction)};
-    StopWaiting();
-    mWaitShowIconTimer = AI::Timer::WaitSecond(
-        1000, [this] { ShowWaitIcon(true); }, true);
-    Send(message);
 }
 
 // --- Pause
 
 void UIRoot::OnApplicationPause(bool paused) {
     bHavePauseResume = true;
-    StopWaiting();
     ShowWaitIcon(false);
     mbNowPause = paused;
     LOG::log(paused ? "应用进入暂停状态" : "应用恢复运行");

@@ -30,12 +30,6 @@ public:
     void StopKeeping();  // at log-out
     void OnDisconnect();
 
-    // Sends a request whose reply comes as a push. It is sent again after a reconnect, unless the reply has come.
-    void SendNetWorkMessage(const Msg::Message& message, Call reconnectCompleteAction = {});
-
-    // A push has come; it may be the reply to that request.
-    void Replied(uint16_t netID);
-
     // Results of purchases wait until the player is back in the game, and then show.
     static inline Varnok::Hook<const Msg::S2CRechargeAfter&> ShowPurchase{"PayTool.OnRechageAfter"};
     static void AppendRechrgeAfterMsg(std::shared_ptr<Msg::S2CRechargeAfter> result);
@@ -60,7 +54,6 @@ private:
     FreeTask<> ShowS2CRechargeAfterMsg();
     FreeTask<> Resume();
     void Retry();
-    void StopWaiting();
 
     Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
     Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};
@@ -69,11 +62,7 @@ private:
     Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
 
     std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
-    struct Held {
-        std::shared_ptr<const Msg::Message> Message;
-        Call ReconnectComplete;
-    } mHeld;
-    Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer, mWaitShowIconTimer;
+    Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer;
     bool mbReconnecting = false, mbNowPause = false, bHavePauseResume = false;
     std::vector<std::shared_ptr<Msg::S2CRechargeAfter>> mWaitShowS2CRechargeAfterList;
 };

@@ -111,12 +111,12 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         PushShop(player);
     }
     if (all || request.Build()) PushCity(player);
-    if (request.Mail()) player.PushState<Msg::S2CGetAllMail>();
-    if (request.Fate()) player.PushState<Msg::S2CGetAllFate>();
-    if (request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
-    if (request.DrawCard()) PushPools(player);
-    if (request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
-    if (request.Task()) PushTasks(player);
+    if (all || request.Mail()) player.PushState<Msg::S2CGetAllMail>();
+    if (all || request.Fate()) player.PushState<Msg::S2CGetAllFate>();
+    if (all || request.Barrier()) player.PushState<Msg::S2CGetBarrierInfo>();
+    if (all || request.DrawCard()) PushPools(player);
+    if (all || request.ResourceBarrier()) player.PushState<Msg::S2CGetResourceBarrierInfo>();
+    if (all || request.Task()) PushTasks(player);
     reply.SetIsLogin(request.IsLogin());
 }
 

@@ -6,7 +6,6 @@
 
 #include "engine/Net/WebSocketLink.h"
 #include "game/Basics/Net/NetDataWrapper.h"
-#include "game/Basics/Net/NetworkConnectors.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SLogin.h"
 #include "game/Tables/Messages/C2SLoginGame.h"
@@ -41,7 +40,7 @@ struct SecondPlayer::Inbox {
 };
 
 SecondPlayer::SecondPlayer(const std::string& name, const std::string& address) : m_inbox(std::make_shared<Inbox>()) {
-    const std::string server = address.empty() ? Varnok::NetworkConnectors::GivenServer : address;
+    const std::string server = address.empty() ? Server : address;
     const auto close = [inbox = m_inbox] { inbox->Change([&] { inbox->IsClosed = true; }); };
     m_link = Engine::WebSocketLink::Connect(
         *Engine::Url::Parse("ws://" + server + "/"), std::chrono::seconds(10),

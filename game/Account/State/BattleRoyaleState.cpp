@@ -8,6 +8,7 @@
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Messages/C2SChickenStartMatch.h"
 #include "game/Tables/Messages/C2SChickenStartMatchOK.h"
+#include "game/Tables/Messages/ChickenLoginInfo.h"
 #include "game/Tables/Messages/S2CChickenAcceptInvite.h"
 #include "game/Tables/Messages/S2CChickenEndMatch.h"
 #include "game/Tables/Messages/S2CChickenKickPlayer.h"
@@ -26,6 +27,7 @@ constexpr const char* Room = "VarnokTeamUIForm";
 
 const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     VarnokGameUIFormState::mLoginInfo = login;
+    if (login->ChickenLoginInfo() && login->ChickenLoginInfo()->RoomInfo()) Team::mMatching = nullptr;
 });
 
 // --- Who is in the room. Each message also answers the player who has asked for the change.

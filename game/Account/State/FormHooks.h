@@ -7,10 +7,6 @@ namespace Msg {
 class Item;
 }  // namespace Msg
 
-namespace Msg {
-class Message;
-}
-
 // What the account and the rules of battles ask of the screens, which stand above them.
 namespace VK_UI::FormHooks {
 
@@ -18,8 +14,6 @@ namespace VK_UI::FormHooks {
 inline Varnok::Hook<std::string, Engine::Value> Open{"VKUIManager.Open"};
 inline Varnok::Hook<std::string, Engine::Value> OpenInBattle{"VKUIManager.OpenInBattle"};
 inline std::function<bool(const std::string& form)> IsOpen = [](const std::string&) { return false; };
-// Sent again after a loss of the line. The answer comes as a push.
-inline Varnok::Hook<const Msg::Message&> SendWithReconnect{"VKTools.SendNetWorkMessage"};
 inline Varnok::Hook<std::string> ShowTips{"UIFormBase.ShowTips"};
 inline Varnok::Hook<const std::vector<std::shared_ptr<Msg::Item>>&> ShowRewardItems{"VKTools.ShowRewardItems"};
 

@@ -129,9 +129,11 @@ const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     const RoomPtr room = royale ? royale->RoomInfo() : nullptr;
     if (!room) return;
     if (!IsKnown(*room)) {
-        // Somebody who left while heroes were picked, or the battle was loading, goes back there from the lobby.
+        // Somebody who left while heroes were picked, or the battle was loading, goes back there from the lobby; who
+        // only lost his line, from where he is.
         if (const Step step = StepOf(*room); step != Step::Heroes && step != Step::Loading) return;
-        VK_Base::RookieGuideData::mNeedOpenUI = static_cast<int32_t>(room->State());
+        if (!FormHooks::IsOpen("MainUIForm"))
+            VK_Base::RookieGuideData::mNeedOpenUI = static_cast<int32_t>(room->State());
     }
     MoveTo(room);
 });

@@ -94,6 +94,7 @@ bool IsNotice(const Msg::ChatInfo& message) {
 const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     using Chat = ChatUIFormState;
     TeamDesUIFormState::TeamTaskInfos = login.TeamTasks();
+    TeamDesUIFormState::mIsTeamNews = true;
     if (!login.ChatInfo()) return;
     Chat::mWordChat = login.ChatInfo()->WorldChat();
     Chat::mServerChat = login.ChatInfo()->ServerChat();

@@ -3,7 +3,6 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/FormHooks.h"
 #include "game/Account/Tools/CombatPower.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -122,8 +121,7 @@ const Varnok::Push s_stamina([](const Msg::S2CGetTrialStrength& message) {
     if (!message.SendTime()) return;
     const int64_t wait = std::max<int64_t>(ServerTime::SecondsUntil(message.SendTime()), 0);
     s_next = AI::Timer::WaitSecond(
-        Engine::Truncate(static_cast<double>(wait) * 1000),
-        [] { FormHooks::SendWithReconnect(Msg::C2SGetTrialStrength()); }, true);
+        Engine::Truncate(static_cast<double>(wait) * 1000), [] { Msg::Post<Msg::C2SGetTrialStrength>(); }, true);
 });
 
 }  // namespace

@@ -14,13 +14,18 @@ void Write(NetBytes& bytes, size_t index, T value) {
 
 uint32_t NetDataWrapper::ms_Special = 0;
 
-NetBytes NetDataWrapper::Encode(uint16_t netID, uint64_t userID, const Msg::Message* message) {
+NetBytes NetDataWrapper::Encode(uint16_t netID, uint64_t userID, const Msg::Message* message, uint32_t number) {
     if (!message) {
         LogManager::Error("NetDataWrapper encode message is null!");
         return {};
     }
     constexpr size_t special = 14;
-    NetBytes bytes(ClientHead);
+    constexpr uint8_t lastField[] = {0xFD, 0xFF, 0xFF, 0xFF, 0x0F};  // of those that a message can have; 32 bits follow
+    NetBytes bytes(number ? ClientHead + sizeof lastField + sizeof number : ClientHead);
+    if (number) {
+        std::memcpy(&bytes[ClientHead], lastField, sizeof lastField);
+        Write(bytes, ClientHead + sizeof lastField, number);
+    }
     message->WriteTo(bytes);
     const auto length = static_cast<int32_t>(bytes.size() - sizeof(int32_t));
     Write(bytes, 0, length);

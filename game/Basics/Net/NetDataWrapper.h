@@ -13,12 +13,14 @@ namespace Varnok {
 // The frames around the messages, all numbers little-endian. Main thread only.
 //     to the server:    int32 length of the rest, uint16 message id, uint64 user id, uint32 session value, message
 //     from the server:  uint16 message id, uint32 spare, uint32 error id, message
+// Requests that may be sent again have a number before their message, by which the server knows them. To a server that
+// doesn't, it is an unknown field.
 class NetDataWrapper {
 public:
     static constexpr size_t ClientHead = 18, ServerHead = 10;
 
     // Empty when there is no message. A frame to send may hold passwords; nothing of it may go to a log.
-    static NetBytes Encode(uint16_t netID, uint64_t userID, const Msg::Message* message);
+    static NetBytes Encode(uint16_t netID, uint64_t userID, const Msg::Message* message, uint32_t number = 0);
 
     // Reads the message of a frame into an empty one. False when the frame is shorter than its head; both ids are then
     // 0. An error id doesn't keep the message from being read. Throws Msg::DecodeError when the message is damaged.

@@ -1,10 +1,12 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 
+#include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/Descriptor.h"
@@ -98,24 +100,38 @@ void NetworkBytesMessageManager::Send(const Msg::Message& data) {
     NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer.RoleId, &data));
 }
 
-Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Exchange(
-    std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
-    bool bNeedReconnect) {
-    const int32_t netID = data->Descriptor().Id, responseID = reply->Descriptor().Id;
+Engine::Task<NetBytes> NetworkBytesMessageManager::Await(std::shared_ptr<const Msg::Message> data,
+                                                         const Msg::MessageDescriptor& response, int32_t waitOverSecond,
+                                                         bool bNeedReconnect) {
+    const int32_t netID = data->Descriptor().Id;
     [[maybe_unused]] static const int watched = Engine::Frame::Join(Engine::FramePhase::Input, Watch);
-    const std::string_view responseName = reply->Descriptor().Name;
-    const auto request = std::make_shared<Request>(netID, responseID, data, responseName, waitOverSecond,
+    const auto request = std::make_shared<Request>(netID, response.Id, data, response.Name, waitOverSecond,
                                                    bNeedReconnect && netID > LastLoginID);
     ms_Open.push_back(request);
     SendDue();
     const auto answer = request->Waiter->Wait();
-    const NetBytes frame = co_await answer;
+    NetBytes frame = co_await answer;
 
     std::erase(ms_Open, request);
     if (request->Resend && request->IsSent()) msWaitSendMsgData = {};
-    NetBytesReceiveManager::RemoveWaitResponse(responseID, request->Waiter);
+    NetBytesReceiveManager::RemoveWaitResponse(request->ResponseID, request->Waiter);
     RequestNotices::ShowWaitIcon(false);
     SendDue();
+    co_return frame;
+}
+
+Engine::FreeTask<> NetworkBytesMessageManager::WaitPost(std::shared_ptr<const Msg::Message> data,
+                                                        const Msg::MessageDescriptor& response) {
+    const auto answer = Await(data, response, TimeOut, true);
+    const NetBytes frame = co_await answer;
+    if (!frame.empty()) Push::Deliver(frame);
+}
+
+Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Exchange(
+    std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply, int32_t waitOverSecond,
+    bool bNeedReconnect) {
+    const auto answer = Await(data, reply->Descriptor(), waitOverSecond, bNeedReconnect);
+    const NetBytes frame = co_await answer;
     Outcome outcome;
     if (frame.empty()) co_return outcome;
 
@@ -130,8 +146,8 @@ Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Ex
         outcome.Whole = false;
         RequestNotices::ShowError(outcome.Error);
     } else if (!outcome.Whole) {
-        LogManager::FormatError("{0} 返回消息反序列失败 {1}, error {2} {3}", responseName, responseID, outcome.Error,
-                                reason);
+        LogManager::FormatError("{0} 返回消息反序列失败 {1}, error {2} {3}", reply->Descriptor().Name,
+                                reply->Descriptor().Id, outcome.Error, reason);
     }
     co_return outcome;
 }
@@ -152,8 +168,9 @@ void NetworkBytesMessageManager::SendDue() {
             request->End();
             continue;
         }
-        NetBytes frame =
-            NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer.RoleId, request->Data.get());
+        static uint32_t s_number = Engine::RandomSeed();
+        NetBytes frame = NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer.RoleId,
+                                                request->Data.get(), request->Resend ? ++s_number : 0);
         NetConnectorManager::Send(request->NetID, frame);
         if (request->Resend) msWaitSendMsgData = {request->NetID, std::move(frame)};
     }

@@ -56,6 +56,10 @@ public:
         co_return Msg::Answer<typename REQUEST::Reply>(outcome.Whole ? reply : nullptr, outcome.Error);
     }
 
+    // The same, with the reply as a push.
+    static Engine::FreeTask<> WaitPost(std::shared_ptr<const Msg::Message> data,
+                                       const Msg::MessageDescriptor& response);
+
     // For the reconnect, when the player is logged in again: repeats the request that is still without an answer.
     static void SendAgain();
     // At log-out: every request ends without a reply.
@@ -80,6 +84,10 @@ private:
     };
     static Engine::Task<Outcome> Exchange(std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply,
                                           int32_t waitOverSecond, bool bNeedReconnect);
+    // Gives the frame of the reply, or nothing.
+    static Engine::Task<NetBytes> Await(std::shared_ptr<const Msg::Message> data,
+                                        const Msg::MessageDescriptor& response, int32_t waitOverSecond,
+                                        bool bNeedReconnect);
     static void SendDue();
     static void Watch();
 
@@ -91,9 +99,23 @@ private:
 
 namespace Msg {
 
-// What nobody waits for. A reply comes as a push.
+// Sends what may get lost. A reply comes as a push.
 inline void Send(const Message& message) {
     Varnok::NetworkBytesMessageManager::Send(message);
+}
+
+// Sends what must arrive: again, when the connection was lost meanwhile. The reply comes as a push, before the task
+// ends.
+template <class Request>
+Engine::FreeTask<> Post(const Request& request) {
+    return Varnok::NetworkBytesMessageManager::WaitPost(std::make_shared<const Request>(request),
+                                                        Request::Reply::Descriptor());
+}
+
+template <class Request>
+Engine::FreeTask<> Post() {
+    const Request request;
+    return Post(request);
 }
 
 // Asks, and asks again when the connection was lost meanwhile. The request is copied, so it may be changed and go.
@@ -116,5 +138,7 @@ template <class Request>
 void Ask(const Request&& request, int32_t seconds = 0) = delete;
 template <class Request>
 void AskOnce(const Request&& request, int32_t seconds = 0) = delete;
+template <class Request>
+void Post(const Request&& request) = delete;
 
 }  // namespace Msg

@@ -55,7 +55,6 @@ bool Push::Deliver(NetBytesView frame) {
 }
 
 ResponseNetBytes MessageReceiver::Find(uint16_t netID) const {
-    RequestNotices::Pushed(netID);
     return Push::IsTaken(netID) ? ResponseNetBytes(&Push::Deliver) : nullptr;
 }
 

@@ -15,6 +15,4 @@ std::function<void(uint32_t)> RequestNotices::ShowError = [](uint32_t errorID) {
     LogManager::FormatWarning("未找到错误码对应的提示，错误码：{0}", errorID);
 };
 
-std::function<void(uint16_t)> RequestNotices::Pushed = [](uint16_t) {};
-
 }  // namespace Varnok

@@ -17,8 +17,6 @@ struct RequestNotices {
     static std::function<void(std::string_view text, float seconds)> ShowText;
     // What the server's error means to the player.
     static std::function<void(uint32_t errorID)> ShowError;
-    // A message has come that no request waits for.
-    static std::function<void(uint16_t netID)> Pushed;
 };
 
 }  // namespace Varnok

@@ -3,7 +3,6 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 
 namespace VK_UI {
@@ -20,7 +19,7 @@ Engine::Task<bool> Close(const BattleEnding& ending) {
 Engine::FreeTask<> Leave() {
     Msg::C2SAreaBattleEnd request;
     request.IsVictory() = {false};
-    VKTools::SendNetWorkMessage(request);
+    Post(request);
     BattleReport::GoToLobby();
     co_return;
 }

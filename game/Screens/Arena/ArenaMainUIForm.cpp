@@ -290,7 +290,7 @@ void ArenaMainUIForm::LoadZiXun() {
     UpdateRed();
 }
 
-Engine::Task<> ArenaMainUIForm::TicketReward() {
+Engine::FreeTask<> ArenaMainUIForm::TicketReward() {
     mS2CApplyCouponInfo = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
     if (!mS2CApplyCouponInfo || !IsAlive()) co_return;
     enum Way : int32_t { Daily = 1, ForSpent = 2, Bought = 3 };

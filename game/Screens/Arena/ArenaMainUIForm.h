@@ -19,7 +19,7 @@ public:
 
     void UniversalData();   // what the player is
     void LoadZiXun();       // the window with the rewards of tiers and places
-    Task<> TicketReward();  // that with the tickets
+    FreeTask<> TicketReward();  // that with the tickets
     static std::string PerHour(const AwardArenaConfig* award);
 
     // --- Red dots

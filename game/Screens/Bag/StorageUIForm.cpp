@@ -77,7 +77,6 @@ void StorageUIForm::OnInit(const Value& userdata) {
     m_kinds.Mark(ItemType::All);
     m_kinds.Listen([this](ItemType) { LoadItems(); });
     Hear(ItemsChanged, [this] { Refresh(); });
-    Take([](const Msg::S2CUseItem& reply) { VKTools::ShowRewardItems(reply.Items()); });
     SetShow(m_ItemDes, false);
     Refresh();
 }
@@ -136,12 +135,13 @@ void StorageUIForm::LoadItemDetail(const ItemConfig& item) {
         case ItemType::UseCity:
         case ItemType::UseAllEquip:
             ShowCount(item);
-            AddClick(m_Use, [this, &item] { Use(item); });
+            AddClick(m_Use, [this, &item] { return Use(item); });
             break;
         case ItemType::UseToSelect:
         case ItemType::UseChooseEquip:
             ShowCount(item);
             ShowChoices(item);
+            AddClick(m_Use, [this, &item] { return UseChosen(item); });
             break;
         case ItemType::UseToDrop:
             SetShow(m_Use, true);
@@ -221,12 +221,6 @@ void StorageUIForm::ShowChoices(const ItemConfig& box) {
             m_prize.Choose(choice.currentId);
         });
     });
-    AddClick(m_Use, [this, &box] {
-        if (m_prize.Chosen())
-            Use(box, std::to_string(m_prize.Chosen()));
-        else
-            ShowTips(Language("请先选择想要的物品"));
-    });
 }
 
 void StorageUIForm::ShowSourceScroll(const ItemConfig& item) {
@@ -238,12 +232,18 @@ void StorageUIForm::ShowSourceScroll(const ItemConfig& item) {
 
 // --- Using and selling. What it changes in the bag, the server pushes.
 
-void StorageUIForm::Use(const ItemConfig& item, const std::string& choice) {
+Engine::Task<> StorageUIForm::Use(const ItemConfig& item, std::string choice) {
     Msg::C2SUseItem request;
     request.SetId(static_cast<uint32_t>(item.id));
     request.SetNum(Engine::RoundEven<uint32_t>(m_UseSlider->Value()));
-    request.SetParam(choice);
-    VKTools::SendNetWorkMessage(request);
+    request.SetParam(std::move(choice));
+    co_await Claim(request);
+}
+
+Engine::Task<> StorageUIForm::UseChosen(const ItemConfig& box) {
+    if (!m_prize.Chosen()) co_return ShowTips(Language("请先选择想要的物品"));
+    const auto use = Use(box, std::to_string(m_prize.Chosen()));
+    co_await use;
 }
 
 Engine::Task<> StorageUIForm::Draw(const ItemConfig& item) {

@@ -32,7 +32,8 @@ private:
     Task<> GoToSoldier(std::string node);
 
     // --- Using and selling
-    void Use(const ItemConfig& item, const std::string& choice = {});
+    Task<> Use(const ItemConfig& item, std::string choice = {});
+    Task<> UseChosen(const ItemConfig& box);
     Task<> Draw(const ItemConfig& item);
     void OfferSale(const ItemConfig& item);
     void SetSellCount(int32_t count);

@@ -14,7 +14,6 @@
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -115,7 +114,7 @@ void CityUIform::OnInit(const Value& userdata) {
     ShowStore();
     SetFuncActive();
     RefreshForgingData();
-    VKTools::SendNetWorkMessage(Msg::C2SGetBuilds());
+    Msg::Post<Msg::C2SGetBuilds>();
 }
 
 void CityUIform::OnClose(const Value& userdata) {

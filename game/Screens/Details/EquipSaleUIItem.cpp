@@ -2,7 +2,8 @@
 
 #include "engine/Core/Text.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Screens/Tools/MessageTools.h"
+#include "game/Account/State/AccountNews.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -32,7 +33,7 @@ ENGINE_REGISTER(EquipSaleUIItem, UIFormBase);
 void EquipSaleUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const Bound<Button>* button : {&m_close, &m_CloseBtn}) AddClick(*button, [this] { Close(); });
-    AddClick(m_SaleBtn, [this] { Sell(); });
+    AddClick(m_SaleBtn, [this] { return Sell(); });
     const auto words = [](const Bound<Toggle>& toggle) { return toggle->Object().GetComponentInChildren<Text>(true); };
     for (const auto& [rank, toggle] : m_Rarities) SetText(words(toggle), VKTools::GetRankNameByRank(rank));
     for (const auto& [below, toggle] : m_Levels) {
@@ -77,15 +78,16 @@ void EquipSaleUIItem::ShowPrice() {
     SetText(m_price, std::to_string(price));
 }
 
-// The answer reaches the hero's page.
-void EquipSaleUIItem::Sell() {
+Engine::Task<> EquipSaleUIItem::Sell() {
     Msg::C2SSellEquip request;
     for (const Piece* piece : GetAllNeedSell()) request.EquipId().push_back(piece->onlyId);
-    Close();
-    if (request.EquipId().empty())
+    if (request.EquipId().empty()) {
         ShowTips(Language("没有符合条件的装备"));
-    else
-        VKTools::SendNetWorkMessage(request);
+    } else {
+        const auto reply = co_await Claim(request);
+        if (reply) AI::TriggerBus::PostTrigger(HeroesChanged);
+    }
+    if (IsAlive()) Close();
 }
 
 }  // namespace VK_UI

@@ -18,7 +18,7 @@ private:
     using Piece = VK_Base::Data::EquipmentInfo;
     std::vector<const Piece*> GetAllNeedSell() const;
     void ShowPrice();
-    void Sell();
+    Task<> Sell();
 
     // A choice, and what it says; ranks and levels have their words from the text table.
     struct Rarity {

@@ -5,7 +5,7 @@
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
-#include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
@@ -113,7 +113,10 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
 
     // Before the columns fill, so that no button keeps what it did before.
     if (!isWorn) OfferWearing(shown, heroId);
-    if (other) AddClick(m_offBtn, [onlyId = other->onlyId] { Gear<Piece>::TakeOff(onlyId, CurrentHero()); });
+    if (other) {
+        AddClick(m_offBtn,
+                 [this, onlyId = other->onlyId] { return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero())); });
+    }
     if (!isWorn) Fill(mRight, shown, heroId != 0);
     if (other) Fill(mLeft, other, true);
     SetShow(m_change, !isWorn && other);
@@ -132,7 +135,7 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         if (shown->isNewGet) {
             Msg::C2SLookEquip looked;
             looked.EquipIds() = {piece->onlyId};
-            VKTools::SendNetWorkMessage(looked);
+            Post(looked);
             piece->isNewGet = false;
             for (EquipmentInfo& record : Gear<Piece>::Owned())
                 if (record.onlyId == piece->onlyId) record.isNewGet = false;
@@ -146,7 +149,8 @@ void EquipmentUIItem::OfferWearing(const PieceRef<Piece>& piece, int32_t heroId)
     const bool canWear = heroId && Gear<Piece>::CanWear(*piece, CurrentHero());
     SetShow(m_onBtn, canWear);
     SetShow(m_wrongOcp, heroId && !canWear);
-    AddClick(m_onBtn, [onlyId = piece->onlyId] { Gear<Piece>::Wear({onlyId}, CurrentHero()); });
+    AddClick(m_onBtn,
+             [this, onlyId = piece->onlyId] { return CloseAfter(Gear<Piece>::Wear({onlyId}, CurrentHero())); });
 
     const bool isWorn = !piece->heroIds.empty();
     SetShow(m_SellArea, heroId && (isWorn || !Gear<Piece>::IsRelic));
@@ -161,19 +165,28 @@ void EquipmentUIItem::OfferSale(const EquipmentInfo& piece) {
     const auto [item, count] = row->PriceAt(piece.level);
     if (const auto* coin = ItemConfig::Get(item)) m_priceItemIcon->SetSprite(VKTools::GetItemIconByStr(coin->icon));
     SetText(m_price, "x" + std::to_string(count));
-    AddClick(m_sellBtn, [this, onlyId = piece.onlyId, isMythic = row->rank == ::Rank::Myth] {
-        isMythic ? SetShow(m_Tip, true) : SellItem(onlyId);
-    });
+    if (row->rank == ::Rank::Myth)
+        AddClick(m_sellBtn, [this] { SetShow(m_Tip, true); });
+    else
+        AddClick(m_sellBtn, [this, onlyId = piece.onlyId] { return SellItem(onlyId); });
     AddClick(m_RButtonlsell, [this, onlyId = piece.onlyId] {
-        SellItem(onlyId);
         SetShow(m_Tip, false);
+        return SellItem(onlyId);
     });
 }
 
-void EquipmentUIItem::SellItem(uint64_t onlyId) {
+Engine::Task<> EquipmentUIItem::SellItem(uint64_t onlyId) {
     Msg::C2SSellEquip request;
     request.EquipId() = {onlyId};
-    VKTools::SendNetWorkMessage(request);
+    const auto reply = co_await Claim(request);
+    if (!reply) co_return;
+    AI::TriggerBus::PostTrigger(HeroesChanged);
+    if (IsAlive()) Close();
+}
+
+Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
+    const bool changed = co_await change;
+    if (changed && IsAlive()) Close();
 }
 
 void EquipmentUIItem::ShowGuide() {

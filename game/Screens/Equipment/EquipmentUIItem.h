@@ -6,8 +6,7 @@
 namespace VK_UI {
 
 // A piece of equipment or a relic in detail. Opened with a piece alone it only shows that; with a hero, as
-// pair(piece, heroId), the player compares it with what the hero wears, puts it on, takes it off or sells it. The
-// answers of the server reach the hero's page, which closes this.
+// pair(piece, heroId), the player compares it with what the hero wears, puts it on, takes it off or sells it.
 class EquipmentUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
@@ -32,7 +31,8 @@ private:
     template <class Piece>
     void OfferWearing(const std::shared_ptr<Piece>& piece, int32_t heroId);
     void OfferSale(const VK_Base::Data::EquipmentInfo& piece);
-    void SellItem(uint64_t onlyId);
+    Task<> SellItem(uint64_t onlyId);
+    Task<> CloseAfter(Task<bool> change);
     void ShowGuide();
 
     Column mRight{this, "m_Choose", ""}, mLeft{this, "m_Equip", "L"};

@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/Core/Task.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
@@ -25,9 +26,9 @@ struct Gear<VK_Base::Data::EquipmentInfo> {
     static double Score(const Piece& piece);
     static bool CanWear(const Piece& piece, int32_t heroId);
     static bool FillsEmptyPlace(const Piece& piece, int32_t heroId);
-    // The answers reach the hero's page.
-    static void Wear(std::vector<uint64_t> onlyIds, int32_t heroId);
-    static void TakeOff(uint64_t onlyId, int32_t heroId);
+    // False when the server refuses. The hero's page hears of what has changed.
+    static Engine::Task<bool> Wear(std::vector<uint64_t> onlyIds, int32_t heroId);
+    static Engine::Task<bool> TakeOff(uint64_t onlyId, int32_t heroId);
 };
 
 template <>
@@ -43,8 +44,8 @@ struct Gear<VK_Base::Data::RelicEquipmentInfo> {
     static double Score(const Piece& piece);
     static bool CanWear(const Piece&, int32_t) { return true; }
     static bool FillsEmptyPlace(const Piece& piece, int32_t heroId);
-    static void Wear(std::vector<uint64_t> onlyIds, int32_t heroId);
-    static void TakeOff(uint64_t onlyId, int32_t heroId);
+    static Engine::Task<bool> Wear(std::vector<uint64_t> onlyIds, int32_t heroId);
+    static Engine::Task<bool> TakeOff(uint64_t onlyId, int32_t heroId);
 };
 
 // The account's record of a piece; null when the player doesn't have it any more.

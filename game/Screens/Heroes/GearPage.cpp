@@ -1,9 +1,10 @@
 #include "game/Screens/Heroes/GearPage.h"
 
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Details/DetailUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -121,7 +122,7 @@ void GearPage<Piece>::OnInit(const Value& userdata) {
     VKTools::AddListener(m_Dropdown, [this] { SetShow(m_Template, !m_Template->IsActiveSelf()); });
     for (const auto& filter : mFilters)
         VKTools::AddListener(filter->Choose, [this, part = filter->Of] { LoadStorage(part); });
-    VKTools::AddListener(m_Best, [this] { WearBest(); });
+    VKTools::AddListener(m_Best, [this] { return WearBest(); });
     VKTools::AddListener(m_Attribute,
                          [] { VKUIManager::Open<DetailUIForm>(UIScene::OutSide, NamesOf<Piece>().Detail); });
 }
@@ -136,8 +137,7 @@ void GearPage<Piece>::ShowHero(int32_t heroId) {
         if (at < worn.size() && FindOwned<Piece>(worn[at])) here.push_back(worn[at]);
         ShowTiles(place->Node, std::move(here));
     }
-    mScore = WornScore<Piece>(heroId);
-    SetText(m_Score, std::to_string(std::llround(mScore)));
+    SetText(m_Score, std::to_string(std::llround(WornScore<Piece>(heroId))));
     LoadStorage(Part::All);
 }
 
@@ -190,15 +190,7 @@ void GearPage<Piece>::ShowTiles(const Ref<SceneObject>& list, std::vector<uint64
 }
 
 template <class Piece>
-void GearPage<Piece>::ShowGain() {
-    std::string text = Language(50) + "\n";
-    if (const double gain = WornScore<Piece>(mHero) - mScore; gain > 0)
-        text += Language(262) + "<color=#28F000>" + Engine::Format("{0:F0}", std::nearbyint(gain)) + "</color>";
-    ShowTips(text);
-}
-
-template <class Piece>
-void GearPage<Piece>::WearBest() {
+Engine::Task<> GearPage<Piece>::WearBest() {
     std::vector<uint64_t> best;
     for (const auto& place : mPlaces) {
         const Piece* chosen = nullptr;
@@ -209,8 +201,9 @@ void GearPage<Piece>::WearBest() {
                 chosen = &piece;
         if (chosen) best.push_back(chosen->onlyId);
     }
-    if (best.empty()) return ShowTips(Language(51));
-    Gear<Piece>::Wear(std::move(best), mHero);
+    if (best.empty()) co_return ShowTips(Language(51));
+    const auto wearing = Gear<Piece>::Wear(std::move(best), mHero);
+    co_await wearing;
 }
 
 template class GearPage<EquipmentInfo>;
@@ -245,11 +238,6 @@ std::string EquipmentPage::CountText() const {
            + std::to_string(VKTools::GetEquipmentBagSize(BagLevel()));
 }
 
-void EquipmentPage::UpGradeBag(int32_t level) {
-    AccountInfo::GetInstance().UpGradeBag(level);
-    ShowCount();
-}
-
 void BagUpUIGroup::Open() {
     const BagConfig* next = NextBag();
     if (!next) return;
@@ -259,11 +247,17 @@ void BagUpUIGroup::Open() {
     const int32_t* diamonds = next->item.Find(ItemId::Diamonds);
     SetText(m_Price, "x" + std::to_string(diamonds ? *diamonds : 0));
     VKTools::AddListener(m_Cancel, [this] { SetShow(&Object(), false); });
-    VKTools::AddListener(m_UpGrade, [this, next] {
-        if (!AccountInfo::GetInstance().CanAfford(next->item)) return VKTools::ShowMaterialNotEnoughUI();
-        SetShow(&Object(), false);
-        VKTools::SendNetWorkMessage(Msg::C2SEquipBagLvUp());
-    });
+    VKTools::AddListener(m_UpGrade, [this, next] { return Enlarge(*next); });
+}
+
+Engine::Task<> BagUpUIGroup::Enlarge(const BagConfig& next) {
+    if (!AccountInfo::GetInstance().CanAfford(next.item)) co_return VKTools::ShowMaterialNotEnoughUI();
+    const auto reply = co_await Msg::Ask<Msg::C2SEquipBagLvUp>();
+    if (!reply) co_return;
+    AccountInfo::GetInstance().UpGradeBag(static_cast<int32_t>(reply->Lv()));
+    AI::TriggerBus::PostTrigger(HeroesChanged);
+    ShowTips(Language("提升成功"));
+    if (IsAlive()) SetShow(&Object(), false);
 }
 
 // --- Relics

@@ -4,6 +4,8 @@
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/UIFormBase.h"
 
+class BagConfig;
+
 namespace VK_UI {
 
 // A page of the hero's screen: what he wears of a kind, and all that he could wear instead. Equipment and relics have
@@ -17,10 +19,8 @@ public:
     void ShowHero(int32_t heroId);
     // What he doesn't wear, of one part or of all.
     void LoadStorage(Part part);
-    // After something was put on: how much better he is than when the page was filled.
-    void ShowGain();
     // The best piece for each place, in one request.
-    void WearBest();
+    Task<> WearBest();
 
 protected:
     GearPage();
@@ -42,7 +42,6 @@ private:
     void ShowTiles(const Ref<SceneObject>& list, std::vector<uint64_t> onlyIds);
 
     int32_t mHero = 0;
-    double mScore = 0;
     std::vector<std::unique_ptr<Place>> mPlaces;
     std::vector<std::unique_ptr<Filter>> mFilters;
     Bound<Engine::ScrollView> m_Storage;
@@ -56,7 +55,6 @@ private:
 class EquipmentPage final : public GearPage<VK_Base::Data::EquipmentInfo> {
 public:
     void OnInit(const Value& userdata) override;
-    void UpGradeBag(int32_t level);
 
 private:
     std::string CountText() const override;
@@ -79,6 +77,7 @@ public:
     void Open();
 
 private:
+    Task<> Enlarge(const BagConfig& next);
     Bound<Text> m_CurrentNum{this, "m_CurrentNum"};
     Bound<Text> m_NextLevelNum{this, "m_NextLevelNum"};
     Bound<Button> m_Cancel{this, "m_Cancel"};

@@ -9,11 +9,9 @@
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
-#include "game/Screens/Equipment/EquipmentUIItem.h"
 #include "game/Screens/Talents/TalentReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
@@ -21,17 +19,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
 #include "game/Tables/Messages/C2STriggerRedInfo.h"
-#include "game/Tables/Messages/OpEquipment.h"
-#include "game/Tables/Messages/OpRelic.h"
-#include "game/Tables/Messages/S2CEquipBagLvUp.h"
-#include "game/Tables/Messages/S2CRefreshPotential.h"
 #include "game/Tables/Messages/S2CSelectHero.h"
-#include "game/Tables/Messages/S2CSelectPotential.h"
-#include "game/Tables/Messages/S2CSellEquip.h"
-#include "game/Tables/Messages/S2CTakeOffEquip.h"
-#include "game/Tables/Messages/S2CTakeOffRelic.h"
-#include "game/Tables/Messages/S2CWearEquip.h"
-#include "game/Tables/Messages/S2CWearRelic.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Audio/AudioManager.h"
 
@@ -58,9 +46,15 @@ void HeroUIform::OnInit(const Value& userdata) {
     std::vector<int32_t> heroes;
     for (const HeroInfo& hero : Account().accountHeroInfos) heroes.push_back(hero.id);
     Start(heroes);
-    TakeReplies();
     WireButtons();
     Hear(HeroesChanged, [this] { Reload(); });
+    // Another hero leads from now on, and stays when the player leaves.
+    Take([this](const Msg::S2CSelectHero& reply) {
+        if (reply.Type() != 0) return;
+        mCurrentHero = mTrueLineupHero = static_cast<int32_t>(reply.Id());
+        ListHeroes();
+        Reload();
+    });
     Hear(ItemsChanged, [this] {
         ShowCounts();
         ShowReds();
@@ -81,7 +75,7 @@ void HeroUIform::OnInit(const Value& userdata) {
     Msg::C2SLookEquip looked;
     for (const EquipmentInfo& piece : Account().accountEquipmentInfos)
         if (piece.isNewGet) looked.EquipIds().push_back(piece.onlyId);
-    if (!looked.EquipIds().empty()) VKTools::SendNetWorkMessage(looked);
+    if (!looked.EquipIds().empty()) Post(looked);
 }
 
 void HeroUIform::Return() {
@@ -100,57 +94,6 @@ void HeroUIform::WireButtons() {
             VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(item)));
         });
     }
-}
-
-// --- What the server answers
-
-void HeroUIform::TakeReplies() {
-    Take([this](const Msg::S2CWearEquip&) {
-        m_EquipmentPage->ShowGain();
-        ReloadSoon();
-    });
-    Take([this](const Msg::S2CWearRelic&) {
-        m_RelicPage->ShowGain();
-        ReloadSoon();
-    });
-    Take([this](const Msg::S2CTakeOffEquip& reply) {
-        if (!reply.Equip()) return;
-        Msg::OpEquipment change;
-        change.Update().push_back(reply.Equip());
-        Account().ChangeEquipmentInfos(change);
-        VKUIManager::CloseUI<EquipmentUIItem>();
-        Reload();
-    });
-    Take([this](const Msg::S2CTakeOffRelic& reply) {
-        if (!reply.Relic()) return;
-        Msg::OpRelic change;
-        change.Update().push_back(reply.Relic());
-        Account().ChangeRelicEquipmentInfos(change);
-        VKUIManager::CloseUI<EquipmentUIItem>();
-        Reload();
-    });
-    Take([this](const Msg::S2CSellEquip& reply) {
-        VKTools::ShowRewardItems(reply.Items());
-        ReloadSoon();
-    });
-    Take([this](const Msg::S2CEquipBagLvUp& reply) {
-        m_EquipmentPage->UpGradeBag(static_cast<int32_t>(reply.Lv()));
-        ShowTips(Language("提升成功"));
-    });
-    Take([this](const Msg::S2CRefreshPotential& reply) { m_PotentialPage->Offer(reply); });
-    Take([this](const Msg::S2CSelectPotential&) { Reload(); });
-    // Another hero leads from now on, and stays when the player leaves.
-    Take([this](const Msg::S2CSelectHero& reply) {
-        if (reply.Type() != 0) return;
-        mCurrentHero = mTrueLineupHero = static_cast<int32_t>(reply.Id());
-        ListHeroes();
-        Reload();
-    });
-}
-
-void HeroUIform::ReloadSoon() {
-    VKUIManager::CloseUI<EquipmentUIItem>();
-    After(0.2, Clock::Real, [this] { Reload(); });
 }
 
 // --- The heroes

@@ -23,7 +23,6 @@ public:
 private:
     enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon };
     void WireButtons();
-    void TakeReplies();
     void StartGuides();
     void TalentGuide();
     void SkillGuide();
@@ -34,7 +33,6 @@ private:
     void ListHeroes();
     void Select(int32_t heroId);
     void Reload();
-    void ReloadSoon();
     void ShowSkills(int32_t heroId);
     void ShowCounts();
     void ShowReds();

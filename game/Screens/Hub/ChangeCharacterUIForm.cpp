@@ -5,7 +5,6 @@
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
@@ -106,7 +105,7 @@ void ChangeCharacterUIForm::Confirm() {
     Msg::C2SSelectHero request;
     request.SetId(static_cast<uint32_t>(ChoosenHeroIconUIitem->currentId));
     request.SetType(1);
-    VKTools::SendNetWorkMessage(request);
+    Post(request);
     Greet(ChoosenHeroIconUIitem->currentId);
 }
 

@@ -98,6 +98,7 @@ void MainUIForm::OnInit(const Value& userdata) {
     Hear(ProfileChanged, [this] { UpdataHeadImage(); });
     Hear(ItemsChanged, [this] { RefreshBadges(); });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    Hear(LevelsChanged, [this] { ShowLevel(); });
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {
         using enum ChatUIFormState::ChatType;
@@ -132,14 +133,18 @@ void MainUIForm::ShowHub() {
     UpdataHeadImage();
     ShowChatText(nullptr);
     VKTools::GetRedPointByMapBoxes();
-    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
-    SetText(m_level, level ? level->Names() : std::string());
+    ShowLevel();
     LoadPortrait(false);
     SetFuncActive();
     GuideOn();
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
     AI::TriggerBus::PostTrigger(LoadingNews::Ended);
+}
+
+void MainUIForm::ShowLevel() {
+    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
+    SetText(m_level, level ? level->Names() : std::string());
 }
 
 // None of this keeps the player waiting.

@@ -35,6 +35,7 @@ private:
     void Open(const HubEntry& row);
     FreeTask<> Begin();
     void ShowHub();  // once at each opening
+    void ShowLevel();
     bool m_IsShown = false;
     FreeTask<> AskForNews(bool isNewDay = false);
     FreeTask<> Renew();

@@ -53,7 +53,7 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
         ShowMilestone();
         ShowTakeReward();
     });
-    VKTools::SendNetWorkMessage(Msg::C2SGetResourceBarrierInfo());
+    Msg::Post<Msg::C2SGetResourceBarrierInfo>();
     ShowMilestone();
     ShowTakeReward();
     SetShow(m_rankRed, RedDots::RedTree(RedDots::RankPanel).NeedRed());

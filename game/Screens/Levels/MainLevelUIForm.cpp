@@ -68,7 +68,7 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
 
     // What the account knows shows at once; the server's answer draws it anew.
     if (!AccountInfo::GetInstance().accountMapInfos.empty()) FirstLoad();
-    VKTools::SendNetWorkMessage(Msg::C2SGetBarrierInfo());
+    Msg::Post<Msg::C2SGetBarrierInfo>();
 }
 
 void MainLevelUIForm::ReleaseReferences() {

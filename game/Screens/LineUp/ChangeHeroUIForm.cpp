@@ -2,8 +2,8 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
 
@@ -68,7 +68,7 @@ void ChangeHeroUIForm::Confirm(For purpose) {
     Msg::C2SSelectHero request;
     request.SetId(static_cast<uint32_t>(chosen));
     request.SetType(purpose == For::Battle ? 0 : 1);
-    VKTools::SendNetWorkMessage(request);
+    Post(request);
 }
 
 }  // namespace VK_UI

@@ -1,8 +1,8 @@
 #include "game/Screens/Login/HeroChooseUIForm.h"
 
 #include "game/Basics/Events/LoadingNews.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
@@ -41,7 +41,7 @@ void HeroChooseUIForm::OnInit(const Value&) {
     AddClick(m_BtChoose, [this] { ShowNameStep(true); });
     AddClick(m_BtReturn, [this] { ShowNameStep(false); });
     AddClick(m_BtDice, [this] { SuggestName(); });
-    AddClick(m_BtName, [this] { Confirm(); });
+    AddClick(m_BtName, [this] { return Confirm(); });
     m_InputName->Submitted.Add([this](const std::string&) { m_BtName->Invoke(); });
     SuggestName();
     AI::TriggerBus::PostTrigger(LoadingNews::Ended);
@@ -64,18 +64,19 @@ void HeroChooseUIForm::SuggestName() {
     m_InputName->SetText(name);
 }
 
-void HeroChooseUIForm::Confirm() {
+Engine::Task<> HeroChooseUIForm::Confirm() {
     const std::string& name = m_InputName->GetText();
     const int32_t length = VKTools::CharLenght(name);
-    if (name.empty()) return ShowTips(Language("角色未起名"));
-    if (length < ShortestName || length > LongestName) return ShowTips(Language("用户名长度不合规范"));
-    if (VKTools::HaveDetectMaskWord(name)) return;
+    if (name.empty()) co_return ShowTips(Language("角色未起名"));
+    if (length < ShortestName || length > LongestName) co_return ShowTips(Language("用户名长度不合规范"));
+    if (VKTools::HaveDetectMaskWord(name)) co_return;
 
     Varnok::PlayerSelfDatabase::heroID = m_CurrentHero;
     Msg::C2SCreateRole request;
     request.SetHeroId(static_cast<uint32_t>(m_CurrentHero));
     request.SetName(name);
-    VKTools::SendNetWorkMessage(request);
+    const auto creating = Post(request);
+    co_await creating;
 }
 
 }  // namespace VK_UI

@@ -14,7 +14,7 @@ private:
     void Choose(int panel);
     void ShowNameStep(bool show);
     void SuggestName();
-    void Confirm();
+    Task<> Confirm();
 
     int32_t m_CurrentHero = 0;
 

@@ -1,12 +1,12 @@
 #include "game/Screens/Potentials/PotentialPage.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
@@ -18,7 +18,6 @@
 #include "game/Tables/Messages/C2SRefreshPotential.h"
 #include "game/Tables/Messages/C2SSelectPotential.h"
 #include "game/Tables/Messages/C2SUnlockPotential.h"
-#include "game/Tables/Messages/S2CRefreshPotential.h"
 
 namespace VK_UI {
 namespace {
@@ -166,16 +165,25 @@ void PotentialPage::ShowDetail(size_t index) {
     SetText(m_updatenum,
             Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount, RefreshmentsADay));
     ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
-    VKTools::AddListener(m_Refresh, [this, index] { Refresh(index); });
+    VKTools::AddListener(m_Refresh, [this, index] { return Refresh(index); });
 }
 
-void PotentialPage::Refresh(size_t index) {
+// The unit is offered another potential: the player chooses.
+Engine::Task<> PotentialPage::Refresh(size_t index) {
     if (!AccountInfo::GetInstance().CanAfford(VKTools::GetPriceByRank(mOwner.Price)))
-        return VKTools::ShowMaterialNotEnoughUI();
+        co_return VKTools::ShowMaterialNotEnoughUI();
     Msg::C2SRefreshPotential request;
     request.SetId(static_cast<uint32_t>(mOwner.Id));
     request.SetIndex(static_cast<uint32_t>(index));
-    VKTools::SendNetWorkMessage(request);
+    const auto reply = co_await Ask(request);
+    if (!reply) co_return;
+    ++HeroUIformState::mPotentialCount;
+    const auto unit = static_cast<int32_t>(reply->Id()), old = static_cast<int32_t>(reply->OldPotentialId());
+    const auto owner = PotentialOwner::Find(unit);
+    const int32_t* offered = owner.Potentials.Find(old);
+    if (!offered || !*offered || !IsAlive()) co_return;
+    if (unit == mOwner.Id) Show(unit);
+    VKUIManager::Open<PotentialChangeUIForm>(UIScene::OutSide, PotentialChangeUIForm::Offered{unit, old, *offered});
 }
 
 Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
@@ -189,16 +197,6 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
     After(0.5, Clock::Real, [light] { SetShow(light, false); });
-}
-
-void PotentialPage::Offer(const Msg::S2CRefreshPotential& reply) {
-    const auto unit = static_cast<int32_t>(reply.Id()), old = static_cast<int32_t>(reply.OldPotentialId());
-    const auto owner = PotentialOwner::Find(unit);
-    const int32_t* offered = owner.Potentials.Find(old);
-    if (!offered || !*offered) return;
-    ++HeroUIformState::mPotentialCount;
-    if (unit == mOwner.Id) Show(unit);
-    VKUIManager::Open<PotentialChangeUIForm>(UIScene::OutSide, PotentialChangeUIForm::Offered{unit, old, *offered});
 }
 
 void PotentialPage::OfferWaiting() {
@@ -256,11 +254,17 @@ void PotentialChangeUIForm::OnInit(const Value& userdata) {
         request.SetId(static_cast<uint32_t>(given->Unit));
         request.SetIndex(index);
         request.SetPotentialId(static_cast<uint32_t>(id));
-        VKTools::AddListener(side->Take, [this, request] {
-            VKTools::SendNetWorkMessage(request);
-            Close();
-        });
+        VKTools::AddListener(side->Take, [this, request] { return Choose(request); });
     }
+}
+
+// Without an answer the page offers it again.
+Engine::Task<> PotentialChangeUIForm::Choose(Msg::C2SSelectPotential request) {
+    const auto reply = co_await Ask(request);
+    if (reply)
+        AI::TriggerBus::PostTrigger(VK_Base::IsHeroId(static_cast<int32_t>(reply->Id())) ? HeroesChanged
+                                                                                         : SoldiersChanged);
+    if (IsAlive()) Close();
 }
 
 }  // namespace VK_UI

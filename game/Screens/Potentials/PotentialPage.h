@@ -6,7 +6,7 @@
 class PotentialConfig;
 class PotentialGroupConfig;
 namespace Msg {
-class S2CRefreshPotential;
+class C2SSelectPotential;
 }
 
 namespace VK_UI {
@@ -26,14 +26,12 @@ struct PotentialOwner {
 };
 
 // A page of the hero's screen and of the soldier's. It shows the places for potentials, opens new ones, and draws
-// another potential for one of them. The screen takes the answers.
+// another potential for one of them.
 class PotentialPage final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     // Of another unit, the first place is chosen.
     void Show(int32_t unit);
-    // The unit has been offered another potential: the player chooses.
-    void Offer(const Msg::S2CRefreshPotential& reply);
     // One that was offered earlier, and waits.
     void OfferWaiting();
 
@@ -61,7 +59,7 @@ private:
     void Choose(size_t index);
     void ShowDetail(size_t index);
     Task<> OpenPlaces(size_t pressed);
-    void Refresh(size_t index);
+    Task<> Refresh(size_t index);
 
     PotentialOwner mOwner;
     size_t m_chosen = 0;
@@ -123,6 +121,8 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
+    Task<> Choose(Msg::C2SSelectPotential request);
+
     struct Side {
         Side(PotentialChangeUIForm* form, const std::string& which)
             : Icon(form, "m_" + which + "Icon"),

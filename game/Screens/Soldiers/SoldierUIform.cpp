@@ -17,11 +17,7 @@
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSolderSelectAddWeight.h"
-#include "game/Tables/Messages/S2CRefreshPotential.h"
-#include "game/Tables/Messages/S2CSelectPotential.h"
 #include "game/Tables/Messages/S2CSolderSelectAddWeight.h"
-#include "game/Tables/Messages/S2CSoldierStarUp.h"
-#include "game/Tables/Messages/S2CTakeSoldierTaskReward.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Audio/AudioManager.h"
 
@@ -89,7 +85,6 @@ void SoldierUIform::OnInit(const Value& userdata) {
     std::vector<int32_t> soldiers;
     for (const SoldierInfo& soldier : Account().accountSoldierInfos) soldiers.push_back(soldier.id);
     Start(soldiers);
-    TakeReplies();
     WireButtons();
     // Some of the screens above change what shows here.
     Hear(SoldiersChanged, [this] { Reload(); });
@@ -127,6 +122,7 @@ void SoldierUIform::WireButtons() {
 
     AddClick(m_LeftArrow, [this] { Step(-1); });
     AddClick(m_RightArrow, [this] { Step(1); });
+    m_StarPage->OnRaised = [this](int32_t soldier) { StarWasRaised(soldier); };
     AddClick(m_openStarUp, [this] { m_StarUIGroup->Open(mCurrent); });
     AddClick(m_StarTaskDetail, [this] { m_Tasks->Open(mCurrent); });
     AddClick(m_StarUp, [this] { return SwitchWeight(); });
@@ -137,17 +133,7 @@ void SoldierUIform::WireButtons() {
     });
 }
 
-// --- What the server answers
-
-void SoldierUIform::TakeReplies() {
-    Take([this](const Msg::S2CSoldierStarUp& reply) { StarWasRaised(static_cast<int32_t>(reply.SoldierId())); });
-    Take([this](const Msg::S2CTakeSoldierTaskReward& reply) {
-        VKTools::ShowRewardItems(reply.Items());
-        Reload();
-    });
-    Take([this](const Msg::S2CRefreshPotential& reply) { m_PotentialPage->Offer(reply); });
-    Take([this](const Msg::S2CSelectPotential&) { Reload(); });
-}
+// --- Stars
 
 void SoldierUIform::StarWasRaised(int32_t soldier) {
     SetShow(m_StarUpGuide, false);

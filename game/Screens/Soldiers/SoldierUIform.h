@@ -35,7 +35,6 @@ public:
 private:
     enum Page { Star, Attribute, Potential, SoulSeal };
     void WireButtons();
-    void TakeReplies();
     // Those of a class, or all. The first one shows.
     void LoadChoosePage(VK_Base::Occupation occupation);
     void Select(int32_t soldier);

@@ -1,13 +1,14 @@
 #include "game/Screens/Soldiers/StarPage.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
-#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -162,13 +163,9 @@ void StarTaskUIGroup::Open(int32_t soldier) {
 
 void StarPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    VKTools::AddListener(m_LvupBtn, [this] { RaiseStar(); });
+    VKTools::AddListener(m_LvupBtn, [this] { return RaiseStar(); });
     VKTools::AddListener(m_LvMax, [] { ShowTips(Language("381")); });
-    VKTools::AddListener(m_StarTaskComplete, [this] {
-        Msg::C2STakeSoldierTaskReward request;
-        request.SetSoldierId(static_cast<uint32_t>(mSoldier));
-        VKTools::SendNetWorkMessage(request);
-    });
+    VKTools::AddListener(m_StarTaskComplete, [this] { return TakeReward(); });
 }
 
 void StarPage::Show(int32_t soldier) {
@@ -216,13 +213,21 @@ void StarPage::Celebrate() {
     FormAnimations::ToFreeSize(&m_starCount->Object(), {.mScale = {2.2f, 1}, .mTime = 0.6f});
 }
 
-void StarPage::RaiseStar() {
+Engine::Task<> StarPage::RaiseStar() {
     const auto* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, StarOf(mSoldier) + 1);
-    if (!next) return;
-    if (!AccountInfo::GetInstance().CanAfford(next->item)) return VKTools::ShowMaterialNotEnoughUI();
+    if (!next) co_return;
+    if (!AccountInfo::GetInstance().CanAfford(next->item)) co_return VKTools::ShowMaterialNotEnoughUI();
     Msg::C2SSoldierStarUp request;
     request.SetSoldierId(static_cast<uint32_t>(mSoldier));
-    VKTools::SendNetWorkMessage(request);
+    const auto reply = co_await Ask(request);
+    if (reply && IsAlive() && OnRaised) OnRaised(static_cast<int32_t>(reply->SoldierId()));
+}
+
+Engine::Task<> StarPage::TakeReward() {
+    Msg::C2STakeSoldierTaskReward request;
+    request.SetSoldierId(static_cast<uint32_t>(mSoldier));
+    const auto reply = co_await Claim(request);
+    if (reply) AI::TriggerBus::PostTrigger(SoldiersChanged);
 }
 
 }  // namespace VK_UI

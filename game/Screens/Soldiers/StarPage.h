@@ -77,10 +77,12 @@ class StarPage final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void Show(int32_t soldier);
-    void RaiseStar();
     void Celebrate();  // a star that he has just got
+    std::function<void(int32_t soldier)> OnRaised;
 
 private:
+    Task<> RaiseStar();
+    Task<> TakeReward();
     void ShowNext();
     void ShowTask();
 

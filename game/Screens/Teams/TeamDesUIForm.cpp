@@ -19,6 +19,7 @@
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CApplyJoinTeam.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CTeamLogic.h"
 #include "game/Tables/Messages/S2CTeamUpdateCount.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
@@ -108,6 +109,7 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said&) { ShowChatText(); });
     Hear(ChatUIFormState::Seen, [this] { ShowChatText(); });
     Take([this](const Msg::S2CTeamUpdateCount&) { UpdateTeamTask(); });
+    Take([this](const Msg::S2CLoginInfo&) { UpdateTeamTask(); });  // after an outage
     Take([this](const Msg::S2CTeamLogic&) { RefreshDesInfo(); });
     Take([this](const Msg::S2CApplyJoinTeam& message) {
         if (message.ApplyRoleId() != OwnRole()) RefreshDesInfo();

@@ -37,13 +37,6 @@ Engine::Task<bool> ExchangeGold(int32_t gold) {
     co_return reply != nullptr;
 }
 
-void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction) {
-    if (VKUIManager::UIRootUI)
-        VKUIManager::UIRootUI->SendNetWorkMessage(request, std::move(reconnectCompleteAction));
-    else
-        Send(request);
-}
-
 void Report(std::string_view logId, std::vector<std::string> params) {
     Msg::C2SLogMsg report;
     report.SetLogId(std::string(logId));

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/Core/Task.h"
 #include "game/Tables/Messages/Message.h"
 
@@ -19,9 +17,6 @@ std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain);
 
 // Gives gold diamonds for diamonds; false when the server refuses.
 Engine::Task<bool> ExchangeGold(int32_t gold);
-
-// For requests whose reply comes as a push; see UIRoot. Without a root form the request is sent all the same.
-void SendNetWorkMessage(const Msg::Message& request, std::function<void()> reconnectCompleteAction = {});
 
 // Notes an event of the player's way through the game on the server.
 void Report(std::string_view logId, std::vector<std::string> params = {});

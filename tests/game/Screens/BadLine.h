@@ -1,11 +1,24 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
-#include <functional>
+#include <memory>
 
-// What a player on a slow phone or in a train meets, for Server::GameServer::Options::LoseReply: the connection is cut
-// once instead of answering the request `next`. LINE=500,20 in the environment also lets each answer come up to 500
-// milliseconds late, and loses 20 in 1000. Everybody on the server has the same line, but a SecondPlayer doesn't
-// connect again.
-std::function<bool(uint16_t requestId)> BadLine(std::atomic<int>& next);
+// What a player on a slow phone or in a train meets: all that the game and its server say to each other passes through
+// here. LINE=500,20 in the environment lets each answer come up to 500 milliseconds late, and pushes as well; 20 in
+// 1000 requests are lost with the connection, on their way there or back. From any thread.
+class BadLine {
+public:
+    BadLine();
+    ~BadLine();
+
+    // Where the game finds the server.
+    uint16_t Port() const;
+    // To the server's port. 0 cuts all connections, and nobody gets through.
+    void LeadTo(uint16_t server);
+    // The next request is carried out, and the connection lost before anything comes back.
+    void LoseAnswer();
+
+private:
+    class Host;
+    const std::unique_ptr<Host> m_host;
+};

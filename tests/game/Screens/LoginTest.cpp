@@ -83,6 +83,12 @@ TEST_F(PlaythroughTest, ANewHeroGetsThroughABadLine) {
             game.StartServer();
         });
         EXPECT_EQ(Playthrough::LoseReplyTo, -1);
+
+        // What the server told meanwhile is told again.
+        const std::string level = game.Text("m_level");
+        game.LoseAnswer();
+        game.Command("story 6");
+        game.Until("the next level", [&] { return game.Text("m_level") != level; });
     });
 }
 

@@ -27,6 +27,7 @@
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/Screens/BadLine.h"
 #include "tests/ProjectRoot.h"
+#include "tests/SecondPlayer.h"
 
 // Plays the game from its first scene, with its own server, as a player does who acts on what he sees. Each run is a
 // process of its own, and finds what the runs before have left on the device:
@@ -54,15 +55,23 @@ public:
         m_server = std::make_unique<Server::GameServer>(
             Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json",
                                         .Port = m_port,
+                                        .Entrance = m_line.Port(),
                                         .WithPlenty = WithPlenty,
-                                        .LoseReply = [loses = BadLine(LoseReplyTo)](uint16_t id) {
+                                        .LoseReply = [](uint16_t id) {
                                             HoldReplies.wait(true);
-                                            return loses(id);
+                                            int wanted = id;
+                                            return LoseReplyTo.compare_exchange_strong(wanted, -1);
                                         }});
         m_port = m_server->Port();
-        Varnok::NetworkConnectors::GivenServer = m_server->GameAddress();
+        SecondPlayer::Server = m_server->GameAddress();
+        Varnok::NetworkConnectors::GivenServer = "127.0.0.1:" + std::to_string(m_line.Port());
+        MendLine();
     }
     void StopServer() { m_server.reset(); }
+    // The game loses the server, which goes on.
+    void BreakLine() { m_line.LeadTo(0); }
+    void MendLine() { m_line.LeadTo(m_port); }
+    void LoseAnswer() { m_line.LoseAnswer(); }
 
     // A frame of so many seconds, however fast the machine is.
     void Frame(double seconds) {
@@ -188,6 +197,7 @@ private:
 
     std::chrono::steady_clock::time_point m_lastFrame = std::chrono::steady_clock::now();
     Engine::Time::Manual m_clock;
+    BadLine m_line;
     std::unique_ptr<Server::GameServer> m_server;
     uint16_t m_port = 0;
 };

@@ -260,6 +260,11 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
         SharedTime time(game);
         game.Press("m_MatchMode");
         game.Press("m_Start");
+        // The match is found while the line is down.
+        game.BreakLine();
+        time.Until("the match", [end = Engine::Time::Real() + 10] { return Engine::Time::Real() > end; });
+        EXPECT_EQ(RoyaleMatch::Now, RoyaleMatch::Step::None);
+        game.MendLine();
         time.Until("opponents", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Heroes; });
         game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
         time.Until("the battle",

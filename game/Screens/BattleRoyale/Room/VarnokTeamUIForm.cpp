@@ -148,7 +148,7 @@ void VarnokTeamUIForm::ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& in
 
 Engine::Task<> VarnokTeamUIForm::StartMatching() {
     if (mRoomData && mRoomData->PlayerInfos().size() > 1) {  // the other one is asked first
-        VKTools::SendNetWorkMessage(Msg::C2SChickenStartMatchBefore());
+        co_await Msg::Ask<Msg::C2SChickenStartMatchBefore>();
         co_return;
     }
     Msg::C2SChickenStartMatch request;

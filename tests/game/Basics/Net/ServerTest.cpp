@@ -176,7 +176,7 @@ TEST_F(ServerTest, PlayerRegistersPlaysAndComesBackAfterARestart) {
     auto flush = std::make_shared<Msg::C2SFlush>();
     flush->SetIsLogin(true);
     ASSERT_TRUE(Ask<Msg::S2CFlush>(flush));
-    EXPECT_THAT(s_pushed, testing::IsSupersetOf({13, 17, 21, 23, 541, 19, 223, 353, 247, 267, 341}));
+    EXPECT_THAT(s_pushed, testing::IsSupersetOf({13, 17, 21, 23, 541, 19, 55, 161, 223, 225, 353, 247, 267, 341}));
     EXPECT_EQ(s_heroes->Heroes().at(0)->Id(), hero);
     EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));
     // The server's clock runs 8 hours ahead of the times in messages.
@@ -262,10 +262,26 @@ TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
     EXPECT_TRUE(Await(kick));
     EXPECT_EQ(s_kicks, 1);
 
-    // It was answered, so it isn't sent again; an equal one is a new request.
+    // It was answered, so it isn't sent again; an equal one is a new request, also when it comes from an outage.
     NetworkBytesMessageManager::SendAgain();
     EXPECT_TRUE((Ask<Msg::S2CKickPlayer, Msg::C2SKickPlayer>()));
     EXPECT_EQ(s_kicks, 2);
+    NetConnectorManager::Disconnect("Game");
+    const auto next = Start<Msg::S2CKickPlayer>(std::make_shared<Msg::C2SKickPlayer>());
+    ASSERT_TRUE(Enter(true));
+    NetworkBytesMessageManager::SendAgain();
+    EXPECT_TRUE(Await(next));
+    EXPECT_EQ(s_kicks, 3);
+
+    // Clients whose requests have no numbers are taken to repeat the last one after an outage, once.
+    for (const int kicks : {4, 4, 5}) {
+        if (kicks == 4) {
+            ASSERT_TRUE(Enter(true));
+        }
+        Send(Msg::C2SKickPlayer());
+        EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));  // the server has seen it
+        EXPECT_EQ(s_kicks, kicks);
+    }
     EXPECT_TRUE(Tips.empty());
 }
 
