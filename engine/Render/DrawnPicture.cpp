@@ -178,7 +178,7 @@ Pixels DrawPicture(std::string_view address, const Picture::Style& style, int wi
         case DrawnKind::Emblem: return DrawEmblem(address, style, width, height);
         case DrawnKind::Portrait: return DrawPortrait(address, style, width, height);
         case DrawnKind::Head: return DrawHead(address, style, width, height);
-        case DrawnKind::Scenery: return DrawScenery(HashText(address), width, height);
+        case DrawnKind::Scenery: return DrawScenery(style.Thing, HashText(address), width, height);
         case DrawnKind::Ground: return GroundOf(address, style, width, height);
         case DrawnKind::Effect: return DrawSheet(address, style, 1, 1, width, height);
         case DrawnKind::Shadow: return DrawShadow(width, height);

@@ -1,6 +1,9 @@
 #include "engine/Render/DrawnPlaces.h"
 
+#include <array>
+
 #include "engine/Core/Random.h"
+#include "engine/Render/DrawnLandmarks.h"
 #include "engine/Render/DrawnThings.h"
 
 namespace Engine {
@@ -128,23 +131,29 @@ constexpr struct Scattered {
 
 }  // namespace
 
-Pixels DrawScenery(uint32_t seed, int width, int height) {
+Pixels DrawScenery(std::string_view words, uint32_t seed, int width, int height) {
     XorShift32 choice(seed);
-    static const uint32_t skies[][3] = {{0x1B2450, 0x6B5B95, 0xF0A58F},
-                                        {0x20426B, 0x5F9BC4, 0xE8EBD2},
-                                        {0x10142E, 0x2C3A6B, 0x6E86B5},
-                                        {0x3A1C3F, 0x9C3F4F, 0xF2B05E},
-                                        {0x173B3F, 0x3F8A7E, 0xDDE6B0}};
-    const auto& sky = skies[choice.Next() % std::size(skies)];
-    const Colour high = Hex(sky[0]), middle = Hex(sky[1]), low = Hex(sky[2]);
+    static const std::pair<std::string_view, std::array<uint32_t, 3>> skies[] = {
+        {"Dusk", {0x1B2450, 0x6B5B95, 0xF0A58F}},  {"Day", {0x20426B, 0x5F9BC4, 0xE8EBD2}},
+        {"Night", {0x10142E, 0x2C3A6B, 0x6E86B5}}, {"Evening", {0x3A1C3F, 0x9C3F4F, 0xF2B05E}},
+        {"Mist", {0x173B3F, 0x3F8A7E, 0xDDE6B0}},  {"Embers", {0x1E1018, 0x6E2A24, 0xF0803A}},
+        {"Frost", {0x2C4C70, 0x86B4D0, 0xEEF4F6}}, {"Sand", {0x5A4A6B, 0xC08F6A, 0xF6DDA8}}};
+    const auto has = [&](std::string_view word) { return words.find(word) != words.npos; };
+    const auto* sky = &skies[choice.Next() % 5];
+    for (const auto& named : skies)
+        if (has(named.first)) sky = &named;
+    const Colour high = Hex(sky->second[0]), middle = Hex(sky->second[1]), low = Hex(sky->second[2]);
     Sketch sketch(width, height, float(height));
     const float wide = float(width) / float(height);
     sketch.Each([&](Vector2 p) {
         return p.y < 0.4f ? Lerp(high, middle, p.y / 0.4f) : Lerp(middle, low, (p.y - 0.4f) / 0.35f);
     });
-    const Vector2 sun(wide * choice.Float(0.2f, 0.8f), choice.Float(0.2f, 0.42f));
-    sketch.Glow(Circle(sun, 0.1f), Fade(Lerp(low, White, 0.4f), 0.5f), 0.28f);
-    sketch.Fill(Circle(sun, 0.055f), Lerp(low, White, 0.75f));
+    // Left of the middle, where few screens have words, and paler than those.
+    const Vector2 moon(wide * choice.Float(0.26f, 0.34f), choice.Float(0.2f, 0.3f));
+    if (!has("Moonless")) {
+        sketch.Glow(Circle(moon, 0.08f), Fade(Lerp(low, White, 0.3f), 0.35f), 0.22f);
+        sketch.Fill(Circle(moon, 0.045f), Lerp(low, White, 0.4f));
+    }
     for (int i = 0; i < 60; ++i)
         sketch.Fill(Circle({choice.Float() * wide, choice.Float() * 0.35f}, choice.Float(0.0006f, 0.002f)),
                     Fade(White, 0.5f));
@@ -165,18 +174,18 @@ Pixels DrawScenery(uint32_t seed, int width, int height) {
                         Clamp01(depth * float(height) + 0.5f));
         });
         if (range != 2) continue;
-        // A castle on the middle range.
-        const float x = wide * choice.Float(0.25f, 0.75f), foot = edge[size_t(x * float(height))] + 0.03f;
-        for (const auto& [dx, tall, half] :
-             {std::tuple(-0.07f, 0.1f, 0.014f), std::tuple(0.0f, 0.17f, 0.022f), std::tuple(0.07f, 0.12f, 0.014f)}) {
-            sketch.Fill(Box({x + dx, foot - tall / 2}, {half, tall / 2}), top);
-            sketch.Fill(Polygon({{x + dx - half * 1.5f, foot - tall},
-                                 {x + dx, foot - tall - half * 3.2f},
-                                 {x + dx + half * 1.5f, foot - tall}}),
-                        top);
-            sketch.Fill(Box({x + dx, foot - tall * 0.75f}, {half * 0.2f, half * 0.4f}), Fade(Gold, 0.9f));
-        }
-        sketch.Fill(Box({x, foot - 0.025f}, {0.08f, 0.03f}), top);
+        // Nearer ranges hide the foot of what stands here.
+        const int side = int(0.5f * float(height));
+        Sketch landmark(side, side, float(side));
+        for (const ThingPart& part : DrawnLandmark(words.empty() ? "Castle" : words))
+            landmark.Fill(part.Form, Fade(Lerp(part.Tint, top, 0.3f), part.Tint.a));
+        sketch.Put(landmark, (width - side) / 2, int(0.8f * float(height)) - side);
+        if (!has("Water")) continue;
+        sketch.Each([&](Vector2 p) {
+            const float wave = std::sin(p.y * 260 + 3 * std::sin(p.x * 9)) * std::sin(p.x * 21 + p.y * 70);
+            return Fade(Lerp(Lerp(middle, low, 0.5f), top, Clamp01((p.y - 0.78f) * 5) - 0.3f * Clamp01(wave - 0.4f)),
+                        Clamp01((p.y - 0.785f) * float(height)));
+        });
     }
     return sketch.Take();
 }

@@ -6,8 +6,9 @@
 
 namespace Engine {
 
-// A landscape, as one sees it from afar.
-Pixels DrawScenery(uint32_t seed, int width, int height);
+// A landscape, as one sees it from afar. The words say what stands in it (DrawnLandmarks.cpp), whether there is "Water"
+// before it, and which sky is above: "Bridge Water Dusk Moonless". Without them there is a castle below any sky.
+Pixels DrawScenery(std::string_view words, uint32_t seed, int width, int height);
 
 // A piece of ground from above, which joins itself on all sides. The words say what it is and what lies on it: "Meadow
 // Flowers Stones"; the colour is that of its lighter parts.

@@ -540,6 +540,32 @@ Thing Digit(Colour accent) {
     return {{shape, accent}};
 }
 
+// Packs of gems, each richer than the one before: a few of them, a sack full, a chest full.
+template <int N>
+Thing Gems(Colour accent) {
+    struct Place {
+        Vector2 Corner;
+        float Size;
+    };
+    static constexpr Place Loose[] = {{{0.3f, 0.08f}, 0.42f}, {{0.02f, 0.42f}, 0.5f}, {{0.46f, 0.42f}, 0.5f}},
+                           Heap[] = {{{0.32f, 0.04f}, 0.36f}, {{0.14f, 0.28f}, 0.38f}, {{0.5f, 0.28f}, 0.38f},
+                                     {{-0.02f, 0.56f}, 0.4f}, {{0.64f, 0.56f}, 0.4f},  {{0.3f, 0.56f}, 0.42f}},
+                           Inside[] = {{{0.08f, 0.1f}, 0.38f}, {{0.54f, 0.1f}, 0.38f}, {{0.3f, 0.04f}, 0.42f}};
+    std::span<const Place> places = Inside;
+    if (N == 2) places = Loose;
+    if (N == 3) places = Heap;
+    Thing thing;
+    for (const auto& [corner, size] : places)
+        for (const ThingPart& part : Gem(accent))
+            thing.push_back(
+                {[form = part.Form, corner, size](Vector2 p) { return form((p - corner) / size) * size; }, part.Tint});
+    if (N <= 3) return thing;
+    const Thing holder = N == 4 ? Bag(Wood) : Chest(N == 5 ? Lerp(Wood, Gold, 0.2f) : Hex(0xA45FD6));
+    for (const ThingPart& part : holder)  // its lower part, before the gems
+        thing.push_back({Common(part.Form, Box({0.5f, 0.7f}, {0.5f, N == 4 ? 0.36f : 0.26f})), part.Tint});
+    return thing;
+}
+
 struct Named {
     std::string_view Name;
     Thing (*Draw)(Colour accent);
@@ -560,7 +586,8 @@ constexpr Named Things[] = {
     {"Staff", Staff},         {"Glove", Glove},     {"Coat", Coat},       {"Belt", Belt},       {"Trousers", Trousers},
     {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
     {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
-    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},
+    {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},       {"Gems2", Gems<2>},   {"Gems3", Gems<3>},
+    {"Gems4", Gems<4>},       {"Gems5", Gems<5>},   {"Gems6", Gems<6>},
 
     {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},

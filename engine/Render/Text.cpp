@@ -179,9 +179,10 @@ Vector2 MeasureText(std::string_view text, const TextStyle& style, float width) 
 namespace {
 
 std::optional<Colour> ParseColour(std::string_view name) {
+    // Words in them lie on dark ground, beside light ones.
     static const std::unordered_map<std::string_view, uint32_t> names = {
-        {"red", 0xFF0000},    {"green", 0x00FF00},  {"blue", 0x0000FF},   {"white", 0xFFFFFF}, {"black", 0x000000},
-        {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"purple", 0x800080}, {"grey", 0x808080},  {"gray", 0x808080}};
+        {"red", 0xE5564B},    {"green", 0x6FCB74},  {"blue", 0x5FA8E8},   {"white", 0xFFFFFF}, {"black", 0x000000},
+        {"yellow", 0xF0CD7A}, {"orange", 0xF2A03A}, {"purple", 0xA77BEA}, {"grey", 0xA3ABBF},  {"gray", 0xA3ABBF}};
     uint32_t bits = 0;
     if (const auto known = names.find(name); known != names.end()) {
         bits = known->second << 8 | 255;

@@ -300,6 +300,45 @@ constexpr std::pair<const char*, uint32_t> Events[] = {
     {"Flag", 0x4A86D8},   {"Flag", 0xA45FD6},    {"Glove", 0x4FAE55},  {"Temple", 0x6C8BE0},
 };
 
+// The places of the story, in the order of its levels: what the player sees of each on the map, in its window, and
+// while its story is told.
+constexpr std::pair<const char*, const char*> Places[] = {
+    {"Ford", "Ferry Water Dusk"},   {"Marsh", "Reeds Water Mist"},        {"Mill", "Windmill Evening"},
+    {"Bridge", "Bridge Water Day"}, {"Orchard", "Orchard Embers"},        {"Gate", "Gate Embers"},
+    {"Salt", "Salt Day"},           {"Strand", "SunkenBell Water Frost"}, {"Dunes", "Glass Sand"},
+    {"Bay", "Wreck Water Dusk"},    {"Quarry", "Quarry Night"},           {"Beacon", "Beacon Water Night"},
+};
+// Others, by the names of their pictures.
+constexpr std::pair<const char*, const char*> Sceneries[] = {
+    {"Chapter_1.", "Windmill Evening"},
+    {"ChapterIcon_1.", "Windmill Evening"},
+    {"Chapter_2.", "Beacon Water Night"},
+    {"ChapterIcon_2.", "Beacon Water Night"},
+    {"Pool_2.", "Tents Evening"},
+    {"PoolTab_2.", "Tents Evening"},
+    {"Pool_3.", "BellTower Night"},
+    {"PoolTab_3.", "BellTower Night"},
+    {"Pool_5.", "Dead Dusk"},
+    {"PoolTab_5.", "Dead Dusk"},
+    {"Pool_6.", "Pines Mist"},
+    {"PoolTab_6.", "Pines Mist"},
+    {"Pool_11.", "Market Sand"},
+    {"PoolTab_11.", "Market Sand"},
+    {"BossBackground_1.", "Windmill Dusk"},
+    {"BossBackground_2.", "SunkenBell Water Mist"},
+    {"BossBackground_3.", "Gate Embers"},
+    {"BossBackground_4.", "SunkenBell Water Night"},
+    {"Mode_Collect.", "Quarry Dusk"},
+    {"Mode_Boss.", "Gate Evening"},
+    {"Mode_Arena.", "Columns Sand"},
+    {"Mode_Royale.", "Tents Dusk"},
+    {"Mode_Trial.", "Beacon Water Day"},
+    {"VarnokPicture_1.", "Tents Day"},
+    {"VarnokPicture_2.", "Columns Frost"},
+    {"Portrait_Valley.", "Castle Night"},
+    {"login.", "Castle Dusk Moonless"},
+};
+
 }  // namespace
 
 void Bootstrap::SetPictureStyles() {
@@ -350,6 +389,21 @@ void Bootstrap::SetPictureStyles() {
     for (size_t i = 0; i < std::size(Relics); ++i) {
         for (const auto& [first, colour] : RelicSets) add("Relic_" + std::to_string(first + i), Relics[i], colour);
     }
+
+    const auto addScenery = [&](const std::string& name, const char* words) {
+        styles.push_back({"PicBackGround/" + name, DrawnKind::Scenery, 1920, 1080, words});
+    };
+    for (size_t i = 0; i < std::size(Places); ++i) {
+        const auto& [name, words] = Places[i];
+        const std::string number = std::to_string(i + 1) + ".";
+        styles.push_back({"CharacterPic/Level_" + number, DrawnKind::Scenery, 512, 512, words});
+        addScenery("LevelPicture_" + number, words);
+        addScenery(std::string("Story_") + name, words);
+    }
+    for (const auto& [name, words] : Sceneries) addScenery(name, words);
+
+    for (int pack = 2; pack <= 6; ++pack)
+        add("Recharge_" + std::to_string(pack), ("Gems" + std::to_string(pack)).c_str(), 0x3FA9F0);
 
     const Picture::Style others[] = {
         {"ItemIcon/Recharge_", DrawnKind::Symbol, 128, 128, "Gem", 0x3FA9F0},

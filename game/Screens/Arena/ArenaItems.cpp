@@ -138,7 +138,7 @@ void ArenaRankSonDanInfoUIItem::OnInit(const Value& userdata) {
     SetText(m_fenshu, Engine::Format("{0}-{1}", tier->ranknummin, tier->ranknum - 1));
     const auto own = static_cast<int32_t>(arena->Dan());
     if (own == tier->id)
-        for (const auto& text : {m_duanwei.Get(), m_fenshu.Get()}) text->SetColour({0, 1, 0, 1});
+        for (const auto& text : {m_duanwei.Get(), m_fenshu.Get()}) text->SetColour({0.43f, 0.8f, 0.45f, 1});
     SetText(m_guaji, tier->awardup ? Engine::Replace(Language("356"), "X", std::to_string(tier->awardup) + "%")
                                    : Language("MapConfig_Rule_1"));
     const auto& login = ArenaMainUIFormState::mArenaLoginInfo;

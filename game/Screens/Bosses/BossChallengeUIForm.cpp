@@ -128,7 +128,7 @@ Engine::FreeTask<> BossChallengeUIForm::Load() {
 
 void BossChallengeUIForm::LoadBossMain() {
     const int32_t attempts = Attempts();
-    SetText(m_LastNum, attempts < 1 ? "<color=#ff0000>0</color>" : std::to_string(attempts));
+    SetText(m_LastNum, attempts < 1 ? "<color=red>0</color>" : std::to_string(attempts));
     const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice);
     SetText(m_addspend, std::to_string(price && !price->empty() ? price->EntryAt(0).second : 0));
     ShowLevel(m_BossType, mBossData->level);

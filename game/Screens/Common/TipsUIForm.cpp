@@ -1,5 +1,6 @@
 #include "game/Screens/Common/TipsUIForm.h"
 
+#include "engine/Core/Text.h"
 #include "game/Minds/Skills/Special/SpecialParts.h"
 #include "game/Screens/VKUIManager.h"
 
@@ -19,7 +20,7 @@ void TipsUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit({});
     const TipsData* tip = userdata.TryGet<TipsData>();
     if (!tip) return;
-    m_TipStr->SetText(tip->str);
+    m_TipStr->SetText(Engine::Trim(tip->str));  // lists end with a line break
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }
 

@@ -38,7 +38,7 @@ static Engine::Task<bool> PutOn(Request request, int32_t heroId) {
     if (!reply) co_return false;
     std::string text = Language(50) + "\n";
     if (const double gain = WornScore<Piece>(heroId) - before; gain > 0)
-        text += Language(262) + "<color=#28F000>" + Engine::Format("{0:F0}", std::nearbyint(gain)) + "</color>";
+        text += Language(262) + "<color=green>" + Engine::Format("{0:F0}", std::nearbyint(gain)) + "</color>";
     UIFormBase::ShowTips(text);
     AI::TriggerBus::PostTrigger(HeroesChanged);
     co_return true;

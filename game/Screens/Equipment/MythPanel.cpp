@@ -58,7 +58,7 @@ void MythPanel::Open(const EquipmentInfo& piece, Call back) {
     SetText(m_Lvup_LevelText, std::to_string(level + 1));
     SetText(m_Lvup_attribute, GetUpgrade(level + 1));
     SetText(m_Lvup_MaterialText, Times(price(level + 1)));
-    m_Lvup_MaterialText->SetColour(canPay ? Engine::Colour(1, 1, 1, 1) : Engine::Colour(0.9f, 0.33f, 0.3f, 1));
+    m_Lvup_MaterialText->SetStyle(canPay ? "Button" : "ButtonCost");
     m_LvupBtn->SetInteractable(canPay);
     AddClick(m_LvupBtn, [this, level] { return ForgeEquip(level + 1); });
 

@@ -133,7 +133,7 @@ Engine::Task<> TempleUIForm::ActivateAll() {
 void TempleUIForm::TipUpText() {
     const auto line = [](int32_t attribute, float value) {
         const auto* row = DataConfig::GetConfig<AttributeConfig>(attribute);
-        return (row ? row->Names() : std::string()) + "<color=#00FF00>+" + AttributeAddUIItem::BackNum(value, 0)
+        return (row ? row->Names() : std::string()) + "<color=green>+" + AttributeAddUIItem::BackNum(value, 0)
                + "%</color>\n";
     };
     const auto& bonus = *AccountInfo::GetInstance().GlobalPropertiesToHeroAndSoldier;

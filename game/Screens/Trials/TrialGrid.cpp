@@ -83,7 +83,7 @@ void ShowFigures(Engine::BoundList<Engine::Image>& figures, const std::string& p
     for (int i = figures.First(); i <= figures.Last(); ++i) {
         UIFormBase::SetShow(figures[i], isAlone ? i == 1 : i <= static_cast<int>(star));
         figures[i]->SetSprite(address);
-        figures[i]->Object().SetLocalScale(isAlone ? Engine::Vector3(1.5f, 1.5f, 1) : Engine::Vector3(1));
+        figures[i]->Object().SetLocalScale(isAlone ? Engine::Vector3(1.15f, 1.15f, 1) : Engine::Vector3(1));
     }
 }
 void ShowStars(Engine::BoundList<Engine::SceneObject>& stars, uint32_t count) {

@@ -39,12 +39,11 @@ void AttributeAddUIItem::OnInit(const Value& userdata) {
     if (line == std::end(Lines)) return;
     SetText(m_AttributeNum2, "+" + BackNum(value * 0.01f, 0) + line->Unit);
     const float total = *VK_Base::Data::AccountInfo::GetInstance().GlobalPropertiesToHeroAndSoldier.*line->Total;
-    Uptext = name + "<color=#00FF00>+" + BackNum(total, value) + "%</color>\n";
+    Uptext = name + "<color=green>+" + BackNum(total, value) + "%</color>\n";
 }
 
 void AttributeAddUIItem::SetGreen() {
-    m_AttributeText2->SetColour({0.1f, 0.86f, 0.1f, 1});
-    m_AttributeNum2->SetColour({0.1f, 0.86f, 0.1f, 1});
+    for (const auto& text : {m_AttributeText2.Get(), m_AttributeNum2.Get()}) text->SetStyle("Gain");
 }
 
 std::string AttributeAddUIItem::BackNum(float value, float add) {

@@ -25,7 +25,6 @@ void SettlementUIGroup::Show(const Msg::ChickenSettlement& result) {
     SetShow(m_RankImg, place > 0);
     if (place > 0) m_RankImg->SetStyle("Medal" + std::to_string(std::min(place, 4u)));
     SetText(m_RankNum, std::to_string(place));
-    if (place > 3) m_RankNum->SetColour({1, 1, 1, 1});  // on a dark medal
     VarnokGameUIFormState::TakeResult(result);
     ShowPoints(result);
     ShowStandings(result);

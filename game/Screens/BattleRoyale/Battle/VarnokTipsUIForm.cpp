@@ -19,7 +19,7 @@ static std::string NameOf(uint64_t role) {
     const std::string name = role == OwnRole()                ? Language(TextId::RoyaleYou)
                              : player && player->PlayerInfo() ? PlainText(player->PlayerInfo()->Name())
                                                               : "?";
-    return Engine::Format("<color={0}>{1}</color>", RoyaleMatch::IsOwnTeam(role) ? "#28FF00" : "#FF7900", name);
+    return Engine::Format("<color={0}>{1}</color>", RoyaleMatch::IsOwnTeam(role) ? "green" : "orange", name);
 }
 
 void VarnokTipsUIForm::OnInit(const Value& userdata) {
