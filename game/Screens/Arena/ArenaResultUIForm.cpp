@@ -2,11 +2,9 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
-#include "game/Account/State/GameEndMode.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Arena/ArenaItems.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
-#include "game/Screens/Widgets/SoundComponent.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/ArenaLoginInfo.h"
@@ -45,7 +43,6 @@ void ArenaResultUIForm::OnInit(const Value& userdata) {
     const bool victory = IsVictory({end->IsVictory().begin(), end->IsVictory().end()});
     SetShow(m_Victory, victory);
     SetShow(m_Fail, !victory);
-    SoundComponent::PlayPanel(Object(), victory ? GameEndMode::Victory : GameEndMode::HeroDead);
     if (!victory) m_UptoPanel->Show(*this);
     ShowMvp(true);
     ShowGoods(m_Reward, end->Items());

@@ -10,7 +10,7 @@ namespace {
 
 class Friends : public Component {
 public:
-    Task<> Show(Ref<SceneObject> list, std::vector<int> friends) {
+    FreeTask<> Show(Ref<SceneObject> list, std::vector<int> friends) {
         const auto fill = FillList(this, list, friends, [=, this](int one) { return Add(list, one); });
         const bool complete = co_await fill;
         Story.push_back(std::to_string(friends.size()) + (complete ? " shown" : " stopped"));

@@ -31,11 +31,11 @@ protected:
         Varnok::NetBytesReceiveManager::AddReceiver<Varnok::MessageReceiver>();
     }
     ~FormTest() override {
-        for (int i = 0; i < 3; ++i) Varnok::NetworkBytesMessageManager::GiveUp();  // some go on with another request
-        Pass(0.1);                                                                 // what is still loading arrives
+        EndRequests();
+        Pass(0.1);  // what is still loading arrives
         VKUIManager::CloseAllUI();
         VKUIManager::ClearCache();
-        Varnok::NetworkBytesMessageManager::GiveUp();  // what forms have asked for since
+        EndRequests();  // what forms have asked for since
         Engine::Scenes::Reset();
         Engine::Tasks::ReleaseWaiting();
         Logic::MainManager::Reset();
@@ -44,6 +44,10 @@ protected:
         VK_Base::Data::AccountInfo::RecreateInstance();
     }
 
+    // Some go on with another request.
+    static void EndRequests() {
+        while (Varnok::NetworkBytesMessageManager::IsAsking()) Varnok::NetworkBytesMessageManager::GiveUp();
+    }
     void Pass(double seconds) {
         for (int frame = 0; frame < static_cast<int>(seconds * 64 + 0.5); ++frame) {
             Frames(1);
