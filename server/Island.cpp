@@ -2,9 +2,10 @@
 
 #include "engine/Core/Random.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
-#include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Growth/CombatPower.h"
+#include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/IslandIds.h"
+#include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -13,6 +14,7 @@
 #include "game/Tables/Messages/CampBossInfo.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptIslandWeek.h"
 #include "game/Tables/Messages/PosXY.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
@@ -21,6 +23,7 @@
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "server/Errors.h"
+#include "server/Periods.h"
 
 namespace Server::Island {
 namespace {
@@ -244,6 +247,21 @@ Msg::S2CEnterTrialCampInfo& RunOf(Player& player) {
 
 uint32_t DifficultyOf(Player& player) {
     return player.State<Msg::S2CLoginInfo>().TrialInfo()->Diff();
+}
+
+void NoteProgress(Player& player) {
+    auto& week = player.State<Msg::KeptIslandWeek>();
+    if (IsOver(Period::Week, week.Time())) week.Points().clear();
+    week.SetTime(TimeStamp());
+    const size_t difficulty = std::max(DifficultyOf(player), 1u);
+    if (week.Points().size() < difficulty) week.Points().resize(difficulty);
+    uint32_t& best = week.Points()[difficulty - 1];
+    best = std::max(best, player.ItemCount(ItemId::IslandProgress));
+}
+uint32_t ProgressOf(Player& player, uint32_t difficulty) {
+    const auto& week = player.State<Msg::KeptIslandWeek>();
+    const bool hasPlayed = difficulty >= 1 && difficulty <= week.Points().size() && !IsOver(Period::Week, week.Time());
+    return hasPlayed ? week.Points()[difficulty - 1] : 0;
 }
 
 Ids SoldiersOf(Player& player) {

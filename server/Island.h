@@ -35,6 +35,9 @@ bool IsHeld(const Msg::CampInfo& camp);  // by enemies
 // --- The run
 Msg::S2CEnterTrialCampInfo& RunOf(Player& player);  // throws Refusal when he has none
 uint32_t DifficultyOf(Player& player);
+// How far he has come this week, for the ranking. Call the first one when he has new points.
+void NoteProgress(Player& player);
+uint32_t ProgressOf(Player& player, uint32_t difficulty);
 Ids SoldiersOf(Player& player);                     // whom he has outside
 Ids CampOf(const Msg::S2CEnterTrialCampInfo& run);  // whom he has there
 // What lies where he stands; throws Refusal when nothing does.

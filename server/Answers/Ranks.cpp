@@ -19,6 +19,7 @@
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
+#include "server/Island.h"
 #include "server/Royale.h"
 #include "server/Society.h"
 
@@ -55,7 +56,7 @@ Score DamageOf(Player& player, uint32_t monster) {
     return {};
 }
 
-// Modes that nobody plays here yet: only invented players have points.
+// What invented players have, who don't play: more with a larger city.
 Score Invented(Player& player, uint32_t needed, uint32_t factor) {
     const uint32_t city = player.Role().MainLevel();
     if (!player.IsInvented() || city < needed) return {};
@@ -78,7 +79,9 @@ Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
         case 2: return {player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId()};
         case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
         case 4: return {RoyalePoints(player)};
-        case 5: return Invented(player, request.Difficulty() * 4, 90);
+        case 5:
+            return player.IsInvented() ? Invented(player, request.Difficulty() * 4, 8)
+                                       : Score{Island::ProgressOf(player, request.Difficulty())};
         case 6: return SprintOf(player);
         default: return {};
     }

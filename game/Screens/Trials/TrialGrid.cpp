@@ -22,6 +22,11 @@ ENGINE_REGISTER(TrialMonsterGridUIItem, UIFormBase);
 
 // --- Dragging
 
+// Whom he has put down elsewhere waits there for the server.
+bool TrialUnitItem::CanDrag() const {
+    return trialSoldier && !banDrag && m_content->Parent() == &Object();
+}
+
 TrialUnitItem::List TrialUnitItem::InList() const {
     return trialSoldier->PosId() == TrialCamp::Bag ? List::Down : List::None;
 }

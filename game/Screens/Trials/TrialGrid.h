@@ -37,7 +37,7 @@ protected:
 
 private:
     const SceneObject& DraggedNode() const override { return Object(); }
-    bool CanDrag() const override { return trialSoldier && !banDrag; }
+    bool CanDrag() const override;
     List InList() const override;
     void Lift(const Engine::PointerEvent& event) override;
     void Follow(const Engine::PointerEvent& event) override;

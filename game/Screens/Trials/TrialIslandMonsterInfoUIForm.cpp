@@ -41,7 +41,7 @@ Engine::FreeTask<> TrialIslandMonsterInfoUIForm::Load(uint32_t tile) {
         m_grids_self, own, [this](TrialGridUIItem& cell, const auto&) { allSelfGrids.push_back(&cell); });
     co_await camp;
     if (!IsAlive()) co_return;
-    Hear(TrialCampChanged, [this] { LoadSelfGrids(); });
+    Hear(TrialCampChanged, [this] { HasRun() ? LoadSelfGrids() : Close(); });
     LoadSelfGrids();
     GetMonsterData(tile);
 }

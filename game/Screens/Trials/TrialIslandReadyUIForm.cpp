@@ -51,12 +51,21 @@ Engine::FreeTask<> TrialIslandReadyUIForm::Load() {
     const Task<bool> asking = GetTrialAllSoldiers();
     co_await asking;
     if (!IsAlive()) co_return;
-    Hear(TrialCampChanged, [this] { ShowCamp(); });
+    if (!HasRun()) {  // the week is over
+        Close();
+        co_return;
+    }
+    Hear(TrialCampChanged, [this] { HasRun() ? Refresh() : Close(); });
     ShowCamp();
     LoadCard();  // what was offered earlier
 }
 
 // --- What the run has
+
+void TrialIslandReadyUIForm::Refresh() {
+    m_isOld = m_isHolding || m_moves > 0;
+    if (!m_isOld) ShowCamp();
+}
 
 void TrialIslandReadyUIForm::ShowCamp() {
     for (const auto& cell : allGrids) cell->Init(UnitAt(cell->mPlace));
@@ -109,7 +118,11 @@ void TrialIslandReadyUIForm::UpdateAidSkill() {
 // --- The player moves somebody
 
 void TrialIslandReadyUIForm::Listen(TrialUnitItem& item) {
-    item.Dragged = [this, &item](bool begins) { ShowUpgrades(begins ? item.trialSoldier : nullptr); };
+    item.Dragged = [this, &item](bool begins) {
+        ShowUpgrades(begins ? item.trialSoldier : nullptr);
+        m_isHolding = begins;
+        if (!begins && m_isOld) After(0, Clock::Real, [this] { Refresh(); });  // first he puts it down
+    };
     item.Dropped = [this, &item](uint32_t place) { Drop(item, place); };
 }
 
@@ -123,23 +136,28 @@ void TrialIslandReadyUIForm::ShowUpgrades(const Unit& dragged) {
 // The camp shows the change when the server has agreed.
 Engine::FreeTask<> TrialIslandReadyUIForm::Drop(TrialUnitItem& item, uint32_t place) {
     const Ref<TrialUnitItem> dragged = &item;
-    const Unit unit = item.trialSoldier, there = place ? UnitAt(place) : nullptr;
-    const TrialCamp::Drop outcome = TrialCamp::Judge(Shape(unit), place, Shape(there));
-    if (outcome == TrialCamp::Drop::Back) {
+    // He may have joined another one since, or stand elsewhere.
+    const uint64_t id = item.trialSoldier->OnlyId();
+    const auto unit = std::ranges::find(allTrialSoldiers, id, &Msg::TrialCampSoldier::OnlyId);
+    if (unit == allTrialSoldiers.end()
+        || TrialCamp::Judge(Shape(*unit), place, Shape(place ? UnitAt(place) : nullptr)) == TrialCamp::Drop::Back) {
         item.GoBack();
         co_return;
     }
-    const auto moving = Move(unit->OnlyId(), place);
+    ++m_moves;
+    const auto moving = Move(id, place);
     const auto reply = co_await moving;
+    --m_moves;
     if (!IsAlive()) co_return;
-    if (!reply) {
-        if (dragged) dragged->GoBack();
-        co_return;
-    }
-    if (outcome != TrialCamp::Drop::Merge) co_return;
-    for (const auto& cell : allGrids)
-        if (cell->mPlace == place && UnitAt(place)) cell->ShowUpgradeEffect(*UnitAt(place));
-    if (HasRun()) msApplyTrialCampInfo->CampInfo()->StrengthenInfos() = reply->Select();
+    if (!reply && dragged) dragged->GoBack();
+    if (m_isOld) Refresh();
+    if (!reply) co_return;
+    // What has become of them, the server says: others may have been on the way there.
+    if (reply->DeleteOnlyId())
+        for (const auto& cell : allGrids)
+            if (cell->mPlace == place && UnitAt(place)) cell->ShowUpgradeEffect(*UnitAt(place));
+    if (reply->Select().empty() || !HasRun()) co_return;
+    msApplyTrialCampInfo->CampInfo()->StrengthenInfos() = reply->Select();
     LoadCard();
 }
 

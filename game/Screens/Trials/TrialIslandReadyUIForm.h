@@ -12,6 +12,7 @@ public:
 
 private:
     FreeTask<> Load();
+    void Refresh();  // once the player's hand is empty, and all that he has moved has arrived
     void ShowCamp();
     void ShowBag(bool bag);
     void LoadLuckArea();
@@ -25,6 +26,8 @@ private:
     void LoadCard();
     Task<> CloseCard(uint32_t enhancement);
 
+    bool m_isHolding = false, m_isOld = false;
+    int32_t m_moves = 0;  // of which the server hasn't told yet
     std::vector<Ref<TrialGridUIItem>> allGrids;
     Bound<SceneObject> m_grids{this, "m_grids"};
     Bound<Text> m_Power{this, "m_Power"};

@@ -5,6 +5,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
@@ -316,18 +317,29 @@ Engine::FreeTask<> TrialMapPanel::ResetRole() {
     const Ref<SceneObject> parent = mPlayer;
     const auto making = LoadGameObject("OutSide/ui_role_shadow", parent);
     co_await making;
-    const auto figure = LoadSpine("CharacterSpine/" + (row ? row->headIcon : "anims_hero_10001"), parent);
-    const Ref<SceneObject> node = co_await figure;
-    if (node) VKTools::SetAllClickDisable(node);
+    if (!parent || !row) co_return;
+    m_figure = SceneObject::Create("figure", parent.Get());
+    const auto look = m_figure->AddComponent<Image>();
+    look->SetSprite(VKTools::GetCharacterPicByStr(row->picture_Q));
+    look->SetKeepAspect(true);
+    look->SetTakesHits(false);
+    Engine::Rectangle::Of(*m_figure)->SetSize({150, 170});
 }
 
 void TrialMapPanel::PlaceRole(Vector2 place) {
     if (mPlayer) Engine::Rectangle::Of(*mPlayer)->SetAnchoredPosition(place);
 }
 
-void TrialMapPanel::Play(const char* movement) {
-    const auto figure = mPlayer ? mPlayer->GetComponentInChildren<Engine::FigureGraphic>() : nullptr;
-    if (figure && figure->Player()) figure->Player()->Play(0, movement, true);
+void TrialMapPanel::Hop(bool walks) {
+    constexpr float Height = 16, Seconds = 0.1f;
+    const Ref<SceneObject> figure = m_figure;
+    if (!figure) return;
+    const auto lift = [figure](float height) { Engine::Rectangle::Of(*figure)->SetAnchoredPosition({0, height}); };
+    Engine::Tweens::Kill(figure);
+    lift(0);
+    if (walks)
+        Engine::Tweens::Start(figure, 0.0f, Height, Seconds, Clock::Game, lift,
+                              {.Passes = Engine::TweenOptions::Endless, .Loop = Engine::TweenLoop::BackAndForth});
 }
 
 std::vector<POS> TrialMapPanel::WayTo(POS cell) const {
@@ -336,7 +348,7 @@ std::vector<POS> TrialMapPanel::WayTo(POS cell) const {
 
 Engine::Task<bool> TrialMapPanel::Walk(std::vector<POS> way) {
     constexpr float Speed = 1000;  // units of the map in a second
-    Play("move");
+    Hop(true);
     for (size_t i = 1; i < way.size(); ++i) {
         const POS next = way[i];
         const Vector2 from = GetPos(mRolePos), to = GetPos(next);
@@ -350,7 +362,7 @@ Engine::Task<bool> TrialMapPanel::Walk(std::vector<POS> way) {
         if (!IsAlive()) co_return false;
         mRolePos = next;
     }
-    Play("idel");
+    Hop(false);
     co_return true;
 }
 

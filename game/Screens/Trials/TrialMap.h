@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Core/Delegate.h"
-#include "engine/UI/FigureGraphic.h"
 #include "game/Account/State/TrialRun.h"
 #include "game/Framework/Utils/AStarPath.h"
 #include "game/Screens/UIFormBase.h"
@@ -103,7 +102,7 @@ private:
     void DrawPaths();
     void DrawPath(const TrialMapConfig& tile);
     void PlaceRole(Engine::Vector2 place);
-    void Play(const char* movement);
+    void Hop(bool walks);
 
     AFindMapPath mFindPath{0, 0};
     std::vector<const TrialMapConfig*> m_tiles;  // upper ones first: lower ones lie above them
@@ -111,7 +110,7 @@ private:
     std::map<int32_t, CellObjectData> mCellList;
     int32_t m_build = 0;
     POS mRolePos;
-    Ref<SceneObject> mPlayer;
+    Ref<SceneObject> mPlayer, m_figure;  // the second is what hops
     Ref<Button> m_pointedAt;
 
     Bound<SceneObject> m_sea{this, "m_sea"};

@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Battle/BattleKind.h"
@@ -9,6 +10,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Trials/TrialIslandEnterUIForm.h"
 #include "game/Screens/Trials/TrialOffers.h"
 #include "game/Screens/Trials/TrialReds.h"
@@ -50,6 +52,12 @@ std::string NameOn(const TrialMapPanel::CellObjectData& cell) {
     return cell.mSoldierConfig ? cell.mSoldierConfig->Names() : cell.mLuckConfig ? cell.mLuckConfig->Names() : "";
 }
 
+void OfferOccupation(const TrialMapConfig& tile) {
+    const auto* kind = TrialMapPanel::GetCellConfig(tile);
+    if (kind && kind->tileType == ETileType::eRandOpSoldier)
+        VKUIManager::Open("TrialMapSelectOccUIForm", UIScene::OutSide);
+}
+
 }  // namespace
 
 void TrialMapUIForm::OnInit(const Value&) {
@@ -66,7 +74,14 @@ void TrialMapUIForm::OnInit(const Value&) {
     AddClick(m_Award, [] { VKUIManager::Open<RankUIForm>(UIScene::OutSide, RankType::Trial); });
     m_map->Chosen.Add([this](POS cell) { OnSelectMapTile(cell); });
     Hear(ItemsChanged, [this] { ShowStamina(); });
-    Hear(TrialCampChanged, [this] { UpdateRed(); });
+    Hear(TrialCampChanged, [this] {
+        UpdateRed();
+        if (m_showsRun && !HasRun()) ShowRun();
+    });
+    // A run ends with the week, maybe while the player looks at it.
+    Hear(NewDayBegins, [this] {
+        if (!m_isWalking) const FreeTask<bool> asking = GetTrialAllSoldiers();
+    });
     UIFormBase::Take([this](const Msg::S2CTrialCampItemUpdate& news) { Take(news); });
     HintAtShop();
     for (const auto& [purse, item] :
@@ -86,7 +101,11 @@ Engine::FreeTask<> TrialMapUIForm::Load() {
         Close();
         co_return;
     }
-    UIMapDrag::mbCanDrag = HasRun();
+    ShowRun();
+}
+
+Engine::FreeTask<> TrialMapUIForm::ShowRun() {
+    UIMapDrag::mbCanDrag = m_showsRun = HasRun();
     SetText(m_Difficulty, Language("试炼难度") + " " + std::to_string(std::max(Difficulty(), 1)));
     m_map->UpdataMap();
     const Task<> role = m_map->ResetRole();
@@ -94,6 +113,7 @@ Engine::FreeTask<> TrialMapUIForm::Load() {
     if (!IsAlive()) co_return;
     if (HasRun()) {
         m_map->ResetMapPostionByRole();
+        OfferWhatWaits();
     } else {
         m_map->LookAt(m_map->Landing(), false);
         const Task<bool> entrance = VKUIManager::Open("TrialIslandEnterUIForm", UIScene::OutSide);
@@ -106,8 +126,20 @@ Engine::FreeTask<> TrialMapUIForm::Load() {
     UIFormBase::OnInit({});
 }
 
+// Where he stands, he may not have chosen yet when the game ended.
+void TrialMapUIForm::OfferWhatWaits() {
+    const auto* tile = m_map->TileAt(m_map->RolePos());
+    const auto& camps = Camps();
+    const auto here = std::ranges::find(camps, static_cast<uint32_t>(tile ? tile->id : 0), &Msg::CampInfo::ConfigId);
+    if (here == camps.end()) return;
+    const uint32_t coins = (*here)->RefreshNum(), diamonds = (*here)->DiamondRefreshNum();
+    OfferOnIsland({TrialOffer::Map, (*here)->Soldier(), coins, diamonds},
+                  {TrialOffer::Map, (*here)->Fates(), coins, diamonds});
+    OfferOccupation(*tile);
+}
+
 Engine::FreeTask<> TrialMapUIForm::OnStart() {
-    UIMapDrag::mbCanDrag = true;
+    UIMapDrag::mbCanDrag = m_showsRun = true;
     m_map->UpdataMap();
     const Task<> role = m_map->ResetRole();
     co_await role;
@@ -201,10 +233,7 @@ Engine::FreeTask<> TrialMapUIForm::Visit(std::vector<POS> way) {
     const auto reply = co_await going;
     if (!reply) co_return;
     OfferOnIsland({TrialOffer::Map, reply->SelectSoldierIds()}, {TrialOffer::Map, reply->SelectFates()});
-    const auto* tile = m_map->TileAt(end);
-    const auto* kind = tile ? TrialMapPanel::GetCellConfig(*tile) : nullptr;
-    if (kind && kind->tileType == ETileType::eRandOpSoldier && !reply->IsSelectOccupation())
-        VKUIManager::Open("TrialMapSelectOccUIForm", UIScene::OutSide);
+    if (const auto* tile = m_map->TileAt(end); tile && !reply->IsSelectOccupation()) OfferOccupation(*tile);
 }
 
 Engine::Task<std::shared_ptr<Msg::S2CTrialCampInfoGo>> TrialMapUIForm::Go(std::vector<POS> way) {
@@ -276,6 +305,7 @@ Engine::FreeTask<> TrialMapUIForm::ReadyBattle(std::shared_ptr<Msg::CampInfo> en
         ShowTips(Language("体力不足"));
         co_return;
     }
+    const StillScreen still;  // the camp, for one, asks for the run, and the server takes that for giving up
     const auto going = Go(std::move(way));
     const auto reply = co_await going;
     if (!reply) co_return;

@@ -35,6 +35,8 @@ public:
 
 private:
     FreeTask<> Load();
+    FreeTask<> ShowRun();
+    void OfferWhatWaits();
     void ShowStamina();
     void HintAtShop();
     void OnSelectMapTile(POS cell);
@@ -46,7 +48,7 @@ private:
     void Take(const Msg::S2CTrialCampItemUpdate& news);
     void UpdateRed();
 
-    bool m_isWalking = false;
+    bool m_isWalking = false, m_showsRun = false;
     Panel<TrialMapPanel> m_map{this, "map"};
     Panel<ItemPurse> m_Diamond{this, "m_Diamond"};
     Panel<ItemPurse> m_Coin{this, "m_Coin"};

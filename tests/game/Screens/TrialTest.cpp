@@ -5,18 +5,23 @@
 #include "game/Account/State/TrialRun.h"
 #include "game/Screens/Trials/TrialGrid.h"
 #include "game/Screens/Trials/TrialMapUIForm.h"
+#include "game/Screens/Trials/TrialOffers.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
+#include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
 #include "game/Tables/Messages/C2STrialCampInfoGo.h"
 #include "game/Tables/Messages/C2STrialInnerShopBuy.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/PosXY.h"
+#include "game/Tables/Messages/RankBaseData.h"
+#include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/World/Scenes/GameManager.h"
+#include "server/Clock.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;
@@ -138,15 +143,20 @@ TrialRun::Unit UnitOf(uint64_t id) {
     return *std::ranges::find(TrialRun::allTrialSoldiers, id, &Msg::TrialCampSoldier::OnlyId);
 }
 
-// In the camp, from where he is to another place.
-void Drag(Playthrough& game, uint64_t unit, uint32_t place) {
+void ReleaseReplies() {
+    Playthrough::HoldReplies = false;
+    Playthrough::HoldReplies.notify_all();
+}
+
+// On the screen of the camp.
+Engine::Vector2 PointOf(Playthrough& game, uint64_t unit) {
     const auto screen = game.Node("TrialIslandReadyUIForm(Clone)");
-    for (const auto& item : screen->GetComponentsInChildren<TrialUnitItem>()) {
-        if (!item->trialSoldier || item->trialSoldier->OnlyId() != unit) continue;
-        game.Driver::Drag(MiddleOf(item->Object()), MiddleOf(game.Node("m_grids")->Child(place - 1)));
-        return game.Pass(1);
-    }
+    for (const auto& item : screen->GetComponentsInChildren<TrialUnitItem>())
+        if (item->trialSoldier && item->trialSoldier->OnlyId() == unit) return MiddleOf(item->Object());
     throw std::runtime_error("nobody to drag");
+}
+Engine::Vector2 PointOf(Playthrough& game, uint32_t place) {
+    return MiddleOf(game.Node("m_grids")->Child(place - 1));
 }
 
 void OpenIsland(Playthrough& game) {
@@ -160,8 +170,14 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     game.See("m_battleReady");
     game.Pass(1);
     game.Picture("trial-enemies");
+    Playthrough::HoldReplies = true;
     game.Press("m_battleReady");
     if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
+    game.Pass(0.5);
+    game.Click("TrialMapUIForm(Clone)/m_set");
+    game.Pass(0.5);
+    Check(!game.Has("TrialIslandReadyUIForm(Clone)"), "the camp opens on the way into the battle");
+    ReleaseReplies();
     BattleBegins(game);
 }
 
@@ -257,6 +273,10 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_CardSelet/LevelUpCardUIItem(Clone)");
         game.Pass(1);
         game.Picture("trial-recruits");
+        // Who leaves before he has chosen finds them there when he comes back.
+        VKUIManager::CloseUI<TrialRecruitUIForm>();
+        game.Press("TrialMapUIForm(Clone)/m_return");
+        game.Press("m_TrialIsland");
         game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
         game.Until("another soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
 
@@ -269,9 +289,16 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         const uint32_t soldier = UnitOf(joined)->SoldierId();
         const auto twin = *std::ranges::find(TrialRun::allTrialSoldiers, soldier, &Msg::TrialCampSoldier::SoldierId);
         const uint64_t first = twin->OnlyId();
-        if (!twin->PosId()) Drag(game, first, 15);
-        game.Until("him in the camp", [&] { return UnitOf(first)->PosId() != 0; });
-        Drag(game, joined, UnitOf(first)->PosId());
+        // The server tells of the first one when the other is in the player's hand.
+        constexpr uint32_t place = 15;
+        Playthrough::HoldReplies = true;
+        game.Driver::Drag(PointOf(game, first), PointOf(game, place));
+        game.Driver::Press(PointOf(game, joined));
+        for (int i = 0; i < 2; ++i) game.Move(PointOf(game, place));
+        ReleaseReplies();
+        game.Until("him in the camp", [&] { return UnitOf(first)->PosId() == place; });
+        game.Pass(0.5);
+        game.Release();
         game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
         game.Pass(1);
         game.Picture("trial-learn");
@@ -301,6 +328,12 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Picture("trial-victory");
         BackToTheMap(game);
         Check(StandsAt(9, 25), "he doesn't hold the camp");
+        Msg::C2SGetRank ranking;
+        ranking.SetRankType(5);
+        ranking.SetDifficulty(1);
+        const auto ranks = Ask(ranking);
+        game.Until("the ranking", [&] { return ranks.IsDone(); });
+        Check(ranks.Result()->RankTrialCampInfo()->MyRankItem()->RankInfo()->Rank() > 0, "he isn't in the ranking");
         Attack(game, 12, 21);  // and the game ends in the middle of it
     });
     Play([](Playthrough& game) {
@@ -330,5 +363,14 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_LvNum");
         game.Pass(3);
         game.Picture("trial-risen");
+
+        // The next run ends with the week, while he looks at it.
+        game.Press("TrialIslandLevelupUIForm(Clone)/m_db");
+        game.Press("m_start");
+        game.Until("the next run", [] { return TrialRun::HasRun(); });
+        Server::ClockAhead = 7 * Server::ADay;
+        game.Press("m_set");
+        game.See("m_start");
+        Server::ClockAhead = 0;
     });
 }
