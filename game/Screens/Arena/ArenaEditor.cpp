@@ -282,10 +282,11 @@ void ArenaEditor::Drop(const DragItemComponent& dragged, const PointerEvent& eve
 
 // --- Whom the player has
 
-void ArenaEditor::Listen(SceneObject& card, const Bound<Button>& mark, int32_t unit) {
+void ArenaEditor::Listen(SceneObject& card, const Bound<Button>& face, const Bound<Button>& mark, int32_t unit) {
     const auto drag = card.GetOrAddComponent<DragItemComponent>();
     drag->Editor = this;
     drag->Unit = unit;
+    AddClick(face, [] { ShowTips(Language("Arena_DragCards")); });
     AddClick(mark, [this, unit] { Remove(unit); });
 }
 
@@ -296,7 +297,7 @@ void ArenaEditor::LoadHeroAndSoldier() {
     FillItems<HeroIconUIitem>(m_hero, heroes, [this](HeroIconUIitem& card, const HeroConfig* hero) {
         card.ShowRed(false);
         SetShow(card.mSelectImage, false);
-        Listen(card.Object(), card.mArenaPeiZhi, hero->id);
+        Listen(card.Object(), card.SelectButton, card.mArenaPeiZhi, hero->id);
         card.ShowPeiZhiNum(std::ranges::count(m_units, hero->id) > 0);
     });
     LoadChoosePage();
@@ -315,7 +316,7 @@ void ArenaEditor::LoadChoosePage() {
     FillItems<CitySoldierUIItem>(m_soldier, soldiers, [this](CitySoldierUIItem& card, const SoldierConfig* soldier) {
         SetShow(card.RedImage, false);
         card.ShowStar();
-        Listen(card.Object(), card.mArenaPeiZhi, soldier->id);
+        Listen(card.Object(), card.ActiveButton, card.mArenaPeiZhi, soldier->id);
         const auto count = static_cast<int32_t>(std::ranges::count(m_units, soldier->id));
         card.ShowPeiZhiNum(count > 0, count);
     });

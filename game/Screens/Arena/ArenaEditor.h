@@ -134,7 +134,7 @@ private:
     void LoadHeroAndSoldier();
     void LoadChoosePage();
     void MarkCards();
-    void Listen(SceneObject& card, const Bound<Button>& mark, int32_t unit);
+    void Listen(SceneObject& card, const Bound<Button>& face, const Bound<Button>& mark, int32_t unit);
 
     ArenaLineup::Units m_units{};
     Bound<Button> m_return{this, "m_return"};

@@ -6,6 +6,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
@@ -87,6 +88,7 @@ Engine::Task<> ArenaKaiZhanUIForm::SaveKuangInfo() {
     own->SetName(CurrentFangName);
     own->HeroAndSoldierIds().assign(Lineup().begin(), Lineup().end());
     own->SetFight(ArenaTools::PowerOf(Lineup()));
+    const StillScreen still;  // the fight costs a ticket, also without him
     Msg::C2SAreaSetLineup saving;
     saving.Lineups() = {own};
     saving.SetIsAttack(true);

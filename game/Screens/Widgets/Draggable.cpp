@@ -1,5 +1,7 @@
 #include "game/Screens/Widgets/Draggable.h"
 
+#include "engine/UI/Canvas.h"
+
 namespace VK_UI {
 
 void Draggable::OnDragBegin(const Engine::PointerEvent& event) {
@@ -14,7 +16,14 @@ void Draggable::OnDragBegin(const Engine::PointerEvent& event) {
 }
 
 void Draggable::OnDrag(const Engine::PointerEvent& event) {
-    if (m_scrolls && m_list) return m_scrolls->OnDrag(event);
+    if (m_scrolls && m_list) {
+        const auto& list = *Engine::Rectangle::Of(m_list->Object());
+        const auto place = ScreenToLocal(list, event.Position);
+        if (place && list.Area().Contains(*place)) return m_scrolls->OnDrag(event);
+        std::exchange(m_scrolls, nullptr)->OnDragEnd(event);
+        m_isDragging = CanDrag();
+        if (m_isDragging) Lift(event);
+    }
     if (m_isDragging) Follow(event);
 }
 

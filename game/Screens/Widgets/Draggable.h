@@ -5,7 +5,7 @@
 namespace VK_UI {
 
 // Something that the player takes with the pointer and drops elsewhere. In a list, a hand that moves the way the list
-// does turns the list instead.
+// does turns the list instead, until it leaves it.
 class Draggable : public Engine::DragHandler {
 public:
     enum class List : uint8_t { None, Down, Sideways };

@@ -162,11 +162,14 @@ Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
     return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
 }
 
-// A card to a place of the line-up.
+// A card to a place of the line-up. The hand sets out along the list, and doesn't turn it.
 void Drag(Playthrough& game, const std::string& card, size_t place) {
     game.See(card);
     const Engine::Vector2 from = MiddleOf(*game.Node(card)), to = MiddleOf(game.Node("m_TuoRu")->Child(place));
-    game.Driver::Drag(from, to);
+    game.Driver::Press(from);
+    for (const float step : {0.3f, 0.6f, 1.0f}) game.Move({from.x + (to.x - from.x) * step, from.y});
+    game.Move(to);
+    game.Release();
     game.Pass(0.7);
     while (game.Has("ArenaJiBanUpUIItem(Clone)")) game.Press("ArenaJiBanUpUIItem(Clone)/m_db");
 }
@@ -270,7 +273,11 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Pass(1);
         game.Picture("arena-details");
         game.Press("m_DetailUIForm/m_close1");
+        Playthrough::HoldReplies = true;
         game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        game.Click("ArenaKaiZhanUIForm(Clone)/m_return");  // too late: the fight costs a ticket
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
         game.See("ArenaBattleStartUIForm(Clone)/m_teamNum");
         game.Until("the field", [&] { return !game.IsActive("LoadingWindow"); });
         game.Picture("arena-preview");
