@@ -33,6 +33,7 @@ void TellRoyale(Player& player, Msg::S2CLoginInfo& login);
 
 // --- The room in which up to two players wait for a match
 constexpr uint32_t RankedRoyale = 2;  // the kind of match that counts
+constexpr uint32_t NotReady = 1013;   // what refuses a search whose partner is away
 
 std::shared_ptr<Msg::KeptRoyaleRoom> RoyaleRoomOf(Player& player);  // null without one
 std::shared_ptr<Msg::ChickenRoomInfo> ShownRoom(Society& all, const Msg::KeptRoyaleRoom& room);

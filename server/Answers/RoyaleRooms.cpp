@@ -143,7 +143,8 @@ void AcceptInvite(Player& player, const Msg::C2SChickenAcceptInvite& request, Ms
     Player& host = player.Others().Find(request.RoleId());
     const auto room = Room(host);
     const bool mayCome = room->IsOpen() || std::ranges::count(room->Guests(), player.RoleId());
-    if (!mayCome || !host.IsHere() || IsIn(*room, player.RoleId())) throw Refusal{InvalidRequest};
+    if (!mayCome || !host.IsHere() || IsIn(*room, player.RoleId()) || RoyaleMatch::Has(player))
+        throw Refusal{InvalidRequest};
     if (IsFull(*room)) throw Refusal{TeamFull};
     Join(player, room);
     reply.SetRoomInfo(ShownRoom(player.Others(), *room));
@@ -191,6 +192,7 @@ void StartMatchBefore(Player& player, const Msg::C2SChickenStartMatchBefore&, Ms
         agreed.SetRoleId(player.RoleId());
         return player.Push(agreed);
     }
+    if (!partner.IsHere()) throw Refusal{NotReady};
     Msg::S2CChickenStartMatchBefore question;
     question.SetSourceRoleId(player.RoleId());
     question.SetTargetRoleId(partner.RoleId());

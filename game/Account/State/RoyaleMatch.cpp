@@ -258,7 +258,7 @@ void RoyaleMatch::Take(const Msg::S2CChickenLoading& message) {
     Tell(RoyalePlayersChanged);
 }
 void RoyaleMatch::Take(const Msg::S2CChickenSelectEvent& message) {
-    const auto target = Find(message.TargetRoleId());
+    const auto target = message.ErrorId() ? nullptr : Find(message.TargetRoleId());
     if (!target || s_thrown.contains({message.RoleId(), Room->Wave()})) return;
     const auto& event = target->Events().emplace_back(std::make_shared<Msg::ChickenEvent>());
     event->SetEventId(message.EventId());

@@ -9,7 +9,10 @@ using Varnok::GameManager;
 
 namespace {
 constexpr const char* Pause = "BattleStopUIform";
-}
+
+std::vector<Engine::Ref<BattleChoice>> s_choices;  // that are open, in the order of their coming
+bool s_areHeldBack = false;
+}  // namespace
 
 void BattleWindow::OnInit(const Value& userdata) {
     GameManager::SetGamePause(true, ClassName());
@@ -25,6 +28,25 @@ void BattleChoice::OnInit(const Value& userdata) {
     AddClick(m_Setting, [] { VKUIManager::Open(Pause, UIScene::Battle); });
     if (const auto pause = VKUIManager::GetByName(Pause)) pause->Object().SetAsLastSibling();
     BattleWindow::OnInit(userdata);
+    s_choices.push_back(this);
+    ShowNext();
+}
+
+void BattleChoice::OnClose(const Value& userdata) {
+    BattleWindow::OnClose(userdata);
+    std::erase(s_choices, Engine::Ref<BattleChoice>(this));
+    ShowNext();
+}
+
+void BattleChoice::HoldBack(bool holds) {
+    s_areHeldBack = holds;
+    ShowNext();
+}
+
+void BattleChoice::ShowNext() {
+    std::erase_if(s_choices, [](const auto& choice) { return !choice; });
+    for (const auto& choice : s_choices)
+        SetShow(Ref<SceneObject>(&choice->Object()), choice == s_choices.front() && !s_areHeldBack);
 }
 
 void BattleChoice::OnUpdate() {

@@ -12,7 +12,7 @@ public:
     void OnClose(const Value& userdata) override;
 };
 
-// Offers the player something.
+// Offers the player something. Of several that come together he sees one after the other.
 //
 // He closes it with its animation. A close without one is forced: the battle ends, or he gives it up. Then what waits
 // behind the window is forgotten, too.
@@ -20,13 +20,17 @@ class BattleChoice : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
+    void OnClose(const Value& userdata) override;
     void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
     static void CloseAll();  // forced
+    // They wait unseen for another choice, which has its time.
+    static void HoldBack(bool holds);
 
 protected:
     virtual void ForgetWaiting() {}
 
 private:
+    static void ShowNext();
     Bound<Button> m_Setting{this, "m_Setting"};
 };
 

@@ -48,6 +48,9 @@ void StageAreaUIGroup::Reset() {
 }
 
 void StageAreaUIGroup::LevelNodeInit(const std::vector<LevelNodeConfiguration>& nodes) {
+    // The boss of the last wave may still be going.
+    StageAreaUIGroupState::mLastBoss = {};
+    SetShow(m_BOSS, false);
     if (nodes.empty() || nodes.back().time <= 0) return;
     m_LastTime = nodes.back().time;
     SetShow(m_LevelNodeSlider, true);

@@ -4,6 +4,7 @@
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/OwnReply.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/ChickenRoomInfo.h"
@@ -13,8 +14,19 @@ namespace VK_UI {
 
 ENGINE_REGISTER(VarnokMsgUIItem, UIFormBase);
 
-static const Varnok::Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& invitation) {
+// Nobody can follow it out of a battle: it waits until the player is back in the hub.
+static Engine::FreeTask<> ShowInHub(std::shared_ptr<Msg::S2CChickenInvite> invitation) {
+    const uint64_t guest = OwnRole();
+    while (VK_Base::InGamingData::mbBatting || !VKUIManager::GetByName("MainUIForm")) {
+        const Engine::Task<> pause = Engine::Tasks::Delay(500);
+        co_await pause;
+        if (OwnRole() != guest) co_return;  // he has logged out
+    }
     VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, invitation);
+}
+
+static const Varnok::Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& invitation) {
+    ShowInHub(invitation);
 });
 static const Varnok::OwnReply s_invited([](const Msg::S2CChickenInvite& invitation) {
     return invitation.SourceRoleId() == OwnRole();

@@ -99,6 +99,20 @@ TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
     EXPECT_FALSE(VKUIManager::Has<LevelLuckNewUIForm>());
 }
 
+TEST_F(BattleWindowTest, ChoicesThatComeTogetherShowOneAfterTheOther) {
+    const auto luck = Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2}));
+    const auto cards = Open<LevelUpUIForm>(UIScene::Battle);
+    const auto show = [&] { return std::pair(luck && luck->Object().IsActive(), cards->Object().IsActive()); };
+    EXPECT_EQ(show(), std::pair(true, false));
+    BattleChoice::HoldBack(true);
+    EXPECT_EQ(show(), std::pair(false, false));
+    BattleChoice::HoldBack(false);
+    EXPECT_EQ(show(), std::pair(true, false));
+    luck->Close();
+    Pass(1);
+    EXPECT_EQ(show(), std::pair(false, true));
+}
+
 TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
     Replace(
         "LuckDataConfig",

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/S2CChickenBattleBoss.h"
 #include "game/Tables/Messages/S2CChickenBattleEnd.h"
+#include "game/Tables/Messages/S2CChickenInvite.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "game/Tables/Messages/S2CChickenState.h"
 #include "game/Tables/Skills/LifeModifiers.h"
@@ -168,6 +169,9 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         thrown.SetEventId(2);
         RoyaleNews::Tell(thrown);
         RoyaleNews::Tell(thrown);
+        thrown.SetRoleId(RoyaleNews::Mate);
+        thrown.SetErrorId(1011);  // refused, so nobody has thrown anything
+        RoyaleNews::Tell(thrown);
         game.Until("the event", [] { return InGamingData::msBodyScaleRate > 0; });
         game.Pass(2);
         game.Picture("royale-battle");
@@ -245,11 +249,19 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         BattleBegins(game);
         game.Press("m_LuckSelect/m_Luckdb");
         StayAtThisLevel();
+        Msg::S2CChickenInvite invitation;
+        invitation.SetSourceRoleId(RoyaleNews::Rival);
+        invitation.SetName("Maren");
+        invitation.SetType(1);
+        RoyaleNews::Tell(invitation);
+        game.Pass(1);
+        expect("an invitation interrupts the battle", !game.Has("VarnokMsgUIItem(Clone)"));
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
         game.See("m_RankedMode");
         expect("the match isn't forgotten", !VK_UI::RoyaleMatch::Room);
+        game.See("VarnokMsgUIItem(Clone)");
     });
 }
 

@@ -240,6 +240,17 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Press("m_InfoMask");
         game.See("VarnokTeamUIForm(Clone)");
         SeeMembers(game, 2);
+        berta.reset();
+        game.Pass(2);
+        game.Press("m_Start");
+        game.SeeTip("Error_1013");
+
+        // Whoever has left the match finds a room of his own.
+        VKUIManager::GetByName("VarnokTeamUIForm")->Close();
+        VKUIManager::Open("VarnokGameUIForm", UIScene::OutSide);
+        game.Press("m_RankedMode");
+        game.See("VarnokTeamUIForm(Clone)");
+        SeeMembers(game, 1);
     });
 }
 

@@ -97,6 +97,7 @@ void VarnokBattleUIform::Go(Step next) {
 void VarnokBattleUIform::Choose() {
     BattleTimerManger::StopAll();
     GameManager::SetGamePause(true, ChoicePause, true);
+    BattleChoice::HoldBack(true);
     VKUIManager::Open("VarnokChooseCardUIForm", UIScene::Battle);
     m_ChoiceTime =
         After(ParamConfig::GetFloat(ParamId::RoyaleEventSeconds), Clock::Real, [this] { Go(Step::Fighting); });
@@ -105,6 +106,7 @@ void VarnokBattleUIform::Choose() {
 void VarnokBattleUIform::EndChoice() {
     m_ChoiceTime->Stop();
     if (const auto choice = VKUIManager::GetByName("VarnokChooseCardUIForm")) choice->Close();
+    BattleChoice::HoldBack(false);
     GameManager::SetGamePause(false, ChoicePause);
 }
 

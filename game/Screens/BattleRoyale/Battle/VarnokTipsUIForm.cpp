@@ -2,7 +2,7 @@
 
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/RoyaleMatch.h"
-#include "game/Screens/FormAnimations.h"
+#include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -33,11 +33,18 @@ void VarnokTipsUIForm::OnInit(const Value& userdata) {
 
 void VarnokTipsUIForm::Show(std::string info) {
     mWaitShowList.push_back(std::move(info));
-    CheckShow();
+}
+
+// They would lie on the buttons of a choice, which has its own time.
+void VarnokTipsUIForm::OnUpdate() {
+    const auto choice = VKUIManager::Get<BattleChoice>();
+    const bool isCovered = choice && choice->Object().IsActive();
+    Object().GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(isCovered ? 0 : 1);
+    if (!isCovered && !mWaitShowList.empty()) CheckShow();
 }
 
 void VarnokTipsUIForm::CheckShow() {
-    constexpr float Seconds = 4, Way = 60;
+    constexpr double Seconds = 4;
     Object().SetAsLastSibling();  // above the choice of cards
     for (int lane = m_show.First(); lane <= m_show.Last() && !mWaitShowList.empty(); ++lane) {
         const Ref<SceneObject> tip = m_show[lane];
@@ -45,12 +52,7 @@ void VarnokTipsUIForm::CheckShow() {
         SetText(m_text[lane], mWaitShowList.front());
         mWaitShowList.pop_front();
         SetShow(tip, true);
-        FormAnimations::MoveTo(tip, {.mMovePosition = {0, Way}, .mTime = Seconds}, [this, tip] {
-            const auto place = tip->GetComponent<Engine::Rectangle>();
-            place->SetAnchoredPosition(place->AnchoredPosition() - Engine::Vector2(0, Way));
-            SetShow(tip, false);
-            CheckShow();
-        });
+        After(Seconds, Clock::Real, [tip] { SetShow(tip, false); });
     }
 }
 

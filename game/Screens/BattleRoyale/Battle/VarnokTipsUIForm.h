@@ -6,10 +6,11 @@
 
 namespace VK_UI {
 
-// Tells everybody who has thrown what at whom. Up to three such lines fly by at a time; the others wait.
+// Tells everybody who has thrown what at whom. Up to three such lines show at a time; the others wait.
 class VarnokTipsUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
 
 private:
     void Show(std::string info);

@@ -161,7 +161,9 @@ Engine::Task<> VarnokGameUIForm::Enter(GameType type) {
     Msg::C2SEnterChickenMatch request;
     request.SetMatchType(static_cast<uint32_t>(type));
     const auto reply = co_await Ask(request);
-    if (reply) VKUIManager::Open("VarnokTeamUIForm", UIScene::OutSide, static_cast<uint32_t>(type));
+    if (!reply) co_return;
+    VarnokTeamUIFormState::SetRoom(nullptr);  // a new one; the last match may have begun in another
+    VKUIManager::Open("VarnokTeamUIForm", UIScene::OutSide, static_cast<uint32_t>(type));
 }
 
 }  // namespace VK_UI

@@ -113,6 +113,9 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     invite.SetTargetRoleId(berta->RoleId());
     ASSERT_TRUE(anna.Ask(invite));
     EXPECT_EQ(berta->Hear<Msg::S2CChickenInvite>()->SourceRoleId(), anna.RoleId());
+    SecondPlayer clara("clara", m_server.GameAddress());  // invites her, too
+    ASSERT_TRUE(clara.Ask(enter));
+    ASSERT_TRUE(clara.Ask(invite));
     const auto joined = berta->Ask(join);
     ASSERT_TRUE(joined);
     EXPECT_EQ(joined->RoomInfo()->PlayerInfos().size(), 2);
@@ -152,6 +155,9 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     EXPECT_EQ(begun->Wave(), 1);
     EXPECT_EQ(In(*begun, anna)->HeroId(), 10004);
     EXPECT_EQ(In(*begun, *berta)->HeroId(), 10001);
+    Msg::C2SChickenAcceptInvite leave;
+    leave.SetRoleId(clara.RoleId());
+    EXPECT_FALSE(berta->Ask(leave)) << "out of a match";
 
     // What one does to the boss of the team, the other hears; and also when she was away.
     Pass(6);
@@ -208,6 +214,10 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     EXPECT_EQ(room->RoomInfo()->PlayerInfos().size(), 2);
     EXPECT_FALSE(anna.Ask(Msg::C2SGetChickenInfo())->Settlement());
     EXPECT_EQ(berta->Ask(Msg::C2SGetChickenInfo())->Settlement()->Rank(), result.Rank());
+    berta.reset();
+    Pass(1);
+    EXPECT_FALSE(anna.Ask(Msg::C2SChickenStartMatchBefore()));
+    EXPECT_EQ(anna.Error(), Server::NotReady);
 
     // The next week brings something for the rank.
     Server::ClockAhead += 8 * static_cast<int64_t>(Server::ADay);
