@@ -75,8 +75,8 @@ struct Remains {
 };
 Remains LeftBehind();
 
-// Seconds of processor time for each frame of a minute with 1,000 monsters who think, and 500 shots.
-std::vector<double> MeasureFullBattle(Game& game);
+// Seconds of processor time for each frame of a minute with so many more monsters who think, and 500 shots among them.
+std::vector<double> MeasureFullBattle(Game& game, int monsters);
 
 // Makes the account of this client one that has grown so far, as the server would tell it. `more` gets it before that.
 void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server::Player&)>& more = {});

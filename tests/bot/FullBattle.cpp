@@ -58,13 +58,13 @@ double ProcessorTime() {
 
 }  // namespace
 
-std::vector<double> MeasureFullBattle(Game& game) {
-    constexpr int Monsters = 1000, Shots = 500, WarmUp = 1000, Minute = 3000;
+std::vector<double> MeasureFullBattle(Game& game, int monsters) {
+    constexpr int WarmUp = 1000, Minute = 3000;
     std::vector<double> times;
     double last = 0;
     int frame = 0;
     game.Play({.Level = 1}, [&](float) {
-        if (frame == 0) Fill(Monsters, Shots);
+        if (frame == 0) Fill(monsters, monsters ? 500 : 0);
         if (frame % 50 == 0) Harden(PlayerSelfDatabase::entity);
         const double now = ProcessorTime();
         if (frame > WarmUp) times.push_back(now - last);

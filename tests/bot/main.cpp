@@ -22,13 +22,15 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --new 1       by somebody who has never played, and walks away from monsters
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
-  --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds, at best of N times
+  --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds of processor time, at best
+                of N times; with --monsters N as many of them, and none of 500 shots without any
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
-    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0;
+    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
+            Monsters = 1000;
     std::vector<int32_t> Levels;
 };
 
@@ -37,7 +39,7 @@ Wishes Read(int argc, char** argv) {
     const std::pair<std::string_view, int32_t*> switches[] = {
         {"--growth", &wishes.Growth}, {"--seeds", &wishes.Seeds},     {"--new", &wishes.New},
         {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
-        {"--island", &wishes.Island}, {"--speed", &wishes.Speed}};
+        {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -102,13 +104,14 @@ bool Show(const Child& child) {
 }
 
 // The battle repeats, so that whatever a frame took longer than at its best was the rest of the machine.
-int ShowSpeed(int32_t times) {
-    Engine::Jobs::SetWorkers(1);
+int ShowSpeed(int32_t times, int32_t workers, int32_t monsters) {
+    Engine::Jobs::SetWorkers(workers);
     std::vector<double> best;
     for (; times > 0; --times) {
-        const Child child = Start([](const auto& tell) {
+        const Child child = Start([monsters](const auto& tell) {
             Bot::Run([&](Bot::Game& game) {
-                for (const double seconds : Bot::MeasureFullBattle(game)) tell(Engine::Format("{0}\n", seconds * 1000));
+                for (const double seconds : Bot::MeasureFullBattle(game, monsters))
+                    tell(Engine::Format("{0}\n", seconds * 1000));
             });
         });
         double milliseconds = 0;
@@ -129,7 +132,7 @@ int ShowSpeed(int32_t times) {
 
 int main(int argc, char** argv) {
     Wishes wishes = Read(argc, argv);
-    if (wishes.Speed) return ShowSpeed(wishes.Speed);
+    if (wishes.Speed) return ShowSpeed(wishes.Speed, wishes.Workers, wishes.Monsters);
     if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
     if (wishes.Island) std::erase_if(wishes.Levels, [](int32_t strength) { return strength > 9; });
     const auto run = [&](const auto& tell, const Bot::Battle& battle) {
