@@ -51,7 +51,7 @@ void Guests::Sit() {
 }
 
 void Guests::Begin() {
-    m_schedule.Clear();
+    ComeBack();
     m_weapons = m_item = m_artifact = 0;
     ChangeWeapons();
     for (const int32_t tag : Tags) Shoot(tag);
@@ -124,10 +124,10 @@ void Guests::Leave(float seconds) {
     m_isAlone = true;
     EventDispatcher::TriggerEvent(FisheryEvents::SeatLeave, BramsSeat);
     GlobalPlayerData::UnregisterPlayer(Bram);
-    m_schedule.After(seconds + 1, [this] {
-        m_isAlone = false;
-        Sit(Bram, BramsSeat, Weapons[(m_weapons - 1) % std::size(Weapons)][1], "Bram");
-    });
+    m_schedule.After(seconds + 1, [this] { ComeBack(); });
+}
+void Guests::ComeBack() {
+    if (std::exchange(m_isAlone, false)) Sit(Bram, BramsSeat, Weapons[(m_weapons - 1) % std::size(Weapons)][1], "Bram");
 }
 
 // --- Artifacts

@@ -35,6 +35,7 @@ private:
     void Strike(int32_t tag, Engine::Vector3 place, float radius, float seconds);
     // One lets the other have his seat for a weapon more.
     void Leave(float seconds);
+    void ComeBack();
 
     FisheryHost& m_host;
     Engine::Random m_random;

@@ -154,8 +154,10 @@ void HostedMatch::Update() {
     const ArenaStateID state = ArenaManager::CurrentState();
     const bool isMatch = state == ArenaStateID::Match;
     if (isMatch != m_playing) isMatch ? Begin() : End();
-    if (state == ArenaStateID::Clearing && Now() > m_end + Pause) Rest();
-    if (m_resting) state == ArenaStateID::Prepare ? LetPrepare() : GoBack();
+    if (state == ArenaStateID::Clearing && Now() > m_end + Pause)
+        Rest();
+    else if (m_resting)
+        state == ArenaStateID::Prepare ? LetPrepare() : GoBack();
     if (!isMatch) return;
     const float half = ArenaManager::GetLimitTime(ArenaManager::TimeType::Match) / 2;
     if (m_boss == 0 && (ArenaManager::GetTaskData().BossBehavior() || Now() > m_begin + half)) SendBoss();

@@ -46,12 +46,13 @@ void Visitors::Begin() {
         void (Visitors::*Come)(int32_t kind);
         int32_t Kind;
     } visits[] = {
-        {4, &Visitors::AwaitBoss, 201},      {12, &Visitors::SendStriker, 106},   {20, &Visitors::AwaitBoss, 202},
-        {30, &Visitors::SummonHunter, 107},  {37, &Visitors::AwaitBoss, 203},     {46, &Visitors::SendAttackers, 110},
-        {54, &Visitors::AwaitBoss, 204},     {62, &Visitors::SendDevourer, 108},  {71, &Visitors::AwaitBoss, 205},
-        {80, &Visitors::SendStriker, 111},   {88, &Visitors::AwaitBoss, 206},     {105, &Visitors::AwaitBoss, 207},
-        {112, &Visitors::SummonHunter, 107}, {122, &Visitors::AwaitBoss, 208},    {130, &Visitors::SendAttackers, 110},
-        {139, &Visitors::AwaitBoss, 209},    {146, &Visitors::SendDevourer, 108}, {156, &Visitors::AwaitBoss, 210},
+        {4, &Visitors::AwaitBoss, 201},      {12, &Visitors::SendStriker, 106},    {20, &Visitors::AwaitBoss, 202},
+        {30, &Visitors::SummonHunter, 107},  {37, &Visitors::AwaitBoss, 203},      {46, &Visitors::SendAttackers, 110},
+        {54, &Visitors::AwaitBoss, 204},     {62, &Visitors::SendDevourer, 108},   {71, &Visitors::AwaitBoss, 205},
+        {80, &Visitors::SendStriker, 111},   {88, &Visitors::AwaitBoss, 206},      {105, &Visitors::AwaitBoss, 207},
+        {112, &Visitors::SummonHunter, 107}, {115, &Visitors::SendStriker, 111},   {122, &Visitors::AwaitBoss, 208},
+        {126, &Visitors::SendStriker, 106},  {130, &Visitors::SendAttackers, 110}, {139, &Visitors::AwaitBoss, 209},
+        {146, &Visitors::SendDevourer, 108}, {156, &Visitors::AwaitBoss, 210},
     };
     m_schedule.Clear();
     for (const auto& visit : visits) m_schedule.After(visit.At, [=, this] { (this->*visit.Come)(visit.Kind); });
@@ -75,8 +76,10 @@ void Visitors::AwaitBoss(int32_t kind) {
 void Visitors::SendStriker(int32_t kind) {
     constexpr float Stays = 40;
     const int32_t id = SendObject(kind, {}, Stays);
-    ElementStateManager::AddChangeStateQueue(id, "FishStates.HitCounter",
-                                             {SynchronizationTimeManager::GetServerTime() + Stays, 0, id});
+    m_schedule.After(1, [=] {  // then its object is there
+        ElementStateManager::AddChangeStateQueue(id, "FishStates.HitCounter",
+                                                 {SynchronizationTimeManager::GetServerTime() + Stays, 0, id});
+    });
 }
 
 void Visitors::SummonHunter(int32_t kind) {

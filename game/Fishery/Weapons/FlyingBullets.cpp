@@ -153,14 +153,14 @@ bool WeaponHoverMissile::AssistCollision(float deltaTime) {
     m_HoverElapse += deltaTime;
     if (!IsHovering()) return PursueTarget(deltaTime);
     if (ExistTargetEntity() && EntityCommonManager::QueryPosition(m_Target.entity, m_Target.position))
-        AlignTo(Object(), m_Target.position, m_HoverTurnCurve.Evaluate(m_HoverElapse) * deltaTime);
+        AlignTo(Object(), m_Target.position, Engine::Curve(m_HoverTurnCurve).Evaluate(m_HoverElapse) * deltaTime);
     else
         FindRandomTarget();
     return false;
 }
 void WeaponHoverMissile::Movement(float deltaTime) {
     if (!IsHovering()) return BulletPredictElement::Movement(deltaTime);
-    const float speed = m_HoverMoveCurve.Evaluate(m_HoverElapse);
+    const float speed = Engine::Curve(m_HoverMoveCurve).Evaluate(m_HoverElapse);
     Object().SetPosition(Object().Position() + m_OriginForward * (speed * deltaTime));
 }
 

@@ -123,7 +123,7 @@ public:
     void OnBorrow() override;
 
     float m_HoverTime = 1;  // seconds
-    Engine::Curve m_HoverMoveCurve, m_HoverTurnCurve;
+    std::vector<Engine::Curve::Key> m_HoverMoveCurve, m_HoverTurnCurve;
     ENGINE_RECORD_OF(WeaponHoverMissile, BulletPredictElement, m_HoverTime, m_HoverMoveCurve, m_HoverTurnCurve)
 
 private:

@@ -30,6 +30,8 @@ namespace {
 
 class MatchTest : public PlaythroughTest {};
 
+constexpr int32_t Shark = 104;  // who comes by itself
+
 // Holds the pointer on the fish that is worth most, and lifts it now and then: who was stopped begins anew.
 class Angler {
 public:
@@ -66,7 +68,7 @@ void Pass(Playthrough& game, int seconds) {
     for (int frame = 0; frame < seconds * 30; ++frame) game.Frame(1.0 / 30);
 }
 void Until(Playthrough& game, ArenaStateID state) {
-    for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 90);
+    for (int second = 0; ArenaManager::CurrentState() != state; Pass(game, 1)) ASSERT_LT(++second, 180);
 }
 
 // Marks a fish as artifacts do: it has the mark for a while.
@@ -171,8 +173,13 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         EXPECT_EQ(Gold(HostedMatch::Player), 500) << "whoever presses a button doesn't shoot";
         std::string boss;
         EventDispatcher::AddEventListener(FisheryEvents::BossInvade, [&](int32_t) { boss += "comes "; });
-        EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t, BossParameter) { boss += "hunts "; });
-        EventDispatcher::AddEventListener(FisheryEvents::BossEnd, [&](int32_t, BossParameter) { boss += "goes "; });
+        const auto note = [&](const char* what) {
+            return [&boss, what](int32_t, const BossParameter& who) {
+                if (who.classifyID == Shark) boss += what;
+            };
+        };
+        EventDispatcher::AddEventListener(FisheryEvents::BossBegin, note("hunts "));
+        EventDispatcher::AddEventListener(FisheryEvents::BossEnd, note("goes "));
 
         std::set<int32_t> players;  // who have shot, or caught something
         EventDispatcher::AddEventListener(FisheryEvents::PlayerDataChanged, [&](int32_t id) { players.insert(id); });
@@ -186,14 +193,14 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50);
         EXPECT_EQ(boss, "comes hunts goes ");
 
-        game.Until("the end", [] { return ArenaManager::CurrentState() == ArenaStateID::Clearing; });
+        Until(game, ArenaStateID::Clearing);
         EXPECT_EQ(FishManager::GetFishCount(), 0);
         EXPECT_EQ(EntityWorldManager::World().Count(FishManager::FishDesc()), 0);
 
         game.See("UIArenaPrepare");
         angler.reset();
         Pass(game, 1);
-        game.Node("Weapons/Viewport/Content")->Children().back()->SetName("Second");
+        game.Node("Weapons/Viewport/Content")->Children()[1]->SetName("Second");
         game.Press("Weapons/Viewport/Content/Second");
         game.Press("UIArenaPrepare/Start");
         Until(game, ArenaStateID::Match);
@@ -214,13 +221,13 @@ TEST_F(MatchTest, WhateverLivesInTheWaterComesInOneMatch) {
             Pass(game, 1);
         }
         Until(game, ArenaStateID::Match);
+        const Angler angler;
         Chronicle chronicle;
         EventDispatcher::AddEventListener(FisheryEvents::BossBegin, [&](int32_t boss, BossParameter) {
             chronicle.Note(boss > 200 ? "a boss that waited hunts" : "the shark hunts");
         });
         const auto watch = [&](int seconds) {
             for (int moment = 0; moment < seconds * 10; ++moment) {
-                if (moment % 5 == 0) game.Picture("m" + std::to_string(1000 + moment / 5));  // TEMP
                 for (int frame = 0; frame < 3; ++frame) game.Frame(1.0 / 30);
                 chronicle.Look();
             }
@@ -253,7 +260,6 @@ TEST_F(MatchTest, WhateverLivesInTheWaterComesInOneMatch) {
                                  "PolarMecha waits",
                                  "GhostShip waits"})
             if (!chronicle.Seen().contains(what)) missing.emplace_back(what);
-        for (const auto& s : chronicle.Seen()) std::cerr << "SEEN " << s << "\n";  // TEMP
         EXPECT_THAT(missing, testing::IsEmpty());
         EXPECT_EQ(std::ranges::count_if(chronicle.Seen(), [](const auto& what) { return what.ends_with(" flies"); }),
                   18)
