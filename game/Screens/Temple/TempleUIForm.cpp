@@ -15,6 +15,7 @@
 #include "game/Tables/Config/Growth/TempleStep.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SGetTempleInfo.h"
 #include "game/Tables/Messages/C2STempleTakeDownReward.h"

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildFastTake.h"
@@ -28,34 +30,59 @@ void UseTheDay(Playthrough& game) {
     Do(game, pack);
 }
 
+// The text shows on a node of a screen, or anywhere below it.
+using Says = std::pair<std::string, std::string>;
+void SeeBelow(Playthrough& game, const std::string& form, const Says& says) {
+    const std::string path = form + "(Clone)/" + says.first;
+    game.See(path);
+    game.Until(path + ": " + says.second, [&] {
+        return std::ranges::any_of(game.Node(path)->GetComponentsInChildren<Engine::Text>(), [&](const auto& text) {
+            return text->GetText().find(says.second) != std::string::npos;
+        });
+    });
+}
+
 }  // namespace
 
 TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
-        // A screen, what is pressed there, and what a node says on the first day and on the next.
-        const struct {
-            std::string Form;
-            std::vector<std::string> Presses;
-            std::string Node, Before, After;
-        } screens[] = {
-            {"BossChallengeUIForm", {}, "m_LastNum", "0", "3"},
-            {"PassUIForm", {"m_open"}, "m_LimitText", "10/", "10/"},
-            {"CityUIform", {"m_CollectQk"}, "m_RemainTime", "0", "2"},
-            {"ShopUIForm", {"button3"}, "ShopGiftUIItem(Clone)/m_limittext", "1/1", "0/1"},
-            {"ArenaMainUIForm", {"m_takejuan"}, "ArenaTicketUIItem(Clone)/m_ReceivedItem", "", ""},
-        };
         game.Register();
         for (const char* command : {"story 9", "city 5"}) game.Command(command);
         game.ReadNews();
         UseTheDay(game);
+        // A screen, what is pressed there, and what a node says on the first day and on the next.
+        const struct {
+            std::string Form;
+            std::vector<std::string> Presses;
+            Says Before, After;
+        } screens[] = {
+            {"BossChallengeUIForm", {}, {"m_LastNum", "0"}, {"m_LastNum", "3"}},
+            {"PassUIForm", {"m_open"}, {"m_LimitText", "120/1000"}, {"m_LimitText", "10/1000"}},
+            {"CityUIform", {"m_LjgfPanel", "m_CollectQk"}, {"m_RemainTime", "0"}, {"m_RemainTime", "2"}},
+            {"ShopUIForm",
+             {"button3"},
+             {"m_GiftPanel", Language("122") + "(1/1)"},
+             {"m_GiftPanel", Language("122") + "(0/1)"}},
+            {"ArenaMainUIForm",
+             {"m_takejuan"},
+             {"ArenaTicketUIItem(Clone)/m_ReceivedItem", ""},
+             {"ArenaTicketUIItem(Clone)/m_takeItem", ""}},
+        };
         for (const auto& screen : screens) {
             VKUIManager::Open(screen.Form, UIScene::OutSide);
             for (const std::string& button : screen.Presses) game.Press(screen.Form + "(Clone)/" + button);
-            game.SeeText(screen.Form + "(Clone)/" + screen.Node, screen.Before);
-            game.Picture("midnight-before-" + screen.Form);
+            SeeBelow(game, screen.Form, screen.Before);
+            game.Picture("midnight-" + screen.Form);
         }
         Server::ClockAhead += Server::ADay;
-        for (const auto& screen : screens) game.SeeText(screen.Form + "(Clone)/" + screen.Node, screen.After);
+        for (const auto& screen : screens) SeeBelow(game, screen.Form, screen.After);
+        for (const auto& screen : screens | std::views::reverse) {
+            game.Pass(1);
+            game.Picture("midnight-after-" + screen.Form);
+            VKUIManager::GetByName(screen.Form)->Close();
+        }
+        game.Pass(1);
+        game.Picture("midnight-after-hub");
     });
 }

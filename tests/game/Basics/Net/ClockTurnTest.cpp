@@ -136,9 +136,10 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-20 12:00, item 24 80, takes step 133, 2027-01-01 00:10, !takes step 134", " 30x2, 5: 3x504"},
         // So does what the pass and events have brought.
         {"2026-12-20 12:00, item 20 1000, 2027-01-02 12:00", ", 5: 400x1 30x5"},
-        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ""},
+        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209, 5: 500x1"},
         // Each week has its letter, though he was away.
-        {"2026-11-04 12:00, is the best, 2026-11-24 12:00", ""},
+        {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
+         ", 4: 300x28 150x2, 14: 30x28 15x2, 4: 300x28 150x2, 14: 30x28 15x2"},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
