@@ -2,6 +2,8 @@
 
 #include <unordered_map>
 
+#include "game/Tables/Messages/Checks.h"
+#include "server/Errors.h"
 #include "server/Frame.h"
 
 namespace Server {
@@ -21,6 +23,12 @@ std::unordered_multimap<std::string_view, const Beginning*>& Beginnings() {
 
 uint16_t IdOf(const Msg::MessageDescriptor& message) {
     return static_cast<uint16_t>(message.Id);
+}
+
+void ReadRequest(Msg::Message& request, std::span<const uint8_t> payload) {
+    constexpr size_t longestList = 1000;  // a full bag has 240 places
+    request.MergeFrom(payload);
+    if (!Msg::IsSound(request, longestList)) throw Refusal{InvalidRequest};
 }
 
 void Answer::Register(const Msg::MessageDescriptor& request) {

@@ -6,6 +6,10 @@
 
 namespace Server {
 
+// Reads a request. Throws Msg::DecodeError for damaged bytes, and Refusal for what no game sends: texts that aren't
+// UTF-8, and lists that would hold up the server.
+void ReadRequest(Msg::Message& request, std::span<const uint8_t> payload);
+
 // An answer to one kind of request. To add one, write a function in the file of its feature, in Answers/:
 //
 //     void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
@@ -33,7 +37,7 @@ public:
         : m_kind(kind), m_for(whom), m_reply([] { return std::shared_ptr<Msg::Message>(std::make_shared<Reply>()); }) {
         m_call = [function](Player& player, std::span<const uint8_t> payload, Msg::Message& reply) {
             Request request;
-            request.MergeFrom(payload);
+            ReadRequest(request, payload);
             function(player, request, static_cast<Reply&>(reply));
         };
         Register(Request::Descriptor());

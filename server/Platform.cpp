@@ -12,6 +12,7 @@
 #include "game/Tables/Messages/S2CRegister.h"
 #include "game/Tables/Messages/S2CRegisterQuick.h"
 #include "game/Tables/Messages/S2CTapTapLogin.h"
+#include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Notices.h"
@@ -23,7 +24,7 @@ namespace {
 template <class T>
 T Read(const Frame& frame) {
     T request;
-    request.MergeFrom(frame.Payload);
+    ReadRequest(request, frame.Payload);
     return request;
 }
 

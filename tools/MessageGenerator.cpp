@@ -163,9 +163,11 @@ private:
                                        {"mark", "0"},
                                        {"access", "nullptr"}};
                 if (const Descriptor* record = field.message_type()) {
-                    const std::string name = m_variables.at("scope") + record->name() + ">";
-                    variables["type"] += name;
-                    variables["access"] = (field.is_repeated() ? "&Msg::RecordList<" : "&Msg::OneRecord<") + name;
+                    const std::string name = m_variables.at("scope") + record->name();
+                    variables["type"] += name + ">";
+                    variables["access"] = field.is_repeated()   ? "&Msg::RecordList<" + name + ">"
+                                          : field.is_required() ? "&Msg::OneRecord<" + name + ", true>"
+                                                                : "&Msg::OneRecord<" + name + ", false>";
                 } else if (!field.is_repeated()) {
                     variables["mark"] = "1u << " + std::to_string(mark++);
                 }

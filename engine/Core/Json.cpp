@@ -5,6 +5,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
+#include "engine/Core/Unicode.h"
 
 namespace Engine {
 namespace {
@@ -84,7 +85,10 @@ private:
     std::string m_text;
 };
 
+// Broken UTF-8 couldn't be read again.
 void WriteText(std::string& out, std::string_view text) {
+    std::string whole;
+    if (!std::ranges::all_of(text, [](char byte) { return byte >= 0; })) text = whole = FromUtf16(ToUtf16(text));
     out += boost::json::serialize(boost::json::string_view(text.data(), text.size()));
 }
 

@@ -94,7 +94,7 @@ void ForgeEquip(Player& player, const Msg::C2SForgeEquip& request, Msg::S2CForge
     piece->SetLevel(request.Lv());
     piece->Entry().front() = BaseEntry(row, request.Lv());
     TellOfChange<Equipments>(player, {piece});
-    Count(player, Deed::GearForged);
+    if (next > now) Count(player, Deed::GearForged);
     reply.SetEquipId(request.EquipId());
     reply.SetLv(request.Lv());
 }

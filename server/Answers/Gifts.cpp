@@ -75,9 +75,11 @@ void GetAllGiftInfo(Player& player, const Msg::C2SGetAllGiftInfo&, Bags& reply) 
 }
 
 void TriggerGiftRed(Player& player, const Msg::C2STriggerGiftRed& request, Msg::S2CTriggerGiftRed& reply) {
+    constexpr size_t most = 100;  // events
     auto& seen = player.State<Bags>().RedKey();
     for (const std::string& key : request.RedKey())
         if (!std::ranges::count(seen, key)) seen.push_back(key);
+    if (seen.size() > most) seen.erase(seen.begin(), seen.end() - most);
     reply.RedKey() = request.RedKey();
 }
 

@@ -1,4 +1,5 @@
 // The levels of the story, and what a battle brings.
+#include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -165,8 +166,10 @@ void BarrierTriggerOpenHide(Player& player, const Msg::C2SBarrierTriggerOpenHide
 
 void ActivationFate(Player& player, const Msg::C2SActivationFate& request, Msg::S2CActivationFate&) {
     auto& known = player.State<Msg::S2CGetAllFate>().Fates();
-    for (const uint32_t id : request.FateId())
+    for (const uint32_t id : request.FateId()) {
+        RowOf<LuckConfig>(id);
         if (!std::ranges::count(known, id)) known.push_back(id);
+    }
 }
 
 // --- What waits on the map

@@ -25,6 +25,7 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Periods.h"
+#include "server/Society.h"
 #include "server/Tasks.h"
 #include "server/Teams.h"
 
@@ -103,6 +104,25 @@ bool IsFree(Player& player, const RechargeAllConfig& good) {
     return CardOf(player, row)->FreeNum() < static_cast<uint32_t>(row.free);
 }
 
+// Whoever can't have it must not pay for it. Open orders count, too: when they bring all that he may have, he gets the
+// last of them once more, which is paid once.
+std::string OrderFor(Player& player, const RechargeAllConfig& good) {
+    std::vector<std::string> open;
+    for (const auto& order : player.State<Orders>().Infos())
+        if (!order->Key().starts_with(Advert) && order->Value() == std::to_string(good.id))
+            open.push_back(order->Key());
+    Msg::S2CRechargeAfter tried;
+    Deliver(player, good, tried);
+    bool mayHaveMore = true;
+    try {
+        for (size_t i = 0; i < open.size(); ++i) Deliver(player, good, tried);
+    } catch (const Refusal&) {
+        mayHaveMore = false;
+    }
+    player.Others().Undo();  // his team has heard of it
+    return mayHaveMore ? OpenOrder(player, good) : open.back();
+}
+
 void Recharge(Player& player, const Msg::C2SRecharge& request, Msg::S2CRecharge& reply) {
     const auto& good = RowOf<RechargeAllConfig>(request.ConfigId());
     reply.SetConfigId(request.ConfigId());
@@ -117,11 +137,7 @@ void Recharge(Player& player, const Msg::C2SRecharge& request, Msg::S2CRecharge&
         return;
     }
     constexpr uint32_t AliPay = 1, WeChat = 2;
-    // Whoever can't have it must not pay for it.
-    Msg::S2CRechargeAfter tried;
-    Deliver(player, good, tried);
-    player.Undo();
-    const std::string order = OpenOrder(player, good);
+    const std::string order = OrderFor(player, good);
     reply.SetSDKType(request.SDKType() == WeChat ? WeChat : AliPay);
     if (reply.SDKType() == AliPay) return reply.SetOrderStr(order);
     const auto info = std::make_shared<Msg::WeChatInfo>();

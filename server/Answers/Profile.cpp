@@ -71,8 +71,10 @@ void GetNotice(Player& player, const Msg::C2SGetNotice&, Msg::S2CGetNotice& repl
 
 void LookNotice(Player& player, const Msg::C2SLookNotice& request, Msg::S2CLookNotice& reply) {
     auto& read = player.State<Msg::S2CLookNotice>().ConfigIds();
-    for (const uint32_t id : request.ConfigIds())
+    for (const uint32_t id : request.ConfigIds()) {
+        RowOf<NoticeConfig>(id);
         if (!Contains(read, id)) read.push_back(id);
+    }
     reply.ConfigIds() = request.ConfigIds();
 }
 
@@ -94,9 +96,11 @@ void UseRedeemCode(Player& player, const Msg::C2SUseRedeemCode& request, Msg::S2
 // ---- Red dots
 
 void TriggerRedInfo(Player& player, const Msg::C2STriggerRedInfo& request, Msg::S2CTriggerRedInfo& reply) {
+    constexpr size_t most = 1000;  // the client numbers them
     auto& marks = player.State<Msg::S2CGetAllRedInfo>().Infos();
     for (const uint32_t id : request.Ids()) {
         if (std::any_of(marks.begin(), marks.end(), [&](const auto& mark) { return mark->Id() == id; })) continue;
+        if (marks.size() >= most) throw Refusal{InvalidRequest};
         marks.push_back(std::make_shared<Msg::RedInfo>());
         marks.back()->SetId(id);
     }

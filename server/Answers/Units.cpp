@@ -77,12 +77,16 @@ void LeadLineup(Player& player, uint32_t hero) {
     player.Push(told);
 }
 
+bool OwnsUnit(Player& player, uint32_t id) {
+    return Owns(player.State<Msg::S2CGetHeroes>().Heroes(), id)
+           || Owns(player.State<Msg::S2CGetSoldiers>().Soldiers(), id);
+}
+
+// Leads him into battles, or stands on the hub.
 void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelectHero& reply) {
     const bool leads = request.Type() == 0;
-    const auto& heroes = player.State<Msg::S2CGetHeroes>().Heroes();
-    const bool owned =
-        std::any_of(heroes.begin(), heroes.end(), [&](const auto& hero) { return hero->Id() == request.Id(); });
-    if (leads && !owned) throw Refusal{InvalidRequest};
+    if (leads ? !Owns(player.State<Msg::S2CGetHeroes>().Heroes(), request.Id()) : !OwnsUnit(player, request.Id()))
+        throw Refusal{InvalidRequest};
     leads ? player.Role().SetHeroId(request.Id()) : player.Role().SetBgId(request.Id());
     if (leads) LeadLineup(player, request.Id());
     reply.SetId(request.Id());
@@ -93,8 +97,10 @@ void SelectHero(Player& player, const Msg::C2SSelectHero& request, Msg::S2CSelec
 void TriggerRedByHeroOrSoldier(Player& player, const Msg::C2STriggerRedByHeroOrSoldier& request,
                                Msg::S2CTriggerRedByHeroOrSoldier& reply) {
     auto& seen = player.State<Msg::S2CLoginInfo>().HeroSoldierRedIds();
-    for (const uint32_t id : request.Ids())
+    for (const uint32_t id : request.Ids()) {
+        if (!OwnsUnit(player, id)) throw Refusal{InvalidRequest};
         if (std::find(seen.begin(), seen.end(), id) == seen.end()) seen.push_back(id);
+    }
     reply.Ids() = request.Ids();
 }
 

@@ -4,6 +4,7 @@
 #include "game/Basics/Net/MessageReceiver.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Tables/Messages/Checks.h"
 #include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
@@ -43,7 +44,12 @@ bool Push::Deliver(NetBytesView frame) {
     if (takers.empty()) return false;
     const auto message = takers.front()->Type.Create();
     if (!NetDataWrapper::Decode(frame, *message, netID, error)) return false;
-    if (error) RequestNotices::ShowError(error);
+    if (error) {
+        RequestNotices::ShowError(error);
+    } else if (const std::string missing = Msg::MissingRecord(*message); !missing.empty()) {
+        Engine::Log::Error(Engine::Format("{0} comes without {1}", message->Descriptor().Name, missing));
+        return false;
+    }
 
     bool taken = false, failed = false;
     for (const auto& taker : takers) {

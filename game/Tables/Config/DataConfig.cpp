@@ -74,7 +74,7 @@ public:
                 else if (const Json* own = json.Find("table"); own && m_class.Fields)
                     Fill(*own, m_class.Fields(), dynamic_cast<void*>(&table));
                 else if (const Json* defaults = json.Find("defaults"))
-                    m_defaults = *defaults;
+                    TakeDefaults(*defaults);
                 else if (auto row = ReadRow(json); m_good && !add(std::move(row)))
                     Report("class", "the table holds no such rows");
             } catch (const ParseError& error) {
@@ -102,6 +102,19 @@ private:
         if (m_defaults.IsObject()) Fill(m_defaults, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         Fill(json, rowClass->Fields(), dynamic_cast<void*>(row.get()));
         return row;
+    }
+
+    // One that can't be read is reported and left out, or it would cost all rows below.
+    void TakeDefaults(const Json& defaults) {
+        m_defaults = JsonObject();
+        const auto row = m_class.Rows.Make();
+        for (const auto& [name, value] : defaults.Members()) {
+            JsonObject one;
+            one.Add(name, value);
+            m_good = true;
+            Fill(one, m_class.Rows.Fields(), dynamic_cast<void*>(row.get()));
+            if (m_good) m_defaults.Members().Add(name, value);
+        }
     }
 
     void Fill(const Json& json, const FieldTable& fields, void* owner) {

@@ -20,9 +20,10 @@ struct RecordAccess {
     const Message& (*At)(const void* field, size_t index);
     Message& (*Add)(void* field);            // the one record, created when absent, or a new element
     bool (*Take)(void* field, void* other);  // moves everything over if this field is empty; else false
+    bool IsRequired = false;                 // by the schema
 };
 
-template <class T>
+template <class T, bool IsRequired>
 inline constexpr RecordAccess OneRecord = {
     [](const void* field) -> size_t { return *static_cast<const std::shared_ptr<T>*>(field) ? 1 : 0; },
     [](const void* field, size_t) -> const Message& { return **static_cast<const std::shared_ptr<T>*>(field); },
@@ -36,7 +37,8 @@ inline constexpr RecordAccess OneRecord = {
         if (record) return false;
         record = std::move(*static_cast<std::shared_ptr<T>*>(other));
         return true;
-    }};
+    },
+    IsRequired};
 
 template <class T>
 inline constexpr RecordAccess RecordList = {

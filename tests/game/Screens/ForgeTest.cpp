@@ -11,6 +11,7 @@
 #include "game/Tables/Messages/Relic.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetItems.h"
+#include "game/Tables/Messages/S2CGetTaskInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "server/Gear.h"
 #include "tests/game/Screens/Playthrough.h"
@@ -250,6 +251,12 @@ TEST_F(ForgeTest, AMythicPieceGrowsAndGivesItsStonesBack) {
         request.SetLv(level);
         EXPECT_EQ(Ask(request), costs) << "to level " << level;
     }
+    constexpr uint32_t forging = 305;  // an achievement, for which only higher levels count
+    Server::Player player(m_account);
+    const auto& tasks = player.State<Msg::S2CGetTaskInfo>().TaskInfos();
+    const auto forged = std::ranges::find(tasks, forging, [](const auto& task) { return task->Id(); });
+    ASSERT_NE(forged, tasks.end());
+    EXPECT_EQ((*forged)->Count(), 2);
 }
 
 TEST_F(ForgeTest, OnlyWholeSetsOfRelicsAreJoined) {

@@ -1,9 +1,19 @@
 #include "engine/Core/Format.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/TextInput.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/LineUp/ForbiddenUIForm.h"
+#include "game/Screens/Tools/RowValue.h"
+#include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/C2SSoldierStarUp.h"
+#include "game/Tables/Messages/C2SUnlockPotential.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;
@@ -54,6 +64,29 @@ std::shared_ptr<Piece> Newest() {
     return std::make_shared<Piece>(Gear<Piece>::Owned().back());
 }
 
+constexpr int32_t Soldier = 20001;
+
+void ShowSoldier(Playthrough& game, const char* page) {
+    game.Press("m_OpenBigView");
+    game.Press("m_SoldierContent/" + SoldierConfig::Get(Soldier)->title + "/m_Icon");
+    game.Press("m_CloseBigView");
+    game.Press(page);
+}
+
+void ChooseItem(Playthrough& game, int32_t id) {
+    game.See("m_StoragePanel/m_Rare");
+    game.Pass(1);
+    for (const auto& item : game.Node("m_StoragePanel/m_Content")->GetComponentsInChildren<RewardItem>())
+        if (item->CurrentItemconfig->id == id) item->RareButton->Invoke();
+    game.Pass(1);
+}
+
+template <class Request>
+void Do(Playthrough& game, const Request& request) {
+    const auto reply = Ask(request);
+    game.Until("an answer", [&] { return reply.IsDone(); });
+}
+
 struct Purchase {
     const char* Screen;
     Engine::Value (*Data)();
@@ -67,12 +100,38 @@ struct Purchase {
 TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
     Play([](Playthrough& game) {
         game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        StayAtThisLevel();
+        Kill(Varnok::PlayerSelfDatabase::entity);
+        EXPECT_EQ(CostsPressedTwice(game, "m_ReBorn"), "50:-1 533:1") << "the hero's return";
+        Win(game, 1);
+        game.Press("m_SoldierUI");
+        game.ReadNews();
+
         for (const char* given :
-             {"story 6", "city 6", "item 217 2000", "item 222 100", "item 17 100", "item 216 10", "item 80001 1"})
+             {"story 6", "city 6", "item 1 5000", "item 3 20", "item 5 1000", "item 17 100", "item 33 100",
+              "item 201 100", "item 210 100", "item 214 100", "item 216 10", "item 217 2000", "item 220 100",
+              "item 222 100", "item 533 5", "item 1001 1000", "item 1201 3", "item 30302 1", "item 80001 1"})
             game.Command(given);
+        for (int star = 1; star < 5; ++star) {
+            Msg::C2SSoldierStarUp up;
+            up.SetSoldierId(Soldier);
+            Do(game, up);
+        }
+        Msg::C2SUnlockPotential potential;
+        potential.SetId(Soldier);
+        Do(game, potential);
+
         const auto nothing = [] { return Engine::Value(); };
         const auto atOnce = [](Playthrough&) {};
         const Purchase purchases[] = {
+            {"EquipmentUIItem", [] { return Engine::Value(std::pair(Newest<EquipmentInfo>(), CurrentHero())); },
+             [](Playthrough& to) {
+                 to.Press("m_MythBtn");
+                 to.Node("EquipmentUIItem(Clone)/Body")->GetComponent<Engine::ScrollView>()->ScrollToEnd();
+             },
+             "m_LvupBtn", "20:-10 214:5"},
             {"BossChallengeUIForm", nothing,
              [](Playthrough& to) {
                  to.Press("m_Animation");
@@ -84,13 +143,47 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
             {"ForbiddenUIForm", nothing,
              [](Playthrough&) { VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Legend); }, "m_confirm", "216:1"},
             {"DiamondTipUIForm", [] { return Engine::Value(100); }, atOnce, "m_OK", "2:-100 17:10"},
+            {"LevelSweepUIForm", [] { return Boxed(DataConfig::GetConfig<MapDesConfig>(1)); }, atOnce, "m_Button_1",
+             "1:-80 3:2 5:-2 33:-1 1001:-10 1002:-10"},
+            {"LineUpNewLevelUpUIForm", [] { return Engine::Value(0); }, atOnce, "m_Button_level_up", "33:3 201:2"},
+            {"CityUIform", nothing,
+             [](Playthrough& to) {
+                 to.Press("m_LjgfPanel");
+                 to.Press("m_CollectQk");
+             },
+             "m_CollectFastButton", "1:-240 20:-10 33:-5 201:-12 217:-1"},
+            {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_CollectAd"); }, "m_CollectADButton",
+             "1:-120 12:-1 33:-2 53:-1 201:-6 533:1"},
+            {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_MainCity"); }, "m_CityLvUpPanel/m_Lvup",
+             "1:1050 5:105"},
+            {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_StarToggle"); }, "m_LvupBtn",
+             "1001:60"},
+            {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_HunYinToggle"); },
+             "m_HunYinPanel/m_Lvup", "220:5"},
+            {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_PotentialToggle"); }, "m_Refresh",
+             "31:-25 210:5"},
+            {"StorageUIForm", nothing,
+             [](Playthrough& to) {
+                 ChooseItem(to, 1201);
+                 to.Node("m_UseSlider")->GetComponent<Engine::Slider>()->SetValue(1);
+             },
+             "m_ItemDes/m_Use", "1:-500 1201:1"},
+            {"StorageUIForm", nothing,
+             [](Playthrough& to) {
+                 // Pieces are sold of soldiers who need no more.
+                 FindId(AccountInfo::GetInstance().accountSoldierInfos, Soldier)->star = 50;
+                 ChooseItem(to, 1001);
+                 to.Node("m_ItemDes/m_SellNum")->GetComponent<Engine::TextInput>()->SetText("1");
+             },
+             "m_ItemDes/m_Sell", "1:-20 1001:1"},
         };
         for (const Purchase& one : purchases) {
             VKUIManager::Open(one.Screen, UIScene::OutSide, one.Data());
             game.See(one.Screen + std::string("(Clone)"));
             game.Pass(1);
+            if (const char* lesson = "GuideUIForm(Clone)/m_Skip"; game.IsActive(lesson)) game.Press(lesson);
             one.Way(game);
-            EXPECT_EQ(CostsPressedTwice(game, one.Button), one.Costs) << one.Screen;
+            EXPECT_EQ(CostsPressedTwice(game, one.Button), one.Costs) << one.Screen << " " << one.Button;
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }

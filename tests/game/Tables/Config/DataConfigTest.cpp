@@ -37,13 +37,14 @@ null,
 TEST_F(TableTest, RowsMayShareDefaultsAndLieInSeveralFiles) {
     Write("ParamDataConfig/More", R"({"id": 3})");
     Write("ParamDataConfig", R"([
-{"defaults": {"param": "shared", "title": "a"}},
+{"defaults": {"param": "shared", "title": "a", "id": "none"}},
 {"id": 1},
 {"id": 2, "param": "own"}
 ])");
     EXPECT_EQ(ParamConfig::Get(1), "shared");
     EXPECT_EQ(ParamConfig::Get(2), "own");
     EXPECT_EQ(ParamConfig::Get(3), "");
+    EXPECT_THAT(Log(), ElementsAre(HasSubstr("ParamDataConfig.json:2: id: ")));
 }
 
 TEST_F(TableTest, MissesAndMissingFilesAreLoggedAndGiveNoRow) {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "game/Tables/Messages/Message.h"
+
+// What a message from outside may still lack when it could be read.
+namespace Msg {
+
+// The first record that the schema requires and that isn't there, at any depth: "ChickenPlayerInfo.PlayerInfo". Empty
+// when nothing is missing.
+std::string MissingRecord(const Message& message);
+
+// Whether every text is UTF-8, and no list longer than that.
+bool IsSound(const Message& message, size_t longestList);
+
+}  // namespace Msg
