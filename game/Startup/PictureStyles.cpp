@@ -335,8 +335,10 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"Mode_Trial.", "Beacon Water Day"},
     {"VarnokPicture_1.", "Tents Day"},
     {"VarnokPicture_2.", "Columns Frost"},
-    {"Portrait_Valley.", "Castle Night"},
+    {"Portrait_Valley.", "Night"},  // somebody stands before it
     {"login.", "Castle Dusk Moonless"},
+    {"city.", "Mist Moonless"},  // cards lie on these two
+    {"choose.", "Evening Moonless"},
 };
 
 }  // namespace
@@ -505,6 +507,7 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
         {"Assets/AddressData/VK_Effect/DeadTree", DrawnKind::Symbol, 256, 256, "BareTree", 0x7A6654},
         {"Assets/AddressData/VK_Effect/Milestone", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
+        {"Assets/AddressData/VK_Effect/FieldBorder", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
         {"Assets/AddressData/VK_Effect/HeroRing", DrawnKind::Symbol, 256, 256, "Ground", 0xFFD84A},
         {"Assets/AddressData/VK_Effect/Sign_Arrival", DrawnKind::Symbol, 256, 256, "Warning", 0xFF3A20},
         {"Assets/AddressData/VK_Effect/DangerMark", DrawnKind::Symbol, 512, 512, "Warning", 0xFF3A20},
