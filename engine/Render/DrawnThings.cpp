@@ -518,7 +518,7 @@ Thing Milestone(Colour accent) {
 }
 
 // The figures 1 to 9, and 0 as the tenth: lines between points of a small grid, with a column and a row for each.
-constexpr std::string_view Digits[] = {"10 31 37",
+constexpr std::string_view Digits[] = {"11 20 27 17 37",
                                        "02 10 30 41 42 07 47",
                                        "00 40 23 33 44 46 37 17 06",
                                        "37 30 05 45",
