@@ -66,7 +66,7 @@ void EquipmentUIItem::OnInit(const Value& userdata) {
     SetShow(m_EquipmentUIItemGuide, false);
     SetShow(m_BigPanel, true);
     SetShow(m_MythPanel.Get(), false);
-    for (const Ref<Button>& close : {mRight.m_Close.Get(), mLeft.m_Close.Get(), m_db.Get()})
+    for (const Ref<Button>& close : {m_right.m_Close.Get(), m_left.m_Close.Get(), m_db.Get()})
         AddClick(close, [this] { Close(); });
     for (const Bound<Button>* close : {&m_shuttip, &m_CloseTips, &m_LButtonsell})
         AddClick(*close, [this] { SetShow(m_Tip, false); });
@@ -88,8 +88,8 @@ bool EquipmentUIItem::Show(const Value& userdata) {
 template <class Piece>
 void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     if (!piece) return;
-    mRight->Score = mLeft->Score = 0;
-    mRight->OnlyId = mLeft->OnlyId = 0;
+    m_right->Score = m_left->Score = 0;
+    m_right->OnlyId = m_left->OnlyId = 0;
     const auto owned = [](uint64_t onlyId) {
         const Piece* record = FindOwned<Piece>(onlyId);
         return record ? std::make_shared<Piece>(*record) : PieceRef<Piece>();
@@ -107,9 +107,9 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         const auto place = row ? static_cast<size_t>(row->equipment) : places.size();
         if (place < places.size()) other = owned(places[place]);
     }
-    SetShow(mRight.m_Piece.Get(), !isWorn);
-    SetShow(mLeft.m_Piece.Get(), other != nullptr);
-    SetShow(mLeft.m_Close, isWorn);
+    SetShow(m_right.m_Piece.Get(), !isWorn);
+    SetShow(m_left.m_Piece.Get(), other != nullptr);
+    SetShow(m_left.m_Close, isWorn);
 
     // Before the columns fill, so that no button keeps what it did before.
     if (!isWorn) OfferWearing(shown, heroId);
@@ -117,18 +117,18 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
         AddClick(m_offBtn,
                  [this, onlyId = other->onlyId] { return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero())); });
     }
-    if (!isWorn) Fill(mRight, shown, heroId != 0);
-    if (other) Fill(mLeft, other, true);
+    if (!isWorn) Fill(m_right, shown, heroId != 0);
+    if (other) Fill(m_left, other, true);
     SetShow(m_change, !isWorn && other);
-    mRight->Compare(mLeft->Score);
+    m_right->Compare(m_left->Score);
 
     if constexpr (Gear<Piece>::IsRelic) {
         StopHearing(RelicWashed);  // of an earlier filling
         Hear(RelicWashed, [this, piece](const RelicRef& washed) {
             if (!washed) return;
-            if (washed->onlyId == mRight->OnlyId)
+            if (washed->onlyId == m_right->OnlyId)
                 OnInit(std::pair(washed, CurrentHero()));
-            else if (washed->onlyId == mLeft->OnlyId)
+            else if (washed->onlyId == m_left->OnlyId)
                 OnInit(std::pair(piece, CurrentHero()));
         });
     } else if (heroId) {

@@ -35,7 +35,7 @@ private:
     Task<> CloseAfter(Task<bool> change);
     void ShowGuide();
 
-    Column mRight{this, "m_Choose", ""}, mLeft{this, "m_Equip", "L"};
+    Column m_right{this, "m_Choose", ""}, m_left{this, "m_Equip", "L"};
     Panel<MythPanel> m_MythPanel{this, "m_MythPanel"};
     Bound<Button> m_db{this, "m_db"};
     Bound<SceneObject> m_BigPanel{this, "m_BigPanel"};

@@ -109,10 +109,10 @@ GearPage<Piece>::GearPage()
       m_Attribute(this, NamesOf<Piece>().Attribute) {
     const auto& names = NamesOf<Piece>();
     for (const auto& [part, name] : names.Parts) {
-        mPlaces.push_back(std::make_unique<Place>(this, part, Put(names.Place, name)));
-        mFilters.push_back(std::make_unique<Filter>(this, part, Put(names.Filter, name)));
+        m_places.push_back(std::make_unique<Place>(this, part, Put(names.Place, name)));
+        m_filters.push_back(std::make_unique<Filter>(this, part, Put(names.Filter, name)));
     }
-    mFilters.push_back(std::make_unique<Filter>(this, Part::All, names.AllParts));
+    m_filters.push_back(std::make_unique<Filter>(this, Part::All, names.AllParts));
 }
 
 template <class Piece>
@@ -120,7 +120,7 @@ void GearPage<Piece>::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(m_Template, false);
     VKTools::AddListener(m_Dropdown, [this] { SetShow(m_Template, !m_Template->IsActiveSelf()); });
-    for (const auto& filter : mFilters)
+    for (const auto& filter : m_filters)
         VKTools::AddListener(filter->Choose, [this, part = filter->Of] { LoadStorage(part); });
     VKTools::AddListener(m_Best, [this] { return WearBest(); });
     VKTools::AddListener(m_Attribute,
@@ -129,9 +129,9 @@ void GearPage<Piece>::OnInit(const Value& userdata) {
 
 template <class Piece>
 void GearPage<Piece>::ShowHero(int32_t heroId) {
-    mHero = heroId;
+    m_hero = heroId;
     const auto worn = WornBy<Piece>(heroId);
-    for (const auto& place : mPlaces) {
+    for (const auto& place : m_places) {
         const auto at = static_cast<size_t>(place->Of);
         std::vector<uint64_t> here;
         if (at < worn.size() && FindOwned<Piece>(worn[at])) here.push_back(worn[at]);
@@ -152,7 +152,7 @@ void GearPage<Piece>::LoadStorage(Part part) {
         std::tuple<bool, bool, bool, double, int32_t> Rank;
         uint64_t OnlyId;
     };
-    const auto worn = WornBy<Piece>(mHero);
+    const auto worn = WornBy<Piece>(m_hero);
     std::vector<Tile> tiles;
     for (const Piece& piece : Kind::Owned()) {
         const auto its = PartOf(piece);
@@ -161,7 +161,7 @@ void GearPage<Piece>::LoadStorage(Part part) {
         if constexpr (Kind::IsRelic)
             tiles.push_back({{!piece.isNewGet, false, false, -piece.score, -place}, piece.onlyId});
         else
-            tiles.push_back({{!piece.isNewGet, !Kind::FillsEmptyPlace(piece, mHero), !Kind::CanWear(piece, mHero),
+            tiles.push_back({{!piece.isNewGet, !Kind::FillsEmptyPlace(piece, m_hero), !Kind::CanWear(piece, m_hero),
                               -piece.score, place},
                              piece.onlyId});
     }
@@ -192,17 +192,17 @@ void GearPage<Piece>::ShowTiles(const Ref<SceneObject>& list, std::vector<uint64
 template <class Piece>
 Engine::Task<> GearPage<Piece>::WearBest() {
     std::vector<uint64_t> best;
-    for (const auto& place : mPlaces) {
+    for (const auto& place : m_places) {
         const Piece* chosen = nullptr;
         const auto rank = [](const Piece& piece) { return std::pair(piece.level <= BestLevel, piece.score); };
         for (const Piece& piece : Gear<Piece>::Owned())
-            if (PartOf(piece) == place->Of && Gear<Piece>::CanWear(piece, mHero)
+            if (PartOf(piece) == place->Of && Gear<Piece>::CanWear(piece, m_hero)
                 && (!chosen || rank(piece) > rank(*chosen)))
                 chosen = &piece;
         if (chosen) best.push_back(chosen->onlyId);
     }
     if (best.empty()) co_return ShowTips(Language(51));
-    const auto wearing = Gear<Piece>::Wear(std::move(best), mHero);
+    const auto wearing = Gear<Piece>::Wear(std::move(best), m_hero);
     co_await wearing;
 }
 

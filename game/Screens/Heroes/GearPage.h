@@ -41,9 +41,9 @@ private:
     };
     void ShowTiles(const Ref<SceneObject>& list, std::vector<uint64_t> onlyIds);
 
-    int32_t mHero = 0;
-    std::vector<std::unique_ptr<Place>> mPlaces;
-    std::vector<std::unique_ptr<Filter>> mFilters;
+    int32_t m_hero = 0;
+    std::vector<std::unique_ptr<Place>> m_places;
+    std::vector<std::unique_ptr<Filter>> m_filters;
     Bound<Engine::ScrollView> m_Storage;
     Bound<Button> m_Dropdown;
     Bound<SceneObject> m_Template;  // the parts to choose from

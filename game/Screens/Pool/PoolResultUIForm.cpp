@@ -96,7 +96,7 @@ PoolResultUIForm::Level PoolResultUIForm::SetPlayCardAni() const {
 
 // The slip burns, light breaks out, and all turns white.
 void PoolResultUIForm::PlayOpening(Level level) {
-    mIsOpening = true;
+    m_isOpening = true;
     AudioManager::SoundPlay(LightSound + level, false);
     SetShow(m_Opening, true);
     const Bound<SceneObject>* lights[] = {&m_xi_you, &m_shi_shi, &m_cuan_qi};
@@ -116,7 +116,7 @@ void PoolResultUIForm::PlayOpening(Level level) {
 }
 
 void PoolResultUIForm::EndOpening() {
-    if (!std::exchange(mIsOpening, false)) return;
+    if (!std::exchange(m_isOpening, false)) return;
     SetShow(m_Opening, false);
     SetShow(m_shut, true);
     ShowResult();

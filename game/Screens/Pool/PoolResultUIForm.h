@@ -38,7 +38,7 @@ private:
     std::vector<Item> itemList;  // the best first
     size_t mNowShowIndex = 0;
     bool mAllowNext = true;
-    bool mIsOpening = false;
+    bool m_isOpening = false;
 
     Bound<SceneObject> m_result{this, "m_result"};
     Bound<Button> m_shut{this, "m_shut"};

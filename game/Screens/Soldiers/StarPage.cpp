@@ -112,24 +112,24 @@ void StarListUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(&Object(), false);
     VKTools::AddListener(m_closeStarup, [this] { SetShow(&Object(), false); });
-    VKTools::AddListener(m_NextPage, [this] { ShowPage(mPage + 1); });
-    VKTools::AddListener(m_LastPage, [this] { ShowPage(mPage - 1); });
+    VKTools::AddListener(m_NextPage, [this] { ShowPage(m_page + 1); });
+    VKTools::AddListener(m_LastPage, [this] { ShowPage(m_page - 1); });
 }
 
 void StarListUIGroup::Open(int32_t soldier) {
     SetShow(&Object(), true);
-    mSoldier = soldier;
+    m_soldier = soldier;
     ShowPage(StarOf(soldier) / 10);
 }
 
 void StarListUIGroup::ShowPage(int32_t page) {
     constexpr int32_t pages = 5, stars = 10;
-    mPage = std::clamp(page, 0, pages - 1);
-    SetText(m_CurrentPage, Engine::Format("{0}/{1}", mPage + 1, pages));
-    m_LastPage->SetInteractable(mPage > 0);
-    m_NextPage->SetInteractable(mPage < pages - 1);
-    const int32_t before = mPage * stars;
-    FillItems<StarEffectUIItem>(&m_starContent->Content()->Object(), StarsWhere(mSoldier, [&](const StarConfig& star) {
+    m_page = std::clamp(page, 0, pages - 1);
+    SetText(m_CurrentPage, Engine::Format("{0}/{1}", m_page + 1, pages));
+    m_LastPage->SetInteractable(m_page > 0);
+    m_NextPage->SetInteractable(m_page < pages - 1);
+    const int32_t before = m_page * stars;
+    FillItems<StarEffectUIItem>(&m_starContent->Content()->Object(), StarsWhere(m_soldier, [&](const StarConfig& star) {
         return star.level > before && star.level <= before + stars;
     }));
 }
@@ -169,7 +169,7 @@ void StarPage::OnInit(const Value& userdata) {
 }
 
 void StarPage::Show(int32_t soldier) {
-    mSoldier = soldier;
+    m_soldier = soldier;
     const int32_t star = StarOf(soldier);
     SetText(m_starCount, std::to_string(star));
     m_starProgress->SetValue(static_cast<float>(star % 10) / 10);
@@ -180,9 +180,9 @@ void StarPage::Show(int32_t soldier) {
 }
 
 void StarPage::ShowNext() {
-    const int32_t star = StarOf(mSoldier);
-    const StarConfig* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, star + 1);
-    const StarConfig* shown = next ? next : DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, star);
+    const int32_t star = StarOf(m_soldier);
+    const StarConfig* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(m_soldier, star + 1);
+    const StarConfig* shown = next ? next : DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(m_soldier, star);
     FillItems<StarEffectUIItem>(m_LastEffect, std::vector{shown});
     ShowPrice(m_ItemBoxUIItem, next ? next->item : Goods());
     SetShow(m_LvMax, !next);
@@ -190,9 +190,9 @@ void StarPage::ShowNext() {
 }
 
 void StarPage::ShowTask() {
-    const SoldierInfo* soldier = Owned(mSoldier);
+    const SoldierInfo* soldier = Owned(m_soldier);
     const auto* task =
-        soldier ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(mSoldier, soldier->soldierTaskTakeId + 1)
+        soldier ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(m_soldier, soldier->soldierTaskTakeId + 1)
                 : nullptr;
     SetShow(m_MissionAllComplete, !task);
     SetShow(m_TaskDes, task);
@@ -214,18 +214,18 @@ void StarPage::Celebrate() {
 }
 
 Engine::Task<> StarPage::RaiseStar() {
-    const auto* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(mSoldier, StarOf(mSoldier) + 1);
+    const auto* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(m_soldier, StarOf(m_soldier) + 1);
     if (!next) co_return;
     if (!AccountInfo::GetInstance().CanAfford(next->item)) co_return VKTools::ShowMaterialNotEnoughUI();
     Msg::C2SSoldierStarUp request;
-    request.SetSoldierId(static_cast<uint32_t>(mSoldier));
+    request.SetSoldierId(static_cast<uint32_t>(m_soldier));
     const auto reply = co_await Ask(request);
     if (reply && IsAlive() && OnRaised) OnRaised(static_cast<int32_t>(reply->SoldierId()));
 }
 
 Engine::Task<> StarPage::TakeReward() {
     Msg::C2STakeSoldierTaskReward request;
-    request.SetSoldierId(static_cast<uint32_t>(mSoldier));
+    request.SetSoldierId(static_cast<uint32_t>(m_soldier));
     const auto reply = co_await Claim(request);
     if (reply) AI::TriggerBus::PostTrigger(SoldiersChanged);
 }

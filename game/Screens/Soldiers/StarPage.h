@@ -44,7 +44,7 @@ public:
 
 private:
     void ShowPage(int32_t page);
-    int32_t mSoldier = 0, mPage = 0;
+    int32_t m_soldier = 0, m_page = 0;
     Bound<Engine::ScrollView> m_starContent{this, "m_starContent"};
     Bound<Text> m_CurrentPage{this, "m_CurrentPage"};
     Bound<Button> m_NextPage{this, "m_NextPage"};
@@ -86,7 +86,7 @@ private:
     void ShowNext();
     void ShowTask();
 
-    int32_t mSoldier = 0;
+    int32_t m_soldier = 0;
     Bound<Text> m_starCount{this, "m_starCount"};
     Bound<Engine::Slider> m_starProgress{this, "m_starProgress"};
     Bound<SceneObject> m_Milestones{this, "m_Milestones"};
