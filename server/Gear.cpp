@@ -8,6 +8,8 @@
 #include "game/Tables/Messages/S2CGetRelic.h"
 #include "game/Tables/Messages/S2COpObject.h"
 #include "server/Answer.h"
+#include "server/Bag.h"
+#include "server/Mail.h"
 #include "server/Units.h"
 
 namespace Server {
@@ -205,18 +207,27 @@ template <class Kind>
 void Receive(Player& player, const Pieces<Kind>& pieces, std::vector<std::shared_ptr<Msg::Item>>& told) {
     if (pieces.empty()) return;
     Msg::S2COpObject change;
+    std::vector<std::shared_ptr<Msg::Item>> surplus;
     for (const auto& piece : pieces) {
-        Kind::Owned(player).push_back(piece);
-        Kind::Changes(change).Insert().push_back(piece);
         const auto& item = told.emplace_back(std::make_shared<Msg::Item>());
         item->SetId(piece->Id());
         item->SetNum(1);
-        if constexpr (std::is_same_v<Kind, Equipments>)
+        if constexpr (std::is_same_v<Kind, Equipments>) {
+            MendLevel(*piece);
             item->SetEquip(piece);
-        else
+            if (!RoomForEquipment(player)) {
+                surplus.push_back(item);
+                continue;
+            }
+        } else {
             item->SetRelic(piece);
+        }
+        Kind::Owned(player).push_back(piece);
+        Kind::Changes(change).Insert().push_back(piece);
     }
-    player.Push(change);
+    if (surplus.size() < pieces.size()) player.Push(change);
+    constexpr uint32_t letter = 6;
+    if (!surplus.empty()) SendMail(player, letter, std::move(surplus));
 }
 
 namespace {

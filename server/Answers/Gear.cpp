@@ -2,6 +2,7 @@
 #include "server/Gear.h"
 
 #include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Maps/MapIds.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SEquipBagLvUp.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
@@ -20,7 +21,9 @@
 #include "game/Tables/Messages/S2CWearEquip.h"
 #include "game/Tables/Messages/S2CWearRelic.h"
 #include "server/Answer.h"
+#include "server/Bag.h"
 #include "server/Errors.h"
+#include "server/NewDay.h"
 
 namespace Server {
 namespace {
@@ -143,10 +146,26 @@ void EquipBagLvUp(Player& player, const Msg::C2SEquipBagLvUp&, Msg::S2CEquipBagL
     reply.SetLv(next);
 }
 
+const NewDay s_levels([](Player& player, uint64_t) {
+    for (const auto& piece : Equipments::Owned(player)) MendLevel(*piece);
+});
 const Answer s_answers[] = {
     Answer(WearEquip), Answer(TakeOffEquip), Answer(WearRelic),    Answer(TakeOffRelic),
     Answer(LookEquip), Answer(SellEquip),    Answer(EquipBagLvUp),
 };
 
 }  // namespace
+
+size_t RoomForEquipment(Player& player) {
+    const auto* bag = DataConfig::Get<BagDataConfig>().Find(static_cast<int32_t>(player.Role().EquipBagLv()), false);
+    const size_t size = bag ? static_cast<size_t>(bag->param) : 0, owned = Equipments::Owned(player).size();
+    return size - std::min(size, owned);
+}
+
+void MendLevel(Msg::Equipment& piece) {
+    if (piece.Level() < uint32_t(MapIds::Hidden.First) || piece.Entry().empty()) return;
+    piece.SetLevel(1);
+    piece.Entry().front() = BaseEntry(RowOf<EquipmentConfig>(piece.Id()), 1);
+}
+
 }  // namespace Server

@@ -22,6 +22,7 @@
 #include "game/Tables/Messages/MopUPAward.h"
 #include "game/Tables/Messages/MopUPBaseInfo.h"
 #include "game/Tables/Messages/MopUPInfo.h"
+#include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetAllFate.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
@@ -30,6 +31,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Payments.h"
 #include "server/Periods.h"
 #include "server/Tasks.h"
 
@@ -83,8 +85,10 @@ std::vector<std::shared_ptr<Msg::BarrierDropItem>> Drops(Player& player, const M
     if (!chapter || !level.bossId) return {};
     const auto drop = std::make_shared<Msg::BarrierDropItem>();
     drop->SetBossId(static_cast<uint32_t>(level.bossId));
+    // The pieces of the story rise with it; a hidden level is as hard as the city that it asks for.
+    const int32_t gear = level.id < MapIds::Hidden.First ? level.id : std::max(level.level, 1);
     for (int pieces = level.equipUp ? 2 : 1; pieces > 0; --pieces)
-        if (auto piece = DrawEquipment(player, chapter->equip, static_cast<uint32_t>(level.id)))
+        if (auto piece = DrawEquipment(player, chapter->equip, static_cast<uint32_t>(gear)))
             drop->Equips().push_back(std::move(piece));
     return {drop};
 }
@@ -219,6 +223,12 @@ void TakeBarrierAdoptAward(Player& player, const Msg::C2STakeBarrierAdoptAward& 
     reply.SetTakeNum(reached);
 }
 
+bool HoldsCard(Player& player, ERechargeCardType type) {
+    return std::ranges::any_of(DataConfig::Get<RechargeCardDataConfig>().values, [&](const auto& card) {
+        return card->type == type && CardOf(player, *card)->EndTime() > TimeStamp();
+    });
+}
+
 // The rewards of battles that aren't fought.
 void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     const MapDesConfig& level = LevelOf(request.MapDesConfigId());
@@ -231,7 +241,8 @@ void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     auto& today = RecordOf(road.MopUPInfo()->MopUPBaseInfos(), request.MapDesConfigId(), &Info::MapDesConfigId,
                            &Info::SetMapDesConfigId);
     const auto most = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::SweepsADay));
-    if (request.Num() > most || today.Num() + request.Num() > most) throw Refusal{NotEnough};
+    const bool isUnlimited = HoldsCard(player, ERechargeCardType::eKingCard);
+    if (request.Num() > most || (!isUnlimited && today.Num() + request.Num() > most)) throw Refusal{NotEnough};
     today.SetNum(today.Num() + request.Num());
     const Goods price = ParamConfig::NewGetMap(ParamId::BattleCost).value_or(Goods());
     for (uint32_t i = 0; i < request.Num(); ++i) {

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/S2CReadMail.h"
 #include "game/Tables/Messages/S2CReceiveMail.h"
 #include "server/Answer.h"
+#include "server/Bag.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
 
@@ -59,13 +60,17 @@ std::vector<std::shared_ptr<Msg::Item>> Packed(const SerializationConfigBase::In
     return items;
 }
 
-void Unpack(Player& player, const Msg::Item& item, std::vector<std::shared_ptr<Msg::Item>>& told) {
-    if (item.Equip())
-        Receive<Equipments>(player, {item.Equip()}, told);
-    else if (item.Relic())
-        Receive<Relics>(player, {item.Relic()}, told);
-    else
-        Give(player, {{static_cast<int32_t>(item.Id()), static_cast<int32_t>(item.Num())}}, told);
+void Unpack(Player& player, const Msg::Mail& mail, std::vector<std::shared_ptr<Msg::Item>>& told) {
+    Pieces<Equipments> equipment;  // together, so that what doesn't fit comes in one letter
+    for (const auto& item : mail.AwardList()) {
+        if (item->Equip())
+            equipment.push_back(item->Equip());
+        else if (item->Relic())
+            Receive<Relics>(player, {item->Relic()}, told);
+        else
+            Give(player, {{static_cast<int32_t>(item->Id()), static_cast<int32_t>(item->Num())}}, told);
+    }
+    Receive<Equipments>(player, equipment, told);
 }
 
 // --- Answers
@@ -79,13 +84,21 @@ void GetAllMail(Player& player, const Msg::C2SGetAllMail&, Msg::S2CGetAllMail& r
     reply.MergeFrom(player.State<Msg::S2CGetAllMail>());
 }
 
+// Letters with equipment stay closed while the bag is full. What doesn't fit of the last one comes in a new letter.
 void ReceiveMail(Player& player, const Msg::C2SReceiveMail& request, Msg::S2CReceiveMail& reply) {
+    constexpr uint32_t bagFull = 1014;
     for (const uint64_t id : request.Ids()) {
         const auto mail = Find(player, id);
         if (!HoldsGoods(*mail)) throw Refusal{TakenAlready};
+        const bool hasEquipment =
+            std::ranges::any_of(mail->AwardList(), [](const auto& item) { return !!item->Equip(); });
+        if (hasEquipment && !RoomForEquipment(player)) {
+            if (request.Ids().size() == 1) throw Refusal{bagFull};
+            continue;
+        }
         mail->SetIsReceive(true);
         mail->SetIsRead(true);
-        for (const auto& item : mail->AwardList()) Unpack(player, *item, reply.AwardList());
+        Unpack(player, *mail, reply.AwardList());
         reply.Mail().push_back(mail);
     }
 }

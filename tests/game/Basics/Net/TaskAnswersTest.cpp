@@ -1,19 +1,37 @@
+#include "game/Tables/Messages/BarrierDropItem.h"
 #include "game/Tables/Messages/C2SBarrierBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SBarrierTriggerOpenHide.h"
 #include "game/Tables/Messages/C2SEightSignTake.h"
+#include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SFourteenShopBuy.h"
 #include "game/Tables/Messages/C2SGetMonthTaskInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/C2SMopUP.h"
+#include "game/Tables/Messages/C2SReceiveMail.h"
+#include "game/Tables/Messages/C2SRecharge.h"
+#include "game/Tables/Messages/C2SSellEquip.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/C2STakeMonthTaskReward.h"
 #include "game/Tables/Messages/C2STakeTaskActivationReward.h"
 #include "game/Tables/Messages/C2STakeTaskCountReward.h"
+#include "game/Tables/Messages/Equipment.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CBarrierBattleEnd.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
+#include "game/Tables/Messages/S2CBarrierTriggerOpenHide.h"
 #include "game/Tables/Messages/S2CEightSignTake.h"
+#include "game/Tables/Messages/S2CFlush.h"
 #include "game/Tables/Messages/S2CFourteenShopBuy.h"
+#include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/S2CMopUP.h"
+#include "game/Tables/Messages/S2CNewMail.h"
+#include "game/Tables/Messages/S2CReceiveMail.h"
+#include "game/Tables/Messages/S2CRecharge.h"
+#include "game/Tables/Messages/S2CSellEquip.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskReward.h"
 #include "game/Tables/Messages/S2CTakeTaskActivationReward.h"
@@ -125,4 +143,53 @@ TEST_F(TaskAnswersTest, AMonthIsRememberedForOneMore) {
 
     ComeBackAt(Server::MonthAt(Server::TimeStamp()).End);
     EXPECT_NE(TakeMonthStep(firstStep + 2), 0u);
+}
+
+TEST_F(TaskAnswersTest, AHiddenLevelDropsWhatTheCityCanWear) {
+    constexpr uint32_t FordRun = 9901;
+    Msg::C2SBarrierTriggerOpenHide find;
+    find.ConfigIds() = {FordRun};
+    ASSERT_EQ(Do(find), 0u);
+    Msg::C2SBarrierBattleStart start;
+    start.SetConfigId(FordRun);
+    const auto battle = m_anna.Ask(start);
+    ASSERT_TRUE(battle && !battle->DropItems().empty());
+    EXPECT_EQ(battle->DropItems().front()->Equips().at(0)->Level(), 1u);
+}
+
+TEST_F(TaskAnswersTest, TheKingsCardEndsTheLimitOfSweeps) {
+    constexpr uint32_t KingsCard = 12;
+    Win();
+    Command("item 5 1000");
+    Msg::C2SMopUP sweep;
+    sweep.SetMapDesConfigId(1);
+    sweep.SetNum(5);
+    EXPECT_EQ(Do(sweep), 0u);
+    EXPECT_EQ(Do(sweep), NotEnough);
+    Msg::C2SRecharge buy;
+    buy.SetConfigId(KingsCard);
+    buy.SetSDKType(1);
+    Command("settle " + m_anna.Ask(buy)->OrderStr());
+    EXPECT_EQ(Do(sweep), 0u);
+}
+
+// The rest comes by mail, and stays there until there is room.
+TEST_F(TaskAnswersTest, AFullBagTakesNoMoreEquipment) {
+    Command("item 30101 150");
+    Msg::C2SFlush look;
+    look.SetEquipment(true);
+    ASSERT_EQ(Do(look), 0u);
+    const auto owned = m_anna.Hear<Msg::S2CGetEquipments>();
+    ASSERT_TRUE(owned);
+    EXPECT_EQ(owned->Equips().size(), 100u);
+    const auto letter = m_anna.Hear<Msg::S2CNewMail>();
+    ASSERT_TRUE(letter);
+    Msg::C2SReceiveMail open;
+    open.Ids() = {letter->Mail()->Id()};
+    EXPECT_NE(Do(open), 0u);
+    Msg::C2SSellEquip sell;
+    sell.EquipId() = {owned->Equips().back()->OnlyId()};
+    ASSERT_EQ(Do(sell), 0u);
+    EXPECT_EQ(Do(open), 0u);
+    EXPECT_EQ(m_anna.Hear<Msg::S2CNewMail>()->Mail()->AwardList().size(), letter->Mail()->AwardList().size() - 1);
 }
