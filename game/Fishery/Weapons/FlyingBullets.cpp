@@ -4,6 +4,7 @@
 #include "engine/Core/Time.h"
 #include "game/Basics/Utilities/GeometryUtils.h"
 #include "game/Basics/Utilities/RandomUtils.h"
+#include "game/Fishery/Hits/PoolEffects.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Entities/EntityCommonManager.h"

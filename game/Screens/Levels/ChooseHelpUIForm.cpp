@@ -1,6 +1,7 @@
 #include "game/Screens/Levels/ChooseHelpUIForm.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/SocialState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
