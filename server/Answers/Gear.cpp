@@ -158,7 +158,8 @@ const Answer s_answers[] = {
 
 size_t RoomForEquipment(Player& player) {
     const auto* bag = DataConfig::Get<BagDataConfig>().Find(static_cast<int32_t>(player.Role().EquipBagLv()), false);
-    const size_t size = bag ? static_cast<size_t>(bag->param) : 0, owned = Equipments::Owned(player).size();
+    if (!bag) return std::numeric_limits<size_t>::max();
+    const size_t size = static_cast<size_t>(bag->param), owned = Equipments::Owned(player).size();
     return size - std::min(size, owned);
 }
 

@@ -46,7 +46,8 @@ bool Push::Deliver(NetBytesView frame) {
     if (!NetDataWrapper::Decode(frame, *message, netID, error)) return false;
     if (error) {
         RequestNotices::ShowError(error);
-    } else if (const std::string missing = Msg::MissingRecord(*message); !missing.empty()) {
+    } else if (const std::string missing = Msg::MissingRecord(*message);
+               !missing.empty() && !missing.starts_with("S2CLoginInfo.")) {  // it may lack any of its parts
         Engine::Log::Error(Engine::Format("{0} comes without {1}", message->Descriptor().Name, missing));
         return false;
     }

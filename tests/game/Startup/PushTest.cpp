@@ -83,7 +83,7 @@ TEST_F(PushTest, UpdatesForClosedScreensAreStored) {
     team.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
     EXPECT_TRUE(Push(79, tasks));
     EXPECT_TRUE(Push(455, team));
-    EXPECT_TRUE(Push(285, Msg::S2CAuctionOffer()));
+    EXPECT_FALSE(Push(285, Msg::S2CAuctionOffer())) << "it says of which piece, or nobody hears it";
     EXPECT_TRUE(Push(317, Msg::S2CChickenQuitTeam()));
     tasks.Tasks().front()->SetCount(5);
     EXPECT_TRUE(Push(79, tasks));
@@ -150,6 +150,7 @@ TEST_F(PushTest, AGiftPackThatIsKnownGetsItsNewCounts) {
 
 TEST_F(PushTest, EverybodyWhomAMessageConcernsTakesItForAsLongAsHeExists) {
     Msg::S2CGetPassInfo pass;
+    pass.SetInfo(std::make_shared<Msg::PassInfo>());
     std::vector<std::string> seen;
     {
         std::unique_ptr<Varnok::PushPart> leaves;
