@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-void Moment::Then(std::function<void()> call) {
+void Moment::Then(Action<> call) {
     if (!call) return;
     if (m_passed)
         Guarded("video", call);

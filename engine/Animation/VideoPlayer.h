@@ -1,21 +1,22 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <vector>
+
+#include "engine/Core/Task.h"
 
 namespace Engine {
 
 // Something that happens once. Who asks too late is called at once.
 class Moment {
 public:
-    void Then(std::function<void()> call);
+    void Then(Action<> call);
     void Pass();
     bool HasPassed() const { return m_passed; }
 
 private:
     bool m_passed = false;
-    std::vector<std::function<void()>> m_calls;
+    std::vector<Action<>> m_calls;
 };
 
 // Stands in for a film: it gets prepared, counts its frames and ends after a fixed time, and shows no picture of its

@@ -7,18 +7,18 @@
 namespace Engine {
 namespace {
 std::mutex s_lock;
-std::vector<std::function<void()>> s_posted;
+std::vector<Action<>> s_posted;
 std::atomic<std::thread::id> s_thread;
 }  // namespace
 
-void MainThread::Post(std::function<void()> call) {
+void MainThread::Post(Action<> call) {
     std::lock_guard guard(s_lock);
     s_posted.push_back(std::move(call));
 }
 
 void MainThread::RunPosted() {
     s_thread = std::this_thread::get_id();
-    std::vector<std::function<void()>> calls;
+    std::vector<Action<>> calls;
     {
         std::lock_guard guard(s_lock);
         calls.swap(s_posted);
@@ -35,7 +35,7 @@ bool MainThread::IsCurrent() {
 }
 
 void MainThread::DiscardPosted() {
-    std::vector<std::function<void()>> calls;
+    std::vector<Action<>> calls;
     std::lock_guard guard(s_lock);
     calls.swap(s_posted);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
+#include "engine/Core/Task.h"
 
 namespace Engine::MainThread {
 
 // Hands a call to the main thread, from any thread. Calls run first in, first out, at the start of the next frame.
-void Post(std::function<void()> call);
+void Post(Action<> call);
 
 // Runs what has been posted so far; the frame loop calls this. What these calls post waits for the next time.
 void RunPosted();

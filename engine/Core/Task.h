@@ -214,6 +214,11 @@ public:
     requires(!std::is_base_of_v<Action, F> && std::is_invocable_v<F&, A...> && !IsTask<std::invoke_result_t<F&, A...>>)
         Action(F function)
         : std::function<void(A...)>(std::move(function)) {}
+
+    // An empty one does nothing, also after it has become a plain std::function, which never counts as empty then.
+    void operator()(A... args) const {
+        if (*this) std::function<void(A...)>::operator()(std::forward<A>(args)...);
+    }
 };
 
 // A task that is ended from outside: settled once, later settlements are ignored. Whoever awaits it goes on within the

@@ -26,8 +26,8 @@ void Quit();
 bool HasQuit();
 void ForgetQuit();  // for tests, which quit more than once
 
-// A web address for the player to look at. It is recorded as Device "OpenAddress", and handed to the system's browser
-// only after the switch below.
+// A web address, or a page of the content folder (.html), for the player to look at. It is recorded as Device
+// "OpenAddress", and handed to the system's browser only after the switch below.
 void OpenAddress(const std::string& address);
 void UseBrowser(bool enabled);
 

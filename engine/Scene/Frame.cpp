@@ -16,7 +16,7 @@ namespace {
 struct Joined {
     int Id;
     int Rank;
-    std::shared_ptr<const std::function<void()>> Call;
+    std::shared_ptr<const Action<>> Call;
 };
 std::array<std::vector<Joined>, static_cast<size_t>(FramePhase::Count)> s_joined;
 int s_lastJoined = 0;
@@ -153,11 +153,11 @@ void FrameHooks::Run(Hook hook) {
     ListOf(hook).Walk([&](Component& component) { CallHook(component, method); });
 }
 
-int Frame::Join(FramePhase phase, std::function<void()> call, int rank) {
+int Frame::Join(FramePhase phase, Action<> call, int rank) {
     auto& calls = s_joined[static_cast<size_t>(phase)];
     const auto place =
         std::upper_bound(calls.begin(), calls.end(), rank, [](int r, const Joined& j) { return r < j.Rank; });
-    calls.insert(place, {++s_lastJoined, rank, std::make_shared<const std::function<void()>>(std::move(call))});
+    calls.insert(place, {++s_lastJoined, rank, std::make_shared<const Action<>>(std::move(call))});
     return s_lastJoined;
 }
 

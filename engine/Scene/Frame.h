@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include "engine/Core/Task.h"
 
 namespace Engine {
 
@@ -20,7 +20,7 @@ enum class FramePhase {
 namespace Frame {
 
 // Runs at every frame, by rank, then in the order of joining. The result removes it again.
-int Join(FramePhase phase, std::function<void()> call, int rank = 0);
+int Join(FramePhase phase, Action<> call, int rank = 0);
 void Leave(int id);
 
 // One frame: what other threads have handed over and what is due; the fixed steps; the canvas's answer to the pointer;

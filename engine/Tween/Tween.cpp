@@ -15,7 +15,7 @@ struct Record {
     Ref<Counted> Target;
     Vector4 From, Change;
     Tweens::Lanes Write;
-    std::function<void()> OnComplete;
+    Action<> OnComplete;
     double Start = 0;
     int64_t Frame = 0;
     float Seconds = 0;
@@ -178,7 +178,7 @@ Tween Tweens::StartLanes(Ref<Counted> target, Vector4 from, Vector4 to, float se
     return handle;
 }
 
-Tween Tweens::Call(Ref<Counted> target, float seconds, TweenClock clock, std::function<void()> call) {
+Tween Tweens::Call(Ref<Counted> target, float seconds, TweenClock clock, Action<> call) {
     return StartLanes(std::move(target), {}, {}, seconds, clock, nullptr, {.OnComplete = std::move(call)});
 }
 

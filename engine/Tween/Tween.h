@@ -6,6 +6,7 @@
 
 #include "engine/Core/Math.h"
 #include "engine/Core/Ref.h"
+#include "engine/Core/Task.h"
 
 // Values that glide to a goal: every tween writes through a setter, so it works on anything.
 //     Tweens::Start(node, node->Scale(), Vector3(1), 0.3f, TweenClock::Real, [=](Vector3 v) { node->SetScale(v); },
@@ -34,7 +35,7 @@ struct TweenOptions {
     Engine::Ease Ease = Engine::Ease::OutQuad;
     int Passes = 1;
     TweenLoop Loop = TweenLoop::Restart;
-    std::function<void()> OnComplete = nullptr;  // may destroy the target and start the next tween
+    Action<> OnComplete = nullptr;  // may destroy the target and start the next tween
 };
 
 // Names one tween; harmless once that has ended.
@@ -98,7 +99,7 @@ Tween Start(Ref<Counted> target, T from, std::type_identity_t<T> to, float secon
 }
 
 // Calls once, after that time.
-Tween Call(Ref<Counted> target, float seconds, TweenClock clock, std::function<void()> call);
+Tween Call(Ref<Counted> target, float seconds, TweenClock clock, Action<> call);
 
 // All tweens of a target. Kill calls nothing.
 void Kill(const Counted* target);

@@ -18,17 +18,9 @@ void Start(const Node& ui, const Data& data, Engine::Action<> begin) {
         Tweens::Call(ui, static_cast<float>(data.mWaitTime) / 1000, TweenClock::Real, std::move(begin));
 }
 
-// An empty Finish would count as a call that fails.
-TweenOptions Then(const Finish& finish) {
-    TweenOptions options;
-    if (finish) options.OnComplete = finish;
-    return options;
-}
-
 void ScaleTo(const Node& ui, Vector3 to, float seconds, const Finish& finish) {
-    Tweens::Start(
-        ui, ui->LocalScale(), to, seconds, TweenClock::Real,
-        [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); }, Then(finish));
+    Tweens::Start(ui, ui->LocalScale(), to, seconds, TweenClock::Real,
+                  [ui = ui.Get()](Vector3 scale) { ui->SetLocalScale(scale); }, {.OnComplete = finish});
 }
 
 }  // namespace
@@ -54,9 +46,8 @@ void FadeShow(const Node& ui, bool isInverse, const Data& data, const Finish& fi
             if (finish) finish();
             return;
         }
-        Tweens::Start(
-            ui, group->Alpha(), isInverse ? Faded : 1.0f, data.mTime, TweenClock::Real,
-            [group](float alpha) { group->SetAlpha(alpha); }, Then(finish));
+        Tweens::Start(ui, group->Alpha(), isInverse ? Faded : 1.0f, data.mTime, TweenClock::Real,
+                      [group](float alpha) { group->SetAlpha(alpha); }, {.OnComplete = finish});
     });
 }
 
@@ -78,9 +69,8 @@ void MoveTo(const Node& ui, const Data& data, const Finish& finish) {
     if (!node) return;
     Start(ui, data, [=] {
         const Vector2 from = node->AnchoredPosition();
-        Tweens::Start(
-            ui, from, from + data.mMovePosition, data.mTime, TweenClock::Real,
-            [node](Vector2 position) { node->SetAnchoredPosition(position); }, Then(finish));
+        Tweens::Start(ui, from, from + data.mMovePosition, data.mTime, TweenClock::Real,
+                      [node](Vector2 position) { node->SetAnchoredPosition(position); }, {.OnComplete = finish});
     });
 }
 
@@ -96,9 +86,8 @@ void HorizontalShow(const Node& ui, const Data& data, const Finish& finish) {
     }
     image->SetFill(true, data.mIshorizontal);
     image->SetFillAmount(0);
-    Tweens::Start(
-        ui, 0.0f, 1.0f, data.mTime, TweenClock::Real, [image](float amount) { image->SetFillAmount(amount); },
-        Then(finish));
+    Tweens::Start(ui, 0.0f, 1.0f, data.mTime, TweenClock::Real, [image](float amount) { image->SetFillAmount(amount); },
+                  {.OnComplete = finish});
 }
 
 }  // namespace VK_UI::FormAnimations

@@ -55,16 +55,16 @@ void UIFormBase::Hide() {
 
 void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     // A second click while the animation plays changes nothing; a call without animation ends it.
-    if (mClosing == Closing::Ends || (mClosing == Closing::Plays && bUseAnimation)) return;
-    mClosing = Closing::Plays;
+    if (m_closing == Closing::Ends || (m_closing == Closing::Plays && bUseAnimation)) return;
+    m_closing = Closing::Plays;
     StopTimers();
     const auto end = [self = Ref<UIFormBase>(this), userdata] {
-        if (!self || self->mClosing != Closing::Plays) return;
-        self->mClosing = Closing::Ends;
+        if (!self || self->m_closing != Closing::Plays) return;
+        self->m_closing = Closing::Ends;
         Engine::Tweens::Kill(&self->Object());
         self->OnClose(userdata);
         self->CloseUI();
-        self->mClosing = Closing::No;  // a cached form opens again
+        self->m_closing = Closing::No;  // a cached form opens again
     };
     const UiConfig* config = ConfigOf(*this);
     const auto type = static_cast<AnitmationType>(config && bUseAnimation ? config->closeAnimationType : 0);
@@ -111,23 +111,23 @@ void UIFormBase::ReleaseReferences() {
 void UIFormBase::ClearTrigger() {
     StopTimers();
     for (const auto& trigger : std::exchange(mTriggerList, {})) AI::TriggerBus::RemoveTrigger(trigger);
-    mTaken.clear();
+    m_taken.clear();
 }
 
 // --- Time
 
 Engine::Ref<AI::Timer> UIFormBase::Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown) {
-    std::erase_if(mTimers, [&](const Running& other) {
+    std::erase_if(m_timers, [&](const Running& other) {
         if (countDown && other.CountDown == countDown) other.Timer->Stop();
         return other.Timer->IsStop();
     });
-    mTimers.push_back({timer, countDown});
+    m_timers.push_back({timer, countDown});
     if (!IsAlive()) StopTimers();  // asked for by something that came back too late
     return timer;
 }
 
 void UIFormBase::StopTimers() {
-    for (const auto& running : std::exchange(mTimers, {})) running.Timer->Stop();
+    for (const auto& running : std::exchange(m_timers, {})) running.Timer->Stop();
 }
 
 Engine::Ref<AI::Timer> UIFormBase::After(double seconds, Clock clock, Call call) {

@@ -107,7 +107,7 @@ public:
     //     Take([this](const Msg::S2CBarrierBattleStart& reply) { Start(reply.ConfigId()); });
     template <class F>
     void Take(F handle) {
-        mTaken.emplace_back(std::move(handle));
+        m_taken.emplace_back(std::move(handle));
     }
 
     // --- Time. What is started here ends when the form begins to close. Clock::Game stands still in a pause and runs
@@ -226,10 +226,10 @@ private:
     Ref<AI::Timer> Keep(Ref<AI::Timer> timer, const Ref<Text>& countDown = {});
     void StopTimers();
 
-    enum class Closing : uint8_t { No, Plays, Ends } mClosing = Closing::No;
+    enum class Closing : uint8_t { No, Plays, Ends } m_closing = Closing::No;
     std::vector<AI::TriggerRef> mTriggerList;
-    std::list<Varnok::PushPart> mTaken;
-    std::vector<Running> mTimers;
+    std::list<Varnok::PushPart> m_taken;
+    std::vector<Running> m_timers;
     Ref<Engine::Counted> mGuideActor;
 };
 

@@ -47,7 +47,7 @@ Ref<SceneObject> Layer(std::string_view name) {
 
 std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
 std::unordered_set<const ClassInfo*> VKUIManager::msNowLoadingUIList;
-std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Queue>> VKUIManager::msWaitingUIList;
+std::unordered_map<const ClassInfo*, std::shared_ptr<VKUIManager::Queue>> VKUIManager::s_waiting;
 std::unordered_map<std::string, Ref<UIFormBase>> VKUIManager::msCacheUIList;
 
 void VKUIManager::Begin(UIFormBase& form, const Value& obj) {
@@ -94,8 +94,8 @@ FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, V
 
 FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     Request request{uiScene, std::move(obj), std::move(action)};
-    const auto waiting = msWaitingUIList.find(&uiType);
-    const bool waits = waiting != msWaitingUIList.end();
+    const auto waiting = s_waiting.find(&uiType);
+    const bool waits = waiting != s_waiting.end();
     if (!waits && !msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
     if (uiType.Name() == LuckForm) {
         ++VKTools::LuckOpenCount;  // the open one goes on with the next selection
@@ -105,7 +105,7 @@ FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value
     const auto next = std::make_shared<Request>(std::move(request));
     queue->push_back(next);
     if (!waits) {
-        msWaitingUIList[&uiType] = queue;
+        s_waiting[&uiType] = queue;
         OpenWaiting(uiType, queue);
     }
     return next->Opened.Wait();
@@ -139,7 +139,7 @@ FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Que
         if (queue->empty()) co_return;
         const std::shared_ptr<Request> next = queue->front();
         queue->erase(queue->begin());
-        if (queue->empty()) msWaitingUIList.erase(&uiType);
+        if (queue->empty()) s_waiting.erase(&uiType);
         const auto opening = OpenNow(uiType, *next);
         bool opened = false;
         try {
@@ -225,7 +225,7 @@ bool VKUIManager::CloseUI(const ClassInfo& uiType) {
 }
 
 bool VKUIManager::CloseAllUI() {
-    for (const auto& [type, queue] : std::exchange(msWaitingUIList, {})) {
+    for (const auto& [type, queue] : std::exchange(s_waiting, {})) {
         for (const auto& request : std::exchange(*queue, {})) request->Opened.Settle(false);
     }
     for (const auto& form : std::exchange(openingUIFormBases, {})) {

@@ -119,7 +119,7 @@ private:
     static std::vector<Engine::Ref<UIFormBase>> openingUIFormBases;
     static std::unordered_set<const Engine::ClassInfo*> msNowLoadingUIList;
     // What opens once the open form of that class has gone.
-    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Queue>> msWaitingUIList;
+    static std::unordered_map<const Engine::ClassInfo*, std::shared_ptr<Queue>> s_waiting;
     static std::unordered_map<std::string, Engine::Ref<UIFormBase>> msCacheUIList;
 };
 

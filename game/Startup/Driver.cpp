@@ -50,7 +50,7 @@ void Driver::FindProgressAssistant() {
         assistant->GetOrAddComponent<ProgressAssistant>();
 }
 
-void Driver::NotReachableNetwork(std::function<void()> click) {
+void Driver::NotReachableNetwork(Engine::Action<> click) {
     LogManager::Error("-----Game Not Reachable Network!-----");
     UIAssistant::ResourcesLoad<UILocalMessagePanel>(
         UIAssistant::UIType::Node, [click = std::move(click)](UILocalMessagePanel& panel) {

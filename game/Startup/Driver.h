@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Delegate.h"
+#include "engine/Core/Task.h"
 #include "engine/UI/Control.h"
 #include "engine/UI/Text.h"
 #include "game/Startup/StartupSteps.h"
@@ -18,7 +19,7 @@ public:
     // Makes the object "LoadingAssistant" count the progress, if the scene has one.
     static void FindProgressAssistant();
     // A message with one button, for a network that can't be reached.
-    static void NotReachableNetwork(std::function<void()> click);
+    static void NotReachableNetwork(Engine::Action<> click);
 
     void Awake() override;
     void Initialize();

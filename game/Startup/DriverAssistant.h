@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 
 namespace Varnok {
@@ -9,7 +10,7 @@ class DriverAssistant : public Engine::Component {
 public:
     static Engine::Ref<DriverAssistant> Instance() { return ms_Instance.Lock(); }
 
-    void RegisterOnceAction(std::function<void()> action) { m_OnceAction = std::move(action); }
+    void RegisterOnceAction(Engine::Action<> action) { m_OnceAction = std::move(action); }
     void DoOnceAction();
 
     // Without an assistant these log an error and do nothing.
@@ -21,7 +22,7 @@ public:
 
 private:
     static inline Engine::Weak<DriverAssistant> ms_Instance;
-    std::function<void()> m_OnceAction;
+    Engine::Action<> m_OnceAction;
 };
 
 }  // namespace Varnok

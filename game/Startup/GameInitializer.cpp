@@ -294,12 +294,12 @@ Engine::Routine BaseInitializer::Initialize() {
 }
 
 void BaseInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
-                               const std::function<void()>& finished) {
+                               const Engine::Action<>& finished) {
     GameManager::InitNormal(progress, finished);
 }
 
 void FirstInitializer::InitGame(const std::function<void(int32_t, int32_t)>& progress,
-                                const std::function<void()>& finished) {
+                                const Engine::Action<>& finished) {
     GameManager::InitFirst(progress, finished);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/Component.h"
 
 namespace Varnok {
@@ -40,14 +41,13 @@ public:
     void OnDestroy() override;
 
 protected:
-    virtual void InitGame(const std::function<void(int32_t, int32_t)>& progress, const std::function<void()>& finished);
+    virtual void InitGame(const std::function<void(int32_t, int32_t)>& progress, const Engine::Action<>& finished);
 
 private:
     Engine::Routine Initialize();
 };
 class FirstInitializer final : public BaseInitializer {
-    void InitGame(const std::function<void(int32_t, int32_t)>& progress,
-                  const std::function<void()>& finished) override;
+    void InitGame(const std::function<void(int32_t, int32_t)>& progress, const Engine::Action<>& finished) override;
 };
 class NormalInitializer final : public BaseInitializer {};
 

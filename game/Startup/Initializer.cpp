@@ -48,7 +48,7 @@ void WaitJianKangZongGaoClose::Awake() {
     Object().GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(0);
 }
 
-void WaitJianKangZongGaoClose::Fade(float alpha, std::function<void()> finished) {
+void WaitJianKangZongGaoClose::Fade(float alpha, Engine::Action<> finished) {
     const auto group = Object().GetComponent<Engine::CanvasGroup>();
     Engine::Tweens::Finish(group, false);
     Engine::Tweens::Start(group, group->Alpha(), alpha, FadeSeconds, Engine::TweenClock::Real,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "game/Framework/Actors/tComponent.h"
 #include "game/Framework/BehaviourTree/NewAINode.h"
 #include "game/Startup/StartupSteps.h"
@@ -17,7 +18,7 @@ class WaitJianKangZongGaoClose : public Engine::Component {
 public:
     static Engine::Ref<WaitJianKangZongGaoClose> Instance() { return ms_Instance.Lock(); }
     void Awake() override;
-    void Fade(float alpha, std::function<void()> finished);
+    void Fade(float alpha, Engine::Action<> finished);
 
 private:
     static inline Engine::Weak<WaitJianKangZongGaoClose> ms_Instance;

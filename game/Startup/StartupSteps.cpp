@@ -41,7 +41,7 @@ bool StartupSteps::Begin(Engine::SceneObject& driver) {
     return true;
 }
 
-void StartupSteps::LoadServices(const Engine::Ref<Engine::Component>& host, std::function<void()> finished) {
+void StartupSteps::LoadServices(const Engine::Ref<Engine::Component>& host, Engine::Action<> finished) {
     StreamAssetsUtils::Initialize(host, {}, [finished = std::move(finished)] {
         AddressManager::Initialize();
         SceneLoadManager::Initialize();

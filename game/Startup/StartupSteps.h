@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/Basics/Settings/SceneStateID.h"
 
@@ -14,7 +13,7 @@ public:
     // Settings, switches, log and event queues. False when this has been done before.
     static bool Begin(Engine::SceneObject& driver);
     // Lists the files of the package, then makes assets, scenes and cameras ready.
-    static void LoadServices(const Engine::Ref<Engine::Component>& host, std::function<void()> finished);
+    static void LoadServices(const Engine::Ref<Engine::Component>& host, Engine::Action<> finished);
     static void AddNetwork(Engine::SceneObject& driver);
     static void AddPurchases(Engine::SceneObject& driver);
     static void End();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 
+#include "engine/Core/Task.h"
 #include "game/Basics/Text/XmlRows.h"
 #include "game/Basics/Timers/TimeWatcher.h"
 
@@ -65,7 +65,7 @@ public:
         return map;
     }
     // Reads on any thread; the call that it answers with puts the table in place.
-    static std::function<void()> Prepare() {
+    static Engine::Action<> Prepare() {
         return [map = std::make_shared<Map>(Load(T::filename))] { ms_DataMap = std::move(*map); };
     }
 

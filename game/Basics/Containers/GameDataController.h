@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/Component.h"
 
 namespace Varnok::Data {
@@ -12,9 +13,9 @@ namespace Varnok::Data {
 class DataController {
 public:
     // A table's DataTable::Prepare.
-    using Table = std::function<void()> (*)();
+    using Table = Engine::Action<> (*)();
     using Progress = std::function<void(int32_t loaded, int32_t total)>;
-    using Finished = std::function<void()>;
+    using Finished = Engine::Action<>;
 
     static void LoadDataSync(std::span<const Table> types);
     // Ends with its host. Nothing at all happens without one.

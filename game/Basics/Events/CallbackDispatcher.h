@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "game/Basics/Events/ListenerList.h"
 
 namespace Varnok {
@@ -14,7 +15,7 @@ public:
 // arguments follow the rules of events; otherwise the two have nothing in common. Main thread only.
 class CallbackDispatcher {
 public:
-    using EventTick = std::function<void()>;
+    using EventTick = Engine::Action<>;
 
     static void Initialize();
     static void Exit();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "game/Basics/Events/EventController.h"
 #include "game/Basics/Events/Events.h"
 
@@ -18,7 +19,7 @@ namespace Varnok {
 // Before Initialize everything is ignored. Nobody removes the listeners of a destroyed object but the object itself.
 class EventDispatcher {
 public:
-    using EventTick = std::function<void()>;
+    using EventTick = Engine::Action<>;
 
     static void Initialize();
     static void Exit();

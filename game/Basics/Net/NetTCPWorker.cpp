@@ -14,7 +14,7 @@ struct NetTCPWorker::Connection {
     bool IsLost = false;
 
     // Unless its owner closes it before.
-    static Engine::FreeTask<> ReportLater(std::weak_ptr<Connection> lost, std::function<void()> report) {
+    static Engine::FreeTask<> ReportLater(std::weak_ptr<Connection> lost, Engine::Action<> report) {
         const auto time = Engine::Tasks::Delay(1000);
         co_await time;
         if (!lost.expired()) report();
@@ -78,7 +78,7 @@ void NetTCPWorker::Close() {
     if (m_ReceiveThread.joinable()) m_ReceiveThread.join();
 }
 
-void NetTCPWorker::RegisterNetworkDisconnected(std::function<void()> action) {
+void NetTCPWorker::RegisterNetworkDisconnected(Engine::Action<> action) {
     std::lock_guard guard(m_lock);
     m_NetworkDisconnected = std::move(action);
 }

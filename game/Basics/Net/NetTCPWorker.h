@@ -2,11 +2,11 @@
 
 #include <condition_variable>
 #include <deque>
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <thread>
 
+#include "engine/Core/Task.h"
 #include "game/Basics/Net/NetDataUtils.h"
 #include "game/Framework/ThreadQueue.h"
 
@@ -36,7 +36,7 @@ public:
     void Close();
 
     // Called on the main thread, a second after the connection was lost; not after Close.
-    void RegisterNetworkDisconnected(std::function<void()> action);
+    void RegisterNetworkDisconnected(Engine::Action<> action);
 
     // While it is off, messages wait.
     void ThreadSendOn() { SwitchSending(true); }
@@ -62,7 +62,7 @@ private:
     bool m_quit = false;
     ConnectionRef m_connection;
     std::deque<NetBytes> m_SendQueue;
-    std::function<void()> m_NetworkDisconnected;
+    Engine::Action<> m_NetworkDisconnected;
 
     std::thread m_SendThread, m_ReceiveThread;
 };

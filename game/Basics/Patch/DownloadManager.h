@@ -15,8 +15,8 @@ struct DownloadTask {
     bool isFinished = false;
     std::string Url, Filename, MD5;
     std::function<void(int32_t percent, int64_t total, int64_t received)> TotalProgress;
-    std::function<void()> Finished;
-    std::function<void()> Error;
+    Engine::Action<> Finished;
+    Engine::Action<> Error;
 };
 
 // Fetches a list of files, one after the other, as FileTransfer.h describes. Main thread only.
@@ -26,7 +26,7 @@ public:
 
     std::vector<TaskRef> tasks;
     std::function<void(int32_t tasks, int32_t finished, const std::string& file)> TaskProgress;
-    std::function<void()> AllDownloadFinished;        // once
+    Engine::Action<> AllDownloadFinished;             // once
     std::function<void(bool begins)> FileDecompress;  // around the call that a file is there
 
     // Begins with the first one that isn't finished. A file that can't be had ends the round until the next call.

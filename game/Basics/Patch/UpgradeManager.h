@@ -12,7 +12,7 @@ namespace Varnok {
 
 // For whoever drives an update; any of them may be missing.
 struct UpgradeCalls {
-    std::function<void()> Finished = {};  // once, unless a new application takes the place of this one
+    Engine::Action<> Finished = {};  // once, unless a new application takes the place of this one
     std::function<void(int64_t current, int64_t total)> Progress = {};  // of all bytes
     std::function<void(int32_t current, int32_t total)> FileProgress = {};
     std::function<void(const std::string& info)> Failure = {};
@@ -20,7 +20,7 @@ struct UpgradeCalls {
     std::function<void(const std::string& url)> ShowPackUrl = {};  // when packages aren't fetched by themselves
     std::function<void(const std::string& packPath)> PackFinished = {};
     // The network fails. `again` goes on with the update; without this call, the game does without it.
-    std::function<void(std::function<void()> again)> Unreachable = {};
+    std::function<void(Engine::Action<> again)> Unreachable = {};
 };
 
 // Brings the cache folder to the version that the patch server offers: one file says which group of servers counts, a

@@ -26,7 +26,7 @@ bool IsJson(const std::string& text) {
 
 }  // namespace
 
-void UpgradeJsonManager::Initialize(std::function<void()> finished, Progress progress) {
+void UpgradeJsonManager::Initialize(Engine::Action<> finished, Progress progress) {
     Run(++s_run, std::move(finished), std::move(progress));
 }
 
@@ -34,7 +34,7 @@ std::string UpgradeJsonManager::GetJsonUpgradeUrl() {
     return UpgradeConfigUtils::ParseUrl(ResourceManager::FindResourcesConfigFile("UpgradeJsonUrl"), true);
 }
 
-Engine::FreeTask<> UpgradeJsonManager::Run(int run, std::function<void()> finished, Progress progress) {
+Engine::FreeTask<> UpgradeJsonManager::Run(int run, Engine::Action<> finished, Progress progress) {
     const std::string list = ResourceManager::FindResourcesConfigFile("UpgradeJsonFiles");
     const std::string url = list.empty() ? list : GetJsonUpgradeUrl();
     std::vector<std::string> names;
@@ -59,7 +59,7 @@ std::string UpgradeParameterManager::GetParameterUpgradeUrl() {
     return UpgradeConfigUtils::ParseUrl(ResourceManager::FindResourcesConfigFile("SystemParameterUrl"), false);
 }
 
-Engine::FreeTask<> UpgradeParameterManager::Initialize(std::function<void()> finished) {
+Engine::FreeTask<> UpgradeParameterManager::Initialize(Engine::Action<> finished) {
     const std::string url = GetParameterUpgradeUrl();
     if (url.empty()) co_return;
     const auto receiving = ReceiveText(url);

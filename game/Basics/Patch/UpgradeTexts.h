@@ -12,12 +12,12 @@ namespace Varnok {
 class UpgradeJsonManager {
 public:
     using Progress = std::function<void(int64_t current, int64_t total)>;
-    static void Initialize(std::function<void()> finished, Progress progress = {});
+    static void Initialize(Engine::Action<> finished, Progress progress = {});
     static void Exit() { ++s_run; }
     static std::string GetJsonUpgradeUrl();
 
 private:
-    static Engine::FreeTask<> Run(int run, std::function<void()> finished, Progress progress);
+    static Engine::FreeTask<> Run(int run, Engine::Action<> finished, Progress progress);
     static inline int s_run = 0;
 };
 
@@ -25,7 +25,7 @@ private:
 class UpgradeParameterManager {
 public:
     // `finished` comes in any case, unless there is no address.
-    static Engine::FreeTask<> Initialize(std::function<void()> finished = {});
+    static Engine::FreeTask<> Initialize(Engine::Action<> finished = {});
     static std::string GetParameterUpgradeUrl();
 };
 

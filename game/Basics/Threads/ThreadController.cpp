@@ -25,7 +25,7 @@ Engine::Ref<ThreadController> Live() {
 
 class ThreadController::ThreadElement {
 public:
-    static Task Start(std::function<void()> function) {
+    static Task Start(Engine::Action<> function) {
         const auto element = std::make_shared<ThreadElement>();
         element->m_thread = std::thread([element, function = std::move(function)] { element->Run(function); });
         return element;
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    void Run(const std::function<void()>& function) {
+    void Run(const Engine::Action<>& function) {
         while (Engine::Guarded("task", function)) {
             std::unique_lock guard(m_lock);
             m_changed.wait_for(guard, std::chrono::milliseconds(100), [&] { return m_isDue || !m_isRunning; });
@@ -63,7 +63,7 @@ private:
     std::thread m_thread;
 };
 
-ThreadController::Task ThreadController::DoTask(std::function<void()> taskFunc) {
+ThreadController::Task ThreadController::DoTask(Engine::Action<> taskFunc) {
     const auto controller = Live();
     if (!controller) return nullptr;
     std::lock_guard guard(controller->m_lock);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/Component.h"
 
 namespace Varnok {
@@ -18,7 +18,7 @@ public:
 
     // Runs the function at once and then after each frame, or every 0.1 s when frames take longer. Null when there is
     // no controller. Whatever the function throws is logged and ends the task. From any thread.
-    static Task DoTask(std::function<void()> taskFunc);
+    static Task DoTask(Engine::Action<> taskFunc);
     // Returns when the function no longer runs, unless the function itself calls this.
     static void EndTask(const Task& task);
 

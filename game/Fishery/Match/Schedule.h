@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "engine/Core/Task.h"
 #include "engine/Core/Time.h"
 
 namespace Varnok {
@@ -10,7 +10,7 @@ namespace Varnok {
 // What shall happen later in a match, in seconds of real time. What is left at its end is forgotten.
 class Schedule {
 public:
-    void After(double seconds, std::function<void()> action) {
+    void After(double seconds, Engine::Action<> action) {
         m_plans.push_back({Engine::Time::Real() + seconds, std::move(action)});
     }
     void Tick() {
@@ -25,7 +25,7 @@ public:
 private:
     struct Plan {
         double At;
-        std::function<void()> Action;
+        Engine::Action<> Action;
     };
     std::vector<Plan> m_plans;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "game/Framework/Actors/IAIData.h"
 #include "game/Framework/Actors/tComponent.h"
 
@@ -14,7 +13,7 @@ class ActorFactory;
 // isn't needed any more has to be destroyed.
 class Actor : public Engine::Counted {
 public:
-    using Action = std::function<void()>;
+    using Action = Engine::Action<>;
 
     UnitID mID;
     AI::AIDataRef mAIData;  // until it ends

@@ -93,7 +93,7 @@ std::optional<Call> FindCall(const Engine::Ref<Engine::Counted>& object, const s
 
 class TM_WaitToRunAction final : public tEvent {
 public:
-    std::function<void()> mPreferedAction;
+    Engine::Action<> mPreferedAction;
     void OnTimeOver() override {
         if (mPreferedAction) mPreferedAction();
     }
@@ -193,7 +193,7 @@ void EventCenter::Log(LOG_LEVEL level, std::string_view info) {
     LOG::log(prefix + std::string(info));
 }
 
-EventCenter::Event EventCenter::WaitAction(std::function<void()> action, double waitSecond) {
+EventCenter::Event EventCenter::WaitAction(Engine::Action<> action, double waitSecond) {
     const auto event = std::dynamic_pointer_cast<TM_WaitToRunAction>(Start("TM_WaitToRunAction"));
     if (!event) return nullptr;
     event->mPreferedAction = std::move(action);

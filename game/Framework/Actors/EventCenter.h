@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/Core/Class.h"
+#include "engine/Core/Task.h"
 #include "game/Framework/Actors/TimeEventManager.h"
 #include "game/Framework/Data/NiceData.h"
 
@@ -78,7 +79,7 @@ public:
     static Event Start(const std::string& eventTypeName);
     static void Log(LOG_LEVEL level, std::string_view info);
     // Calls once after a time, or a registered method with one argument.
-    static Event WaitAction(std::function<void()> action, double waitSecond);
+    static Event WaitAction(Engine::Action<> action, double waitSecond);
     static Event WaitAction(const Engine::Ref<Engine::Counted>& object, const std::string& fun,
                             const Engine::Value& param, double waitSecond);
     // Again and again, until the method answers false.

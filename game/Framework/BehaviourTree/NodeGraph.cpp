@@ -276,7 +276,7 @@ void NodeGraphContainer::ReleaseReferences() {
 }
 
 void NodeGraphContainer::StartGraph(const Engine::Ref<Engine::Component>& newAgent,
-                                    const Engine::Ref<Blackboard>& newBlackboard, std::function<void()> callback) {
+                                    const Engine::Ref<Blackboard>& newBlackboard, Engine::Action<> callback) {
     if (isRunning) return Engine::Log::Warning("Graph allready Active");
     if (!m_primeNode) return Engine::Log::Warning("You tried to Start a Graph that has no Start Node.");
     if (!newAgent) return Engine::Log::Warning("You've tried to start a graph with null Agent.");

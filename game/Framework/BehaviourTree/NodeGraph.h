@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
 #include "engine/Core/Class.h"
+#include "engine/Core/Task.h"
 #include "game/Framework/BehaviourTree/Blackboard.h"
 
 namespace Trellisk {
@@ -94,7 +94,7 @@ public:
     Engine::Ref<Blackboard> blackboard;
     bool isRunning = false;
     bool isPaused = false;
-    std::function<void()> FinishCallback;
+    Engine::Action<> FinishCallback;
 
     const Engine::Ref<NodeBase>& primeNode() const { return m_primeNode; }
     void SetPrimeNode(const Engine::Ref<NodeBase>& node);
@@ -114,7 +114,7 @@ public:
 
     // Frame by frame, until it is stopped. Trees of NewAINode run by themselves and don't need this.
     void StartGraph(const Engine::Ref<Engine::Component>& agent, const Engine::Ref<Blackboard>& blackboard,
-                    std::function<void()> callback = {});
+                    Engine::Action<> callback = {});
     void StopGraph();
     void PauseGraph();
     void SendEvent(const std::string& name);

@@ -182,7 +182,7 @@ void BaseSkill::OnDestroy() {
 
 // --- Cool-downs
 
-Engine::Ref<AI::Timer> BaseSkill::Wait(Engine::Ref<AI::Timer>& timer, float seconds, std::function<void()> call) {
+Engine::Ref<AI::Timer> BaseSkill::Wait(Engine::Ref<AI::Timer>& timer, float seconds, Engine::Action<> call) {
     if (timer) timer->Stop();
     return timer = AI::Timer::WaitSecond(Milliseconds(seconds), std::move(call));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "game/Account/Data/AttributeDetail.h"
 #include "game/Framework/BehaviourTree/AIRunFunction.h"
 #include "game/Framework/BehaviourTree/NewAINode.h"
@@ -158,7 +159,7 @@ protected:
     void StandAfter(Entity owner, float seconds);
     // The cool-down that all have in common who have this skill, by sides.
     void StartSharedCD(std::function<float()> seconds);
-    static Engine::Ref<AI::Timer> Wait(Engine::Ref<AI::Timer>& timer, float seconds, std::function<void()> call);
+    static Engine::Ref<AI::Timer> Wait(Engine::Ref<AI::Timer>& timer, float seconds, Engine::Action<> call);
 
     const ::SkillConfig* mSkillConfig = nullptr;
     VK_Battle::SkillBaseData mBaseData;

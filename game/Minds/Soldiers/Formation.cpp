@@ -91,7 +91,7 @@ Engine::OrderedMap<int32_t, std::vector<Entity>> SoldierAIManager::GetAllFreeSol
     return free;
 }
 
-void SoldierAIManager::Gather(const Mind& mind, float seconds, std::function<void()> then) {
+void SoldierAIManager::Gather(const Mind& mind, float seconds, Engine::Action<> then) {
     constexpr float Joins = 0.05f;  // until then the crowd has taken in who is new
     const auto* kind = msSoldierList.Find(mind->mSoldierConfig->id);
     if (!kind || std::ranges::find(*kind, mind) == kind->end()) AppendSoldier(mind);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Minds/UnitMinds.h"
@@ -81,7 +80,7 @@ public:
     static void SetUpdateDuiXing(Vector3 heroPos);  // they stand there at once
     static Engine::OrderedMap<int32_t, std::vector<Entity>> GetAllFreeSoldier();
     // It has a place for so many seconds. Then the call comes, if it still lives.
-    static void Gather(const Mind& mind, float seconds, std::function<void()> then = {});
+    static void Gather(const Mind& mind, float seconds, Engine::Action<> then = {});
 
     // --- How transparent soldiers are: always, or only while there is a boss
     static void SetSoldierAlpha(float alpha, bool isByBoss);

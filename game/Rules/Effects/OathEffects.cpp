@@ -14,7 +14,7 @@ ENGINE_REGISTER(OathMagicLine, PooledEffect);
 // --- The assassin's blade
 
 void FlyAndSmash::Init(float size, Vector2 from, Vector2 to, float up, float down, float high,
-                       std::function<void()> onBoom) {
+                       Engine::Action<> onBoom) {
     boomSize = size;
     startPos = from;
     targetPos = to;
@@ -73,7 +73,7 @@ void FlyAndSmash::Smash() {
 
 // --- The magician's ball
 
-void OathMagicBoom::Init(float time, float endSize, std::function<void()> action) {
+void OathMagicBoom::Init(float time, float endSize, Engine::Action<> action) {
     OnBoom = std::move(action);
     ListenForWorldEnd();
     m_swell.Kill();

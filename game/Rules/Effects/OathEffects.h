@@ -1,8 +1,7 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/App/LineRenderer.h"
+#include "engine/Core/Task.h"
 #include "engine/Tween/Tween.h"
 #include "game/Rules/Effects/Followers.h"
 
@@ -13,7 +12,7 @@ class FlyAndSmash final : public PooledEffect {
 public:
     // A time or height of 0 leaves the last one.
     void Init(float boomSize, Engine::Vector2 startPos, Engine::Vector2 targetPos, float flyTime, float downTime,
-              float height, std::function<void()> onBoom);
+              float height, Engine::Action<> onBoom);
     void StartMovement();
     void ReleaseReferences() override { OnBoom = nullptr; }
 
@@ -24,19 +23,19 @@ private:
     float flyTime = 2, downTime = 1, height = 20, boomSize = 0;
     Engine::Vector2 startPos{}, targetPos{};
     bool isMoving = false;
-    std::function<void()> OnBoom;
+    Engine::Action<> OnBoom;
     Engine::Tween m_appear;
 };
 
 // The magician: a ball that swells, and bursts.
 class OathMagicBoom final : public PooledEffect {
 public:
-    void Init(float time, float endSize, std::function<void()> action);
+    void Init(float time, float endSize, Engine::Action<> action);
     void ReleaseReferences() override { OnBoom = nullptr; }
 
 private:
     void OnWorldEnd() override;
-    std::function<void()> OnBoom;
+    Engine::Action<> OnBoom;
     Engine::Tween m_swell;
 };
 

@@ -13,7 +13,7 @@ namespace {
 
 BattleWaits s_toCome;
 
-void After(float seconds, std::function<void()> call) {
+void After(float seconds, Engine::Action<> call) {
     const float now = static_cast<float>(BattleTimerManger::Instance->NowTime()) * 0.001f;
     s_toCome.At(now + seconds, std::move(call));
 }

@@ -48,7 +48,7 @@ T ValueOf(Entity unit) {
 }
 
 // In real time, unless the battle ends first.
-void AfterBoss(std::function<void()> then) {
+void AfterBoss(Engine::Action<> then) {
     const float seconds = static_cast<float>(InGamingData::gameEndAfterBossDead) * 0.001f;
     AITimer::ExStartUpdateTimes(
         seconds, [then = std::move(then)](const auto&) { then(); }, false, 1, false);

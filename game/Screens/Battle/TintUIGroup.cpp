@@ -11,12 +11,9 @@ void TintUIGroup::Fade(ScreenTint tint, float alpha, float seconds) {
 }
 
 void TintUIGroup::Fade(const Ref<Engine::Graphic>& graphic, float alpha, float seconds, Call end) {
-    Engine::TweenOptions options;
-    if (end) options.OnComplete = std::move(end);  // an empty one would count as a call that fails
     Engine::Tweens::Kill(graphic);
-    Engine::Tweens::Start(
-        graphic, graphic->Alpha(), alpha, seconds, Clock::Game, [=](float value) { graphic->SetAlpha(value); },
-        std::move(options));
+    Engine::Tweens::Start(graphic, graphic->Alpha(), alpha, seconds, Clock::Game,
+                          [=](float value) { graphic->SetAlpha(value); }, {.OnComplete = std::move(end)});
 }
 
 void TintUIGroup::ShowHurt(UIFormBase& form, const Ref<Image>& edges) {

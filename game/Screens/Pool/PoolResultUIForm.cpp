@@ -71,7 +71,7 @@ void PoolResultUIForm::OnInit(const Value& userdata) {
         SetText(m_num, std::to_string(extra.front()->Num()));
     }
     // Nothing rests after a press here: the next one may follow at once.
-    const auto press = [](const Bound<Button>& button, std::function<void()> action) {
+    const auto press = [](const Bound<Button>& button, Engine::Action<> action) {
         button->Clicked.Add([node = &button->Object(), action = std::move(action)] {
             SoundComponent::PlayClick(*node);
             action();

@@ -81,16 +81,16 @@ Engine::FreeTask<> PackPage::SeeActivity(std::string info) {
 void ShopGiftUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const Bag bag = userdata.AsOr<Bag>({});
-    mPack = bag ? DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId())) : nullptr;
-    if (!mPack) return;
-    SetText(m_ItemName, mPack->Names());
-    SetSprite(m_GiftImg, "ItemIcon/" + mPack->icon);
-    SetShow(m_DIscount, mPack->show > 0);
-    SetText(m_DIscountText, Engine::Format(Language("Pack_Worth"), mPack->show));
-    const auto limit = mPack->GetLimitText(0);
+    m_pack = bag ? DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId())) : nullptr;
+    if (!m_pack) return;
+    SetText(m_ItemName, m_pack->Names());
+    SetSprite(m_GiftImg, "ItemIcon/" + m_pack->icon);
+    SetShow(m_DIscount, m_pack->show > 0);
+    SetText(m_DIscountText, Engine::Format(Language("Pack_Worth"), m_pack->show));
+    const auto limit = m_pack->GetLimitText(0);
     SetText(m_limittext, limit.Text);
     SetShow(m_Buyend, limit.IsReached);
-    SetText(m_Price, PayTool::PriceText(GoodOf(*mPack)));
+    SetText(m_Price, PayTool::PriceText(GoodOf(*m_pack)));
     SetShow(m_time, bag->EndTime() != 0);
     if (bag->EndTime()) CountDown(m_time, bag->EndTime());
     AddClick(m_Db, [this] { return Buy(); });
@@ -98,9 +98,9 @@ void ShopGiftUIItem::OnInit(const Value& userdata) {
 
 Engine::Task<> ShopGiftUIItem::Buy() {
     GiftDiscountData offer;
-    offer.mPackageConfig = mPack;
-    offer.mMaxBuyCount = SerializationConfigBase::FirstValue(mPack->limit)
-                         - static_cast<int32_t>(GiftCityUIFormState::BoughtOf(mPack->id));
+    offer.mPackageConfig = m_pack;
+    offer.mMaxBuyCount = SerializationConfigBase::FirstValue(m_pack->limit)
+                         - static_cast<int32_t>(GiftCityUIFormState::BoughtOf(m_pack->id));
     const auto buying = PayTool::Offer(offer);
     co_await buying;
 }

@@ -14,7 +14,7 @@ public:
 private:
     Task<> Buy();
 
-    const PackageConfig* mPack = nullptr;
+    const PackageConfig* m_pack = nullptr;
     Bound<Button> m_Db{this, "m_Db"};
     Bound<Image> m_GiftImg{this, "m_Db/m_GiftImg"};
     Bound<Text> m_ItemName{this, "m_Db/m_ItemName"};

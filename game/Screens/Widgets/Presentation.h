@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Animation/VideoPlayer.h"
+#include "engine/Core/Task.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Text.h"
 #include "game/Screens/FormAnimations.h"
@@ -59,7 +60,7 @@ public:
 // The film of a portrait, which plays once and goes with its node.
 class VideoAutoDestroy final : public Engine::Component {
 public:
-    using Call = std::function<void()>;
+    using Call = Engine::Action<>;
     // Who comes late is called at once.
     void SetFunction(Call onPlayCall, Call finishCall);
 

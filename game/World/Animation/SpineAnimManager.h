@@ -1,9 +1,8 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/Animation/SkeletonPlayer.h"
 #include "engine/App/MeshRenderer.h"
+#include "engine/Core/Task.h"
 
 namespace Varnok {
 
@@ -11,7 +10,7 @@ namespace Varnok {
 // its speed in a pause, and who waits for a moment of an animation; SpineAnimManager does the rest.
 class ISpineAnimEntity {
 public:
-    using Callback = std::function<void()>;
+    using Callback = Engine::Action<>;
 
     virtual ~ISpineAnimEntity() = default;
     virtual std::string SpineEntityName() const = 0;

@@ -221,7 +221,7 @@ void AudioManager::PlayMusic(Element& element, bool bLoop) {
     FadeIn();
 }
 
-void AudioManager::MusicStop(std::function<void()> stopCall) {
+void AudioManager::MusicStop(Engine::Action<> stopCall) {
     StopFade();
     if (!ms_MusicAS || !ms_MusicAS->Player.IsPlaying()) {
         if (stopCall) stopCall();
@@ -250,7 +250,7 @@ void AudioManager::FadeIn() {
 }
 
 // Only one fade goes on at a time: two would work against each other.
-void AudioManager::Fade(std::function<float(float share)> volume, std::function<void()> ended) {
+void AudioManager::Fade(std::function<float(float share)> volume, Engine::Action<> ended) {
     StopFade();
     const auto step = [volume = std::move(volume), ended = std::move(ended), clip = ms_MusicAS->Player.Clip(),
                        start = Engine::Time::RealMilliseconds()](const Ref<AI::Timer>&) {

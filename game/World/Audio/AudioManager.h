@@ -5,6 +5,7 @@
 
 #include "engine/Audio/AudioSource.h"
 #include "engine/Core/OrderedMap.h"
+#include "engine/Core/Task.h"
 
 namespace Varnok {
 
@@ -58,7 +59,7 @@ public:
     static void MusicPlay(int32_t audioID, bool bLoop);
     static void MusicPlay(const Engine::OrderedMap<int32_t, int32_t>& weights);  // one of them
     // Fades the music out when something comes after it, else stops it at once.
-    static void MusicStop(std::function<void()> stopCall = {});
+    static void MusicStop(Engine::Action<> stopCall = {});
     static void UnloadCurrentMusic();
     static void MusicPause();
     static void MusicResume();
@@ -106,7 +107,7 @@ private:
     static void PlayMusic(Element& element, bool bLoop);
     static void Silence();
     static void FadeIn();
-    static void Fade(std::function<float(float share)> volume, std::function<void()> ended);
+    static void Fade(std::function<float(float share)> volume, Engine::Action<> ended);
     static void StopFade();
 
     static void LoadSound(int32_t audioID, Element::Loaded loaded);

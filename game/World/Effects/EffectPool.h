@@ -5,6 +5,7 @@
 #include "engine/Audio/AudioClip.h"
 #include "engine/Core/Enum.h"
 #include "engine/Core/OrderedMap.h"
+#include "engine/Core/Task.h"
 #include "game/Basics/Assets/AddressManager.h"
 
 // Visual effects that are used again and again. The asset "EffectPools" lists them; who needs one borrows a copy:
@@ -61,9 +62,9 @@ private:
     bool m_Init = false, m_Loading = false;
     int32_t m_Cache = 0;  // copies to make when the load ends
     Engine::Ref<Engine::Template> m_Obj;
-    Copy m_Mount;                                // holds the idle copies
-    std::vector<std::function<void()>> m_Await;  // borrowers that came before the template
-    Copies m_List, m_Occupied;                   // idle, of which the last one is lent first; lent
+    Copy m_Mount;                           // holds the idle copies
+    std::vector<Engine::Action<>> m_Await;  // borrowers that came before the template
+    Copies m_List, m_Occupied;              // idle, of which the last one is lent first; lent
 };
 
 // Tells where a copy belongs.

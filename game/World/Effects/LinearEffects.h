@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 
 namespace Varnok {
@@ -10,7 +9,7 @@ namespace Varnok {
 class LinearEffect : public Engine::Component {
 public:
     using Vector3 = Engine::Vector3;
-    using Arrived = std::function<void()>;
+    using Arrived = Engine::Action<>;
 
     // The speed counts in whole ways per second. With an offset the way begins that far behind the origin.
     void SetLinear(Vector3 origin, Vector3 target, float speed, Arrived arrived, float offset = 0);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "game/Basics/Timers/TimeRegulator.h"
 #include "game/Basics/Utilities/EntityBase.h"
 
@@ -36,7 +35,7 @@ public:
     static void UnsetDrag();
     static void DragOff();
     // Called once, by the next DragOff.
-    static void RegisterDragOffed(std::function<void()> ended) { ms_DragOffed = std::move(ended); }
+    static void RegisterDragOffed(Engine::Action<> ended) { ms_DragOffed = std::move(ended); }
 
     // --- Where it points. Without a camera or a hit the answer is false and the place zero. On the ground:
     static void SetHorizontalMask(int32_t layer) { ms_Mask = 1 << (layer & 31); }
@@ -66,7 +65,7 @@ private:
     static inline bool ms_Tick = false, ms_FocusEntity = false;
     static inline int32_t ms_Mask = 1 << 11, ms_FiltMask = 1 << 13;
     static inline TouchRegulator ms_Regulator{false};
-    static inline std::function<void()> ms_DragOffed;
+    static inline Engine::Action<> ms_DragOffed;
     static inline Engine::Ref<Engine::Counted> ms_DragOwner;
 };
 

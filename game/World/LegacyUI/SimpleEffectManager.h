@@ -1,15 +1,14 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/App/WorldView.h"
+#include "engine/Core/Task.h"
 
 namespace Varnok {
 
 // The small answers of the game to a touch. All of them run on in a pause.
 class SimpleEffectManager {
 public:
-    using Ended = std::function<void()>;
+    using Ended = Engine::Action<>;
 
     static void UIValidClickSound() { Play(1001); }
     static void UIInvalidClickSound() { Play(1002); }

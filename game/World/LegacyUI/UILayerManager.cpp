@@ -17,7 +17,7 @@ bool UILayerManager::CheckUIRaycast() {
     return !Engine::Canvas::Hits(Engine::Application::Player().Pointer).empty();
 }
 
-void UILayerManager::RebuildRoot(const std::function<void()>& finished) {
+void UILayerManager::RebuildRoot(const Engine::Action<>& finished) {
     Clear();
     Engine::Ref<Engine::SceneObject> root = Engine::SceneObject::FindActive("UIRoot");
     if (!root) {

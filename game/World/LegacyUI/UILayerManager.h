@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 
 namespace Varnok {
@@ -11,7 +10,7 @@ class UILayerManager {
 public:
     static void Clear();
     // Finds the root, or makes it from its template, and then calls back.
-    static void RebuildRoot(const std::function<void()>& finished);
+    static void RebuildRoot(const Engine::Action<>& finished);
     // Puts an object on top of a layer of the table UILayer.json. Layer 0, and one that isn't there, is "Default".
     static void AttachUI(Engine::SceneObject& ui, int32_t layerID);
     // The pointer is over something on the screen.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Task.h"
 #include "engine/UI/Control.h"
 #include "engine/UI/Text.h"
 #include "game/World/LegacyUI/UIAssistant.h"
@@ -12,7 +13,7 @@ namespace Varnok {
 class UIMessagePanelBase : public UIAssistantElement {
 public:
     ENGINE_NESTED_ENUM(ShowMode, int32_t, None = 0, One = 1, Two = 2)
-    using Callback = std::function<void()>;
+    using Callback = Engine::Action<>;
 
     void Show(ShowMode mode, std::string_view message, const std::vector<std::string>& buttonTexts = {},
               std::string_view title = {});

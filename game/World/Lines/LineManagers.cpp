@@ -114,7 +114,7 @@ template class LineGroups<LineManager>;
 
 namespace {
 
-Engine::Routine ReadOneAFrame(std::vector<std::string> lines, std::function<void()> finished,
+Engine::Routine ReadOneAFrame(std::vector<std::string> lines, Engine::Action<> finished,
                               std::function<void(int32_t, int32_t)> progress) {
     const auto count = static_cast<int32_t>(lines.size());
     for (int32_t i = 0; i < count; ++i) {
@@ -129,7 +129,7 @@ Engine::Routine ReadOneAFrame(std::vector<std::string> lines, std::function<void
 }  // namespace
 
 void LineAddressManager::Preload(const Engine::Ref<Engine::Component>& owner, const std::vector<std::string>& lines,
-                                 std::function<void()> finished, std::function<void(int32_t, int32_t)> progress) {
+                                 Engine::Action<> finished, std::function<void(int32_t, int32_t)> progress) {
     if (owner && !lines.empty()) {
         owner->StartRoutine(ReadOneAFrame(lines, std::move(finished), std::move(progress)));
         return;

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/App/WorldView.h"
+#include "engine/Core/Task.h"
 #include "game/Basics/Utilities/TrajectoryUtils.h"
 #include "game/World/Lines/LineData.h"
 
@@ -39,8 +40,7 @@ public:
     static bool IsLineFile(std::string_view name) { return name.starts_with("Line"); }
     // Reads these groups, one a frame. An owner that ends before that is told nothing more.
     static void Preload(const Engine::Ref<Engine::Component>& owner, const std::vector<std::string>& lines,
-                        std::function<void()> finished,
-                        std::function<void(int32_t current, int32_t total)> progress = {});
+                        Engine::Action<> finished, std::function<void(int32_t current, int32_t total)> progress = {});
 };
 
 // Lines that were downloaded, or else lie in the older bundles.

@@ -6,7 +6,7 @@ namespace VK_Base {
 
 int32_t SpineInBattleManager::CreateSpineObject(const std::string& spineName, int32_t configId, float scale,
                                                 Engine::Vector3 pos, bool isMonster, int32_t renderQueue,
-                                                std::function<void()> loadedCall) {
+                                                Engine::Action<> loadedCall) {
     const int32_t id = ++ClassesId;
     const auto object = Engine::SceneObject::Create(spineName);
     object->SetLocalPosition(pos);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/OrderedMap.h"
+#include "engine/Core/Task.h"
 #include "engine/Render/Picture.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Presentation/SpineControlScript.h"
@@ -15,7 +16,7 @@ public:
 
     // `loadedCall` comes in the next frame.
     static int32_t CreateSpineObject(const std::string& spineName, int32_t configId, float scale, Engine::Vector3 pos,
-                                     bool isMonster, int32_t renderQueue, std::function<void()> loadedCall);
+                                     bool isMonster, int32_t renderQueue, Engine::Action<> loadedCall);
     static View FindSpine(int32_t classesId);
 
     static void AppendBoneEvent(int32_t classesId, const SpineControlScript::BoneEvent& event);

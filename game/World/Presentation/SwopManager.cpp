@@ -85,7 +85,7 @@ void SwopManager::ClearSwops() {
     ms_EndCache.clear();
 }
 
-void SwopManager::Swop(const std::function<void()>& swopEnded, bool friendly) {
+void SwopManager::Swop(const Engine::Action<>& swopEnded, bool friendly) {
     Swops swops;
     {
         std::lock_guard guard(ms_Locker);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <mutex>
 #include <vector>
 
 #include "engine/Core/OrderedMap.h"
+#include "engine/Core/Task.h"
 #include "game/Basics/Utilities/EntityBase.h"
 
 namespace Varnok {
@@ -54,7 +54,7 @@ public:
     static bool ExistSwops();
     static Swops GetSwops();
     // Carries them all out.
-    static void Swop(const std::function<void()>& swopEnded, bool friendly);
+    static void Swop(const Engine::Action<>& swopEnded, bool friendly);
 
     // Ids that callers keep here until the next exchange.
     static void AddSingleCache(uint32_t uniqueID);

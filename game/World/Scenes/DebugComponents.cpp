@@ -33,7 +33,7 @@ ENGINE_REGISTER(EntityDebugAuthoring, Authoring);
 
 namespace {
 
-void OnClick(const Ref<Engine::Button>& button, std::function<void()> call) {
+void OnClick(const Ref<Engine::Button>& button, Engine::Action<> call) {
     if (button) button->Clicked.Add(std::move(call));
 }
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/Core/Task.h"
 #include "engine/Scene/Component.h"
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Basics/States/StateMachine.h"
@@ -13,7 +14,7 @@ namespace Varnok {
 class GameManager : public GamePause {
 public:
     using Progress = std::function<void(int32_t index, int32_t total)>;
-    using Finished = std::function<void()>;
+    using Finished = Engine::Action<>;
 
     // Copies what battles need all the time out of the tables.
     static void Initialize();

@@ -32,8 +32,8 @@ bool SynchronizationTimeManager::SyncBeginEndTime(float serverTime, float beginT
 }
 
 bool SynchronizationBehaviorManager::SyncBehavior(float time, float syncTime, uint32_t syncDelay,
-                                                  const std::function<void()>& preBehavior,
-                                                  const std::function<void()>& behavior) {
+                                                  const Engine::Action<>& preBehavior,
+                                                  const Engine::Action<>& behavior) {
     if (preBehavior) preBehavior();
     if (!behavior) return false;
     if (!(time > syncTime)) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include "engine/Core/Task.h"
 
 namespace Varnok {
 
@@ -31,8 +31,8 @@ public:
     static void Initialize() {}
     // Runs the first action now, and the second one when `time` is reached, seen from `syncTime`, and so many
     // milliseconds later; at once when it has passed. True when the second one waits.
-    static bool SyncBehavior(float time, float syncTime, uint32_t syncDelay, const std::function<void()>& preBehavior,
-                             const std::function<void()>& behavior);
+    static bool SyncBehavior(float time, float syncTime, uint32_t syncDelay, const Engine::Action<>& preBehavior,
+                             const Engine::Action<>& behavior);
 };
 
 }  // namespace Varnok

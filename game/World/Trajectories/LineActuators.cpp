@@ -51,7 +51,7 @@ void LineActuator::Step() {
     m_RealTime = now;
 }
 
-void LineOnceMoveActuator::RunOnce(std::function<void()> arrived) {
+void LineOnceMoveActuator::RunOnce(Engine::Action<> arrived) {
     m_ArrivedFunc = std::move(arrived);
     MoveOn();
 }
@@ -61,7 +61,7 @@ bool LineOnceMoveActuator::Ends() {
     return true;
 }
 
-void LineHighLowMoveActuator::Run(std::function<void()> high, std::function<void()> low) {
+void LineHighLowMoveActuator::Run(Engine::Action<> high, Engine::Action<> low) {
     m_HighFunc = std::move(high);
     m_LowFunc = std::move(low);
     m_High = m_Low = true;

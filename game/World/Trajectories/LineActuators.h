@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/World/Lines/LineData.h"
 
@@ -60,17 +59,17 @@ class LinePositionActuator final : public LineMoveActuator {
 
 class LineOnceMoveActuator final : public LineMoveActuator {
 public:
-    void RunOnce(std::function<void()> arrived);
+    void RunOnce(Engine::Action<> arrived);
 
 private:
     bool Ends() override;
-    std::function<void()> m_ArrivedFunc;
+    Engine::Action<> m_ArrivedFunc;
 };
 
 // Tells when it is high or low, each once in a while.
 class LineHighLowMoveActuator final : public LineActuator {
 public:
-    void Run(std::function<void()> high, std::function<void()> low);
+    void Run(Engine::Action<> high, Engine::Action<> low);
     void HighOn() { m_High = true; }
     void HighOff() { m_High = false; }
     void LowOn() { m_Low = true; }
@@ -86,7 +85,7 @@ private:
     int32_t LineIndex() const override { return m_LineIndex; }
 
     bool m_High = true, m_Low = true;
-    std::function<void()> m_HighFunc, m_LowFunc;
+    Engine::Action<> m_HighFunc, m_LowFunc;
 };
 
 }  // namespace Varnok

@@ -54,7 +54,7 @@ void BounceMoveActuator::Move() {
 void RandomFallMoveActuator::Awake() {
     m_DownSpeed = OrOne(m_DownSpeed);
 }
-void RandomFallMoveActuator::RunFall(std::function<void()> arrived) {
+void RandomFallMoveActuator::RunFall(Engine::Action<> arrived) {
     m_ArrivedFunc = std::move(arrived);
     const Vector3 here = Object().Position();
     m_DirectionX = here.x < CameraCenterLocator::LocateSymmetry(here, SymmetryMode::Horizontal).x ? 1.0f : -1.0f;
@@ -78,7 +78,7 @@ void RandomUpMoveActuator::Awake() {
     m_MoveSpeed = OrOne(m_MoveSpeed);
     m_Origin = Object().Position();
 }
-void RandomUpMoveActuator::RunUp(std::function<void()> arrived, std::function<void()> returned) {
+void RandomUpMoveActuator::RunUp(Engine::Action<> arrived, Engine::Action<> returned) {
     m_ArrivedFunc = std::move(arrived);
     m_ReturnFunc = std::move(returned);
     m_Origin = Object().Position();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"
 
 // Components for decoration that moves about the screen.
@@ -56,7 +55,7 @@ public:
     void SetDownSpeed(float speed) {
         if (speed > 0) m_DownSpeed = speed;
     }
-    void RunFall(std::function<void()> arrived);
+    void RunFall(Engine::Action<> arrived);
     void Awake() override;
 
     bool m_Rotate = false;
@@ -71,7 +70,7 @@ private:
     void Move() override;
 
     float m_DirectionX = 1, m_DownY = 0;
-    std::function<void()> m_ArrivedFunc;
+    Engine::Action<> m_ArrivedFunc;
 };
 
 // Flies to some place above the screen, waits there, and comes back.
@@ -80,7 +79,7 @@ public:
     void SetMoveSpeed(float speed) {
         if (speed > 0) m_MoveSpeed = speed;
     }
-    void RunUp(std::function<void()> arrived, std::function<void()> returned);
+    void RunUp(Engine::Action<> arrived, Engine::Action<> returned);
     void Awake() override;
 
     uint32_t m_ReturnDelay = 8000;  // milliseconds
@@ -95,7 +94,7 @@ private:
 
     bool m_Returning = false;
     Vector3 m_UpTarget, m_Origin;
-    std::function<void()> m_ArrivedFunc, m_ReturnFunc;
+    Engine::Action<> m_ArrivedFunc, m_ReturnFunc;
 };
 
 }  // namespace Varnok

@@ -47,7 +47,7 @@ ENGINE_REGISTER(IFlytekVoiceConnector, IFlytekBaseConnector);
 struct IFlytekBaseConnector::Conversation {
     std::unique_ptr<Engine::WebSocket> Socket;
     std::function<void(const Engine::Json& data)> Reply;
-    std::function<void()> Finished;
+    Engine::Action<> Finished;
 };
 
 IFlytekBaseConnector::IFlytekBaseConnector() = default;
@@ -102,8 +102,7 @@ std::string IFlytekBaseConnector::GetURL() const {
 }
 
 void IFlytekBaseConnector::Converse(Engine::JsonObject business, Engine::JsonObject data,
-                                    std::function<void(const Engine::Json& data)> reply,
-                                    std::function<void()> finished) {
+                                    std::function<void(const Engine::Json& data)> reply, Engine::Action<> finished) {
     End();
     Engine::JsonObject common, request;
     common.Add("app_id", Account(AppID));

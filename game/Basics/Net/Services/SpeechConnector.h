@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Json.h"
+#include "engine/Core/Task.h"
 #include "game/Basics/Net/Services/VoiceConnector.h"
 
 namespace Engine {
@@ -36,7 +37,7 @@ protected:
     // Sends a request with these members beside the common ones. `reply` gets the data of each answer and whether it is
     // the last one; `finished` is called once, however it ends. A new conversation ends the one before.
     void Converse(Engine::JsonObject business, Engine::JsonObject data,
-                  std::function<void(const Engine::Json& data)> reply, std::function<void()> finished);
+                  std::function<void(const Engine::Json& data)> reply, Engine::Action<> finished);
 
 private:
     struct Conversation;

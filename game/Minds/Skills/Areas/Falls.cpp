@@ -209,7 +209,7 @@ class StoneDropSkillAI final : public Skill::FallingSkillAI<Skill::BaseSkill> {
         });
     }
 
-    void After(float seconds, std::function<void()> call) {
+    void After(float seconds, Engine::Action<> call) {
         m_timers.push_back(
             AITIME::AITimer::ExWaitSecond(seconds, [self = Engine::Ref(this), call = std::move(call)] { call(); }));
     }

@@ -15,12 +15,12 @@ static bool Lives(Entity unit) {
            && !Manager::HasTag<VK_Battle::HPZeroTag>(unit);
 }
 
-void ReactingBuffer::Repeat(float seconds, std::function<void()> step) {
+void ReactingBuffer::Repeat(float seconds, Engine::Action<> step) {
     m_timers.push_back(AITimer::ExStartUpdate(seconds, [self = Engine::Ref(this), step](const auto&) {
         if (Lives(self->OwnerEntity())) step();
     }));
 }
-void ReactingBuffer::After(float seconds, std::function<void()> call) {
+void ReactingBuffer::After(float seconds, Engine::Action<> call) {
     std::erase_if(m_timers, [](const auto& timer) { return timer->IsStop(); });
     m_timers.push_back(AITimer::ExWaitSecond(seconds, [self = Engine::Ref(this), call] { call(); }));
 }

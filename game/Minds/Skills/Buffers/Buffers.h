@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/Core/Task.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Minds/Skills/SkillBuffer.h"
 #include "game/World/Entities/EntityCommonManager.h"
@@ -32,8 +33,8 @@ public:
 
 protected:
     // Again and again, of game time; not while the unit is dead.
-    void Repeat(float seconds, std::function<void()> step);
-    void After(float seconds, std::function<void()> call);
+    void Repeat(float seconds, Engine::Action<> step);
+    void After(float seconds, Engine::Action<> call);
     template <class T>
     void Listen(const Event<T>& event, std::type_identity_t<std::function<void(const T&)>> call) {
         m_triggers.push_back(TriggerBus::AddTrigger(event, [self = Engine::Ref(this), call](const T& data) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Delegate.h"
+#include "engine/Core/Task.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Pointer.h"
 #include "game/World/LegacyUI/UIListener.h"
@@ -10,7 +11,7 @@ namespace Varnok {
 // Lies on the thing that a guide points at: it tells the guide what the player does, and hands it on to that thing.
 class GuidePermeatePointer final : public Engine::Component, public Engine::ClickHandler, public Engine::PressHandler {
 public:
-    using PointerFunc = std::function<void()>;
+    using PointerFunc = Engine::Action<>;
     struct Callbacks {
         PointerFunc Click, Down, Up, Press;  // the last one when it is held for long
     };

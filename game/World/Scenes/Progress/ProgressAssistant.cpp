@@ -50,12 +50,12 @@ void ProgressAssistant::ProgressRollback() {
     Engine::MainThread::Post(&ProgressAssistant::ResetProgress);
 }
 
-void ProgressAssistant::ProgressFinished(const std::function<void()>& finished) {
+void ProgressAssistant::ProgressFinished(const Engine::Action<>& finished) {
     ShowFull();
     if (finished) Engine::MainThread::Post(finished);
 }
 
-void ProgressAssistant::ImmediateHide(const std::function<void()>& hidden) {
+void ProgressAssistant::ImmediateHide(const Engine::Action<>& hidden) {
     ShowFull();
     Engine::MainThread::Post([hidden] {
         if (ms_HideFunc) ms_HideFunc();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Delegate.h"
+#include "engine/Core/Task.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
 
@@ -19,8 +20,8 @@ public:
     // Full for a frame, then empty.
     static void ProgressRollback();
     // Full; then, in the next frame, the call.
-    static void ProgressFinished(const std::function<void()>& finished);
-    static void ImmediateHide(const std::function<void()>& hidden);
+    static void ProgressFinished(const Engine::Action<>& finished);
+    static void ImmediateHide(const Engine::Action<>& hidden);
     static void Clear();
 
     static void Register(ProgressFunc func) { ms_ProgressFunc = std::move(func); }
