@@ -18,6 +18,7 @@ struct Placement2D {
     Placement2D operator*(const Placement2D& inner) const {
         return {Direction(inner.X), Direction(inner.Y), *this * inner.Origin};
     }
+    bool operator==(const Placement2D&) const = default;
 };
 
 }  // namespace Engine

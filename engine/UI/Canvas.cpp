@@ -20,6 +20,7 @@ namespace {
 
 std::vector<Canvas*> s_running;
 Vector2 s_screenSize(Application::ScreenSize());
+uint64_t s_lastPass = 0;
 
 Rect Common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -118,29 +119,61 @@ void Canvas::Refresh() {
     ScrollView::SettleAll();
     if (!m_changed) return;
     m_changed = false;
-    m_shown.clear();
-    Collect(node, {}, DrawItem::Everywhere, 1, true);
-    m_listChanged = true;
+    std::swap(m_lists, m_before);
+    m_lists.Graphics.clear();
+    m_lists.Items.clear();
+    const Begin before = std::exchange(m_begin, {++s_lastPass});
+    Collect(node, {{}, DrawItem::Everywhere, 1, true}, before, m_begin);
 }
 
-void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha, bool takesHits) {
-    if (!node.m_drawn) return;
-    if (node.Object().DrawnFrom > Time::FrameCount()) {
-        m_changed = true;  // look again in the next frame
+void Canvas::Collect(Rectangle& node, const Rectangle::Look& how, const Begin& before, const Begin& around) {
+    auto& shown = node.m_shown;
+    auto& [graphics, items] = m_lists;
+    const bool isKnown = shown.PassAround == before.Pass;
+    const Begin old{isKnown ? shown.Pass : 0, before.Graphics + shown.Graphics, before.Items + shown.Items};
+    shown.PassAround = around.Pass;
+    shown.Graphics = graphics.size() - around.Graphics;
+    shown.Items = items.size() - around.Items;
+    if (isKnown && !shown.HasChanged && shown.How == how) {
+        const auto graphic = m_before.Graphics.begin() + static_cast<ptrdiff_t>(old.Graphics);
+        graphics.insert(graphics.end(), graphic, graphic + static_cast<ptrdiff_t>(shown.GraphicCount));
+        const auto item = std::make_move_iterator(m_before.Items.begin() + static_cast<ptrdiff_t>(old.Items));
+        items.insert(items.end(), item, item + static_cast<ptrdiff_t>(shown.ItemCount));
         return;
     }
+    shown.How = how;
+    shown.HasChanged = false;
+    shown.Pass = ++s_lastPass;
+    const Begin begin{shown.Pass, graphics.size(), items.size()};
+    CollectInside(node, how, old, begin);
+    shown.GraphicCount = graphics.size() - begin.Graphics;
+    shown.ItemCount = items.size() - begin.Items;
+}
+
+void Canvas::CollectInside(Rectangle& node, Rectangle::Look how, const Begin& before, const Begin& begin) {
+    if (!node.m_drawn) return;
+    if (node.Object().DrawnFrom > Time::FrameCount()) return node.Redraw();  // look again in the next frame
     if (node.m_group) {
-        alpha *= Clamp01(node.m_group->Alpha());
-        takesHits &= node.m_group->TakesHits();
+        how.Alpha *= Clamp01(node.m_group->Alpha());
+        how.TakesHits &= node.m_group->TakesHits();
     }
-    if (alpha <= 0) return;
+    if (how.Alpha <= 0) return;
     const Rect area = node.Area();
-    for (Graphic* graphic : node.m_graphics)
-        m_shown.push_back({graphic, place, area, clip, alpha, takesHits && graphic->TakesHits()});
-    if (node.m_clip) {
-        clip = Common(clip, Around(place, area));
-        if (clip.width <= 0 || clip.height <= 0) return;
+    for (Graphic* graphic : node.m_graphics) {
+        m_lists.Graphics.push_back({graphic, how.Place, area, how.Clip, how.TakesHits && graphic->TakesHits()});
+        DrawItem base;
+        base.Place = how.Place;
+        base.Area = area;
+        base.Clip = how.Clip;
+        base.Tint = graphic->StateTint();
+        base.Tint.a *= how.Alpha;
+        graphic->Draw(base, m_lists.Items);
     }
+    if (node.m_clip) {
+        how.Clip = Common(how.Clip, Around(how.Place, area));
+        if (how.Clip.width <= 0 || how.Clip.height <= 0) return;
+    }
+    const Placement2D place = how.Place;
     for (const auto& child : node.Object().Children()) {
         Rectangle* below = child->IsActive() ? Rectangle::Of(*child) : nullptr;
         if (!below) continue;
@@ -151,25 +184,14 @@ void Canvas::Collect(Rectangle& node, const Placement2D& place, Rect clip, float
             inner.X = Vector2(turn * Vector3(scale.x, 0, 0));
             inner.Y = Vector2(turn * Vector3(0, scale.y, 0));
         }
-        Collect(*below, place * inner, clip, alpha, takesHits);
+        how.Place = place * inner;
+        Collect(*below, how, before, begin);
     }
 }
 
 const DrawList& Canvas::Items() {
     Refresh();
-    if (!m_listChanged) return m_items;
-    m_listChanged = false;
-    m_items.clear();
-    for (const Shown& shown : m_shown) {
-        DrawItem base;
-        base.Place = shown.Place;
-        base.Area = shown.Area;
-        base.Clip = shown.Clip;
-        base.Tint = shown.What->StateTint();
-        base.Tint.a *= shown.Alpha;
-        shown.What->Draw(base, m_items);
-    }
-    return m_items;
+    return m_lists.Items;
 }
 
 Placement2D Canvas::ToScreen() const {
@@ -191,7 +213,7 @@ std::vector<Ref<Graphic>> Canvas::Hits(Vector2 screenPoint) {
         (*canvas)->Refresh();
         Vector2 point, inside;
         if (!Invert((*canvas)->ToScreen(), screenPoint, point)) continue;
-        const auto& all = (*canvas)->m_shown;
+        const auto& all = (*canvas)->m_lists.Graphics;
         for (auto shown = all.rbegin(); shown != all.rend(); ++shown)
             if (shown->TakesHits && shown->Clip.Contains(point) && Invert(shown->Place, point, inside)
                 && shown->Area.Contains(inside)) {

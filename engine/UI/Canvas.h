@@ -9,7 +9,8 @@ namespace Engine {
 // Shows the nodes below it. One that lies on the screen is scaled with the window and answers the pointer; one that
 // lies in the world is placed like any object and seen through a camera. A canvas within a canvas is a plain node.
 //
-// It keeps what it draws: a frame in which nothing has changed costs nothing.
+// It keeps what it draws: a frame in which nothing has changed costs nothing, and where something has, only the nodes
+// around it are gone through again.
 class Canvas final : public Widget {
 public:
     ENGINE_NESTED_ENUM(Space, uint8_t, Screen, World)
@@ -51,21 +52,30 @@ private:
         Graphic* What;
         Placement2D Place;
         Rect Area, Clip;
-        float Alpha;
         bool TakesHits;
+    };
+    struct Lists {
+        std::vector<Shown> Graphics;
+        DrawList Items;
+    };
+    // Where the nodes below one begin, in the lists of one pass.
+    struct Begin {
+        uint64_t Pass = 0;
+        size_t Graphics = 0, Items = 0;
     };
     void Fit();
     void Refresh();
-    void Collect(Rectangle& node, const Placement2D& place, Rect clip, float alpha, bool takesHits);
+    void Collect(Rectangle& node, const Rectangle::Look& how, const Begin& before, const Begin& around);
+    void CollectInside(Rectangle& node, Rectangle::Look how, const Begin& before, const Begin& begin);
     Placement2D ToScreen() const;
 
     Space m_space = Space::Screen;
     Vector2 m_layoutSize{1920, 1080};
     int m_order = 0;
     float m_scale = 1;
-    bool m_changed = true, m_listChanged = true;
-    std::vector<Shown> m_shown;
-    DrawList m_items;
+    bool m_changed = true;
+    Begin m_begin;
+    Lists m_lists, m_before;
 };
 
 // Between the screen and the nodes. Screen points are pixels from the lower left; the camera is that through which a

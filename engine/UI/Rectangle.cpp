@@ -172,6 +172,7 @@ void Rectangle::Mark(bool layout) {
         Rectangle* node = Of(*at);
         if (!node) continue;
         if (layout) node->m_layoutDue = true;
+        node->m_shown.HasChanged = true;
         if (node->m_canvas) node->m_canvas->m_changed = true;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/Render/Placement2D.h"
 #include "engine/Scene/SceneObject.h"
 
 namespace Engine {
@@ -107,6 +108,23 @@ private:
     bool m_placed = false, m_placing = false;
     bool m_layoutDue = true;
     Vector2 m_size{0, 0}, m_position{0, 0};
+
+    // How the canvas showed this node and everything below it, and where that stands in its lists. It stays until
+    // something in there changes, or the node is shown in another way.
+    struct Look {
+        Placement2D Place;
+        Rect Clip;
+        float Alpha = 0;
+        bool TakesHits = false;
+        bool operator==(const Look&) const = default;
+    };
+    struct {
+        Look How;
+        bool HasChanged = true;
+        uint64_t Pass = 0, PassAround = 0;  // when this node was gone through, and the one around it
+        size_t Graphics = 0, Items = 0;     // from the beginning of the node around it
+        size_t GraphicCount = 0, ItemCount = 0;
+    } m_shown;
 
     // What runs on this node; they join and leave by themselves.
     Canvas* m_canvas = nullptr;
