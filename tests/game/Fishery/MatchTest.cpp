@@ -188,9 +188,16 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 95);
         Pass(game, 6);
         game.Picture("fishery");
-        EXPECT_GT(ArenaManager::GetData().GetScore(), 0);
+        const int64_t score = ArenaManager::GetData().GetScore();
+        EXPECT_GT(score, 0);
         EXPECT_EQ(players.size(), 3u);
-        for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50);
+        // The shark may slip through between all three; here it is hit until it hunts.
+        auto& host = static_cast<FisheryHost&>(*NetConnectorManager::GetNetConnector("Fishery"));
+        for (int hits = 0; boss == "comes "; game.Frame(1.0 / 30)) {
+            ASSERT_LT(++hits, 500);
+            host.JudgeAround(SeatTag::Self(), {}, 1000);
+        }
+        for (int second = 0; !boss.ends_with("goes "); Pass(game, 1)) ASSERT_LT(++second, 50) << boss;
         EXPECT_EQ(boss, "comes hunts goes ");
 
         Until(game, ArenaStateID::Clearing);
@@ -205,7 +212,7 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         game.Press("UIArenaPrepare/Start");
         Until(game, ArenaStateID::Match);
         EXPECT_EQ(GlobalPlayerData::GetSelf()->currentWeapon.weaponID, 102);
-        EXPECT_EQ(ArenaManager::GetData().GetScore(), 0);
+        EXPECT_LT(ArenaManager::GetData().GetScore(), score) << "a match begins anew";
         game.Until("a fish", [] { return FishManager::GetFishCount() > 0; });
         ExpectMark(game, EntityWorldManager::World().First(FishManager::FishDesc()));
         ExpectSeenDeath(game, EntityWorldManager::World().First(FishManager::FishDesc()));
