@@ -1,3 +1,4 @@
+#include "engine/Core/Random.h"
 #include "engine/UI/FigureGraphic.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/View.h"
@@ -44,6 +45,53 @@ TEST_F(CanvasTest, RebuildsOnlyWhatHasChanged) {
     EXPECT_EQ(second[0].Text, first[0].Text);
     EXPECT_EQ(second[0].Tint.a, 0.5f);
     EXPECT_NE(second[1].Text, first[1].Text);
+}
+
+TEST_F(CanvasTest, WhateverChangesItShowsWhatANewCanvasWould) {
+    const Ref<SceneObject> form = Show("<Object name='Form' at='fill'/>");
+    std::vector<Ref<SceneObject>> nodes{form};
+    Random random(1);
+    const auto any = [&] { return nodes[static_cast<size_t>(random.Int(static_cast<int32_t>(nodes.size())))]; };
+    for (int step = 0; step < 600; ++step) {
+        const Ref<SceneObject> node = any(), other = any();
+        switch (random.Int(nodes.size() < 40 ? 0 : 2, 10)) {
+            case 0:
+            case 1: {
+                const Ref<SceneObject> made = SceneObject::Create("Node", node.Get());
+                if (random.Int(2)) made->AddComponent<Image>();
+                if (random.Int(3) == 0) made->AddComponent<CanvasGroup>();
+                if (random.Int(5) == 0) made->AddComponent<ClipArea>();
+                nodes.push_back(made);
+                break;
+            }
+            case 2: Rectangle::Of(*node)->SetAnchoredPosition({random.Float(-50, 50), random.Float(-50, 50)}); break;
+            case 3: Rectangle::Of(*node)->SetSize({random.Float(50, 300), random.Float(50, 300)}); break;
+            case 4: node->SetLocalScale(Vector3(random.Float(0.5f, 2))); break;
+            case 5: node->SetActive(random.Int(4) > 0); break;
+            case 6:
+                if (node != form && !other->IsBelow(*node)) node->SetParent(other.Get(), false);
+                break;
+            case 7: node->SetSiblingIndex(0); break;
+            case 8:
+                if (const auto group = node->GetComponent<CanvasGroup>()) group->SetAlpha(random.Int(3) * 0.5f);
+                break;
+            case 9:
+                if (const auto image = node->GetComponent<Image>()) image->SetAlpha(random.Float());
+                break;
+        }
+        const DrawList shown = Screen->Items();
+        const Ref<Canvas> fresh = SceneObject::Create("Fresh")->AddComponent<Canvas>();
+        Clone(*form, &fresh->Object());
+        const DrawList expected = fresh->Items();
+        fresh->Object().DestroyNow();
+        ASSERT_EQ(shown.size(), expected.size()) << "step " << step;
+        for (size_t i = 0; i < shown.size(); ++i) {
+            ASSERT_EQ(shown[i].Place, expected[i].Place) << "step " << step;
+            ASSERT_EQ(shown[i].Area, expected[i].Area) << "step " << step;
+            ASSERT_EQ(shown[i].Clip, expected[i].Clip) << "step " << step;
+            ASSERT_EQ(shown[i].Tint.a, expected[i].Tint.a) << "step " << step;
+        }
+    }
 }
 
 TEST_F(CanvasTest, AnImageIsFilledWhateverItIsMadeOf) {
