@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/Core/Time.h"
 #include "engine/UI/Pointer.h"
 
 namespace VK_UI {
@@ -28,6 +29,7 @@ bool GuideUIForm::IsInReach(const Ref<SceneObject>& target) {
 
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& words, End end) {
     m_Target = target;
+    m_LookAgain = 0;
     m_End = std::move(end);
     SetText(m_Words, words);
     m_Veil->PointAt(target->GetComponent<Rectangle>());
@@ -55,7 +57,10 @@ void GuideUIForm::Place() {
     const auto bubble = m_Bubble->GetComponent<Rectangle>();
     const Vector2 size = bubble->Size(), away = (frame->Size() + size) / 2.f + Vector2(20, 20);
     const Vector2 room = (Object().GetComponent<Rectangle>()->Size() - size) / 2.f - Vector2(24, 24);
-    const std::vector<Rect> words = WordsAround();
+    if (Engine::Time::Real() >= m_LookAgain) {
+        m_LookAgain = Engine::Time::Real() + 0.25;
+        m_Around = WordsAround();
+    }
     Vector2 best{0, 0};
     float least = std::numeric_limits<float>::max();
     for (const Vector2& side : {Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0)}) {
@@ -65,7 +70,7 @@ void GuideUIForm::Place() {
             return std::max(both.x, 0.f) * std::max(both.y, 0.f);
         };
         float covers = hidden(low, high) * 100;  // the button itself least of all
-        for (const Rect& text : words) covers += hidden({text.x, text.y}, {text.Right(), text.Top()});
+        for (const Rect& text : m_Around) covers += hidden({text.x, text.y}, {text.Right(), text.Top()});
         if (covers >= least) continue;
         least = covers;
         best = place;

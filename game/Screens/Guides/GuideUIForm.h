@@ -32,6 +32,8 @@ private:
     Ref<SceneObject> m_Target;
     Ref<Button> m_Button;  // of the target
     End m_End;
+    std::vector<Engine::Rect> m_Around;  // of the words that the bubble keeps clear of; looked for now and then
+    double m_LookAgain = 0;
     Bound<Engine::HollowOutMask> m_Veil{this, "m_Veil"};
     Bound<SceneObject> mask_image{this, "mask_image"};
     Bound<SceneObject> m_Bubble{this, "m_Bubble"};
