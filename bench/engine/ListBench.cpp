@@ -1,5 +1,4 @@
 #include "bench/Bench.h"
-#include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"

@@ -1,5 +1,4 @@
 #include "bench/Bench.h"
-#include "engine/Assets/Content.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"

@@ -2,7 +2,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/Scene.h"
-#include "game/Battle/BattleItems.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Rules/Items/ItemPickUp.h"

@@ -1,7 +1,6 @@
 #include "bench/Bench.h"
 #include "bench/engine/CrowdedForm.h"
 #include "engine/Assets/Assets.h"
-#include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"

@@ -2,7 +2,6 @@
 
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Basics/Settings/SceneStateID.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"

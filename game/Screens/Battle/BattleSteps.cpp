@@ -5,7 +5,6 @@
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Battle/InGamingData.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/Recruits.h"

@@ -2,7 +2,6 @@
 
 #include <sys/stat.h>
 
-#include "engine/Core/Log.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 #include "engine/Files/ProtectedStorage.h"

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "engine/Render/Window.h"
-#include "engine/UI/DefaultTemplate.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Engine;

@@ -1,5 +1,4 @@
 #include "engine/Assets/Assets.h"
-#include "engine/Core/Random.h"
 #include "game/Account/Data/MonsterDataComponent.h"
 #include "game/Minds/UnitMinds.h"
 #include "game/Tables/Config/Battle/SpawnConfiguration.h"
@@ -7,7 +6,6 @@
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Skills/SkillComponents.h"
-#include "game/World/Collision/StatefulUtils.h"
 #include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Records/BattleRecords.h"

@@ -1,6 +1,5 @@
 #include "bench/Bench.h"
 #include "engine/Net/LoopbackServer.h"
-#include "engine/Net/NetworkThread.h"
 #include "engine/Net/WebSocketLink.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"

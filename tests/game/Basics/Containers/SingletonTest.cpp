@@ -4,7 +4,6 @@
 #include "game/Basics/Containers/SingletonBehaviour.h"
 #include "game/Basics/Containers/SingletonSO.h"
 #include "tests/engine/Scene/SceneFixture.h"
-#include "tests/game/World/LoggedLines.h"
 
 using namespace Varnok;
 

@@ -4,7 +4,6 @@
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/Simulation/RemovalTags.h"
 #include "tests/game/World/GameClock.h"
 
 using namespace Varnok;

@@ -1,7 +1,6 @@
 #include "game/Fishery/Swarms/Boids.h"
 
 #include "engine/Core/Time.h"
-#include "engine/Ecs/Baking.h"
 #include "game/World/Entities/ElementCommonManager.h"
 #include "game/World/Entities/FishComponent.h"
 #include "game/World/Simulation/SystemGroups.h"

@@ -2,7 +2,6 @@
 
 #include "game/Minds/Skills/SkillWays.h"
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
-#include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/Battle/UnitFixture.h"
 
 using namespace VK_Battle;

@@ -1,6 +1,5 @@
 #include "game/Rules/Hits/AddEffectTrigger.h"
 #include "game/Rules/Hits/DamageSystem.h"
-#include "game/Rules/Hits/HitParts.h"
 #include "game/Rules/Hits/SkillUtils.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"

@@ -1,4 +1,3 @@
-#include "game/Battle/BattleItems.h"
 #include "game/Rules/Items/ItemParts.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 

@@ -1,4 +1,3 @@
-#include "game/Account/State/FormHooks.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/DeadTrigger.h"

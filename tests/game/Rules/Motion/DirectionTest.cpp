@@ -1,6 +1,5 @@
 #include "engine/Core/Format.h"
 #include "engine/Ecs/Transforms.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Movement/MovementComponents.h"
 #include "game/World/Movement/TransformSyncSystem.h"

@@ -2,7 +2,6 @@
 #include "engine/Render/EntitySprites.h"
 #include "game/World/Effects/EffectRequests.h"
 #include "game/World/Effects/ShaderProperties.h"
-#include "game/World/Entities/UnitTags.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/RemovalTags.h"

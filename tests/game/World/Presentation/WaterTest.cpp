@@ -8,7 +8,6 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Content.h"
 #include "engine/Core/Time.h"
-#include "engine/Render/Window.h"
 
 using namespace Varnok;
 using Engine::Colour, Engine::Make, Engine::Ref, Engine::SceneObject, Engine::Vector3;

@@ -1,5 +1,3 @@
-#include "engine/Contacts/ContactSystem.h"
-#include "engine/Core/Time.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/World/Avoidance/OrcaUtils.h"
 #include "game/World/Entities/EntityCommonManager.h"

@@ -3,7 +3,6 @@
 #include "game/Basics/Timers/TimerManager.h"
 #include "game/World/LegacyUI/Guides/GuideInfoManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
-#include "tests/game/World/LoggedLines.h"
 
 using namespace Varnok;
 using namespace Varnok::Events;
