@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "bench/Bench.h"
 #include "engine/Net/LoopbackServer.h"
 #include "engine/Net/WebSocketLink.h"
