@@ -57,6 +57,7 @@ struct Locations {
     std::shared_mutex Lock;
     fs::path Folder = UsualFolder();
     std::unordered_map<std::string, UpdatedFile> Updates;  // by address in lower case
+    std::atomic<uint32_t> UpdateNumber = 0;
     std::unordered_map<std::string, std::string> Aliases;
     std::function<fs::path(const std::string&)> Redirect;
 
@@ -107,6 +108,11 @@ void Content::SetUpdates(const std::map<std::string, Update>& updates) {
     std::unique_lock guard(TheLocations().Lock);
     TheLocations().Updates.clear();
     for (const auto& [address, update] : updates) TheLocations().Updates.try_emplace(ToLower(address), update);
+    ++TheLocations().UpdateNumber;
+}
+
+uint32_t Content::UpdateNumber() {
+    return TheLocations().UpdateNumber;
 }
 
 void Content::AddAlias(std::string address, std::string file) {

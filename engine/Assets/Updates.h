@@ -18,5 +18,7 @@ struct Update {
 // the first time. One that is missing doesn't count; neither does a damaged one, which is deleted, so that the next
 // update brings it again. Any thread may ask for content meanwhile.
 void SetUpdates(const std::map<std::string, Update>& updates);
+// How often they have been set: who keeps content asks whether it is still the newest.
+uint32_t UpdateNumber();
 
 }  // namespace Engine::Content

@@ -1,6 +1,7 @@
 #include "engine/Render/Picture.h"
 
 #include "engine/Assets/Content.h"
+#include "engine/Assets/Updates.h"
 #include "engine/Core/Log.h"
 #include "engine/Render/CameraPicture.h"
 #include "engine/Render/DrawnPicture.h"
@@ -18,6 +19,7 @@ struct PictureShelf {
     };
     std::unordered_map<std::string, Entry> ByAddress;
     uint32_t LastId = 0;
+    uint32_t OfUpdate = 0;
     std::atomic<uint32_t> Released{0};
 
     // Never destroyed: pictures may go later than static objects do.
@@ -84,6 +86,9 @@ Ref<const Picture> Picture::Load(std::string_view address) {
     PictureShelf& shelf = PictureShelf::Get();
     std::lock_guard guard(shelf.Lock);
     const std::string key(address);
+    // After an update, those in use stay as they are, and who asks gets the new ones.
+    if (const uint32_t update = Content::UpdateNumber(); std::exchange(shelf.OfUpdate, update) != update)
+        shelf.ByAddress.clear();
     if (const auto known = shelf.ByAddress.find(key); known != shelf.ByAddress.end())
         if (auto picture = known->second.Content.Lock()) return picture;
 

@@ -115,6 +115,10 @@ Task<TransferEnd> Receive(FileTransfer transfer) {
         const int64_t had = SizeOf(transfer.File);
         Engine::HttpRequest request{.Url = transfer.Url};
         request.Headers.Set("Range", Engine::Format("bytes={0}-{1}", had, had + Piece - 1));
+        // More than a piece: the server knows no ranges, and the whole file is on its way.
+        request.OnProgress = [progress = transfer.Progress](int64_t received, int64_t total) {
+            if (progress && total > Piece) progress(received, total);
+        };
         const auto asking = Ask(std::move(request));
         const auto call = co_await asking;
         const Step step = Take(transfer, *call);

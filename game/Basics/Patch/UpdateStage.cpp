@@ -118,7 +118,6 @@ void UpdateStage::Commit(const std::string& verify, const std::string& version, 
     fs::remove_all(Ready());
     fs::rename(New(), Ready());
     Apply();
-    RenewTables();
 }
 
 bool UpdateStage::Apply() {
@@ -130,6 +129,7 @@ bool UpdateStage::Apply() {
     } catch (const std::exception& error) {
         LogManager::Except(error, "The installed update can't be used");
     }
+    RenewTables();
     return hasEnded;
 }
 

@@ -111,7 +111,6 @@ void UpgradeManager::Require(int run, TransferEnd end, const std::string& what) 
 Task<bool> UpgradeManager::Update(int run) {
     s_savedCount = s_totalCount = 0;
     s_currentSize = s_totalSize = 0;
-    if (UpdateStage::Apply()) LocalCacheManager::FillCacheFileInfo();
     const auto finding = DownloadVersionFile(run);
     const Texts texts = co_await finding;
     const VersionRef version = VersionComparer::CreateVersionData(texts.Version);

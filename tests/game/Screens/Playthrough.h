@@ -15,6 +15,7 @@
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/NetworkConnectors.h"
+#include "game/Basics/Patch/UpdateStage.h"
 #include "game/Screens/FormTemplates.h"
 #include "game/Screens/Recharge/StandIns.h"
 #include "game/Screens/Story/StoryUIForm.h"
@@ -227,6 +228,7 @@ private:
     static void Run(void (*story)(Playthrough& game)) {
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
         Engine::Content::SetFolder(ProjectRoot() + "/content");
+        Varnok::UpdateStage::Apply();
         const bool isPhone = std::getenv("PHONE");
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
         // He has read the news that open by themselves before the log-in.
