@@ -1,13 +1,11 @@
 #include "game/Account/State/LevelState.h"
 
-#include "engine/Core/Numbers.h"
-#include "engine/Core/Time.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
 #include "game/Account/Tools/ServerTime.h"
+#include "game/Account/Tools/ServerTimer.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
-#include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -55,20 +53,19 @@ void MainUIFormState::OpenTicketTime(int64_t seconds) {
     const bool full = tickets >= ParamConfig::GetInt(ParamId::MostTickets, true);
     static Engine::Ref<AI::Timer> s_next;
     if (s_next) s_next->Stop();
-    mTicketTimeEnd = full ? 0 : Engine::Time::Real() + static_cast<double>(seconds);
+    const int64_t end = std::max<int64_t>(ServerTime::GetNowServerSecondTime(false) + seconds, 0);
+    mTicketTimeEnd = full ? 0 : static_cast<double>(end);
     if (full) return;
     // The ticket comes as a change of the items, which begins the next countdown.
-    const auto ask = [] {
+    s_next = WaitUntil(static_cast<uint64_t>(end), [] {
         if (mTicketTimeEnd) Send(Msg::C2SGetBattleTicket());
-    };
-    s_next =
-        AI::Timer::WaitSecond(Engine::Truncate(static_cast<double>(std::max<int64_t>(seconds, 0)) * 1000), ask, true);
+    });
 }
 
 namespace {
 
 struct CityOutput {
-    double Start = 0;  // in real time
+    int64_t Start = 0;  // on the server's clock
     uint64_t Most = 0;
 };
 CityOutput& s_city = PerSession();
@@ -76,13 +73,15 @@ CityOutput& s_city = PerSession();
 }  // namespace
 
 uint64_t MainUIFormState::CityTime() {
-    return std::min(static_cast<uint64_t>(std::max(Engine::Time::Real() - s_city.Start, 0.0)), s_city.Most);
+    const int64_t time = ServerTime::GetNowServerSecondTime(false) - s_city.Start;
+    return std::min(static_cast<uint64_t>(std::max<int64_t>(time, 0)), s_city.Most);
 }
 uint64_t MainUIFormState::MostCityTime() {
     return s_city.Most;
 }
 void MainUIFormState::SetCityTime(const Msg::S2CGetBuilds& city) {
-    s_city = {Engine::Time::Real() - static_cast<double>(city.TotalSettlementTime()), city.SettlementTimeMax()};
+    s_city = {ServerTime::GetNowServerSecondTime(false) - static_cast<int64_t>(city.TotalSettlementTime()),
+              city.SettlementTimeMax()};
 }
 
 bool MainLevelUIFormState::HasWon(int32_t level) {

@@ -20,7 +20,7 @@ namespace VK_UI {
 
 struct MainUIFormState {
     static inline std::shared_ptr<Msg::S2CLoginInfo>& mSeeHeroIds = PerSession();  // what the server told at log-in
-    // When the next battle ticket comes, in real time; 0 while there are enough.
+    // When the next battle ticket comes, as messages say it; 0 while there are enough.
     static inline double& mTicketTimeEnd = PerSession();
 
     static int64_t SecondsPerTicket();

@@ -1,13 +1,11 @@
 #include "game/Account/State/TrialRun.h"
 
-#include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/CombatPower.h"
-#include "game/Account/Tools/ServerTime.h"
+#include "game/Account/Tools/ServerTimer.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
-#include "game/Framework/Timers/Timer.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -118,10 +116,7 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 const Varnok::Push s_stamina([](const Msg::S2CGetTrialStrength& message) {
     static Engine::Ref<AI::Timer> s_next;
     if (s_next) s_next->Stop();
-    if (!message.SendTime()) return;
-    const int64_t wait = std::max<int64_t>(ServerTime::SecondsUntil(message.SendTime()), 0);
-    s_next = AI::Timer::WaitSecond(
-        Engine::Truncate(static_cast<double>(wait) * 1000), [] { Msg::Post<Msg::C2SGetTrialStrength>(); }, true);
+    if (message.SendTime()) s_next = WaitUntil(message.SendTime(), [] { Msg::Post<Msg::C2SGetTrialStrength>(); });
 });
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "game/Screens/Hub/MainUIForm.h"
 
 #include "engine/Core/Date.h"
-#include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -229,10 +228,9 @@ void MainUIForm::UpdataHeadImage() {
 void MainUIForm::EverySecond() {
     RefreshBadges();
     if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
-    const double left = mTicketTimeEnd - Engine::Time::Real();
-    const auto seconds = static_cast<uint64_t>(std::max(left, 0.0));
+    const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)), 0);
     SetShow(m_TicketTime, left > 0);
-    SetText(m_TicketTime, Engine::Format("{0}:{1:D2}", seconds / 60, seconds % 60));
+    SetText(m_TicketTime, Engine::Format("{0}:{1:D2}", left / 60, left % 60));
     SetText(m_Citytime, Digits(CityTime()));
 }
 

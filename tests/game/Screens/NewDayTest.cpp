@@ -50,6 +50,11 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
         game.Register();
         for (const char* command : {"story 9", "city 5"}) game.Command(command);
         game.ReadNews();
+
+        // The machine has slept for half an hour.
+        Server::ClockAhead += 1800;
+        game.SeeText("m_Citytime", "00:30:");
+
         UseTheDay(game);
         // A screen, what is pressed there, and what a node says on the first day and on the next.
         const struct {
