@@ -110,6 +110,7 @@ void TalentNewUIForm::ShowTalentRed(int32_t place, bool show) {
 }
 
 void TalentNewUIForm::ShowDesPanel(const TalentNewConfig& talent) {
+    m_shown = &talent;
     SetShow(mLastChoose, false);
     mLastChoose = m_nodes.at(talent.id)->Choose.Get();
     SetShow(mLastChoose, true);
@@ -146,8 +147,12 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
         AI::TriggerBus::PostTrigger(HeroesChanged);  // as it does when it closes, but the answer came later
         co_return;
     }
-    SetShow(m_DesPanel, false);
-    SetShow(m_Hint, true);
+    if (m_shown && m_shown->id != id && m_DesPanel->IsActiveSelf()) {
+        ShowDesPanel(*m_shown);  // he has chosen the next one meanwhile
+    } else {
+        SetShow(m_DesPanel, false);
+        SetShow(m_Hint, true);
+    }
     LoadPanel();
 
     auto& marks = BossChallengeUIFormState::mShowAnimationFirst;

@@ -36,6 +36,7 @@ private:
     std::map<int32_t, Ref<TalentNode>> m_nodes;  // by talent
     std::vector<std::pair<const TalentLineConfig*, Ref<Image>>> m_lines;
     Ref<SceneObject> mLastChoose;
+    const TalentNewConfig* m_shown = nullptr;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Panel<ItemPurse> m_TalentPoints{this, "UpPanel/m_TalentPoints"};

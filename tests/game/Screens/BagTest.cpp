@@ -5,7 +5,6 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 
@@ -108,13 +107,8 @@ TEST_F(BagTest, HundredsOfKindsOpenFast) {
 TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* gift :
-             {"item 1001 12", "item 209 3", "item 201 40", "item 33 8", "item 219 2", "item 1010 3"}) {
-            Msg::C2SGMRequest request;
-            request.SetContent(gift);
-            Send(request);
-        }
-        game.Pass(3);
+        for (const char* gift : {"item 1001 12", "item 209 3", "item 201 40", "item 33 8", "item 219 2", "item 1010 3"})
+            game.Command(gift);
         VKUIManager::Open<StorageUIForm>(UIScene::OutSide);
         const auto choose = [&](int32_t id) {
             for (const auto& item : game.Node("m_StoragePanel/m_Content")->GetComponentsInChildren<RewardItem>())
@@ -153,13 +147,7 @@ TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
 TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
     Play([](Playthrough& game) {
         game.Register();
-        const auto give = [&](int32_t horns) {
-            Msg::C2SGMRequest gift;
-            gift.SetContent("item 1206 " + std::to_string(horns));
-            const int32_t all = Has(1206) + horns;
-            Send(gift);
-            game.Until("the horns", [&] { return Has(1206) == all; });
-        };
+        const auto give = [&](int32_t horns) { game.Command("item 1206 " + std::to_string(horns)); };
         give(1);
         VKUIManager::Open<StorageUIForm>(UIScene::OutSide);
         game.See("m_StoragePanel/m_Rare");

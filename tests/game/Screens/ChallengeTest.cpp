@@ -8,9 +8,7 @@
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
-#include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/BattleRecords.h"
@@ -59,9 +57,7 @@ void Hurt(Engine::Entity unit, int32_t damage) {
 TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
     Play([](Playthrough& game) {
         game.Register();
-        Msg::C2SGMRequest city;
-        city.SetContent("city 4");
-        Send(city);
+        game.Command("city 4");
         game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
 
         // He takes half of the boss's life, and leaves.
@@ -112,10 +108,10 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
 
         // In the last one he surely falls, which also counts for the soldiers.
-        Send(Msg::C2SBossBattleStart());
+        Msg::Post<Msg::C2SBossBattleStart>();
         Msg::C2SBossBattleEnd won;
         won.SetMaxHp(boss.hp);
-        Send(won);
+        Post(won);
         game.Until("the soldiers' tasks", [&] { return TasksDone() > before; });
         game.Press("BossChallengeUIForm(Clone)/m_return");
 

@@ -6,20 +6,12 @@
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
-#include "game/Tables/Messages/S2CGMRequest.h"
 #include "tests/game/Screens/Playthrough.h"
 
 using namespace VK_UI;
 using namespace VK_Base::Data;
 
 namespace {
-
-void Give(const std::string& what) {
-    Msg::C2SGMRequest request;
-    request.SetContent("item " + what);
-    Send(request);
-}
 
 void OpenHeroes(Playthrough& game) {
     VKUIManager::Open("HeroUIform", UIScene::OutSide);
@@ -59,7 +51,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         game.Picture("hero-equipment");
 
         // A better ring: compared, put on, and taken off.
-        Give("30102 1");
+        game.Command("item 30102 1");
         game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
         AI::TriggerBus::PostTrigger(HeroesChanged);
         game.Pass(1);

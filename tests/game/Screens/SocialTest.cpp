@@ -217,18 +217,11 @@ TEST_F(SocialTextTest, MailsAreFilledFromTheirTemplates) {
 
 namespace {
 
-void Order(Playthrough& game, const std::string& command) {
-    Msg::C2SGMRequest request;
-    request.SetContent(command);
-    Send(request);
-    game.Pass(0.5);
-}
-
 // With all ways open.
 void ComeFar(Playthrough& game) {
     game.Register();
-    Order(game, "story 11");
-    Order(game, "city 5");
+    game.Command("story 11");
+    game.Command("city 5");
 }
 
 void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value& userdata = {}) {
@@ -357,8 +350,8 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Press("m_shutDetail");
 
         // In turn, one of hers fights for him.
-        Order(game, "item 23 1");
-        Order(game, "city 11");
+        game.Command("item 23 1");
+        game.Command("city 11");
         OpenForm(game, "MainLevelUIForm");
         game.Press("Level12/m_levelicon");
         game.Press("m_Leveldb/m_help");
@@ -447,7 +440,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Picture("team-chat");
         game.Press("m_shutDetail");
 
-        // Her victories count for him, too.
+        // Her victories count for him, too, though his line is down.
         Msg::C2SBarrierBattleStart fight;
         fight.SetConfigId(1);
         Msg::C2SBarrierBattleEnd win;
@@ -456,8 +449,10 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         Msg::C2SGMRequest tickets;
         tickets.SetContent("item " + std::to_string(ItemId::BattleTicket) + " 500");
         ASSERT_TRUE(berta.Ask(tickets));
+        game.BreakLine();
         for (int victory = 0; victory < 30; ++victory)
             ASSERT_TRUE(berta.Ask(fight) && berta.Ask(win)) << victory << ": " << berta.Error();
+        game.MendLine();
         game.Press("m_TeamTask");
         game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Get");
         CloseReward(game);

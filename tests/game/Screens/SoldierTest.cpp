@@ -8,9 +8,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SBarrierBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/S2CBarrierBattleEnd.h"
-#include "game/Tables/Messages/S2CGMRequest.h"
 #include "tests/game/Screens/Playthrough.h"
 
 using namespace VK_UI;
@@ -32,11 +30,7 @@ int32_t Attack() {
 }
 
 void Give(Playthrough& game, int32_t item, int32_t count) {
-    Msg::C2SGMRequest request;
-    request.SetContent(Engine::Format("item {0} {1}", item, count));
-    const int32_t before = AccountInfo::GetItemCount(item);
-    Send(request);
-    game.Until("a gift", [&] { return AccountInfo::GetItemCount(item) >= before + count; });
+    game.Command(Engine::Format("item {0} {1}", item, count));
 }
 
 void OpenSoldiers(Playthrough& game) {
@@ -94,12 +88,12 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.Press("m_StarToggle");
         Msg::C2SBarrierBattleStart fight;
         fight.SetConfigId(1);
-        Send(fight);
+        Post(fight);
         Msg::C2SBarrierBattleEnd won;
         won.SetConfigId(1);
         won.SetIsVictory(true);
         won.CallSoliderIds() = {Soldier};
-        Send(won);
+        Post(won);
         game.Until("the end of the task", [] { return Record().soldierTaskCount == 1; });
         AI::TriggerBus::PostTrigger(SoldiersChanged);
         game.Press("m_StarTaskComplete");
