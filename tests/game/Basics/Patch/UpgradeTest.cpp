@@ -289,6 +289,21 @@ TEST_F(UpgradeTest, AListOfFilesIsFetchedOneAfterTheOther) {
     EXPECT_EQ(Engine::Files::Read(map), "old");
 }
 
+TEST_F(UpgradeTest, AServerWithoutRangesShowsItsProgressToo) {
+    const std::string large(3 << 20, 'l');
+    Server.Write("BundlesOutput/large", large);
+    Server.Fault = [&](const std::string&, Engine::HttpResponse& answer) { answer = {.Status = 200, .Body = large}; };
+    int64_t seen = 0;
+    const auto receiving = Receive({.Url = Server.Url("Files/large"),
+                                    .File = (m_folder / "copy").string(),
+                                    .Progress = [&](int64_t received, int64_t total) {
+                                        seen = received;
+                                        EXPECT_EQ(total, std::ssize(large));
+                                    }});
+    EXPECT_EQ(Await(receiving), TransferEnd::Arrived);
+    EXPECT_GT(seen, 0);
+}
+
 TEST(VersionComparer, TheFirstTwoNumbersDecide) {
     const std::tuple<const char*, const char*, bool> cases[] = {
         {"1.9.0", "1.10.0", true}, {"2.0", "1.9", false}, {"1.4.2", "1.4.9", false}, {"1.4", "2.0", true},
