@@ -354,7 +354,7 @@ void CollectionItem(Player& player, const Msg::C2SCollectionItem& request, Msg::
 }
 
 void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CAuctionOffer& reply) {
-    constexpr uint32_t outbid = 182, mostNotes = 100;
+    constexpr uint32_t outbid = 182, leads = 184, mostNotes = 100;
     Society& all = player.Others();
     House& house = Enter(player);
     const LotRef lot = Find(house, request.Oid());
@@ -379,6 +379,8 @@ void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CA
         End(all, house, lot, true);
         lot->SetBuyerTook(true);
         Hand(all, player.RoleId(), lot->Item()->ItemInfo(), reply.Items());
+    } else if (lot->Item()->RoleInfo()->RoleId() == player.RoleId()) {
+        throw Refusal{leads};  // he would only pay more
     } else if (row.GetMapKey() == AuctionConfig::Never || price < row.NextOffer(start, HighestOf(*lot))) {
         reply.SetErrorCode(outbid);
     } else {

@@ -117,6 +117,7 @@ void AccountInfo::ChangeBuildLevel(const Msg::S2CBuildLevelUp& s2CBuildLevelUp) 
 
 void AccountInfo::InitUnlockFunc(const Msg::S2CGetUnlockInfo& data) {
     accountUnlockFunc.assign(data.UnlockIds().begin(), data.UnlockIds().end());
+    AI::TriggerBus::PostTrigger(VK_UI::FunctionsChanged);
 }
 
 void AccountInfo::ChangeUnlockFunc(const Msg::S2CUnlock& data) {

@@ -8,12 +8,15 @@
 #include "game/Screens/Tasks/TaskUIItem.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
+#include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SEightSignTake.h"
 #include "game/Tables/Messages/C2STakeActivityWindReward.h"
 #include "game/Tables/Messages/C2STakeEverydayCoupons.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CDrawCards.h"
 #include "game/Tables/Messages/S2CEightSignTake.h"
 #include "game/Tables/Messages/S2CGetActivityWind.h"
 #include "game/Tables/Messages/S2CGetEightSignInfo.h"
@@ -73,12 +76,31 @@ void SignPage::ShowPage() {
 
 Engine::Task<> SignPage::Take() {
     const Msg::C2SEightSignTake request;
-    const auto claiming = Claim(request);
-    const auto reply = co_await claiming;
+    const auto reply = co_await Ask(request);
     if (!reply) co_return;
     mEightSignData->SetSignMaxDay(reply->SignMaxDay());
     mEightSignData->SetIsSign(true);
     ShowAgain();
+    ShowWhatCame(reply->Items());
+}
+
+// Whoever joins the player enters as after a summoning. When that is over, the goods show, as always.
+Engine::FreeTask<> SignPage::ShowWhatCame(std::vector<std::shared_ptr<Msg::Item>> items) {
+    const bool hasUnit = std::ranges::any_of(items, [](const auto& item) {
+        const auto id = static_cast<int32_t>(item->Id());
+        return IdRanges::Heroes.Has(id) || IdRanges::Soldiers.Has(id);
+    });
+    if (hasUnit) {
+        const auto shown = std::make_shared<Msg::S2CDrawCards>();
+        shown->DrawItems() = items;
+        const auto opening = VKUIManager::Open("PoolResultUIForm", UIScene::OutSide, shown);
+        co_await opening;
+        while (VKUIManager::GetByName("PoolResultUIForm")) {
+            const auto frame = Engine::Tasks::Delay(0);
+            co_await frame;
+        }
+    }
+    VKTools::ShowRewardItems(items);
 }
 
 // --- Presents of the day. Two of them belong together at noon, and two in the evening.

@@ -52,6 +52,7 @@ public:
 
 private:
     Task<> Take();
+    FreeTask<> ShowWhatCame(std::vector<std::shared_ptr<Msg::Item>> items);
     Bound<SceneObject> m_sign{this, "m_sign"};
 };
 

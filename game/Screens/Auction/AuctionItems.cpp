@@ -23,7 +23,7 @@ namespace {
 
 constexpr uint64_t PlayersPerServer = 100000;
 
-// "3 server, Maren"
+// "Maren (server 3)"
 std::string PlayerWords(uint64_t role, const std::string& name) {
     return Engine::Format(Language(TextId::Server), role / PlayersPerServer, name);
 }

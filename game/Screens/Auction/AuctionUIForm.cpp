@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/ServerTime.h"
@@ -72,7 +73,10 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     m_goods.Mark(Equipment);
     m_goods.Listen([this](size_t) { ShowOwnGoods(); });
 
-    Hear(AuctionPageOld, [this] { GetAllData(mCurrentType, mAuctionData ? mAuctionData->TabNum() : 1); });
+    Hear(AuctionPageOld, [this] { AskAgain(); });
+    Hear(ItemsChanged, [this] {
+        if (m_tabs.Chosen() == MainButtonType::JiShou) ShowOwnGoods();
+    });
     Hear(AuctionPageChanged, [this] { ShowPage(); });
     Hear(AuctionNews, [this] { UpdateRed(); });
     UpdateRed();
@@ -81,6 +85,10 @@ void AuctionUIForm::OnInit(const Value& userdata) {
 }
 
 void AuctionUIForm::ShowTab(MainButtonType type) {
+    // What another tab has shown doesn't stay below this one.
+    mAuctionData = nullptr;
+    FillItems<AuctionItemUIItem>(m_Content, std::vector<AuctionItemUIItem::ItemData>());
+    SetShow(m_NoHaveItem, false);
     m_chosenLot.Choose({});
     const DataType first = FirstPageOf(type);
     m_ItemPanel->Show(first, nullptr);
@@ -100,18 +108,20 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
 Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
     const int asked = ++m_asked;
+    m_wanted = {type, page};
     Msg::C2SGetAuctionInfo request;
     request.SetTabType(static_cast<uint32_t>(type));
     request.SetTabNum(page);
     const auto reply = co_await Ask(request);
     if (!IsAlive() || asked != m_asked) co_return;
-    if (!reply) {
-        m_pages.Mark(ButtonOf(mCurrentType));  // what still shows
-        co_return;
+    if (reply) {
+        mAuctionData = reply;
+        mCurrentType = DataType(reply->TabType());
     }
-    mAuctionData = reply;
-    mCurrentType = DataType(reply->TabType());
-    ShowPage();
+    if (!mAuctionData) co_return;
+    m_wanted = {mCurrentType, mAuctionData->TabNum()};
+    m_pages.Mark(ButtonOf(mCurrentType));  // without an answer, what still shows
+    if (reply) ShowPage();
 }
 
 void AuctionUIForm::ShowPage() {
@@ -131,7 +141,7 @@ void AuctionUIForm::ShowPage() {
     if (mAuctionData->SubTime())
         CountDown(m_LastTime,
                   static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + mAuctionData->SubTime(),
-                  [this] { GetAllData(mCurrentType, 1); });
+                  [this] { AskAgain(); });
     SetShow(m_NoHaveItem, items.empty());
     SetLanguage(m_NoHaveItem, mAuctionData->SubTime() ? "没有正在拍卖的商品" : "当前在结算期至21点30结束。");
 

@@ -18,6 +18,7 @@ public:
 private:
     void ShowTab(MainButtonType type);
     FreeTask<> GetAllData(DataType type, uint32_t page);
+    void AskAgain() { GetAllData(m_wanted.Type, m_wanted.Page); }
     void ShowPage();
     FreeTask<> GetAuctionHistory(RecordType type);
     void ShowRecords(RecordType type);
@@ -28,7 +29,11 @@ private:
     void UpdateRed();
     void ShowGuide();
 
-    DataType mCurrentType = DataType::First;
+    DataType mCurrentType = DataType::First;  // of the page that shows
+    struct Asked {
+        DataType Type = DataType::First;
+        uint32_t Page = 1;
+    } m_wanted;       // what the marked tabs stand for, also before it has come
     int m_asked = 0;  // only the last answer counts
     Choice<std::string> m_chosenLot;
 

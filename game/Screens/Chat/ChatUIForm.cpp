@@ -137,9 +137,10 @@ Engine::Task<> ChatUIForm::SendChat() {
         ShowTips(Language("不得输入超过100个字"));
         co_return;
     }
+    m_InputField->SetText("");  // what he types meanwhile belongs to the next message
     const auto saying = Say(VKTools::ReplaceMaskChar(text), 0);
     const bool isSaid = co_await saying;
-    if (isSaid && IsAlive()) m_InputField->SetText("");
+    if (!isSaid && IsAlive()) m_InputField->SetText(text + m_InputField->GetText());
 }
 
 Engine::Task<> ChatUIForm::SendExpression(uint32_t ExID) {

@@ -3,6 +3,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Gifts/PackTime.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -22,8 +23,7 @@ void GiftMainUIItem::OnInit(const Value& userdata) {
     if (!pack) return;
     SetText(m_name, pack->Names());
     SetSprite(m_icon, "ItemIcon/" + pack->IconMain);
-    SetShow(m_time, bag->EndTime() != 0);
-    if (bag->EndTime()) CountDown(m_time, bag->EndTime(), [this] { SetShow(&Object(), false); });
+    ShowTimeLeft(*this, m_time, *bag, [this] { SetShow(&Object(), false); });
     const bool isForSoldier = pack->type == PackageConfig::PackType::Esoldier;
     AddClick(mButton, [bag, form = isForSoldier ? "GiftSoldierUIForm" : "GiftCityUIForm"] {
         VKUIManager::Open(form, UIScene::OutSide, bag);

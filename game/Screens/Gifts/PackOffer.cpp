@@ -1,6 +1,7 @@
 #include "game/Screens/Gifts/PackOffer.h"
 
 #include "game/Account/State/ShopState.h"
+#include "game/Screens/Gifts/PackTime.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -24,8 +25,7 @@ void PackOffer::OnInit(const Value& userdata) {
     if (!pack) return;
     SetText(m_name, pack->Names());
     SetText(m_Discount, Engine::Format(Language("Pack_Worth"), pack->show));
-    SetShow(m_time, bag->EndTime() != 0);
-    if (bag->EndTime()) CountDown(m_time, bag->EndTime(), [this] { Close(); });
+    ShowTimeLeft(*this, m_time, *bag, [this] { Close(); });
     ShowGoods(m_ItemPanel, pack->itemId);
     SetText(m_price, PayTool::PriceText(RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, pack->id)));
     SetShow(m_buy, !VKUIManager::GetByName("ActivityUIForm"));  // which sells its packs itself

@@ -21,6 +21,7 @@
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/Forge/Forging.h"
+#include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
@@ -96,7 +97,7 @@ void MainUIForm::OnInit(const Value& userdata) {
 
     Hear(ProfileChanged, [this] { UpdataHeadImage(); });
     Hear(ItemsChanged, [this] { RefreshBadges(); });
-    Hear(FunctionsChanged, [this] { SetFuncActive(); });
+    for (const auto& news : {FunctionsChanged, FirstPaymentsOver}) Hear(news, [this] { SetFuncActive(); });
     Hear(LevelsChanged, [this] { ShowLevel(); });
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {

@@ -57,15 +57,21 @@ Engine::FreeTask<> RechargeSignUIForm::Load() {
     if (IsAlive()) LoadRechargeSign();
 }
 
-void RechargeSignUIForm::LoadRechargeSign() {
-    if (!mRechargeSignData) return;
+Engine::FreeTask<> RechargeSignUIForm::LoadRechargeSign() {
+    if (!mRechargeSignData) co_return;
     SetText(m_daygetcount, Language(7) + std::to_string(mRechargeSignData->CanSignNum()) + Language(8));
     ShowCards();
     ShowBar();
-    FillItems<RechargeSignUIItem>(&m_monthContent->Content()->Object(), RechargeSignConfig::GetSeason(GetSeason()),
-                                  [this](RechargeSignUIItem& item, const RechargeSignConfig* day) {
-                                      item.mSign = [this, day] { return GetSign(day->id); };
-                                  });
+    const auto days = RechargeSignConfig::GetSeason(GetSeason());
+    const auto filling = FillItems<RechargeSignUIItem>(&m_monthContent->Content()->Object(), days,
+                                                       [this](RechargeSignUIItem& item, const RechargeSignConfig* day) {
+                                                           item.mSign = [this, day] { return GetSign(day->id); };
+                                                       });
+    const bool isWhole = co_await filling;
+    if (!isWhole || days.size() < 2) co_return;
+    // The next day comes in sight.
+    m_monthContent->Node().LayOut();
+    m_monthContent->SetPosition({0, 1 - static_cast<float>(GetCurrentSign()) / static_cast<float>(days.size() - 1)});
 }
 
 void RechargeSignUIForm::ShowCards() {
@@ -77,8 +83,8 @@ void RechargeSignUIForm::ShowCards() {
             const int64_t seconds = ServerTime::SecondsUntil(held->EndTime());
             if (held->EndTime() == ForEver)
                 left = Language(105);
-            else if (seconds > 0)  // a day that has begun counts
-                left = Language(9) + std::to_string((seconds + ServerTime::Day - 1) / ServerTime::Day) + Language(12);
+            else if (seconds > 0)
+                left = Language(9) + std::to_string(std::max<int64_t>(seconds / ServerTime::Day, 1)) + Language(12);
         }
         SetText(m_lastday[card], (row ? row->Names() : std::string()) + "  " + left);
     }

@@ -27,7 +27,7 @@ public:
 
 private:
     FreeTask<> Load();
-    void LoadRechargeSign();
+    FreeTask<> LoadRechargeSign();
     void ShowCards();
     void ShowBar();
     Task<> GetSign(int32_t id);

@@ -75,7 +75,8 @@ void RechargeUIForm::UpdateAll() {
     SetShow(m_grey, waits.empty());
     AddClick(m_get, [this, waits] { return Take(waits); });
     if (!isOver) return;
-    mRechrgeData = nullptr;  // the way here goes, too
+    mRechrgeData = nullptr;
+    AI::TriggerBus::PostTrigger(FirstPaymentsOver);
     Close();
 }
 

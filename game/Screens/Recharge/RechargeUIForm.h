@@ -5,6 +5,9 @@
 
 namespace VK_UI {
 
+// The player has taken all of it, so there is no way here any more.
+inline constexpr AI::Event<> FirstPaymentsOver{"UpdateFristRecharge"};
+
 // What the first payments bring, on three days: the more is paid, the more there is on each.
 class RechargeUIForm final : public UIFormBase, public RechargeUIFormState {
 public:

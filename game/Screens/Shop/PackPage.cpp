@@ -3,6 +3,7 @@
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Gifts/PackTime.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Shop/ShopReds.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -91,8 +92,7 @@ void ShopGiftUIItem::OnInit(const Value& userdata) {
     SetText(m_limittext, limit.Text);
     SetShow(m_Buyend, limit.IsReached);
     SetText(m_Price, PayTool::PriceText(GoodOf(*m_pack)));
-    SetShow(m_time, bag->EndTime() != 0);
-    if (bag->EndTime()) CountDown(m_time, bag->EndTime());
+    ShowTimeLeft(*this, m_time, *bag);
     AddClick(m_Db, [this] { return Buy(); });
 }
 

@@ -92,7 +92,10 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     AddClick(m_saveChangeTeamBtn, [this] { return ChangeTeamInfo(); });
     AddClick(m_closeTeamSettingArea, [this] { SetShow(m_ChangeSettingPanel, false); });
     AddClick(m_inviteSetting, [this] { ShowInvitePanel(); });
-    AddClick(m_closeApplication, [this] { SetShow(m_ApplicationListPanel, false); });
+    AddClick(m_closeApplication, [this] {
+        SetShow(m_ApplicationListPanel, false);
+        RefreshDesInfo();
+    });
     AddClick(m_quitTeam, [this] {
         const auto prices = ParamConfig::NewGetInt(ParamId::PriceOfLeaving, ',').value_or(std::vector<int32_t>());
         const size_t times = Standing()->QuitNum();
@@ -212,8 +215,9 @@ Engine::Task<> TeamDesUIForm::Decide(uint32_t logic, uint64_t target) {
     request.SetLogicType(logic);
     request.SetTargetRoleId(target);
     const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive()) co_return;
-    SetShow(m_tip, false);
+    if (!IsAlive()) co_return;
+    if (reply) SetShow(m_tip, false);
+    // Also after a refusal: the applicant may have joined somebody else.
     const auto refreshing = RefreshDesInfo();
     co_await refreshing;
     if (IsAlive() && m_ApplicationListPanel->IsActiveSelf()) ShowInvitePanel();

@@ -161,7 +161,9 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
          "anna 1000, berta 1000, carl 1000"},
         {"anna sells, berta bids 220, !anna takes it back, !anna sells", "anna 1000, berta 780, carl 1000"},
         {"anna sells, berta bids 220, carl bids 260, !berta bids 260", "anna 1000, berta 1000, carl 740"},
-        {"anna sells, berta bids 220, berta bids 260", "anna 1000, berta 740, carl 1000"},
+        // Who leads can't outbid himself, but end it.
+        {"anna sells, berta bids 220, !berta bids 260", "anna 1000, berta 780, carl 1000"},
+        {"anna sells, berta bids 220, berta bids 400", "anna 1000, berta 600+, carl 1000"},
         {"anna sells, berta bids 220, carl bids 260, time passes", "anna 1000, berta 1000, carl 740"},
         {"anna sells, berta bids 220, carl bids 260, time passes, !berta takes the piece, carl takes the piece, "
          "!carl takes the piece, !berta takes the notes, anna takes the notes, !anna takes the notes",
@@ -237,12 +239,14 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Press("LabelPanel/m_Sell");
         game.Pass(1);
         game.Picture("auction-sell");
+        const size_t goods = game.Node("m_selfequip")->ChildCount();
         game.Press("m_selfequip/m_Rare");
         game.Press("m_SellNum/m_num5");
         game.Pass(1);
         game.Picture("auction-price");
         game.Press("m_PutSell");
         game.See("AuctionItemUIItem(Clone)/m_OffBtn");
+        game.Until("goods without what is sold", [&] { return game.Node("m_selfequip")->ChildCount() == goods - 1; });
         const auto own = OfferOf(berta, Self());
         Bid(berta, *own, 110);
         Bid(carl, *own, 120);
@@ -296,8 +300,17 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Until("the notes back", [=] { return Notes() == withBid + 66; });
         game.Pass(1);
         game.Picture("auction-outbid");
+        // He looks at his own goods before the answer comes. It doesn't bring back what others sell.
+        Playthrough::HoldReplies = true;
         game.Press("m_PriceBtn");
+        game.Press("LabelPanel/m_Sell");
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
         game.Until("the lead again", [=] { return Notes() == withBid + 66 - 86; });
+        game.Until("the answers", [] { return !Varnok::NetworkBytesMessageManager::IsAsking(); });
+        game.Pass(1);
+        game.Picture("auction-sell-late");
+        if (game.Has("m_Content/AuctionItemUIItem(Clone)")) throw std::runtime_error("others' goods stand under his");
         EndOfRound(game);
         const size_t owned = AccountInfo::GetInstance().accountEquipmentInfos.size();
         game.Press("LabelPanel/m_Record");

@@ -1,11 +1,13 @@
 #include "engine/Platform/Services.h"
 #include "game/Account/State/ShopState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Pass/PassProgress.h"
 #include "game/Screens/Pass/PassUIForm.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Recharge/PayUIForm.h"
+#include "game/Screens/Recharge/RechargeSignUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
@@ -14,6 +16,9 @@
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/RechargeCardInfoBySign.h"
+#include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CGetFirstRecharge.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CRecharge.h"
@@ -118,6 +123,26 @@ TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
     EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
 }
 
+// It begins where the player is, and counts whole days of his cards, but the last one, too.
+TEST_F(PayTest, TheSignInShowsTheNextDayAndWhatIsLeftOfTheCards) {
+    const auto form = Open<RechargeSignUIForm>(UIScene::OutSide);
+    const std::pair<int64_t, const char*> cards[] = {{60, "1"}, {47 * 3600, "1"}, {49 * 3600, "2"}};
+    Msg::S2CApplyRechargeSign sign;
+    sign.SetSignConfigId(26);
+    sign.SetCanSignNum(1);
+    for (uint32_t id = 1; const auto& [left, days] : cards) {
+        const auto& card = sign.CardInfo().emplace_back(std::make_shared<Msg::RechargeCardInfoBySign>());
+        card->SetConfigId(id++);
+        card->SetEndTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + left));
+    }
+    Answer(275, sign);
+    Pass(1);
+    EXPECT_LT(UIFormBase::FindComponent<Engine::ScrollView>(&form->Object(), "m_monthContent")->Position().y, 0.1f);
+    for (int card = 1; const auto& [left, days] : cards)
+        EXPECT_TRUE(Player.Text("m_lastday" + std::to_string(card++)).ends_with(Language(9) + days + Language(12)))
+            << left;
+}
+
 namespace {
 
 Engine::FreeTask<> Tell(const char* command) {
@@ -159,6 +184,11 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.See("m_Gifts/m_Db");
         game.Pass(1);
         game.Picture("shop-gifts");
+        game.Press("m_ActivityGift");
+        game.See("m_Gifts/m_Db");
+        game.Pass(1);
+        game.Picture("shop-event");
+        EXPECT_FALSE(game.IsActive("m_GiftPanel/m_time"));  // the event runs for years
         game.Press("button4");
         game.See("m_AdContent/m_buy");
         game.SeeText("m_AdNum", "2");  // adverts for a wish
@@ -207,6 +237,7 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
+        game.See("m_Gifts/m_icon");  // the other pack of the city
         game.Press("m_Pass");
         game.SeeText("m_Level", "1");
         EXPECT_FALSE(Pass::HasRewards());
@@ -235,7 +266,18 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Pass(1);
         game.Picture("first-payments");
         game.Press("m_get");  // twelve yuan are enough for the first day
-        game.See("m_barImg");
+        game.Press("RewardUIForm(Clone)/Title");
+
+        // On the third day, who has paid enough takes all the rest, and needs the way there no more.
+        Tell("item 13 1000");
+        for (int day = 2; day <= 3; ++day) {
+            Server::ClockAhead += Server::ADay;
+            game.Until("another day", [&] { return RechargeUIFormState::mRechrgeData->Day() == uint32_t(day); });
+        }
+        game.Pass(1);
+        game.Press("m_get");
+        game.Press("RewardUIForm(Clone)/Title");
+        game.Until("the end of the way", [&] { return !game.IsActive("MainUIForm(Clone)/m_RechargeFirst"); });
     });
 }
 

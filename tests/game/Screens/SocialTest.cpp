@@ -317,13 +317,16 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         OpenForm(game, "ChatUIForm", FriendUIFormState::Find(berta.RoleId())->PlayerInfo());
         game.SeeText("ChatLeftUIItem(Clone)/m_content", "there");
         game.Write("m_InputField", "Well met!");
-        game.Press("m_send");
+        for (int press = 0; press < 2; ++press) game.Type(Engine::Key::Enter);
+        game.Type("And");  // before the answer
         game.See("ChatRightUIItem(Clone)");
+        EXPECT_EQ(game.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "And");
         const auto heard = berta.Hear<Msg::S2CSendChatMessage>();
         ASSERT_TRUE(heard);
         EXPECT_EQ(heard->Info()->TextInfo()->Text(), "Well met!");
         EXPECT_EQ(heard->Info()->TextInfo()->PlayerInfo()->RoleId(), own);
         game.Pass(1);
+        EXPECT_EQ(std::ranges::count(game.Texts("ChatUIForm(Clone)"), "Well met!"), 1);
         game.Picture("chat");
 
         // She asks for a soldier, gets one, and says thanks.
@@ -408,6 +411,20 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.See("m_noApplication");
         game.Press("m_closeApplication");
         EXPECT_FALSE(game.IsActive("m_inviteSettingRed"));
+
+        // She asks again, and founds a team of her own before the captain agrees.
+        ASSERT_TRUE(carla.Ask(apply));
+        game.See("m_inviteSettingRed");
+        game.Press("m_inviteSetting");
+        game.See("m_applicationContent/TeamRoleUIItem(Clone)");
+        Msg::C2SCreateTeam found;
+        found.SetName("Bakers");
+        found.SetIsCreate(true);
+        ASSERT_TRUE(carla.Ask(found));
+        game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_agreeBtn");
+        game.See("m_noApplication");
+        game.Press("m_closeApplication");
+        game.Until("an end of the red dot", [&] { return !game.IsActive("m_inviteSettingRed"); });
 
         // She applies, the captain accepts, and both hear of it.
         const auto applied = berta.Ask(apply);

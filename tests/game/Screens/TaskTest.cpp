@@ -8,6 +8,11 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CEightSignTake.h"
+#include "game/Tables/Messages/S2CGetActivityWind.h"
+#include "game/Tables/Messages/S2CGetEightSignInfo.h"
+#include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
@@ -239,6 +244,37 @@ TEST_F(PlaythroughTest, TasksAndItemsLeadToWhereTheyCanBeHad) {
             game.Until("the end of " + way, [&] { return !form(); });
         }
     });
+}
+
+class SignTest : public FormTest {};
+
+// A soldier enters first, and then the goods show.
+TEST_F(SignTest, WhoeverJoinsOnTheEighthDayIsRevealed) {
+    AccountInfo::GetInstance().accountUnlockFunc = {FunctionId::PactOfWind};
+    VKUIManager::Open<ActivityUIForm>(UIScene::OutSide);
+    Pass(1);
+    Msg::S2CGetEightSignInfo days;
+    days.SetSignMaxDay(7);
+    days.SetIsSign(false);
+    Answer(69, days);
+    Answer(203, Msg::S2CGetEverydayCouponsInfo());
+    Answer(263, Msg::S2CGetActivityWind());
+    Pass(1);
+    ASSERT_TRUE(Player.Click("m_sign/Day8/m_Get"));
+    Msg::S2CEightSignTake taken;
+    taken.SetSignMaxDay(8);
+    for (const uint32_t id : {20007u, 2u}) {
+        const auto& item = taken.Items().emplace_back(std::make_shared<Msg::Item>());
+        item->SetId(id);
+        item->SetNum(1);
+    }
+    Answer(71, taken);
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::GetByName("RewardUIForm"));
+    ASSERT_TRUE(VKUIManager::GetByName("PoolResultUIForm"));
+    VKUIManager::GetByName("PoolResultUIForm")->Close();
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
 }
 
 TEST(PointsBarTest, ARewardWaitsFromItsPointsOnUntilItIsTaken) {
