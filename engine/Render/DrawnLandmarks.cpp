@@ -28,6 +28,49 @@ Thing Castle() {
     thing.push_back({Arch(0.5f, 0.8f, 0.05f), Dark});
     return thing;
 }
+// Box by box, `teeth` of them between the ends.
+void AddBattlements(Thing& thing, float x, float top, float half, int teeth, const Colour& colour) {
+    const float width = half / (2 * float(teeth) - 1);
+    for (int i = 0; i < teeth; ++i)
+        thing.push_back({Box({x - half + width * float(4 * i + 1), top - 0.02f}, {width, 0.025f}), colour});
+}
+Thing Keep() {
+    const Colour wall = Lerp(Stone, Paper, 0.35f), shade = Lerp(wall, Dark, 0.35f);
+    Thing thing{
+        {Stroke({0.5f, 0.04f}, {0.5f, 0.3f}, 0.01f), Wood},
+        {Polygon({{0.51f, 0.05f}, {0.74f, 0.09f}, {0.66f, 0.13f}, {0.74f, 0.18f}, {0.51f, 0.18f}}), Hex(0x3F73CF)}};
+    for (const float x : {0.08f, 0.92f}) {
+        thing.push_back({Box({x, 0.78f}, {0.08f, 0.22f}), shade});
+        AddBattlements(thing, x, 0.56f, 0.08f, 3, shade);
+    }
+    thing.push_back({Box({0.5f, 0.85f}, {0.42f, 0.15f}), shade});
+    AddBattlements(thing, 0.5f, 0.7f, 0.42f, 9, shade);
+    thing.push_back({Box({0.5f, 0.65f}, {0.2f, 0.35f}), wall});
+    thing.push_back({Box({0.5f, 0.32f}, {0.235f, 0.03f}), wall});
+    AddBattlements(thing, 0.5f, 0.3f, 0.235f, 5, wall);
+    for (const float x : {0.4f, 0.5f, 0.6f}) thing.push_back({Arch(x, 0.44f, 0.018f), Light});
+    thing.push_back({Box({0.5f, 0.79f}, {0.2f, 0.21f}), wall});  // below the windows
+    thing.push_back({Arch(0.5f, 0.74f, 0.065f), Dark});
+    for (const float x : {0.46f, 0.5f, 0.54f}) thing.push_back({Box({x, 0.9f}, {0.005f, 0.12f}), Wood});
+    return thing;
+}
+Thing Forge() {
+    const Colour wall = Lerp(Stone, Dark, 0.45f), fire = Hex(0xFF8A3A);
+    Thing thing;
+    for (const auto& [x, y, size] : {std::tuple(0.78f, 0.2f, 0.035f), {0.83f, 0.13f, 0.05f}, {0.92f, 0.07f, 0.065f}})
+        thing.push_back({Circle({x, y}, size), Fade(Paper, 0.35f)});
+    thing.push_back({Box({0.78f, 0.5f}, {0.07f, 0.24f}), wall});
+    thing.push_back({Box({0.78f, 0.27f}, {0.09f, 0.025f}), Lerp(wall, White, 0.2f)});
+    thing.push_back({Box({0.5f, 0.78f}, {0.42f, 0.22f}), wall});
+    thing.push_back({Polygon({{0.16f, 0.36f}, {0.84f, 0.36f}, {0.98f, 0.6f}, {0.02f, 0.6f}}), Roof});
+    // The fire shines through the open front, and an anvil stands before it.
+    thing.push_back({Arch(0.46f, 0.64f, 0.24f), fire});
+    thing.push_back({Arch(0.46f, 0.74f, 0.14f), Light});
+    thing.push_back({Join(Polygon({{0.26f, 0.8f}, {0.6f, 0.8f}, {0.6f, 0.87f}, {0.38f, 0.87f}}),
+                          Polygon({{0.44f, 0.86f}, {0.54f, 0.86f}, {0.6f, 1}, {0.38f, 1}})),
+                     Dark});
+    return thing;
+}
 Thing Mill() {
     const Vector2 hub(0.5f, 0.44f);
     Thing thing{{Polygon({{0.43f, 0.42f}, {0.57f, 0.42f}, {0.64f, 1}, {0.36f, 1}}), Hex(0xC9B79A)},
@@ -218,10 +261,11 @@ Thing Columns() {
 }
 
 constexpr std::pair<std::string_view, Thing (*)()> Landmarks[] = {
-    {"Castle", Castle},  {"Windmill", Mill},       {"Bridge", Bridge}, {"Gate", Gate},       {"Orchard", Orchard},
-    {"Pines", Pines},    {"Dead", DeadTrees},      {"Beacon", Beacon}, {"SunkenBell", Bell}, {"Wreck", Wreck},
-    {"Salt", SaltHeaps}, {"Glass", Glass},         {"Quarry", Quarry}, {"Ferry", Ferry},     {"Reeds", Reeds},
-    {"Tents", Tents},    {"BellTower", BellTower}, {"Market", Market}, {"Columns", Columns}};
+    {"Keep", Keep},       {"Forge", Forge},     {"Castle", Castle},  {"Windmill", Mill},       {"Bridge", Bridge},
+    {"Gate", Gate},       {"Orchard", Orchard}, {"Pines", Pines},    {"Dead", DeadTrees},      {"Beacon", Beacon},
+    {"SunkenBell", Bell}, {"Wreck", Wreck},     {"Salt", SaltHeaps}, {"Glass", Glass},         {"Quarry", Quarry},
+    {"Ferry", Ferry},     {"Reeds", Reeds},     {"Tents", Tents},    {"BellTower", BellTower}, {"Market", Market},
+    {"Columns", Columns}};
 
 }  // namespace
 

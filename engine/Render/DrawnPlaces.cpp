@@ -109,6 +109,29 @@ void AddCrack(Sketch& on, const Colour& colour, float turn) {
     on.Fill(crack, Lerp(colour, White, 0.25f));
 }
 
+// Laid into the floor, and worn by many feet: a star within rings.
+void AddMosaic(Sketch& on) {
+    const Vector2 at(0.5f, 0.5f);
+    const Colour colour = Hex(0x6F7F8C), pale = Lerp(colour, Paper, 0.4f), dark = Lerp(colour, Black, 0.35f);
+    const auto lay = [&](const Shape& shape, const Colour& tint) {
+        on.Fill(Stretch(shape, at, {1, 0.55f}), Fade(tint, 0.7f));
+    };
+    lay(Ring(at, 0.47f, 0.035f), dark);
+    lay(Circle(at, 0.445f), colour);
+    for (int i = 0; i < 32; ++i) lay(Turn(Box({0.5f, 0.09f}, {0.022f, 0.012f}), at, 11.25f * float(i)), pale);
+    lay(Star(at, 8, 0.36f, 0.17f), dark);
+    lay(Star(at, 8, 0.34f, 0.16f), Lerp(Gold, colour, 0.3f));
+    lay(Circle(at, 0.12f), dark);
+    lay(Star(at, 4, 0.11f, 0.05f), pale);
+}
+// Grass between slabs that have sunk.
+void AddMoss(Sketch& on, const Colour& colour, float turn) {
+    for (const auto& [at, size] :
+         {std::pair(Vector2(0.35f, 0.5f), 0.2f), {{0.6f, 0.42f}, 0.16f}, {{0.62f, 0.62f}, 0.12f}})
+        on.Glow(Circle(at, size * (0.5f + 0.5f * turn)), Fade(colour, 0.55f), 0.14f);
+    AddTuft(on, Lerp(colour, Black, 0.15f), turn);
+}
+
 constexpr struct Scattered {
     std::string_view Word;
     void (*Draw)(Sketch&, const Colour&, float);
@@ -116,6 +139,7 @@ constexpr struct Scattered {
     int Count;
     float Size;  // in units of the world, of which a picture shows some 54 by 30
 } Things[] = {
+    {"Moss", AddMoss, 0x6F8A45, 26, 2.2f},  // below all others
     {"Puddles", AddPuddle, 0x4A7C8C, 9, 3.2f},
     {"Lava", AddCrack, 0xFF7A2A, 16, 2.6f},
     {"Cracks", AddCrack, 0x5A4E48, 18, 2.4f},
@@ -229,6 +253,12 @@ Pixels DrawGround(std::string_view words, uint32_t colour, uint32_t seed, int wi
         const float path = worn.At(at) + 0.12f * near.At(at) + 0.03f * grain;
         return Lerp(here, Lerp(bare, Black, 0.12f * (1 - grain)), 0.75f * Clamp01((path - 0.72f) * 14));
     });
+    if (has("Mosaic")) {
+        const int side = int(18 * unit);
+        Sketch middle(side, side, float(side));
+        AddMosaic(middle);
+        sketch.Put(middle, (width - side) / 2, (height - side) / 2);
+    }
     for (const Scattered& thing : Things) {
         if (!has(thing.Word)) continue;
         const Colour tint = thing.Colour ? Hex(thing.Colour) : Lerp(dark, Black, 0.22f);

@@ -337,8 +337,22 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"VarnokPicture_2.", "Columns Frost"},
     {"Portrait_Valley.", "Night"},  // somebody stands before it
     {"login.", "Castle Dusk Moonless"},
+    {"CityKeep.", "Keep Day"},
+    {"CityMill.", "Windmill Water Mist"},
+    {"CityForge.", "Forge Night"},
     {"city.", "Mist Moonless"},  // cards lie on these two
     {"choose.", "Evening Moonless"},
+};
+
+// The heads that players choose, in the order of their table.
+constexpr std::pair<const char*, uint32_t> Heads[] = {
+    {"Person Cap", 0xC9A24B},          {"Person Hood", 0xE0803A},
+    {"Bird Purse", 0x4A4F66},          {"Frog", 0x6FA04A},
+    {"Person Pointed", 0xF2C84B},      {"Person Band Beard", 0x3AA8B8},
+    {"Beetle Spikes", 0x58B0C8},       {"Crab", 0xD98A7A},
+    {"Person Crown", 0xD65FA6},        {"Ghost", 0x9CC4B8},
+    {"Person Helmet Beard", 0xD8484A}, {"Fish Stripes", 0xF0702A},
+    {"Tree Leaves", 0x6B7A45},         {"Turtle", 0x4F9A6A},
 };
 
 }  // namespace
@@ -403,6 +417,10 @@ void Bootstrap::SetPictureStyles() {
         addScenery(std::string("Story_") + name, words);
     }
     for (const auto& [name, words] : Sceneries) addScenery(name, words);
+
+    for (size_t i = 0; i < std::size(Heads); ++i)
+        styles.push_back({"CharacterPic/avatar_" + std::to_string(100001 + i) + ".", DrawnKind::Head, 160, 160,
+                          Heads[i].first, Heads[i].second});
 
     for (int pack = 2; pack <= 6; ++pack)
         add("Recharge_" + std::to_string(pack), ("Gems" + std::to_string(pack)).c_str(), 0x3FA9F0);
@@ -496,7 +514,7 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},
         {"MapTexture/Volcano", DrawnKind::Ground, 1920, 1080, "Lava Stones Leaves", 0x6A5850},
-        {"MapTexture/HallofValor", DrawnKind::Ground, 1920, 1080, "Slabs Leaves", 0x9A9584},
+        {"MapTexture/HallofValor", DrawnKind::Ground, 1920, 1080, "Slabs Mosaic Moss Leaves", 0x9A9584},
         {"MapTexture/Naiheqiao", DrawnKind::Ground, 1920, 1080, "Bridge Slabs Leaves", 0x9A9584},
         {"MapTexture/Huangquanlu", DrawnKind::Ground, 1920, 1080, "Cracks Stones Reeds", 0x8A7F9A},
         {"MapTexture/Rainbow", DrawnKind::Ground, 1920, 1080, "Tufts Poppies Flowers Stones", 0x7FA06A},

@@ -130,9 +130,14 @@ void ArenaBattleUIform::Begin() {
                                            .time = Always,
                                            .areaSize = m_field->enchantmentSize},
                                           Vector3(middle, 0)});
-    if (const auto camera = Varnok::CameraManager::MainCamera())  // nearer to where they meet
-        Engine::Tweens::Start(camera, camera->Size, m_field->battleCameraSize, 1, Clock::Game,
-                              [camera](float size) { camera->Size = size; });
+    if (const auto camera = Varnok::CameraManager::MainCamera()) {
+        // Nearer to where they meet, and as much higher as the bar above them hides.
+        const float from = camera->Size, to = m_field->battleCameraSize;
+        Engine::Tweens::Start(camera, 0.0f, 1.0f, 1, Clock::Game, [=](float way) {
+            camera->Size = Engine::Lerp(from, to, way);
+            camera->Object().SetPosition(Vector3(middle + Vector2(0, 0.14f * to * way), -100));
+        });
+    }
     m_bout = Bout::Runs;
     InGamingData::msBattleState = EBattleState::eStarted;
     BattleTimerManger::StartBattle();
