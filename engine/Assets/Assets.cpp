@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/Assets/Arrivals.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
@@ -48,6 +49,22 @@ Ref<SceneObject> Place(const Ref<Template>& source, SceneObject* parent) {
     object->AddComponent<TemplateInstance>()->Source = source;
     return object;
 }
+
+// The parent of an object on its way.
+class Arrival {
+public:
+    explicit Arrival(const Ref<SceneObject>& parent) : m_parent(parent) { s_all.push_back(this); }
+    ~Arrival() { std::erase(s_all, this); }
+    Arrival(const Arrival&) = delete;
+    static bool IsBelow(const SceneObject& node) {
+        return std::ranges::any_of(s_all,
+                                   [&](const Arrival* one) { return one->m_parent && one->m_parent->IsBelow(node); });
+    }
+
+private:
+    static inline std::vector<const Arrival*> s_all;
+    Ref<SceneObject> m_parent;
+};
 
 // A scene on its way, in steps that each take a while. Those that can't be made throw.
 class SceneMaking {
@@ -126,6 +143,7 @@ Ref<Template> AssetLoader<Template>::Load(const std::string& address) {
 
 Task<Ref<SceneObject>> Assets::Instantiate(std::string address, Ref<SceneObject> parent) {
     const bool free = parent.Get() == nullptr;
+    const Arrival arrival(parent);
     const AssetHandle<Template> handle = Load<Template>(std::move(address));
     const Task<Ref<Template>> load = handle.Wait();
     const Ref<Template> source = co_await load;
@@ -135,6 +153,10 @@ Task<Ref<SceneObject>> Assets::Instantiate(std::string address, Ref<SceneObject>
     const Task<> next = Tasks::Delay(0);
     co_await next;
     co_return object ? object : Ref<SceneObject>();
+}
+
+bool AwaitsTemplates(const SceneObject& node) {
+    return Arrival::IsBelow(node);
 }
 
 Ref<SceneObject> Assets::InstantiateNow(const std::string& address, SceneObject* parent) {

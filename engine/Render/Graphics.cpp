@@ -346,7 +346,7 @@ bool Graphics::Upload(Painter& painter, bool complete) {
     std::erase_if(m_jobs, [&](Job& job) {
         if (!complete && job.Result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         const std::vector<Pixels> made = job.Result.get();
-        if (painter.IsPlaced(job.Picture, job.Sizes))
+        if (painter.TakeIn(job.Picture, job.Sizes))
             for (size_t i = 0; i < made.size(); ++i) put(job.Sizes[i], GL_RGBA, made[i].Rgba.data());
         return true;
     });

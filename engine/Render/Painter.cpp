@@ -605,9 +605,18 @@ std::optional<Painter::PictureSizes> Painter::Place(const Picture& picture) {
     return sizes;
 }
 
-bool Painter::IsPlaced(uint32_t picture, const PictureSizes& sizes) const {
+bool Painter::Prepare(const Picture& picture) {
+    if (!Find(picture)) return true;  // it will never show
+    PictureSlot& slot = m_pictures[picture.Id()];
+    slot.LastFrame = m_frame + 1;
+    return slot.IsMade || slot.IsPainted;
+}
+
+bool Painter::TakeIn(uint32_t picture, const PictureSizes& sizes) {
     const auto slot = m_pictures.find(picture);
-    return slot != m_pictures.end() && slot->second.Sizes == sizes;
+    if (slot == m_pictures.end() || slot->second.Sizes != sizes) return false;
+    slot->second.IsMade = true;
+    return true;
 }
 
 // Gives back the room of pictures that have gone, and of those that this frame hasn't shown when `unusedToo`.

@@ -23,6 +23,9 @@ public:
     void Draw(const SpriteList& sprites, const Camera& camera) { Draw(sprites, SpecialView{camera}); }
     void Draw(const SpriteList& sprites, const SpecialView& view);
 
+    // Has a picture made that will be shown soon. True once it is there.
+    bool Prepare(const Picture& picture);
+
     // What follows up to EndPicture goes into a picture of MakeCameraPicture. There it stays until the next time.
     void BeginPicture(const Picture& target, const Colour& background = {0, 0, 0, 0});
     void EndPicture();
@@ -93,8 +96,8 @@ public:
     std::vector<PicturePainting> TakePicturePaintings() { return std::exchange(m_picturePaintings, {}); }
     const Shelves& PicturePages() const { return m_pictureRoom; }
     const Shelves& GlyphPages() const { return m_glyphRoom; }
-    // False once the room of this picture has been given to another.
-    bool IsPlaced(uint32_t picture, const PictureSizes& sizes) const;
+    // The picture is made. False once its room has been given to another.
+    bool TakeIn(uint32_t picture, const PictureSizes& sizes);
     std::vector<PictureUpload> TakePictures() { return std::exchange(m_newPictures, {}); }
     std::vector<GlyphUpload> TakeGlyphs() { return std::exchange(m_newGlyphs, {}); }
 
@@ -104,6 +107,7 @@ private:
         PictureSizes Sizes;
         uint32_t LastFrame;
         bool IsPainted = false;  // by a camera: it can't be made again
+        bool IsMade = false;
     };
     struct GlyphSlot {
         PageSpot Spot;  // empty for blanks

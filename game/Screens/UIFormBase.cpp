@@ -4,11 +4,14 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Curtain.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Assets/ResourceManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/ButtonDataComponent.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 
@@ -186,11 +189,16 @@ void UIFormBase::CleanMemory() {
 // --- Animations
 
 void UIFormBase::OpenEffect() {
-    const UiConfig* config = ConfigOf(*this);
-    if (config && config->openAnimationType)
-        PlayUiAnimation(config->openAnimationType, *config, {});
-    else if (const auto group = Object().GetComponent<Engine::CanvasGroup>())
-        group->SetAlpha(1);  // templates begin unseen, for those that fade in
+    const auto isFilling = [this] { return !InitFinish() || Varnok::NetworkBytesMessageManager::IsAsking(); };
+    const auto appear = [this] {
+        if (m_closing != Closing::No) return;
+        const UiConfig* config = ConfigOf(*this);
+        if (config && config->openAnimationType && !UIRoot::IsCovered())
+            PlayUiAnimation(config->openAnimationType, *config, {});
+        else if (const auto group = Object().GetComponent<Engine::CanvasGroup>())
+            group->SetAlpha(1);  // templates begin unseen, for those that fade in
+    };
+    Engine::Curtain::Lower(Object(), {.Waits = isFilling, .Raised = appear});
     CloseGuideAI();
     if (PlayGuide) mGuideActor = PlayGuide(GetGuideAIName(), this);
 }

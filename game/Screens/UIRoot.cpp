@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
+#include "engine/UI/Curtain.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Basics/Events/EventDispatcher.h"
@@ -264,10 +265,24 @@ Engine::FreeTask<> UIRoot::ShowS2CRechargeAfterMsg() {
 
 // --- Black screen
 
-void UIRoot::ShowBlackMask(bool show, float seconds) {
-    UIRoot* const root = VKUIManager::UIRootUI;
-    if (!root || !root->m_Black) return;
+bool UIRoot::IsCovered() {
+    const UIRoot* const root = VKUIManager::UIRootUI;
+    if (!root) return false;
     const Ref<Image> black = root->m_Black.Get();
+    return (root->m_loading && root->m_loading->IsActive()) || (black && black->IsRunning() && black->Alpha() >= 1);
+}
+
+Engine::FreeTask<> UIRoot::ShowBlackMask(bool show, float seconds) {
+    const Ref<UIRoot> root = VKUIManager::UIRootUI;
+    if (!root || !root->m_Black) co_return;
+    const int call = ++root->m_maskCalls;
+    while (!show && Engine::Curtain::IsAnyDown()) {
+        const auto frame = Engine::Tasks::Delay(0);
+        co_await frame;
+        if (!root || call != root->m_maskCalls) co_return;
+    }
+    const Ref<Image> black = root->m_Black.Get();
+    if (!show && !black->Object().IsActiveSelf()) co_return;
     Engine::Tweens::Kill(black);
     SetShow(black, true);
     const float alpha = show ? 1.0f : 0.0f;

@@ -42,8 +42,11 @@ public:
     // again.
     static Task<> BlackOcclusion(float time, int32_t waittime);
 
-    // The screen turns black, or becomes clear again; at once for 0 seconds.
-    static void ShowBlackMask(bool show, float seconds);
+    // The screen turns black, or becomes clear again; at once for 0 seconds. It stays black until the screens below are
+    // complete.
+    static FreeTask<> ShowBlackMask(bool show, float seconds);
+    // Whether black or the loading window hides everything else.
+    static bool IsCovered();
 
     ENGINE_RECORD(UIRoot, WaitTime)
 
@@ -60,6 +63,8 @@ private:
     Bound<SceneObject> m_NetConnectError{this, "MaskAndTips/m_NetConnectError"};
     Bound<Button> m_ReturnButton{this, "MaskAndTips/m_NetConnectError/m_ReturnButton"};
     Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
+    Bound<SceneObject> m_loading{this, "MaskAndTips/LoadingWindow"};
+    int m_maskCalls = 0;
 
     std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
     Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer;

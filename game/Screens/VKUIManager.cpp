@@ -3,11 +3,13 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Tween/Tween.h"
+#include "engine/UI/Curtain.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/States/MemoryClearing.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/SoundComponent.h"
@@ -23,6 +25,7 @@ using namespace Engine;
 constexpr int32_t BehindBlack =
     7;  // an opening animation: the screen turns black, and the form stands there afterwards
 constexpr std::string_view TipsForm = "VarnokTipsUIForm", LuckForm = "LevelLuckNewUIForm";
+constexpr std::string_view GuideForm = "GuideUIForm";  // asks whether a tap would meet what it points at
 
 void ReportWindow(const std::string& name) {
     Msg::C2SOpenWindow report;
@@ -41,6 +44,15 @@ Ref<SceneObject> Layer(std::string_view name) {
     if (!root) throw std::runtime_error("the scene has no UIRoot");
     const Ref<SceneObject> layer = root->Find(name);
     return layer ? layer : root;
+}
+
+// A tap that comes before the form shows was meant for it, or for what it covers.
+FreeTask<> KeepStill(Ref<UIFormBase> form) {
+    const StillScreen still;
+    while (form && Curtain::IsDown(form->Object())) {
+        const auto frame = Tasks::Delay(0);
+        co_await frame;
+    }
 }
 
 }  // namespace
@@ -180,6 +192,7 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
             if (form) form->Close();
         });
     }
+    if (uiScene != UIScene::UIItem && uiType.Name() != GuideForm) KeepStill(form);
     if (action) action();
     if (instance) SoundComponent::PlayPanel(*instance, obj);
     co_return true;
@@ -196,6 +209,7 @@ FreeTask<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene
     if (const Ref<UIFormBase> form = Cast<UIFormBase>(instance->AddComponent(uiType))) {
         openingUIFormBases.push_back(form);
         Begin(*form, obj);
+        Curtain::Lower(*instance);
     }
 }
 
@@ -207,10 +221,12 @@ FreeTask<bool> VKUIManager::Add(const ClassInfo& uiType, UIScene uiScene, Value 
         openingUIFormBases.push_back(form);
         Begin(*form, obj);
     }
-    if (const Ref<CanvasGroup> group = instance ? instance->GetComponent<CanvasGroup>() : Ref<CanvasGroup>()) {
-        Tweens::Start(instance, group->Alpha(), 1.0f, 0.2f, TweenClock::Real,
-                      [group](float alpha) { group->SetAlpha(alpha); });
-    }
+    const auto appear = [instance = instance.Get()] {
+        if (const Ref<CanvasGroup> group = instance->GetComponent<CanvasGroup>())
+            Tweens::Start(instance, group->Alpha(), 1.0f, 0.2f, TweenClock::Real,
+                          [group](float alpha) { group->SetAlpha(alpha); });
+    };
+    if (instance) Curtain::Lower(*instance, {.Raised = appear});
     if (action) action();
     co_return true;
 }

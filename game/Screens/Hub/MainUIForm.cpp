@@ -2,6 +2,7 @@
 
 #include "engine/Core/Date.h"
 #include "engine/Files/Preferences.h"
+#include "engine/UI/Curtain.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
@@ -129,6 +130,7 @@ Engine::FreeTask<> MainUIForm::Begin() {
 
 void MainUIForm::ShowHub() {
     if (std::exchange(m_IsShown, true)) return;
+    if (!Engine::Curtain::IsDown(Object())) Engine::Curtain::Lower(Object());  // the answer took long
     Varnok::AudioManager::MusicPlay(ParamConfig::GetInt(ParamId::LoginMusic), true);
     UpdataHeadImage();
     ShowChatText(nullptr);

@@ -1,6 +1,7 @@
 #include "game/Screens/Tools/StillScreen.h"
 
 #include "engine/UI/Graphic.h"
+#include "game/Screens/UIRoot.h"
 
 namespace VK_UI {
 namespace {

@@ -62,6 +62,12 @@ TEST(Window, PictureShowsEverythingInItsPlace) {
     EXPECT_EQ(Painted(shown, {0, 110, 1280, 550}, dark), 0);
     EXPECT_EQ(Painted(shown, {end * 2 / 3 + 4, 600, 500, 120}, dark), 0);
 
+    // What will be shown soon is made before.
+    const auto soon = Picture::Load("ItemIcon/shield.png");
+    EXPECT_FALSE(window.Paint().Prepare(*soon));
+    draw({});
+    EXPECT_TRUE(window.Paint().Prepare(*soon));
+
     // Pictures stay when others need more room than there is so far.
     Picture::SetStyles({{"Large/", DrawnKind::Nothing, 2000, 1500}});
     DrawItem large = Box({0, 0, 1920, 1080}, {1, 1, 1, 1});

@@ -1,4 +1,8 @@
 #include "game/World/Scenes/Progress/LoadingWindow.h"
+
+#include "engine/App/Application.h"
+#include "engine/Render/Painter.h"
+#include "engine/UI/Curtain.h"
 #include "game/Basics/Events/LoadingNews.h"
 
 ENGINE_REGISTER(LoadingWindow, Engine::Component);
@@ -20,7 +24,20 @@ void LoadingWindow::Awake() {
 }
 
 void LoadingWindow::Start() {
+    // Whatever it covers next, its picture is there at once.
+    if (Engine::Painter* const painter = Engine::Application::Paint())
+        for (const auto& image : Object().GetComponentsInChildren<Engine::Image>(true))
+            if (image->Sprite()) painter->Prepare(*image->Sprite());
     if (!m_opened) Close();
+}
+
+void LoadingWindow::Close() {
+    m_closes = true;
+    Update();
+}
+
+void LoadingWindow::Update() {
+    if (m_closes && !Engine::Curtain::IsAnyDown()) Object().SetActive(false);
 }
 
 void LoadingWindow::OnDestroy() {
@@ -34,6 +51,7 @@ void LoadingWindow::ReleaseReferences() {
 
 void LoadingWindow::Open(int32_t total) {
     m_opened = true;
+    m_closes = false;
     mTatol = std::max(total, 1);
     Object().SetActive(true);
     ShowProcess(0);

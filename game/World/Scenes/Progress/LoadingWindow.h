@@ -4,17 +4,19 @@
 #include "engine/UI/Text.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
-// The window that covers the screen while something loads. The LoadingNews drive it.
+// The window that covers the screen while something loads. The LoadingNews drive it; it goes when the screens below it
+// are complete.
 class LoadingWindow : public Engine::Component {
 public:
     void Awake() override;
     void Start() override;
+    void Update() override;
     void OnDestroy() override;
     void ReleaseReferences() override;
 
     void Open(int32_t total);
     void ShowProcess(float amount);
-    void Close() { Object().SetActive(false); }
+    void Close();
 
     Engine::Ref<Engine::Text> mTipsText;
     ENGINE_RECORD(LoadingWindow, mTipsText)
@@ -24,7 +26,7 @@ private:
     Engine::Ref<Engine::Slider> mProcessSlider;
     int32_t mTatol = 1;
     float mNowAll = 0;
-    bool m_opened = false;
+    bool m_opened = false, m_closes = false;
     std::vector<AI::TriggerRef> m_triggers;
 };
 
