@@ -46,7 +46,7 @@ bool GoalsWait(int32_t day) {
     return !ReadyTasks(GoalsOf(day)).empty();
 }
 bool ShopWaits(int32_t day) {
-    return day <= Today() && std::ranges::any_of(WaresOf(day), [](const auto* ware) { return IsFree(*ware); });
+    return day <= Today() && std::ranges::any_of(WaresOf(day), [](const auto* ware) { return IsWorthALook(*ware); });
 }
 
 const HubDot s_days("m_Qrmb", [] {

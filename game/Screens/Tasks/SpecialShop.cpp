@@ -1,5 +1,6 @@
 #include "game/Screens/Tasks/SpecialShop.h"
 
+#include "game/Account/State/ShopState.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -11,6 +12,8 @@
 
 namespace VK_UI {
 namespace {
+
+constexpr auto Advert = ShopUIFormState::EADType::eSpecialShopAD;
 
 const AdvertisementConfig* AdvertOf(const SpecialShopConfig& ware) {
     return ware.ifAd ? AdvertisementConfig::Find(ADShopType::SpecialShop, ware.id) : nullptr;
@@ -34,8 +37,9 @@ bool IsBought(const SpecialShopConfig& ware) {
            || (advert && VKTools::GetItemNum(advert->advertisementID) > 0);
 }
 
-bool IsFree(const SpecialShopConfig& ware) {
-    return !IsBought(ware) && (ware.ifAd || ware.GetCostItem().second < 1);
+bool IsWorthALook(const SpecialShopConfig& ware) {
+    if (IsBought(ware)) return false;
+    return ware.ifAd ? !ShopUIFormState::LookADItem(Advert, ware.id) : ware.GetCostItem().second < 1;
 }
 
 ENGINE_REGISTER(SpecialShopItemUIItem, UIFormBase);
@@ -61,9 +65,16 @@ void SpecialShopItemUIItem::OnInit(const Value& userdata) {
     SetShow(m_DiscountImg, !ware->discount.empty());
     SetShow(m_shadow, IsBought(*ware));
     SetShow(m_Dayshadow, isLater && !IsBought(*ware));
-    SetShow(m_Red, IsFree(*ware) && !isLater);
+    const bool isNew = IsWorthALook(*ware) && !isLater;
+    m_newAdvert = isNew && ware->ifAd ? ware->id : 0;
+    SetShow(m_Red, isNew);
     SetShow(m_buy, !IsBought(*ware) && !isLater);
     AddClick(m_buy, [this, ware] { return Buy(*ware); });
+}
+
+void SpecialShopItemUIItem::OnDestroy() {
+    if (m_newAdvert) ShopUIFormState::NotifyLookedADItem(Advert, {m_newAdvert});
+    UIFormBase::OnDestroy();
 }
 
 Engine::Task<> SpecialShopItemUIItem::Buy(const SpecialShopConfig& ware) {

@@ -9,16 +9,18 @@ namespace VK_UI {
 inline constexpr AI::Event<> SpecialWareBought{"BUY_SENMI_FINISH"};
 std::vector<const SpecialShopConfig*> WaresOf(int32_t day);
 bool IsBought(const SpecialShopConfig& ware);
-bool IsFree(const SpecialShopConfig& ware);  // and still there; an advert may be its price
+bool IsWorthALook(const SpecialShopConfig& ware);  // for nothing, or for an advert that he hasn't noticed yet
 
 // A ware, opened with its row.
 class SpecialShopItemUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    void OnDestroy() override;
 
 private:
     Task<> Buy(const SpecialShopConfig& ware);
 
+    int32_t m_newAdvert = 0;  // the ware whose dot has called him to an advert
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<Text> m_Name{this, "m_Name"};
     Bound<SceneObject> m_Coin{this, "m_Coin"};

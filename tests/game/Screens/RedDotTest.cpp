@@ -1,10 +1,14 @@
 #include "game/Account/State/SocialState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Friends/FriendReds.h"
 #include "game/Screens/Profile/ProfileReds.h"
 #include "game/Screens/Ranks/RankReds.h"
+#include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/SpecialShop.h"
 #include "game/Screens/Temple/TempleReds.h"
 #include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CGetFriendsInfo.h"
 #include "game/Tables/Messages/S2CGetRedInfo.h"
 #include "game/Tables/Messages/S2CGetResourceRank.h"
@@ -134,4 +138,31 @@ TEST_F(RedDotTest, NewPortraitsShowInTheProfile) {
     UserUIFormState::mRedInfo->ItemId() = {110001};
     EXPECT_FALSE(RedTree(HeadPanel).NeedRed());
     EXPECT_TRUE(RedTree(UserTitle).NeedRed());
+}
+
+TEST_F(RedDotTest, AnAdvertOfTheFourteenDaysCallsThePlayerOnce) {
+    const auto& days = FourteenGoalUIFormState::msFourteenTaskData = std::make_shared<Msg::S2CGetFourteenInfo>();
+    days->SetDay(2);
+    days->ShopBuyIds() = {5};
+    const struct {
+        const char* Ware;
+        bool Waits, WaitsWhenSeen;
+    } cases[] = {
+        {R"({"id": 1, "day": 1, "ifAd": true})", true, false},
+        {R"({"id": 2, "day": 3, "ifAd": true})", false, false},
+        {R"({"id": 3, "day": 2})", true, true},
+        {R"({"id": 4, "day": 2, "price": {"2": 30}})", false, false},
+        {R"({"id": 5, "day": 2})", false, false},
+    };
+    for (const auto& [ware, waits, waitsWhenSeen] : cases) {
+        Replace("SpecialShopDataConfig", {ware});
+        EXPECT_EQ(HubDot::Waits("m_Qrmb"), waits) << ware;
+        VKUIManager::Open<SpecialShopItemUIItem>(UIScene::UIItem,
+                                                 Boxed(DataConfig::Get<SpecialShopDataConfig>().values.front().get()));
+        Pass(1);
+        VKUIManager::CloseAllUI();
+        VKUIManager::ClearCache();
+        Pass(0.1);
+        EXPECT_EQ(HubDot::Waits("m_Qrmb"), waitsWhenSeen) << ware;
+    }
 }
