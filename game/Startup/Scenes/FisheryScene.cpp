@@ -1,3 +1,5 @@
+#include "engine/App/Application.h"
+#include "engine/App/WorldView.h"
 #include "engine/Ecs/Baking.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Assets/AddressCacheManager.h"
@@ -42,10 +44,11 @@ class FisheryScene final : public UIListener {
         m_show = Object().GetComponentInChildren<FishPerformManager>();
         for (const auto classify : {SystemGroupManager::Classify::Core, SystemGroupManager::Classify::Battle})
             SystemGroupManager::AddSystem(classify);
-        LayGround({36, 21}, "Fishery/Water.png");
+        LayGround({48, 28}, "Fishery/Water.png");
     }
 
     void Start() override {
+        SeatGuests();
         EffectPoolManager::Initialize();
         UIManager::Initialize();
         UILayerManager::RebuildRoot({});
@@ -69,6 +72,19 @@ class FisheryScene final : public UIListener {
             ListenTo(Events::GuideEvent::GuideEnded, {this, &FisheryScene::BeginMatches});
         else
             BeginMatches();
+    }
+
+    // At the edges of the screen, whatever its shape. The scene has their places for one of 16 to 9.
+    void SeatGuests() {
+        const auto camera = Engine::CameraView::Main();
+        if (!camera) return;
+        const Engine::Vector2 screen(Engine::Application::ScreenSize());
+        const float wider = camera->Size * (screen.x / screen.y - 16.0f / 9);
+        for (const auto& [name, way] :
+             {std::pair("Left", -wider), {"LeftArtifact", -wider}, {"Right", wider}, {"RightArtifact", wider}}) {
+            const auto place = Object().Find(name);
+            place->SetPosition(place->Position() + Engine::Vector3(way, 0, 0));
+        }
     }
 
     // As soon as the player has learned how to play.
