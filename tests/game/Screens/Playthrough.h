@@ -39,8 +39,8 @@
 //     }
 //
 // With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png. With
-// PHONE=1 as well, it speaks Chinese, on the screen of a phone. LINE=500,20 gives it a bad line to the server
-// (BadLine.h).
+// CHINESE=1 as well, it speaks Chinese; PHONE=1 does so on the screen of a phone, and TABLET=1 has that of a tablet.
+// LINE=500,20 gives it a bad line to the server (BadLine.h).
 class Playthrough : public Engine::Driver {
 public:
     // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
@@ -229,8 +229,9 @@ private:
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         Varnok::UpdateStage::Apply();
-        const bool isPhone = std::getenv("PHONE");
-        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isPhone ? 0 : 1);
+        const bool isPhone = std::getenv("PHONE"), isTablet = std::getenv("TABLET");
+        const bool isChinese = isPhone || std::getenv("CHINESE");
+        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isChinese ? 0 : 1);
         // He has read the news that open by themselves before the log-in.
         Engine::Preferences::Current().SetText("NoticeLookData", "1|2");
         Bootstrap::SetPictureStyles();
@@ -238,7 +239,9 @@ private:
         VK_UI::UseServiceStandIns();
         std::string problem;
         const std::string last = Playthrough::Draws() ? std::getenv("PLAYTHROUGH") + std::string("/last.png") : "";
-        const auto size = isPhone ? Engine::Vector2Int(1200, 540) : Engine::Vector2Int(1280, 720);
+        const auto size = isPhone    ? Engine::Vector2Int(1200, 540)
+                          : isTablet ? Engine::Vector2Int(1024, 768)
+                                     : Engine::Vector2Int(1280, 720);
         Engine::Application::Run({.Headless = true, .Silent = true, .Frames = 1, .Screenshot = last, .Size = size},
                                  [&] {
                                      Playthrough game;
