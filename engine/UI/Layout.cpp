@@ -147,6 +147,7 @@ void FlowLayout::SizeChildren(Children children, Vector2 room) {
 
 Vector2 FlowLayout::PlaceChildren(Children children, Vector2 room) {
     Vector2 taken(0, 0);
+    float start = room.x;  // of the lines above: what is left over stands below them, not alone in the middle
     for (size_t first = 0; first < children.size();) {
         size_t end = first;
         Vector2 line(0, 0);
@@ -158,6 +159,7 @@ Vector2 FlowLayout::PlaceChildren(Children children, Vector2 room) {
             line = {width, std::max(line.y, child.Size().y)};
         }
         Vector2 at(Shift(m_horizontal, room.x - line.x), taken.y + (first > 0 ? m_spacing : 0));
+        if (m_horizontal == Align::Centre) start = at.x = std::min(start, at.x);
         taken = {std::max(taken.x, line.x), at.y + line.y};
         for (; first < end; ++first) {
             Rectangle& child = *children[first];

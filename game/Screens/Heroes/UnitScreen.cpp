@@ -9,8 +9,6 @@
 namespace VK_UI {
 namespace {
 
-constexpr int BigViewColumns = 4;
-
 const SpineConfig* LookOf(int32_t unit) {
     return DataConfig::Get<SpineDataConfig>().First([&](const auto& look) { return look.masterId == unit; });
 }
@@ -19,10 +17,11 @@ const SpineConfig* LookOf(int32_t unit) {
 
 void UnitScreen::Start(const std::vector<int32_t>& units) {
     VKTools::AddListener(m_return, [this] { Return(); });
+    constexpr int AsManyAsFit = 0;
     const auto showBig = [this](bool big) {
         SetShow(m_SmallView, !big);
         SetShow(m_BigView, big);
-        m_SoldierContent->SetColumns(big ? BigViewColumns : 1);
+        m_SoldierContent->SetColumns(big ? AsManyAsFit : 1);
     };
     VKTools::AddListener(m_OpenBigView, [showBig] { showBig(true); });
     VKTools::AddListener(m_CloseBigView, [showBig] { showBig(false); });

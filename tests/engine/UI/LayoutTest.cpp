@@ -99,7 +99,7 @@ TEST_F(LayoutTest, RowsShareTheirRoomAndLinesBreak) {
           <Image name="H" grow="1" size="1,20"/>
         </Object>)");
     EXPECT_EQ(Place("F"), (Rect{255, 0, 200, 50}));
-    EXPECT_EQ(Place("G"), (Rect{200, 60, 100, 20}));
+    EXPECT_EQ(Place("G"), (Rect{45, 60, 100, 20}));
     EXPECT_EQ(Place("H"), (Rect{0, 90, 500, 20}));
     EXPECT_EQ(Place("Flow").height, 110);
 }
