@@ -199,7 +199,13 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         Check(AccountInfo::GetItemCount(Points) + AccountInfo::GetItemCount(RefreshPoints) == 0, "the points stay");
         game.Press("ActSummonUIForm(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Mail");
-        game.SeeText("EmailUIForm(Clone)/m_mailContent", place);
+        game.Until("a mail about place " + place, [&] {  // among those of the same second
+            for (const auto& mail : game.Node("EmailUIForm(Clone)/m_Content")->Children()) {
+                mail->GetComponentInChildren<Engine::Button>()->Invoke();
+                if (game.Text("EmailUIForm(Clone)/m_mailContent").find(place) != std::string::npos) return true;
+            }
+            return false;
+        });
         game.Pass(1);
         game.Picture("sprint-reward");
         const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
