@@ -79,6 +79,10 @@ const HubDot s_team("m_Team", [] {
 
 }  // namespace
 
+void TeamDesUIForm::OpenOnce(const std::shared_ptr<Msg::TeamInfo>& team) {
+    if (!VKUIManager::IsOpenOrOpening<TeamDesUIForm>()) VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, team);
+}
+
 void TeamDesUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });

@@ -14,6 +14,8 @@ class TeamDesUIForm final : public UIFormBase, public TeamDesUIFormState {
 public:
     static constexpr uint32_t Places = 5;
 
+    // For who has just come into a team: both the answer and the news of it lead here, in any order.
+    static void OpenOnce(const std::shared_ptr<Msg::TeamInfo>& team);
     void OnInit(const Value& userdata) override;
 
 private:

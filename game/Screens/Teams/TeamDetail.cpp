@@ -32,7 +32,7 @@ Engine::FreeTask<> TeamDetail::GoToTeam(uint64_t id) {
     const auto team = co_await asking;
     if (!team || !IsAlive()) co_return;
     m_Parent->Close();
-    VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, team);
+    TeamDesUIForm::OpenOnce(team);
 }
 
 void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
@@ -84,7 +84,7 @@ Engine::Task<> TeamDetail::JoinTeam() {
     if (!reply || !IsAlive()) co_return;
     if (reply->TeamInfo()) {
         m_Parent->Close();
-        VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, reply->TeamInfo());
+        TeamDesUIForm::OpenOnce(reply->TeamInfo());
     } else {
         m_team->ApplyRoles().push_back(std::make_shared<Msg::TeamPlayer>());
         m_team->ApplyRoles().back()->SetRoleId(OwnRole());

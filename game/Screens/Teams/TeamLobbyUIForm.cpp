@@ -143,7 +143,7 @@ Engine::Task<> TeamLobbyUIForm::CreateTeam() {
     if (!team || !IsAlive()) co_return;
     ShowTips(Language(TextId::TeamIsFounded));
     Close();
-    VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, team);
+    TeamDesUIForm::OpenOnce(team);
 }
 
 void TeamSettings::OnInit(const Value& userdata) {
