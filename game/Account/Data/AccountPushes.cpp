@@ -6,6 +6,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/S2CFlush.h"
 #include "game/Tables/Messages/S2CGetAllFate.h"
 #include "game/Tables/Messages/S2CGetAllFrame.h"
 #include "game/Tables/Messages/S2CGetAllHeadIcon.h"
@@ -91,6 +92,11 @@ const Push s_change([](const Msg::S2COpObject& message) {
         for (const uint32_t gone : message.Title()->Delete()) std::erase(Account().mTitle, gone);
     }
     TriggerBus::PostTrigger(VK_UI::ItemsChanged);
+});
+
+// After a lost connection, with all that it has come before: what is on the screen may be old.
+const Varnok::PushPart s_toldAgain([](const Msg::S2CFlush& reply) {
+    if (reply.IsLogin()) TriggerBus::PostTrigger(VK_UI::ItemsChanged);
 });
 
 const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().InitUnlockFunc(message); });

@@ -79,8 +79,14 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
 Engine::FreeTask<> LineUpNewUIFormState::SetData() {
     Msg::C2SChangeLineup request;
     request.SetInfo(std::make_shared<Msg::LineupBaseInfo>(CurrentData()));
+    static int s_last = 0;
+    const int own = ++s_last;
     const auto reply = co_await Ask(request);
     if (!reply) LOG::logError("阵容上传错误");
+    if (!reply || !reply->Info() || own != s_last) co_return;
+    // After a lost connection the server has told of the old one once more.
+    for (auto& lineup : mLineupBaseInfo)
+        if (lineup->LineupId() == reply->Info()->LineupId()) lineup = reply->Info();
 }
 
 const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(

@@ -64,7 +64,8 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
         game.See("m_Animation");
         game.Picture("boss-new");
-        game.Press("m_Animation");
+        game.Click("m_Animation");
+        game.Until("the end of the boss's entrance", [&] { return !game.IsActive("m_Animation"); });
         game.Pass(1);
         game.Picture("boss");
         game.Press("m_AllBossBtn");

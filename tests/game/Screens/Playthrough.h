@@ -68,10 +68,13 @@ public:
         Varnok::NetworkConnectors::GivenServer = "127.0.0.1:" + std::to_string(m_line.Port());
         MendLine();
     }
-    void StopServer() { m_server.reset(); }
+    void StopServer() {
+        m_server.reset();
+        m_isReached = false;
+    }
     // The game loses the server, which goes on.
-    void BreakLine() { m_line.LeadTo(0); }
-    void MendLine() { m_line.LeadTo(m_port); }
+    void BreakLine() { LeadTo(0); }
+    void MendLine() { LeadTo(m_port); }
     void LoseAnswer() { m_line.LoseAnswer(); }
 
     // A frame of so many seconds, however fast the machine is.
@@ -96,17 +99,33 @@ public:
                 if (screen->IsActive()) names += " " + screen->Name();
         return names;
     }
+    // Whatever he has done reaches the server before he goes on, as long as it can be reached: buttons rest meanwhile.
+    void AwaitAnswers() {
+        for (const double end = Engine::Time::Real() + 30; Engine::Time::Real() < end; Frame())
+            if (!m_isReached || HoldReplies || !Varnok::NetworkBytesMessageManager::IsAsking()) return;
+    }
+    // What another player is told of it.
+    template <class T>
+    std::shared_ptr<T> Hear(SecondPlayer& other) {
+        AwaitAnswers();
+        return other.Hear<T>();
+    }
     // Waits until it shows, and is there to be clicked.
     void See(const std::string& path) {
         Until(path, [&] { return Has(path) && IsActive(path); });
     }
     void SeeText(const std::string& path, const std::string& text) {
-        Until(path + ": " + text,
-              [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
+        try {
+            Until(path + ": " + text,
+                  [&] { return Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos; });
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error(error.what() + (Has(path) ? ", where it says " + Text(path) : ""));
+        }
     }
     // A short notice, by its key in the text table. It goes by itself, and the next one comes later.
     void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
     void Press(const std::string& path) {
+        AwaitAnswers();
         See(path);
         // Screens that still wait for the server don't listen yet.
         Until("somebody who listens to " + path, [&] {
@@ -196,6 +215,12 @@ private:
         Frame(std::min(passed.count() * speed, LongestFrame));
     }
 
+    void LeadTo(uint16_t port) {
+        m_line.LeadTo(port);
+        m_isReached = port != 0;
+    }
+
+    bool m_isReached = false;
     std::chrono::steady_clock::time_point m_lastFrame = std::chrono::steady_clock::now();
     Engine::Time::Manual m_clock;
     BadLine m_line;

@@ -152,8 +152,8 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         game.Pass(1);
         game.Picture("pool-guide");
         const size_t before = AccountInfo::GetInstance().accountSoldierInfos.size();
-        game.Press("m_tenSummon");
         const Engine::SoundRecorder heard;
+        game.Press("m_tenSummon");
         SeeAll(game, "pool-ten");
         for (const std::string sound : {"Sound/Epic.wav", "Sound/Rare.wav", "Sound/Card.wav"})
             EXPECT_GT(std::ranges::count(heard.Started, sound, &Engine::SoundRecorder::Sound::Clip), 0) << sound;

@@ -129,7 +129,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
             throw std::runtime_error("berta isn't in the list");
         }();
         row->GetComponentsInChildren<Engine::Button>().back()->Invoke();
-        const auto invitation = berta->Hear<Msg::S2CChickenInvite>();
+        const auto invitation = game.Hear<Msg::S2CChickenInvite>(*berta);
         ASSERT_TRUE(invitation);
         Msg::C2SChickenAcceptInvite accept;
         accept.SetRoleId(invitation->SourceRoleId());
@@ -151,7 +151,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
 
         // Both agree, and the match fills up.
         game.Press("m_Start");
-        const auto question = berta->Hear<Msg::S2CChickenStartMatchBefore>();
+        const auto question = game.Hear<Msg::S2CChickenStartMatchBefore>(*berta);
         ASSERT_TRUE(question);
         Msg::C2SChickenStartMatchOK agree;
         agree.SetSourceRoleId(question->SourceRoleId());

@@ -13,13 +13,11 @@
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/ShopIds.h"
-#include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/RechargeCardInfoBySign.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
 #include "game/Tables/Messages/S2CGetFirstRecharge.h"
-#include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CRecharge.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
@@ -145,11 +143,6 @@ TEST_F(PayTest, TheSignInShowsTheNextDayAndWhatIsLeftOfTheCards) {
 
 namespace {
 
-Engine::FreeTask<> Tell(const char* command) {
-    Msg::C2SGMRequest request;
-    request.SetContent(command);
-    return Engine::Task<>(Ask(request));
-}
 // What is bought may come at once, or open something.
 void PayStandInMoney(Playthrough& game, bool comes = true) {
     game.Press("Sheet/m_Button_buy");
@@ -165,7 +158,8 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000"}) Tell(command);
+        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000"}) game.Command(command);
+        game.ReadNews();
         game.Press("m_Shop");
         game.See("m_Cards/m_BuyCard");
         game.Pass(1);
@@ -237,6 +231,7 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
+        game.ReadNews();
         game.See("m_Gifts/m_icon");  // the other pack of the city
         game.Press("m_Pass");
         game.SeeText("m_Level", "1");
@@ -269,7 +264,7 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Press("RewardUIForm(Clone)/Title");
 
         // On the third day, who has paid enough takes all the rest, and needs the way there no more.
-        Tell("item 13 1000");
+        game.Command("item 13 1000");
         for (int day = 2; day <= 3; ++day) {
             Server::ClockAhead += Server::ADay;
             game.Until("another day", [&] { return RechargeUIFormState::mRechrgeData->Day() == uint32_t(day); });
@@ -286,7 +281,8 @@ TEST_F(PlaythroughTest, WhatLastsIsBoughtOnce) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* command : {"story 9", "city 4", "item 2 5000", "item 12 3"}) Tell(command);
+        for (const char* command : {"story 9", "city 4", "item 2 5000", "item 12 3"}) game.Command(command);
+        game.ReadNews();
         game.Press("m_Shop");
         game.Press("button6");
         game.Press("m_FundPanel/Offer/m_Button_buy");

@@ -222,6 +222,7 @@ void ComeFar(Playthrough& game) {
     game.Register();
     game.Command("story 11");
     game.Command("city 5");
+    game.ReadNews();
 }
 
 void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value& userdata = {}) {
@@ -297,7 +298,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Picture("friends-requests");
         game.Press("m_RequestContent/FriendUIItem(Clone)/m_Agree");
         game.SeeTip("添加成功");
-        EXPECT_TRUE(berta.Hear<Msg::S2CFriendAgreeWithIgnore>());
+        EXPECT_TRUE(game.Hear<Msg::S2CFriendAgreeWithIgnore>(berta));
 
         Msg::C2SFriendSendVit gift;
         gift.SetTargetRoleId(own);
@@ -308,7 +309,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Picture("friends");
         game.Press("m_GiveAll");
         CloseReward(game);
-        EXPECT_TRUE(berta.Hear<Msg::S2CFriendSendVit>());
+        EXPECT_TRUE(game.Hear<Msg::S2CFriendSendVit>(berta));
         game.Press("FriendUIForm(Clone)/m_close");
 
         // While she is shown, whatever is said elsewhere, the player's words go to her.
@@ -321,7 +322,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Type("And");  // before the answer
         game.See("ChatRightUIItem(Clone)");
         EXPECT_EQ(game.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "And");
-        const auto heard = berta.Hear<Msg::S2CSendChatMessage>();
+        const auto heard = game.Hear<Msg::S2CSendChatMessage>(berta);
         ASSERT_TRUE(heard);
         EXPECT_EQ(heard->Info()->TextInfo()->Text(), "Well met!");
         EXPECT_EQ(heard->Info()->TextInfo()->PlayerInfo()->RoleId(), own);
@@ -345,7 +346,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Pass(1);
         game.Picture("lend");
         game.Press("m_ConfirmButton");
-        const auto lent = berta.Hear<Msg::S2CBorrowSoldier>();
+        const auto lent = game.Hear<Msg::S2CBorrowSoldier>(berta);
         ASSERT_TRUE(lent);
         EXPECT_TRUE(lent->Solider());
         game.Pass(2);
@@ -437,7 +438,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Picture("team-applications");
         game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_agreeBtn");
         game.See("m_noApplication");
-        EXPECT_TRUE(berta.Hear<Msg::S2CUpdateRoleTeamInfo>());
+        EXPECT_TRUE(game.Hear<Msg::S2CUpdateRoleTeamInfo>(berta));
         game.Press("m_closeApplication");
 
         auto words = Words(0, "Good morning, team!");
