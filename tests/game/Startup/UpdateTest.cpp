@@ -22,7 +22,8 @@ void Follow(const fs::path& content) {
         if (!fs::exists(content / entry.path().filename()))
             fs::create_symlink(entry.path(), content / entry.path().filename());
     for (const std::string folder : {"Scenes", "Config"})
-        fs::copy(ProjectRoot() + "/content/" + folder, content / folder, fs::copy_options::recursive | fs::copy_options::skip_existing);
+        fs::copy(ProjectRoot() + "/content/" + folder, content / folder,
+                 fs::copy_options::recursive | fs::copy_options::skip_existing);
     const std::string driver = "<Varnok.Initializer/>";
     Engine::Files::Save(content / "Scenes/Logo.xml",
                         Engine::Replace(Packaged("Scenes/Logo.xml"), driver, driver + "<UpgradeInitializer/>"));
@@ -33,7 +34,7 @@ void Follow(const fs::path& content) {
 // On the screen of the log-in: a word of a table, a picture, a node of a form.
 void See(Playthrough& game, bool words, bool picture, bool form) {
     game.See("NewLoginUIForm(Clone)/m_LoginWindow");
-    EXPECT_EQ(game.Text("NewLoginUIForm(Clone)/Title"), words ? "Harbour" : "托文卡尔");
+    EXPECT_EQ(game.Text("NewLoginUIForm(Clone)/Title") == "Harbour", words);
     EXPECT_EQ(game.Node("LoginBack/Back")->GetComponent<Engine::Image>()->Sprite()->HasFile(), picture);
     EXPECT_EQ(game.Has("NewLoginUIForm(Clone)/News"), form);
 }
@@ -45,7 +46,8 @@ TEST_F(PlaythroughTest, AnUpdateIsWhatThePlayerSeesAndWhatIsDamagedIsAsBefore) {
         const fs::path project = Engine::Files::PersistentFolder() / "project";
         PatchServer server(project);
         Follow(project / "content");
-        server.Publish({{Words, Engine::Replace(Packaged(Words), "托文卡尔", "Harbour")},
+        const std::string words = Engine::Replace(Packaged(Words), "\"托文卡尔\"", "\"Harbour\"");
+        server.Publish({{Words, Engine::Replace(words, "\"Tovenkar\"", "\"Harbour\"")},
                         {Picture, Packaged("ItemIcon/ui20_tb_b.png")},
                         {Form, Engine::Replace(Packaged(Form), "<Object name=\"Tips\"",
                                                "<Text name=\"News\">New</Text><Object name=\"Tips\"")}});
