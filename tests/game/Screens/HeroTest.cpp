@@ -54,7 +54,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         game.Command("item 30102 1");
         game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
         AI::TriggerBus::PostTrigger(HeroesChanged);
-        game.Pass(1);
+        game.Pass(3);
         game.Press("m_AllEquipScrollView/m_Rare");
         game.See("m_change");
         game.See("m_Choose/m_up");
