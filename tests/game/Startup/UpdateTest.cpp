@@ -52,6 +52,8 @@ TEST_F(PlaythroughTest, AnUpdateIsWhatThePlayerSeesAndWhatIsDamagedIsAsBefore) {
                         {Form, Engine::Replace(Packaged(Form), "<Object name=\"Tips\"",
                                                "<Text name=\"News\">New</Text><Object name=\"Tips\"")}});
         See(game, true, true, true);
+        game.Until("the end of the loading", [&] { return !game.IsActive("LoadingWindow"); });
+        game.Pass(1);
         game.Picture("update");
     });
     Play([](Playthrough& game) {
