@@ -1,7 +1,9 @@
 #include "game/Screens/Story/StoryUIForm.h"
 
+#include "engine/App/Application.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Unicode.h"
+#include "engine/Render/Painter.h"
 #include "engine/Scene/Template.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -150,6 +152,7 @@ void StoryUIForm::OnInit(const Value& userdata) {
     }
     AI::TriggerBus::PostTrigger(LoadingNews::Ended);
     std::ranges::stable_sort(mStoryList, {}, &StoryConfig::id);
+    PreparePictures(mStoryList);
 
     // Two quick taps are meant as two.
     for (const Bound<Button>* button : {&m_background, &m_next})
@@ -166,6 +169,24 @@ void StoryUIForm::OnInit(const Value& userdata) {
         Close();
     });
     After(0, Clock::Real, [this] { Play(); });
+}
+
+void StoryUIForm::PreparePictures(const std::vector<const StoryConfig*>& rows) {
+    Engine::Painter* const painter = Engine::Application::Paint();
+    if (!painter) return;
+    const auto prepare = [&](const std::string& folder, const std::string& name) {
+        if (name.empty()) return;
+        if (const auto picture = Engine::Picture::Load(folder + name + ".png")) {
+            painter->Prepare(*picture);
+            m_pictures.push_back(picture);
+        }
+    };
+    for (const StoryConfig* row : rows) {
+        prepare("PicBackGround/", row->background);
+        for (const std::string& character : row->character)
+            if (const auto fields = DataConfig::StringArray(character); !fields.empty())
+                prepare("CharacterPic/", fields[0]);
+    }
 }
 
 const StoryConfig* StoryUIForm::NextRow() {
@@ -362,6 +383,7 @@ bool StoryUIForm::ShowOption(const StoryConfig& row) {
         SetShow(button, true);
         SetLanguage(button->Object().GetComponentInChildren<Text>(), fields[1]);
         const int32_t subStory = fields.size() > 4 ? Engine::ParseOr0<int32_t>(fields[4]) : 0;
+        if (subStory) PreparePictures(RowsOf(subStory));
         AddClick(button, [this, id = row.id, number, subStory] { return Choose(id, number, subStory); });
     }
     return true;

@@ -39,6 +39,7 @@ private:
     static Task<> PlayUnheard(int32_t storyID);
 
     // --- One line after the other
+    void PreparePictures(const std::vector<const StoryConfig*>& rows);
     void Play();
     const StoryConfig* NextRow();
     void ContinuePlay();  // the player taps: first the whole line shows, then the next one comes
@@ -59,7 +60,8 @@ private:
     FreeTask<> ShowStoryLog();
 
     std::vector<const StoryConfig*> mStoryList, mSubStoryList;
-    size_t mNowPlayID = 0;  // the next one of mStoryList
+    std::vector<Ref<const Engine::Picture>> m_pictures;  // of all lines, so that none waits for its own
+    size_t mNowPlayID = 0;                               // the next one of mStoryList
     Ref<AI::Timer> mWaitNextTimer;
     Engine::Completion<> mFinishCall;
     Engine::Tween m_speech;
