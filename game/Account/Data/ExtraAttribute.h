@@ -54,13 +54,6 @@ struct ExtraAttribute {
     float expRate = 0;
     float refreshTime = 0;
     float luckRefreshTime = 0;
-    int32_t atk_dominate = 0;
-    int32_t hp_dominate = 0;
-    int32_t damageRate_dominate = 0;
-    int32_t defentRate_dominate = 0;
-    int32_t criticalRate_dominate = 0;
-    int32_t resistCrit_dominate = 0;
-    int32_t guardian_dominate = 0;
 
     float call = 0;
     int32_t taunt = 0;  // more units that draw the enemies
