@@ -11,8 +11,8 @@ ENGINE_REGISTER(TextInput, Control);
 const FieldTable& TextInput::Fields() {
     static const FieldTable fields = StoredFields<TextInput, Control>(
         {StoredField<&TextInput::m_text>("Text"), StoredField<&TextInput::m_limit>("Limit"),
-         StoredField<&TextInput::m_secret>("Secret"), StoredField<&TextInput::m_label>("Label"),
-         StoredField<&TextInput::m_placeholder>("Placeholder")});
+         StoredField<&TextInput::m_secret>("Secret"), StoredField<&TextInput::m_selectsAll>("SelectsAll"),
+         StoredField<&TextInput::m_label>("Label"), StoredField<&TextInput::m_placeholder>("Placeholder")});
     return fields;
 }
 
@@ -62,6 +62,7 @@ void TextInput::Change(std::string_view text, bool tell) {
     text = text.substr(0, end);
     if (text == m_text) return;
     m_text = text;
+    m_isAllSelected = false;
     m_caret = std::min(m_caret, m_text.size());
     if (m_caret < m_text.size()) m_caret = Before(m_text, m_caret + 1);  // never within a character
     Show();
@@ -87,6 +88,7 @@ void TextInput::Focus() {
 void TextInput::Blur() {
     if (IsFocused()) Pointers::SetFocus({});
     m_composition.clear();
+    m_isAllSelected = false;
     ShowState();
     Show();
 }
@@ -97,7 +99,12 @@ void TextInput::OnDisable() {
 
 void TextInput::OnClick(const PointerEvent& event) {
     if (!IsInteractable()) return;
+    m_isAllSelected = m_selectsAll && !IsFocused() && !m_text.empty();
     Focus();
+    if (m_isAllSelected) {
+        m_caret = m_text.size();
+        return Show();
+    }
     if (!m_label) return;
     const auto point = ScreenToLocal(m_label->Node(), event.Position);
     if (!point) return;
@@ -117,11 +124,16 @@ void TextInput::Update() {
     const bool focused = IsFocused();
     if (m_wasFocused && !focused) Blur();
     m_wasFocused = focused;
-    if (m_mark) m_mark->SetEnabled(focused && std::fmod(Time::Real(), 1.0) < 0.6);
+    if (m_mark) m_mark->SetEnabled(focused && (m_isAllSelected || std::fmod(Time::Real(), 1.0) < 0.6));
 }
 
 void TextInput::OnTyping(const Input& input) {
     const Ref<TextInput> self(this);
+    const auto isErasing = [](Key key) { return key == Key::Backspace || key == Key::Delete; };
+    const bool replaces = m_isAllSelected && (!input.Text.empty() || std::ranges::any_of(input.Keys, isErasing));
+    if (!input.Keys.empty()) m_isAllSelected = false;
+    if (replaces) Change("", true);
+    if (!self) return;
     if (!input.Text.empty()) {
         std::string typed;
         for (const char c : input.Text)
@@ -179,10 +191,12 @@ void TextInput::Show() {
         m_mark->SetTakesHits(false);
         m_mark->SetColour(m_label->GetColour());
         m_mark->Node().SetAnchors({0, 0.5f}, {0, 0.5f});
-        m_mark->Node().SetSize({2, m_label->FontSize() * 1.2f});
     }
     const float caret = m_label->Measure(Shown(before) + EscapeTags(m_composition));
-    m_mark->Node().SetAnchoredX(caret);
+    const float height = m_label->FontSize() * 1.2f;
+    m_mark->Node().SetSize({m_isAllSelected ? caret : 2, height});
+    m_mark->SetAlpha(m_isAllSelected ? 0.3f : 1);
+    m_mark->Node().SetAnchoredX(m_isAllSelected ? caret / 2 : caret);
     // A long text moves along, so that the caret stays in sight.
     m_label->Node().SetAnchoredX(m_labelX - std::max(0.0f, caret + 4 - m_label->Node().Size().x));
 }

@@ -6,7 +6,8 @@
 namespace Engine {
 
 // A line that the player types. It shows its text in the node "Text" below it, and the node "Placeholder" while there
-// is none. A click gives it the keyboard.
+// is none. A click gives it the keyboard. With SelectsAll, the first one also selects a text that was only suggested:
+// typing takes its place.
 class TextInput final : public Control, public ClickHandler, public TypingHandler {
 public:
     const std::string& GetText() const { return m_text; }
@@ -48,10 +49,11 @@ private:
     std::string m_text, m_composition;
     int m_limit = 0;
     bool m_secret = false, m_telling = false, m_wasFocused = false;
+    bool m_selectsAll = false, m_isAllSelected = false;
     size_t m_caret = 0;  // in bytes
     float m_labelX = 0;
     Ref<Text> m_label, m_placeholder;
-    Ref<Image> m_mark;  // at the caret
+    Ref<Image> m_mark;  // at the caret, or on what is selected
 };
 
 }  // namespace Engine

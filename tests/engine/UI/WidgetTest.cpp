@@ -146,6 +146,28 @@ TEST_F(WidgetTest, ATextInputTakesWhatIsTypedUpToItsLimit) {
     EXPECT_EQ(input->GetText(), "<b>!");
 }
 
+TEST_F(WidgetTest, TheFirstClickSelectsASuggestedText) {
+    Show(R"(<TextInput name="Name" Limit="8" Text="Guest 12" SelectsAll="true"/>)");
+    const Ref<TextInput> input = Get<TextInput>("Name");
+    const struct {
+        int Clicks;
+        std::function<void()> Type;
+        const char* After;
+    } cases[] = {
+        {1, [this] { Player.Type("Maren"); }, "Maren"},
+        {1, [this] { Player.Type(Key::Backspace); }, ""},
+        {1, [this] { Player.Type(Key::End), Player.Type(Key::Backspace); }, "Guest 1"},
+        {2, [this] { Player.Type(Key::End), Player.Type(Key::Backspace); }, "Guest 1"},
+    };
+    for (const auto& [clicks, type, after] : cases) {
+        input->Blur();
+        input->SetText("Guest 12");
+        for (int i = 0; i < clicks; ++i) Player.Click("Name");
+        type();
+        EXPECT_EQ(input->GetText(), after) << clicks;
+    }
+}
+
 TEST_F(WidgetTest, AListScrollsUnderItsButtonsAndCutsThemOff) {
     Show(R"(<ScrollView name="List" size="400,300">
           <Button name="A" size="300,100">A</Button><Button name="B" size="300,100">B</Button>
