@@ -120,6 +120,7 @@ void Image::Draw(const DrawItem& base, DrawList& list) {
     item.Fill = m_fillMethod;
     item.FillAmount = m_filled ? Clamp01(m_fillAmount) : 1;
     if (!Sprite() && !m_style.empty()) return DrawBox(Theme::Box(m_style), colour, item, list);
+    if (!Sprite() && m_keepAspect) return;  // its picture is still to come
     item.Tint = Multiply(colour, base.Tint);
     item.Grey = m_grey;
     item.Shine = m_shine;

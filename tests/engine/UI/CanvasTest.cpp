@@ -102,6 +102,13 @@ TEST_F(CanvasTest, AnImageIsFilledWhateverItIsMadeOf) {
     for (const DrawItem& item : Screen->Items()) EXPECT_FLOAT_EQ(item.FillAmount, 0.4f);
 }
 
+TEST_F(CanvasTest, APlaceForAPictureIsEmptyUntilItComes) {
+    Show(R"(<Image name="Head" size="50,50" KeepAspect="true"/>)");
+    EXPECT_EQ(Screen->Items().size(), 0u);
+    Player.Node("Head")->GetComponent<Image>()->SetSprite("ItemIcon/Item_1.png");
+    EXPECT_EQ(Screen->Items().size(), 1u);
+}
+
 TEST_F(CanvasTest, AFigureMovesAndStaysWithinItsClipArea) {
     Show(
         "<ClipArea name='Window' size='200,100'><FigureGraphic name='Hero' size='200,400' "
