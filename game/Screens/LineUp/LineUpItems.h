@@ -36,6 +36,7 @@ public:
     void OnInit(const Value& userdata) override;
     // Alone, a group without a legend can't rise.
     void SetRed(bool bRed) { SetShow(m_Red, bRed && m_hasLegend); }
+    Ref<Button> EmptyPlace(::Rank rank) const { return std::ranges::find(m_places, rank, &Place::Of)->Empty; }
 
     int32_t GroupID = 0;
     Bound<Button> upbtn{this, "m_Button_level_up"};

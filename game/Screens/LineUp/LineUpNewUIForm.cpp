@@ -18,6 +18,7 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SLineupLvUp.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
 #include "game/Tables/Messages/C2SSelectLineup.h"
@@ -26,6 +27,27 @@
 namespace VK_UI {
 
 using VK_Base::RookieGuideData, VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
+
+namespace {
+
+// An empty place for one of the soldiers who don't stand in the line-up.
+std::optional<ChooseSoldierData> PlaceForIdle(const Msg::LineupBaseInfo& lineup) {
+    constexpr ::Rank ranks[] = {::Rank::Legend, ::Rank::Epic, ::Rank::Rare};
+    const auto& groups = lineup.SoldierIds();
+    for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) {
+        const auto id = static_cast<uint32_t>(soldier.id);
+        const auto* row = SoldierConfig::Get(soldier.id);
+        const auto stands = [id](const auto& group) { return std::ranges::count(group->SoldierIds(), id) > 0; };
+        if (!row || std::ranges::any_of(groups, stands)) continue;
+        const auto place = static_cast<size_t>(std::ranges::find(ranks, row->rank) - ranks);
+        for (size_t group = 0; group < groups.size(); ++group)
+            if (place < groups[group]->SoldierIds().size() && !groups[group]->SoldierIds()[place])
+                return ChooseSoldierData{static_cast<int32_t>(group), row->rank};
+    }
+    return {};
+}
+
+}  // namespace
 
 ENGINE_REGISTER(LineUpNewUIForm, UIFormBase)
     .Method("ShowTitleRed", &LineUpNewUIForm::ShowTitleRed)
@@ -90,6 +112,9 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
     FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this](LineUpNewSoldierUIItem& item, const auto& group) {
         item.SetRed(isCanLv(group.SoldierGroupID));
     });
+    const bool isIdle = PlaceForIdle(lineup).has_value();
+    SetShow(m_Idle, isIdle);
+    SetShow(m_rule_ext, !isIdle);
     ShowTextData(lineup);
     UpdateCoin();
     RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
@@ -215,13 +240,27 @@ void LineUpNewUIForm::Guide() {
     });
 }
 
+// Whoever waits at home may join at once. Without such a soldier, the player is told of those who will come.
 void LineUpNewUIForm::Guide02() {
     SetShow(m_LineupFormGuide, true);
+    const auto place = PlaceForIdle(CurrentData());
+    for (const auto& item : m_middle->GetComponentsInChildren<LineUpNewSoldierUIItem>(true)) {
+        if (!place || item->GroupID != place->SoldierGroupID) continue;
+        m_placeGuide->PointAt(item->EmptyPlace(place->mRank)->Object().GetComponent<Engine::Rectangle>());
+        SetShow(m_placeGuide, true);
+        Hear(Changed, [this] { GuideToBattle(); });
+        AddClick(m_placeGuide->Object().GetComponent<Button>(), [this] { GuideToBattle(); });  // he doesn't want to
+        return;
+    }
     SetShow(m_stepGuideSoldier01, true);
-    VKTools::AddListener(m_NextGuideSoldierbutton01, [this] {
-        SetShow(m_stepGuideSoldier01, false);
-        SetShow(m_stepGuideSoldier02, true);
-    });
+    VKTools::AddListener(m_NextGuideSoldierbutton01, [this] { GuideToBattle(); });
+}
+
+void LineUpNewUIForm::GuideToBattle() {
+    if (!RookieGuideData::mLineupGuide) return;
+    SetShow(m_placeGuide, false);
+    SetShow(m_stepGuideSoldier01, false);
+    SetShow(m_stepGuideSoldier02, true);
     VKTools::AddListener(m_NextGuideSoldierbutton02, [this] {
         RookieGuideData::mLineupGuide = false;
         RookieGuideData::TurnToBattle2 = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/UI/HollowOutMask.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Widgets/Choice.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
@@ -31,6 +32,7 @@ private:
     void ShowTextData(const Msg::LineupBaseInfo& lineup);
     void UpdateCoin();
     void Guide();
+    void GuideToBattle();
 
     // What the units of a rank add to the army.
     struct Column {
@@ -46,6 +48,8 @@ private:
     Panel<ItemPurse> m_RareStone{this, "UpPanel/m_RareStone"};
     Panel<ItemPurse> m_RareStone2{this, "UpPanel/m_RareStone2"};
     Bound<SceneObject> m_lineupPage{this, "m_lineupPage"};
+    Bound<SceneObject> m_rule_ext{this, "m_rule_ext"};
+    Bound<SceneObject> m_Idle{this, "m_Idle"};  // somebody waits at home who could come along
     Bound<Button> m_onelvup{this, "m_onelvup"};
     Bound<SceneObject> m_middle{this, "m_middle"};
     Bound<Button> m_character{this, "m_hero/m_character"};
@@ -62,6 +66,7 @@ private:
     Bound<SceneObject> m_LineupFormGuide{this, "m_LineupFormGuide"};
     Bound<SceneObject> m_stepGuide01{this, "m_LineupFormGuide/m_stepGuide01"};
     Bound<Button> m_NextGuideButton{this, "m_LineupFormGuide/m_NextGuideButton"};
+    Bound<Engine::HollowOutMask> m_placeGuide{this, "m_placeGuide"};
     Bound<SceneObject> m_stepGuideSoldier01{this, "m_LineupFormGuide/m_stepGuideSoldier01"};
     Bound<Button> m_NextGuideSoldierbutton01{this, "m_LineupFormGuide/m_NextGuideSoldierbutton01"};
     Bound<SceneObject> m_stepGuideSoldier02{this, "m_LineupFormGuide/m_stepGuideSoldier02"};

@@ -1,7 +1,9 @@
+#include "engine/UI/HollowOutMask.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
@@ -37,9 +39,22 @@ void WinAndReturn(Playthrough& game, int32_t level) {
 }
 
 void VisitLineUp(Playthrough& game) {
-    for (const char* next :
-         {"m_NextGuideButton", "m_Next01", "m_Next02", "m_NextGuideSoldierbutton01", "m_NextGuideSoldierbutton02"})
-        game.Press(next);
+    for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
+    // Those whom his first victories have brought still wait at home.
+    game.See("m_placeGuide");
+    game.Pass(0.5);
+    game.Picture("tutorial-place");
+    const auto mask = game.Node("m_placeGuide")->GetComponent<Engine::HollowOutMask>();
+    game.Click(Engine::Vector2(mask->Object().ToWorld(Engine::Vector3(mask->Hole().Centre(), 0))));
+    game.See("m_HeroList/HeroIconUIitem(Clone)");
+    game.Pass(0.5);
+    constexpr int32_t spears = 20003;
+    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>())
+        if (card->currentId == spears) card->SelectButton->Invoke();
+    game.Press("m_SelectHeroButton");
+    game.Press("m_NextGuideSoldierbutton02");
+    const auto& groups = VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds();
+    EXPECT_TRUE(std::ranges::any_of(groups, [](const auto& group) { return group->SoldierIds().back() == spears; }));
     // His first victories have paid for it.
     game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
     game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
