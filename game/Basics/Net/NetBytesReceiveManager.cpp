@@ -3,7 +3,9 @@
 #include "engine/Core/Class.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/ServerNews.h"
 #include "game/Framework/Triggers/TriggerBus.h"
+#include "game/Tables/Messages/ID.h"
 
 namespace Varnok {
 
@@ -49,6 +51,7 @@ void NetBytesReceiveManager::Handle(NetBytes& netBytes) {
     NetDataWrapper::DecodeNetID(netBytes, netID);
     LogManager::FormatDebug("---> Receive msg : {0}", netID);
     AI::TriggerBus::PostTrigger(DataReceived);
+    if (netID != static_cast<uint16_t>(Msg::ID::Msg_S2CKeepAlive)) AI::TriggerBus::PostTrigger(ServerTold);
 
     // Taken out first: whoever goes on now may ask again and wait for the same id.
     if (mWaitResponseList.contains(netID) && OwnReply::Is(netBytes))

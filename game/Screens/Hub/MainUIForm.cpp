@@ -16,6 +16,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/ServerNews.h"
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Activities/SprintState.h"
@@ -97,7 +98,7 @@ void MainUIForm::OnInit(const Value& userdata) {
     });
 
     Hear(ProfileChanged, [this] { UpdataHeadImage(); });
-    Hear(ItemsChanged, [this] { RefreshBadges(); });
+    for (const auto& news : {ItemsChanged, Varnok::ServerTold}) Hear(news, [this] { m_hasNews = true; });
     for (const auto& news : {FunctionsChanged, FirstPaymentsOver}) Hear(news, [this] { SetFuncActive(); });
     Hear(LevelsChanged, [this] { ShowLevel(); });
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
@@ -141,6 +142,7 @@ void MainUIForm::ShowHub() {
     GuideOn();
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
+    Every(60, Clock::Real, [this] { m_hasNews = true; });  // what comes with time alone
     AI::TriggerBus::PostTrigger(LoadingNews::Ended);
 }
 
@@ -171,7 +173,11 @@ Engine::FreeTask<> MainUIForm::Renew() {
     if (IsAlive()) SetFuncActive();
 }
 
+// Other screens change things of which the server doesn't tell: so it looks anew once they are gone.
 void MainUIForm::OnUpdate() {
+    const bool isInFront = VKUIManager::GetLastFrom() == this;
+    m_hasNews |= isInFront && !m_isInFront;
+    m_isInFront = isInFront;
     if (!std::exchange(m_hasNews, false)) return;
     m_entries.ShowDots();
     m_TaskLine->InitAllTask();
@@ -229,7 +235,6 @@ void MainUIForm::UpdataHeadImage() {
 }
 
 void MainUIForm::EverySecond() {
-    RefreshBadges();
     if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
     const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)), 0);
     SetShow(m_TicketTime, left > 0);

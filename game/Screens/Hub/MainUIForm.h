@@ -40,7 +40,6 @@ private:
     FreeTask<> AskForNews(bool isNewDay = false);
     FreeTask<> Renew();
     FreeTask<> OpenTeamPanel();
-    void RefreshBadges() { m_hasNews = true; }
     void LoadPortrait(bool Show);  // with the character's entrance, which the first visit of a day has anyway
     void ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info);
     void UpdataHeadImage();
@@ -78,7 +77,7 @@ private:
     Bound<Button> m_SendGMCode{this, "m_GMpanel/m_SendGMCode"};
     Bound<Button> m_CloseGMCode{this, "m_GMpanel/m_CloseGMCode"};
 
-    bool m_hasNews = true;
+    bool m_hasNews = true, m_isInFront = false;
 };
 
 }  // namespace VK_UI

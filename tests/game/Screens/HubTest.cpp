@@ -116,6 +116,22 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
     }
 }
 
+// Nothing is worked out while nothing happens; other screens may have changed what the server doesn't tell.
+TEST_F(HubTest, DotsAreLookedAtAnewOnceOtherScreensAreGone) {
+    ComeTo(6, 1);
+    ASSERT_TRUE(Open<MainUIForm>(UIScene::OutSide));
+    Pass(4);  // it gives up waiting for the server
+    VK_Base::InGamingData::MainLevelBoxesRed[1] = {true};
+    Pass(3);
+    EXPECT_FALSE(Player.IsActive("m_ZxRed"));
+    const auto other = Open<PlayModeLevelUIForm>(UIScene::OutSide);
+    Pass(1);
+    EXPECT_FALSE(Player.IsActive("m_ZxRed"));
+    other->Close();
+    Pass(1);
+    EXPECT_TRUE(Player.IsActive("m_ZxRed"));
+}
+
 TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     ComeTo(6, 1);
     const auto hub = Open<MainUIForm>(UIScene::OutSide);

@@ -207,6 +207,8 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Press("m_barImg");
         game.Press("m_return");
 
+        game.See("m_Gifts/m_icon");
+        game.Picture("hub-packs");
         game.Press("m_Gifts/m_icon");  // a pack that came with the city
         game.See("m_ItemPanel");
         game.Picture("shop-pack");
