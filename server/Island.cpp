@@ -14,7 +14,7 @@
 #include "game/Tables/Messages/CampBossInfo.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Tables/Messages/KeptIslandWeek.h"
+#include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/PosXY.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
@@ -23,7 +23,6 @@
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "server/Errors.h"
-#include "server/Periods.h"
 
 namespace Server::Island {
 namespace {
@@ -250,18 +249,15 @@ uint32_t DifficultyOf(Player& player) {
 }
 
 void NoteProgress(Player& player) {
-    auto& week = player.State<Msg::KeptIslandWeek>();
-    if (IsOver(Period::Week, week.Time())) week.Points().clear();
-    week.SetTime(TimeStamp());
+    auto& points = player.State<Msg::KeptIslandPoints>().Points();
     const size_t difficulty = std::max(DifficultyOf(player), 1u);
-    if (week.Points().size() < difficulty) week.Points().resize(difficulty);
-    uint32_t& best = week.Points()[difficulty - 1];
+    if (points.size() < difficulty) points.resize(difficulty);
+    uint32_t& best = points[difficulty - 1];
     best = std::max(best, player.ItemCount(ItemId::IslandProgress));
 }
 uint32_t ProgressOf(Player& player, uint32_t difficulty) {
-    const auto& week = player.State<Msg::KeptIslandWeek>();
-    const bool hasPlayed = difficulty >= 1 && difficulty <= week.Points().size() && !IsOver(Period::Week, week.Time());
-    return hasPlayed ? week.Points()[difficulty - 1] : 0;
+    const auto& points = player.State<Msg::KeptIslandPoints>().Points();
+    return difficulty >= 1 && difficulty <= points.size() ? points[difficulty - 1] : 0;
 }
 
 Ids SoldiersOf(Player& player) {

@@ -3,12 +3,14 @@
 
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Maps/TrialConfig.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2SGetResourceRank.h"
 #include "game/Tables/Messages/C2STakeResourceRankReward.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/RankBaseData.h"
 #include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/ResourceRankPlayer.h"
@@ -20,6 +22,8 @@
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Island.h"
+#include "server/Mail.h"
+#include "server/NewDay.h"
 #include "server/Royale.h"
 #include "server/Society.h"
 
@@ -140,6 +144,25 @@ void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& re
         default: throw Refusal{InvalidRequest};
     }
 }
+
+// What a place on the trial island brings, at each difficulty. Everybody begins anew.
+const WeekEnd s_island([](Society& all) {
+    constexpr uint32_t Letter = 15;
+    Msg::C2SGetRank request;
+    request.SetRankType(5);
+    for (const auto& difficulty : DataConfig::Get<TrialSegmentDataConfig>().values) {
+        request.SetDifficulty(static_cast<uint32_t>(difficulty->id));
+        for (int32_t place = 1; const auto& [score, player] : OrderOf(all, request)) {
+            const auto* award = DataConfig::Get<TrialRankAwardDataConfig>().First([&](const auto& row) {
+                return row.rank == difficulty->id && row.limit <= place && place <= row.limitDown;
+            });
+            if (award && !player->IsInvented())
+                SendMail(*player, Letter, award->award, {std::to_string(difficulty->id), std::to_string(place)});
+            ++place;
+        }
+    }
+    for (Player* player : all.Everybody()) player->State<Msg::KeptIslandPoints>().Points().clear();
+});
 
 // --- The first to win a resource level
 

@@ -293,7 +293,7 @@ void TrialCampInfoBattleEnd(Player& player, const Msg::C2STrialCampInfoBattleEnd
         for (const std::string* text : {&tile.enemyAward, &tile.progressPoint})
             if (const auto parts = DataConfig::ParseInt(*text); parts.size() > 1) goods[parts[0]] += parts[1];
         Give(player, goods, reply.Items());
-        NoteProgress(player);
+        if (!IsOver(Period::Week, own.StartTime())) NoteProgress(player);
         Ids fighters;
         for (const auto& one : run.AllSoldiers())
             if (one->PosId() && !TrialCamp::IsHero(one->SoldierId())) fighters.push_back(one->SoldierId());

@@ -13,6 +13,7 @@
 #include "game/Tables/Messages/ChickenDBInfo.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
 #include "game/Tables/Messages/S2CGetAllGiftInfo.h"
@@ -77,6 +78,8 @@ public:
                 player.State<Msg::S2CApplyAreaInfo>().SetPoint(100'000);
                 player.State<Msg::S2CLoginInfo>().ChickenInfo()->SetWinNum(1);
             });
+        if (step == "leads on the island")
+            return Do([](Server::Player& player) { player.State<Msg::KeptIslandPoints>().Points() = {0, 1000}; });
         if (step == "summons ten")
             return Do([](Server::Player& player) { Server::Count(player, Server::Deed::Summoning, 10); });
         Msg::C2SGMRequest command;
@@ -140,6 +143,8 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2, 14: 30x28 15x2, 4: 300x28 150x2, 14: 30x28 15x2"},
+        // The island's ranking begins anew: there is only one.
+        {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
