@@ -39,7 +39,7 @@ Progress Now() {
     Progress now{.Top = levels.back()->level, .PerLevel = PassConfig::FirstValue(levels.front()->levelExp)};
     const int32_t experience = VKTools::GetItemNum(PassConfig::FirstKey(levels.front()->levelExp));
     now.Level = now.PerLevel < 1 ? 0 : std::min(experience / now.PerLevel, now.Top);
-    now.Experience = now.PerLevel < 1 ? experience : experience % now.PerLevel;
+    now.Experience = now.Level == now.Top ? now.PerLevel : now.PerLevel < 1 ? experience : experience % now.PerLevel;
     return now;
 }
 
