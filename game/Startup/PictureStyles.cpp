@@ -275,11 +275,13 @@ constexpr struct {
     {401022, "Spark", 0xD8484A},   {401032, "Flame", 0xD8484A},  {401042, "Leaf", 0xD8484A},
     {401052, "Flame", 0xD8484A},   {401062, "Boot", 0xD8484A},   {401072, "Speech", 0xD8484A},
     {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},  {401102, "Stone", 0xD8484A},
-    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},
+    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},   {200101, "Staff", 0x4A86D8},
+    {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
+    {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},
 };
 // Soldiers arrive with one.
-constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062,
-                            200072, 200082, 200092, 230232, 230252, 230272};
+constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062, 200072,
+                            200082, 200092, 200102, 230232, 230252, 230272};
 
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class

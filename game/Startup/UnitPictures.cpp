@@ -26,6 +26,7 @@ constexpr Unit Units[] = {
     {20007, "Person Knife Hood", 0x3F73CF},                   // Dusk Knives
     {20008, "Person Axe Shield Helmet Cape", 0x3F73CF},       // Bell Knights
     {20009, "Person Bow Pointed Cape", 0x3F73CF},             // Kite Riders
+    {20010, "Person Staff Cap", 0x3F73CF},                    // Rain Readers
     {23001, "Person Staff Hood", 0x3F73CF},                   // Candle Choir
     {23006, "Person Sword Helmet", 0x3F73CF},                 // Scarred Pupils
     {23017, "Person Spear Hood Cape", 0x3F73CF},              // Fallen Wings

@@ -11,6 +11,7 @@
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "tests/LogLines.h"
 
@@ -234,6 +235,14 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
     }
     EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_THAT(complaints, testing::ElementsAre());
+}
+
+// Each of its five groups has a place for a legend, an epic and a rare soldier.
+TEST(TablesOfTheGame, ALineUpCanBeFilledAndHasAPlaceForEverySoldier) {
+    std::map<Rank, int> soldiers;
+    for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values) ++soldiers[soldier->rank];
+    EXPECT_EQ(soldiers.size(), 3u);
+    for (const Rank rank : {Rank::Legend, Rank::Epic, Rank::Rare}) EXPECT_GE(soldiers[rank], 5) << int(rank);
 }
 
 TEST(TablesOfTheGame, ABossHasTheLifeThatHisChallengeTells) {
