@@ -34,7 +34,10 @@ void FirstItems(Player&, Msg::S2CGetItems& items) {
         if (row->id == ItemId::BattleTicket)
             count = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::MostTickets));
         else if (!Beginning::WithPlenty)
-            count = row->id == ItemId::Copper ? 500 : row->id == ItemId::Diamonds ? 100 : 0;
+            count = row->id == ItemId::Copper          ? 500
+                    : row->id == ItemId::Diamonds      ? 100
+                    : row->id == ItemId::Summonings[0] ? 1
+                                                       : 0;
         if (count == 0) continue;
         auto item = std::make_shared<Msg::Item>();
         item->SetId(static_cast<uint32_t>(row->id));

@@ -21,6 +21,7 @@
 #include "server/Gear.h"
 #include "server/Tasks.h"
 #include "server/Teams.h"
+#include "server/Units.h"
 
 namespace Server {
 namespace {
@@ -120,6 +121,18 @@ void Pay(Player& player, const PoolConfig& row, const SerializationConfigBase::I
     }
 }
 
+// A player's first summoning brings an epic soldier whom he lacks, or what was drawn when that is better: the next
+// levels bring the rare ones.
+const PoolGroupConfig& First(Player& player, const PoolConfig& row, const PoolGroupConfig& drawn,
+                             Engine::Random& random) {
+    constexpr int32_t epics = 2;
+    const auto isDouble = [&](const auto* member) { return !DoubleOf(player, member->GetItemID()).empty(); };
+    if (drawn.group >= epics && !isDouble(&drawn)) return drawn;
+    auto lots = MembersOf(row, epics);
+    std::erase_if(lots, isDouble);
+    return lots.empty() ? drawn : *lots[static_cast<size_t>(random.Int(static_cast<int32_t>(lots.size())))];
+}
+
 void DrawCards(Player& player, const Msg::C2SDrawCards& request, Msg::S2CDrawCards& reply) {
     const uint32_t draws = request.DrawNum();
     const auto& [row, pool] = Enter(player, request.PoolId());
@@ -128,9 +141,12 @@ void DrawCards(Player& player, const Msg::C2SDrawCards& request, Msg::S2CDrawCar
     Pay(player, row, draws == 10 ? row.price10 : row.price1);
 
     Engine::Random random(Engine::RandomSeed());
+    const bool isFirst =
+        std::ranges::all_of(player.State<Pools>().Cards(), [](const auto& one) { return one->TotalDrawNum() == 0; });
     std::vector<std::string> legends;
     for (uint32_t i = 0; i < draws; ++i) {
-        const PoolGroupConfig& member = Draw(row, *pool, random);
+        const PoolGroupConfig& any = Draw(row, *pool, random);
+        const PoolGroupConfig& member = isFirst && i == 0 ? First(player, row, any, random) : any;
         const auto drawn = DataConfig::ParseInt(member.item);
         if (member.group == PoolConfig::Legends && !IdRanges::Relics.Has(drawn[0]))
             legends.push_back(std::to_string(drawn[0]));

@@ -13,6 +13,7 @@
 #include "game/Tables/Messages/S2CFlush.h"
 #include "game/Tables/Messages/S2CGetItems.h"
 #include "game/Tables/Messages/S2CGetNormDrawCards.h"
+#include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/S2CTakeDrawCardsReward.h"
 #include "server/Errors.h"
@@ -117,6 +118,26 @@ TEST(PoolTest, ASummoningIsPaidWholeOrNotAtAll) {
     }
 }
 
+TEST(PoolTest, TheFirstSummoningIsFreeAndBringsSomebodyNew) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    for (const char* name : {"anna", "berta", "clara", "dora", "emma", "frida", "greta", "hanna"}) {
+        SecondPlayer player(name, server.GameAddress());
+        Msg::C2SDrawCards request;
+        request.SetPoolId(3);
+        request.SetDrawNum(1);
+        ASSERT_TRUE(player.Ask(request));
+        Msg::C2SFlush flush;
+        flush.SetSoldier(true);
+        flush.SetItem(true);
+        player.Ask(flush);
+        EXPECT_EQ(player.Hear<Msg::S2CGetSoldiers>()->Soldiers().size(), 3);
+        const auto items = player.Hear<Msg::S2CGetItems>()->Items();
+        EXPECT_TRUE(std::ranges::any_of(items, [](const auto& one) { return one->Id() == 2 && one->Num() == 100; }));
+    }
+}
+
 namespace {
 
 // One after the other, to the list of all.
@@ -143,7 +164,7 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
     Play([](Playthrough& game) {
         game.Register();
         game.Command("story 9");
-        game.Command("item 504 10");
+        game.Command("item 504 9");
         game.Command("item 507 1");
         VK_Base::RookieGuideData::GachaGuide = true;  // as after the third level
 
