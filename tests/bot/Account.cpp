@@ -9,6 +9,7 @@
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBuildLevelUp.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
+#include "game/Tables/Messages/C2SDrawCards.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SNewTalentActivation.h"
 #include "game/Tables/Messages/C2SSoldierStarUp.h"
@@ -31,7 +32,7 @@ constexpr uint32_t Hero = 10001;
 
 class Client {
 public:
-    Client() { m_account.Id = 1; }
+    Client() { m_account.Id = 500'000; }  // robots are below
 
     // False when the server refuses.
     bool Ask(const Msg::Message& request) {
@@ -56,6 +57,7 @@ public:
         for (const std::string& frame : m_pushes)
             Varnok::Push::Deliver({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()});
     }
+    const Server::Account& Account() const { return m_account; }
     template <class T>
     T& State() {
         return Server::Player(m_account).State<T>();
@@ -86,6 +88,14 @@ public:
         rise.SetBuildId(0);
         while (static_cast<int32_t>(Server::Player(m_account).Role().MainLevel()) < level.level)
             if (!Ask(rise)) Win(*last);
+    }
+
+    void Summon() {
+        Msg::C2SDrawCards summoning;
+        summoning.SetPoolId(3);
+        summoning.SetDrawNum(1);
+        while (Server::Player(m_account).ItemCount(ItemId::Summonings[0]) && Ask(summoning)) {
+        }
     }
 
     void Spend() {
@@ -140,7 +150,8 @@ private:
 
 }  // namespace
 
-void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server::Player&)>& more) {
+Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
+                             const std::function<void(Server::Player&)>& more) {
     VK_Base::Data::AccountInfo::RecreateInstance();
     Client client;
     Msg::C2SCreateRole role;
@@ -154,6 +165,7 @@ void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server
         if (!next) break;  // that was the whole story
         client.OpenLevel(*next, last);
         for (int victories = 0; victories < 2; ++victories) client.Win(*next);
+        if (summons) client.Summon();
         client.Spend();
         last = next;
     }
@@ -161,6 +173,7 @@ void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server
     client.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(static_cast<uint32_t>(level - 1));
     if (more) client.Tell(more);
     client.Enter();
+    return client.Account();
 }
 
 }  // namespace Bot

@@ -6,12 +6,14 @@
 
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Date.h"
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Files/Folders.h"
 #include "engine/Jobs/Jobs.h"
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
+#include "game/Account/State/RoyaleMatch.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/StatisticalData.h"
@@ -19,6 +21,8 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Screens/Arena/ArenaTools.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/BattleRoyale/Room/VarnokMatchUIForm.h"
+#include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
 #include "game/Screens/FormTemplates.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Story/StoryUIForm.h"
@@ -29,11 +33,14 @@
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
+#include "game/Tables/Messages/ChickenSettlement.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
+#include "server/Accounts.h"
 #include "server/Arena.h"
 #include "tests/bot/Player.h"
 
@@ -50,6 +57,14 @@ bool IsDecided() {
 float Life() {
     const auto health = PlayerSelfDatabase::GetPlayerComponentData<HealthComponent>();
     return health.limit() > 0 ? float(std::max(health.current, 0)) / float(health.limit()) : 0;
+}
+
+void LookAtBoss(Outcome& outcome) {
+    static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent, HealthComponent>();
+    EntityWorldManager::World().Each(bosses, [&](const HealthComponent& health) {
+        outcome.BossLife = float(std::max(health.current, 0)) / float(health.limit());
+        if (outcome.BossLife < 1) outcome.BossSeconds += static_cast<float>(Game::FrameTime);
+    });
 }
 
 // Where everybody is, and how he does.
@@ -96,28 +111,40 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     Engine::SharedSphereRandom().Seed(battle.Seed);
     constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
     const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
-    EnterAccount(battle.Growth, battle.Island ? 1 : battle.Level);
-    if (battle.Island) {
-        AttackCamp(battle);
-    } else {
-        Msg::S2CBarrierBattleStart start;
-        start.SetConfigId(static_cast<uint32_t>(battle.Level));
-        VK_UI::StartLevel(start);
+    const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
+    const Server::Account account = EnterAccount(battle.Growth, battle.Is == Kind::Story ? battle.Level : 1, true);
+    std::shared_ptr<void> server;
+    switch (battle.Is) {
+        case Kind::Camp: AttackCamp(battle); break;
+        case Kind::Boss: AttackBoss(battle); break;
+        case Kind::Royale: server = JoinRoyale(account); break;
+        case Kind::Story:
+            Msg::S2CBarrierBattleStart start;
+            start.SetConfigId(static_cast<uint32_t>(battle.Level));
+            VK_UI::StartLevel(start);
     }
-    Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
 
     Outcome outcome;
     {
-        Player player(battle.IsNew);
+        Player player(battle.Who);
+        Until("the battle", [&player] {
+            player.Think();
+            return InGamingData::msBattleState == EBattleState::eStarted;
+        });
+        VK_UI::VKUIManager::CloseUI<VK_UI::VarnokMatchUIForm>();  // as the lobby does when it ends
+        VK_UI::VKUIManager::CloseUI<VK_UI::VarnokVSUIForm>();
         constexpr int Second = 50;
         for (int frame = 0; !IsDecided(); ++frame) {
             player.Think();
             Frame();
-            const float time = MonsterManager::GetTime();
+            // Each wave of a battle royale has a clock of its own.
+            const float time =
+                battle.Is == Kind::Royale ? static_cast<float>(frame * FrameTime) : MonsterManager::GetTime();
             if (IsDecided()) break;
             outcome.Seconds = time;
             outcome.Life = Life();
             outcome.LeastLife = std::min(outcome.LeastLife, outcome.Life);
+            LookAtBoss(outcome);
             outcome.HeroLevel = PlayerSelfDatabase::level;
             const auto soldiers = SoldierManager::FindSoldierNumber();
             outcome.Soldiers = soldiers.Sum;
@@ -128,8 +155,10 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
         }
     }
     outcome.Ended = IsDecided();
-    outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
+    outcome.Won = InGamingData::msBattleState == EBattleState::eWin && (battle.Is != Kind::Boss || !outcome.BossLife);
     if (outcome.Ended && !outcome.Won) outcome.Life = 0;
+    if (const auto& result = VK_UI::RoyaleMatch::Settlement; result && battle.Is == Kind::Royale)
+        outcome.Place = static_cast<int32_t>(result->Rank());
     for (const auto& [soldier, kills] : VK_Base::Data::StatisticalData::soldierKillStatistics) outcome.Kills += kills;
     for (int i = 0; i < 200 && outcome.Ended; ++i) Frame();  // the result shows
     Leave();
@@ -149,7 +178,7 @@ Outcome Game::PlayArena(int32_t growth, uint32_t seed, const std::function<bool(
     const Engine::FixedRandomSeeds seeds(seed);
     auto& fight = InGamingData::mArenaStarBattleData;
     fight = {};
-    EnterAccount(growth, growth + 1, [&fight](Server::Player& player) {
+    EnterAccount(growth, growth + 1, false, [&fight](Server::Player& player) {
         const auto enemy = Server::Arena::FirstLineup(player);
         const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
         auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,18 +9,25 @@
 #include "engine/Core/Time.h"
 
 namespace Server {
+struct Account;
 class Player;
-}
+}  // namespace Server
 
 // Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
 namespace Bot {
 
+enum class Kind { Story, Camp, Boss, Royale };
+
+// How somebody plays: as it is meant; like a newcomer, who walks away from monsters; or not at all.
+enum class Manner { Good, New, Still };
+
 struct Battle {
-    int32_t Level = 1;
+    int32_t Level = 1;  // of the story; the strength of a camp of the trial island, 1 to 9; a row of the boss challenge
     int32_t Growth = 0;  // how many levels the player has passed and made use of: see Account.cpp
     uint32_t Seed = 1;
-    bool IsNew = false;  // he plays for the first time, too
-    int32_t Island = 0;  // the difficulty of a trial island; Level is then the strength of one of its camps
+    Manner Who = Manner::Good;
+    Kind Is = Kind::Story;
+    int32_t Difficulty = 1;  // of the trial island
 };
 
 struct Outcome {
@@ -30,6 +38,8 @@ struct Outcome {
     int32_t HeroLevel = 0;
     int32_t Kills = 0;
     int32_t Soldiers = 0, SoldiersLost = 0;  // who came, and who was dead at the end
+    float BossSeconds = 0, BossLife = 1;     // how long the last boss has fought, and what is left of his life
+    int32_t Place = 0;                       // in a battle royale
     double RealSeconds = 0;                  // that the machine took
     uint64_t Story = 0;                      // the same for battles that went alike
 };
@@ -78,9 +88,14 @@ Remains LeftBehind();
 // Seconds of processor time for each frame of a minute with so many more monsters who think, and 500 shots among them.
 std::vector<double> MeasureFullBattle(Game& game, int monsters);
 
-// Makes the account of this client one that has grown so far, as the server would tell it. `more` gets it before that.
-void EnterAccount(int32_t growth, int32_t level, const std::function<void(Server::Player&)>& more = {});
+// Makes the account of this client one that has grown so far, as the server would tell it, with
+// whoever came with its summoning slips if it `summons`. `more` gets it before that.
+Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
+                             const std::function<void(Server::Player&)>& more = {});
 // Attacks a camp of the trial island, with the army that a run has by then.
 void AttackCamp(const Battle& battle);
+void AttackBoss(const Battle& battle);
+// Matches the player with seven others, and plays the server while this lives.
+std::shared_ptr<void> JoinRoyale(const Server::Account& account);
 
 }  // namespace Bot

@@ -56,7 +56,7 @@ std::vector<std::shared_ptr<TrialCampSoldier>> Army(uint32_t hero, int32_t recru
 
 void AttackCamp(const Battle& battle) {
     TrialRun::msTrialCampLoginInfo = std::make_shared<Msg::TrialCampLoginInfo>();
-    TrialRun::msTrialCampLoginInfo->SetDiff(static_cast<uint32_t>(battle.Island));
+    TrialRun::msTrialCampLoginInfo->SetDiff(static_cast<uint32_t>(battle.Difficulty));
     TrialRun::msApplyTrialCampInfo = std::make_shared<Msg::S2CApplyTrialCampInfo>();
     const auto run = std::make_shared<Msg::S2CEnterTrialCampInfo>();
     constexpr uint32_t hero = 10001;
@@ -72,7 +72,7 @@ void AttackCamp(const Battle& battle) {
         if (!Server::Island::IsHeld(*camp) || tile->campType != battle.Level) continue;
         TrialRun::mAttacked = tile;
         TrialRun::TrialCampInfo = camp;
-        TrialRun::TrialBossAttribute = Server::Island::StrengthOf(*camp, static_cast<uint32_t>(battle.Island));
+        TrialRun::TrialBossAttribute = Server::Island::StrengthOf(*camp, static_cast<uint32_t>(battle.Difficulty));
         return VK_UI::BattleKind::Enter(MapType::Trial, MapIds::Island);
     }
     throw std::runtime_error("there is no camp of this strength");

@@ -47,7 +47,8 @@ void Player::Think() {
         m_finger.Click(*button);
     }
     // With the other thumb.
-    if (EntityWorldManager::Exists() && PlayerSelfDatabase::ExistEntity()) Hold(m_isNew ? Flee() : Steer());
+    if (m_manner != Manner::Still && EntityWorldManager::Exists() && PlayerSelfDatabase::ExistEntity())
+        Hold(m_manner == Manner::New ? Flee() : Steer());
 }
 
 // The thumb on the stick.
@@ -68,10 +69,14 @@ std::optional<Vector2> Player::Wanted() const {
         {"ChestMonsterRewardUIForm", "m_shut"},
         {"SkillChestUIForm", "m_closeBg"},
         {"ChestRandomUIForm", "m_recive"},
-        {"BattleUIform", "m_RebornTips/Window/Buttons/m_CancelReborn"}};
+        {"BattleUIform", "m_RebornTips/Window/Buttons/m_CancelReborn"},
+        {"VarnokMatchUIForm", "m_MatchMode"},
+        {"VarnokChooseCardUIForm", "m_CardSelet/m_Db"},
+        {"VarnokChooseCardUIForm", "m_Confirm"}};
     for (const auto& [form, button] : choices)
         if (VK_UI::VKUIManager::GetByName(form) && m_finger.IsActive(button)) return m_finger.PointOf(button);
     if (VK_UI::VKUIManager::Get<VK_UI::BattleChoice>()) return {};  // it shows him something first
+    if (m_manner == Manner::Still) return {};
 
     for (const auto& skill : Engine::SceneObject::FindComponents<VK_UI::BattleUIformSkillItem>())
         if (const auto button = skill->Object().FindAnywhere("m_SkillIcon")->GetComponent<Engine::Button>();
@@ -79,7 +84,7 @@ std::optional<Vector2> Player::Wanted() const {
             return Vector2(
                 button->Object().ToWorld(Vector3(Engine::Rectangle::Of(button->Object())->Area().Centre(), 0)));
     const auto soldiers = SoldierManager::FindSoldierNumber();
-    if (!m_isNew && soldiers.Sum - soldiers.Alive >= 3 && m_finger.IsActive("m_ReviveButton"))
+    if (m_manner == Manner::Good && soldiers.Sum - soldiers.Alive >= 3 && m_finger.IsActive("m_ReviveButton"))
         return m_finger.PointOf("m_ReviveButton");
     return {};
 }

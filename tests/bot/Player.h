@@ -3,14 +3,15 @@
 #include <optional>
 
 #include "engine/UI/Driver.h"
+#include "tests/bot/Battles.h"
 
 namespace Bot {
 
 // A test player. He sees what a person sees, thinks a few times a second, and has two thumbs. A new one walks away from
-// monsters, and leaves the soldiers to themselves.
+// monsters, and leaves the soldiers to themselves. One who stands still only takes what he is offered.
 class Player {
 public:
-    explicit Player(bool isNew) : m_isNew(isNew) {}
+    explicit Player(Manner manner) : m_manner(manner) {}
     ~Player();
     Player(const Player&) = delete;
 
@@ -23,7 +24,7 @@ private:
     Engine::Vector2 Flee() const;
 
     Engine::Driver m_finger;
-    const bool m_isNew;
+    const Manner m_manner;
     bool m_isHolding = false;
     double m_nextLook = 0;
 };

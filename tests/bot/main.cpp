@@ -19,18 +19,20 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --growth N    what the player has made of his account: 0 has just begun, and N has passed as many levels (--growth -1:
                 as many as lead to each level)
   --seeds N     so many battles of each, all different
-  --new 1       by somebody who has never played, and walks away from monsters
+  --new 1       by somebody who has never played, and walks away from monsters; with --still 1 by one who stands still
   --again N     so many in one process, and what is left behind after each
   --workers N   threads of a battle; it must make no difference
   --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds of processor time, at best
                 of N times; with --monsters N as many of them, and none of 500 shots without any
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
+  --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale
+  --table N     who wins what, of N battles each
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
-    int32_t Growth = -1, Seeds = 1, New = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
-            Monsters = 1000;
+    int32_t Growth = -1, Seeds = 1, New = 0, Still = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
+            Bosses = 0, Royale = 0, Table = 0, Monsters = 1000;
     std::vector<int32_t> Levels;
 };
 
@@ -39,7 +41,9 @@ Wishes Read(int argc, char** argv) {
     const std::pair<std::string_view, int32_t*> switches[] = {
         {"--growth", &wishes.Growth}, {"--seeds", &wishes.Seeds},     {"--new", &wishes.New},
         {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
-        {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters}};
+        {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters},
+        {"--still", &wishes.Still},   {"--bosses", &wishes.Bosses},   {"--royale", &wishes.Royale},
+        {"--table", &wishes.Table}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -56,9 +60,11 @@ Wishes Read(int argc, char** argv) {
 
 std::string Line(const Bot::Battle& battle, const Bot::Outcome& o) {
     char line[200];
-    std::snprintf(line, sizeof(line), "%5d %6d %4u  %-5s %4.0f %4.0f%% %5.0f%% %5d %6d %8d %5d   %5.1f  %016lx\n",
-                  battle.Level, battle.Growth, battle.Seed, o.Won ? "won" : "lost", o.Seconds, o.Life * 100,
-                  o.LeastLife * 100, o.HeroLevel, o.Kills, o.Soldiers, o.SoldiersLost, o.RealSeconds, o.Story);
+    const std::string end = o.Place ? "place " + std::to_string(o.Place) : o.Won ? "won" : "lost";
+    std::snprintf(
+        line, sizeof(line), "%5d %6d %4u  %-7s %4.0f %4.0f%% %5.0f%% %5d %6d %8d %5d %3.0f%% %3.0f   %5.1f  %016lx\n",
+        battle.Level, battle.Growth, battle.Seed, end.c_str(), o.Seconds, o.Life * 100, o.LeastLife * 100, o.HeroLevel,
+        o.Kills, o.Soldiers, o.SoldiersLost, o.BossLife * 100, o.BossSeconds, o.RealSeconds, o.Story);
     return line;
 }
 
@@ -72,6 +78,7 @@ template <class F>
 Child Start(F&& play) {
     int ends[2];
     if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+    std::fflush(stdout);  // or the child would write it again
     const pid_t process = fork();
     if (process != 0) {
         close(ends[1]);
@@ -128,14 +135,125 @@ int ShowSpeed(int32_t times, int32_t workers, int32_t monsters) {
     return 0;
 }
 
+std::vector<int32_t> LevelsOf(Bot::Kind kind) {
+    switch (kind) {
+        case Bot::Kind::Camp: return {1, 2, 3, 4, 5, 6, 7, 8, 9};
+        case Bot::Kind::Boss: return {1, 2, 3};
+        case Bot::Kind::Royale: return {1};
+        default: return Bot::Levels();
+    }
+}
+
+std::string NameOf(Bot::Kind kind, int32_t level) {
+    if (kind == Bot::Kind::Royale) return "battle royale";
+    if (kind == Bot::Kind::Boss) return Engine::Format("boss {0}", level);
+    constexpr int32_t chapter = 6;
+    return Engine::Format("{0}-{1}", (level - 1) / chapter + 1, (level - 1) % chapter + 1);
+}
+
+// Who plays it has passed the levels before. Others open with levels, and get harder with more of them.
+int32_t UsualGrowth(const Bot::Battle& battle) {
+    switch (battle.Is) {
+        case Bot::Kind::Camp: return 6 + (battle.Difficulty - 1) * 3 / 2;
+        case Bot::Kind::Boss: return 2 + 3 * battle.Level;
+        case Bot::Kind::Royale: return 6;
+        default: return battle.Level - 1;
+    }
+}
+
+// Each in a process of its own, and so many at once that the machine stays usable.
+template <class F, class G>
+void PlayAll(const std::vector<Bot::Battle>& battles, const F& play, const G& take) {
+    const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
+    std::deque<Child> children;
+    size_t taken = 0;
+    for (size_t begun = 0; taken < battles.size();) {
+        for (; begun < battles.size() && children.size() < most; ++begun)
+            children.push_back(Start([&](const auto& tell) { play(battles[begun], tell); }));
+        take(battles[taken++], children.front());
+        children.pop_front();
+    }
+}
+
+std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
+    using Bot::Kind, Bot::Manner;
+    Bot::Battle battle{.Who = wishes.Still ? Manner::Still
+                              : wishes.New ? Manner::New
+                                           : Manner::Good,
+                       .Is = wishes.Island   ? Kind::Camp
+                             : wishes.Bosses ? Kind::Boss
+                             : wishes.Royale ? Kind::Royale
+                                             : Kind::Story,
+                       .Difficulty = wishes.Island};
+    std::vector<int32_t> levels = wishes.Levels;
+    if (levels.empty()) levels = LevelsOf(battle.Is);
+    std::vector<Bot::Battle> battles;
+    for (const int32_t level : levels)
+        for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
+            battle.Level = level;
+            battle.Seed = static_cast<uint32_t>(seed);
+            battle.Growth = wishes.Growth < 0 ? UsualGrowth(battle) : wishes.Growth;
+            battles.push_back(battle);
+        }
+    return battles;
+}
+
+// In the words of docs/battle.md.
+int ShowTable(int32_t times) {
+    using Bot::Kind, Bot::Manner;
+    struct Sum {
+        int32_t Won = 0, Soldiers = 0;
+    };
+    const auto play = [times](Bot::Battle battle) {
+        battle.Growth = UsualGrowth(battle);
+        std::vector<Bot::Battle> battles(static_cast<size_t>(times), battle);
+        for (size_t i = 0; i < battles.size(); ++i) battles[i].Seed = static_cast<uint32_t>(i + 1);
+        Sum sum;
+        PlayAll(
+            battles,
+            [](const Bot::Battle& one, const auto& tell) {
+                Bot::Run([&](Bot::Game& game) {
+                    const Bot::Outcome outcome = game.Play(one);
+                    tell(Engine::Format("{0} {1}\n", int32_t(outcome.Won), outcome.Soldiers));
+                });
+            },
+            [&sum](const Bot::Battle&, const Child& child) {
+                Sum one;
+                const bool good = std::fscanf(child.Result, "%d %d ", &one.Won, &one.Soldiers) == 2;
+                if (!Show(child) || !good) std::exit(1);
+                sum = {sum.Won + one.Won, sum.Soldiers + one.Soldiers};
+            });
+        return sum;
+    };
+    std::puts("| | as meant | his soldiers | walks away | stands still |\n| --- | --- | --- | --- | --- |");
+    for (const Kind kind : {Kind::Story, Kind::Boss, Kind::Royale})
+        for (const int32_t level : LevelsOf(kind)) {
+            const Sum good = play({.Level = level, .Is = kind});
+            std::printf("| %s | %d | %d |", NameOf(kind, level).c_str(), good.Won, good.Soldiers / times);
+            for (const Manner who : {Manner::New, Manner::Still})
+                std::printf(" %d |", play({.Level = level, .Who = who, .Is = kind}).Won);
+            std::puts("");
+        }
+    std::puts(
+        "\n| island | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 |\n"
+        "| --- | --- | --- | --- | --- | --- | --- | --- | --- | --- |");
+    constexpr int32_t hardest = 5;
+    for (int32_t difficulty = 1; difficulty <= hardest; ++difficulty) {
+        std::printf("| difficulty %d |", difficulty);
+        for (const int32_t camp : LevelsOf(Kind::Camp))
+            std::printf(" %d |", play({.Level = camp, .Is = Kind::Camp, .Difficulty = difficulty}).Won);
+        std::puts("");
+    }
+    return 0;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    Wishes wishes = Read(argc, argv);
+    const Wishes wishes = Read(argc, argv);
     if (wishes.Speed) return ShowSpeed(wishes.Speed, wishes.Workers, wishes.Monsters);
-    if (wishes.Levels.empty()) wishes.Levels = Bot::Levels();
-    if (wishes.Island) std::erase_if(wishes.Levels, [](int32_t strength) { return strength > 9; });
-    const auto run = [&](const auto& tell, const Bot::Battle& battle) {
+    if (wishes.Table) return ShowTable(wishes.Table);
+    const auto play = [&](const Bot::Battle& battle, const auto& tell) {
         Engine::Jobs::SetWorkers(wishes.Workers);
         if (wishes.Workers > 1) Engine::Jobs::SetLeastShared({});
         Bot::Run(
@@ -156,25 +274,9 @@ int main(int argc, char** argv) {
             },
             wishes.Picture > 0);
     };
-
-    std::puts("level growth seed  end   time  life least level  kills soldiers  lost  seconds  story");
+    std::puts("level growth seed  end     time  life least level  kills soldiers  lost boss for  seconds  story");
     std::fflush(stdout);
-    std::deque<Child> children;
     bool good = true;
-    const auto take = [&] {
-        good = Show(children.front()) && good;
-        children.pop_front();
-    };
-    const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
-    for (const int32_t level : wishes.Levels)
-        for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
-            if (children.size() >= most) take();
-            // Who plays on an island has passed the first half of the story, and more for each difficulty.
-            const int32_t usual = wishes.Island ? 5 + wishes.Island : level - 1;
-            const Bot::Battle battle{level, wishes.Growth < 0 ? usual : wishes.Growth, static_cast<uint32_t>(seed),
-                                     wishes.New > 0, wishes.Island};
-            children.push_back(Start([&](const auto& tell) { run(tell, battle); }));
-        }
-    while (!children.empty()) take();
+    PlayAll(Wanted(wishes), play, [&](const Bot::Battle&, const Child& child) { good = Show(child) && good; });
     return good ? 0 : 1;
 }

@@ -37,7 +37,7 @@ inline void StayAtThisLevel() {
 // The battle under way, from here to its end. True for a victory.
 inline bool LetTheBotPlay(Playthrough& game) {
     using VK_Base::InGamingData;
-    Bot::Player bot(false);
+    Bot::Player bot(Bot::Manner::Good);
     for (int frame = 0; InGamingData::msBattleState == EBattleState::eStarted; ++frame) {
         if (frame > 50'000) throw std::runtime_error("a battle without an end");
         bot.Think();

@@ -4,7 +4,7 @@ namespace {
 
 TEST_F(BotTest, ANewPlayerWinsTheFirstLevelAndTheBattleRepeatsWithAnyNumberOfWorkers) {
     const auto battle = [](Bot::Game& game, std::ostream& notes) {
-        const Bot::Outcome outcome = game.Play({.Level = 1, .IsNew = true});
+        const Bot::Outcome outcome = game.Play({.Level = 1, .Who = Bot::Manner::New});
         notes << (outcome.Won ? "won" : "lost") << ", " << outcome.Kills << " kills, " << outcome.Story;
     };
     EXPECT_EXIT(Play(1, battle), testing::ExitedWithCode(0), "");

@@ -316,7 +316,7 @@ struct WaveLook {
 };
 
 void ThrowAll(Bot::Game& game) {
-    Bot::EnterAccount(6, 1);
+    Bot::EnterAccount(6, 1, false);
     Msg::S2CChickenState news;
     news.SetBattleRoomInfo(RoyaleNews::Room(1, 3));
     news.BattleRoomInfo()->SetBossLv(60);  // for exact percentages

@@ -50,7 +50,7 @@ public:
         Fight([=] { return RoyaleMatch::Room->Wave() >= wave; });
     }
     void Fight(const std::function<bool()>& end) {
-        Bot::Player bot(false);
+        Bot::Player bot(Bot::Manner::Good);
         const double patience = Engine::Time::Real() + 1000;
         while (RoyaleMatch::Now == RoyaleMatch::Step::Battle && !end()) {
             if (Engine::Time::Real() > patience) throw std::runtime_error("a match without an end");
