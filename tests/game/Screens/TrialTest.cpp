@@ -112,6 +112,10 @@ Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
 
 // A tap on a cell of the island, which comes into sight before.
 void Tap(Playthrough& game, int32_t x, int32_t y) {
+    game.AwaitAnswers();
+    // On a slow line, the tutorial may come after him.
+    const std::string skip = "GuideUIForm(Clone)/m_Skip";
+    if (game.IsActive(skip)) game.Press(skip);
     const auto map = game.Node("map");
     const auto place = [&] {
         const Engine::Vector2 cell = (Engine::Vector2(x, y) + 0.5f) * 128.0f;
