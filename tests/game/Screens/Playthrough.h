@@ -52,6 +52,12 @@ public:
     // The server carries requests out, but no answer comes as long as this is true.
     static inline std::atomic<bool> HoldReplies = false;
 
+    // A story may fail while the server waits.
+    ~Playthrough() {
+        HoldReplies = false;
+        HoldReplies.notify_all();
+    }
+
     void StartServer() {
         m_server = std::make_unique<Server::GameServer>(
             Server::GameServer::Options{.Accounts = Engine::Files::PersistentFolder() / "Accounts.json",

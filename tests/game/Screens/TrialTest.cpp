@@ -174,6 +174,7 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     game.See("m_battleReady");
     game.Pass(1);
     game.Picture("trial-enemies");
+    game.AwaitAnswers();
     Playthrough::HoldReplies = true;
     game.Press("m_battleReady");
     if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
