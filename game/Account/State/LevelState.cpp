@@ -81,8 +81,8 @@ uint64_t MainUIFormState::MostCityTime() {
     return s_city.Most;
 }
 void MainUIFormState::SetCityTime(const Msg::S2CGetBuilds& city) {
-    s_city = {ServerTime::GetNowServerSecondTime(false) - static_cast<int64_t>(city.TotalSettlementTime()),
-              city.SettlementTimeMax()};
+    // So long ago, but never so long that it can't be counted.
+    s_city = {-ServerTime::SecondsUntil(city.TotalSettlementTime()), city.SettlementTimeMax()};
 }
 
 bool MainLevelUIFormState::HasWon(int32_t level) {

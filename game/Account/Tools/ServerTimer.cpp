@@ -4,7 +4,7 @@
 
 namespace VK_UI {
 
-Engine::Ref<AI::Timer> WaitUntil(uint64_t timeStamp, std::function<void()> call) {
+Engine::Ref<AI::Timer> WaitUntil(uint64_t timeStamp, Engine::Action<> call) {
     const auto look = [timeStamp, call = std::move(call)](const Engine::Ref<AI::Timer>& timer) {
         if (ServerTime::SecondsUntil(timeStamp) > 0) return;
         timer->Stop();
