@@ -66,6 +66,8 @@ private:
     std::function<void(Player&, std::span<const uint8_t>, Msg::Message&)> m_call;
 };
 
+constexpr auto Look = Answer::Kind::Look;
+
 // What a player has of one kind when he begins, also when his account is older than the feature:
 //     void FirstItems(Player& player, Msg::S2CGetItems& items) { ... }
 //     const Beginning s_items(FirstItems);

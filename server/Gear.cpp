@@ -141,12 +141,12 @@ void FirstRelics(Player&, Msg::S2CGetRelic& relics) {
         if (row->rank == Rank::Rare) AddFirst<Relics>(relics.Relics(), *row);
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstEquipment), Beginning(FirstRelics)};
+const Beginning s_firstGear[] = {Beginning(FirstEquipment), Beginning(FirstRelics)};
 
 }  // namespace
 
-std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const SerializationConfigBase::IntMap& weights,
-                                              uint32_t level, EquipmentWish wish) {
+std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const Amounts& weights, uint32_t level,
+                                              EquipmentWish wish) {
     Engine::Random random(Engine::RandomSeed());
     int32_t sum = 0;
     for (const auto& [rank, weight] : weights) sum += weight;
@@ -242,15 +242,24 @@ void GivePieces(Player& player, const typename Kind::Row& row, int32_t count, ui
 
 }  // namespace
 
-void Pay(Player& player, const SerializationConfigBase::IntMap& price) {
+Amounts Times(const Amounts& goods, uint32_t count) {
+    Amounts all;
+    for (const auto& [item, one] : goods) {
+        const int64_t sum = int64_t(one) * count;
+        if (sum > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
+        all[item] = static_cast<int32_t>(sum);
+    }
+    return all;
+}
+
+void Pay(Player& player, const Amounts& price) {
     for (const auto& [item, count] : price)
         if (count < 0 || player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count))
             throw Refusal{NotEnough};
     for (const auto& [item, count] : price) player.ChangeItem(static_cast<uint32_t>(item), -int64_t(count));
 }
 
-void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vector<std::shared_ptr<Msg::Item>>& told,
-          uint32_t level) {
+void Give(Player& player, const Amounts& goods, std::vector<std::shared_ptr<Msg::Item>>& told, uint32_t level) {
     for (const auto& [id, count] : goods) {
         if (const auto* equipment = DataConfig::Get<EquipmentDataConfig>().Find(id, false)) {
             GivePieces<Equipments>(player, *equipment, count, level, told);

@@ -25,12 +25,16 @@ const Row& RowOf(uint32_t id) {
     return *row;
 }
 
+// How many of which goods, as tables name prices and rewards.
+using Amounts = SerializationConfigBase::IntMap;
+// The same so many times.
+Amounts Times(const Amounts& goods, uint32_t count);
+
 // Throws Refusal when the player can't afford it.
-void Pay(Player& player, const SerializationConfigBase::IntMap& price);
+void Pay(Player& player, const Amounts& price);
 // Gives any goods that tables name, and tells the client: items by number, equipment and relics as new pieces with
 // values of their own. `told` gets what a reward shows of them.
-void Give(Player& player, const SerializationConfigBase::IntMap& goods, std::vector<std::shared_ptr<Msg::Item>>& told,
-          uint32_t level = 1);
+void Give(Player& player, const Amounts& goods, std::vector<std::shared_ptr<Msg::Item>>& told, uint32_t level = 1);
 
 // --- Pieces that heroes wear. Equipment and relics are treated alike; where they differ stands here.
 struct Equipments {
@@ -72,7 +76,7 @@ struct EquipmentWish {
     EquipmentPart Part = EquipmentPart::All;
 };
 // A new piece as rare as the weights say, by rank. None when the tables have nothing of the kind.
-std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const SerializationConfigBase::IntMap& weights,
-                                              uint32_t level, EquipmentWish wish = {});
+std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const Amounts& weights, uint32_t level,
+                                              EquipmentWish wish = {});
 
 }  // namespace Server

@@ -36,7 +36,7 @@ void FirstStory(Player& player, Msg::S2CGetBarrierInfo& story) {
 void FirstResourceLevels(Player& player, Msg::S2CGetResourceBarrierInfo& levels) {
     if (player.Invented()) levels.SetMaxConfigId(static_cast<uint32_t>(player.Invented()->resourceLevel));
 }
-const Beginning s_beginnings[] = {Beginning(FirstStory), Beginning(FirstResourceLevels)};
+const Beginning s_firstLevels[] = {Beginning(FirstStory), Beginning(FirstResourceLevels)};
 
 }  // namespace
 }  // namespace Server

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/Tables/Config/DataConfig.h"
-#include "server/Player.h"
+#include "server/Gear.h"
 
 namespace Server {
 
@@ -12,6 +11,6 @@ bool Owns(const List& units, uint32_t id) {
 }
 
 // What the player gets in place of a hero or soldier whom he has already: pieces, or diamonds. Empty for all others.
-SerializationConfigBase::IntMap DoubleOf(Player& player, int32_t id);
+Amounts DoubleOf(Player& player, int32_t id);
 
 }  // namespace Server

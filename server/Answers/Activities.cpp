@@ -57,7 +57,7 @@ void EndPact(Player& player) {
     wind.SetIsTakeOtherReward(false);
 }
 
-void BeginDay(Player& player, uint64_t last) {
+void RenewActivities(Player& player, uint64_t last) {
     player.State<Sign>().SetIsSign(false);
     player.State<Coupons>().TakeIds().clear();
     player.State<Spring>().SetEffectInfo(nullptr);
@@ -196,13 +196,12 @@ void WaterTreasureRefresh(Player& player, const Msg::C2SWaterTreasureRefresh&, M
 }
 
 const Beginning s_spring(FirstSpring);
-const NewDay s_day(BeginDay);
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(GetEightSignInfo, Look),   Answer(EightSignTake),
-                            Answer(GetCoupons, Look),         Answer(TakeCoupons),
-                            Answer(GetActivityWind, Look),    Answer(TakeActivityWindReward),
-                            Answer(ApplyWaterTreasure, Look), Answer(WaterTreasureWish),
-                            Answer(WaterTreasureRefresh)};
+const NewDay s_activitiesDay(RenewActivities);
+const Answer s_activitiesAnswers[] = {Answer(GetEightSignInfo, Look),   Answer(EightSignTake),
+                                      Answer(GetCoupons, Look),         Answer(TakeCoupons),
+                                      Answer(GetActivityWind, Look),    Answer(TakeActivityWindReward),
+                                      Answer(ApplyWaterTreasure, Look), Answer(WaterTreasureWish),
+                                      Answer(WaterTreasureRefresh)};
 
 }  // namespace
 

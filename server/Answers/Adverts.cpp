@@ -18,8 +18,8 @@
 namespace Server {
 namespace {
 
-const SerializationConfigBase::IntMap& Price() {
-    static const auto price = ParamConfig::NewGetMap(ParamId::ReturnCost).value_or(SerializationConfigBase::IntMap());
+const Amounts& Price() {
+    static const auto price = ParamConfig::NewGetMap(ParamId::ReturnCost).value_or(Amounts());
     return price;
 }
 

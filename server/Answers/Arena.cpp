@@ -149,7 +149,7 @@ auto ShowOpponents(Player& player) {
 void AreaRefresh(Player& player, const Msg::C2SAreaRefresh&, Msg::S2CAreaRefresh& reply) {
     constexpr uint64_t Wait = 180, Tolerance = 2;  // the client's clock may be a little ahead
     if (Believed(RecordOf(player).RefreshTime(), Wait) > TimeStamp() + Tolerance)
-        Pay(player, ParamConfig::NewGetMap(ParamId::ArenaRefresh).value_or(SerializationConfigBase::IntMap()));
+        Pay(player, ParamConfig::NewGetMap(ParamId::ArenaRefresh).value_or(Amounts()));
     DrawOpponents(player);
     RecordOf(player).SetRefreshTime(TimeStamp() + Wait);
     reply.PlayerInfos() = ShowOpponents(player);
@@ -366,7 +366,7 @@ void AreaTakeOnHookReward(Player& player, const Msg::C2SAreaTakeOnHookReward&, M
     if (!award || !hours) throw Refusal{InvalidRequest};
     const auto most = static_cast<uint64_t>(award->time);
     const RankArenaConfig* tier = RankArenaConfig::Get(static_cast<int32_t>(TierOf(player)));
-    SerializationConfigBase::IntMap goods;
+    Amounts goods;
     for (const auto& [item, count] : award->afkrewards)
         goods[item] = static_cast<int32_t>(std::min(hours, most)) * count * (100 + (tier ? tier->awardup : 0)) / 100;
     Give(player, goods, reply.Items());
@@ -451,20 +451,19 @@ const WeekEnd s_week([](Society& all) {
     }
 });
 
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(ApplyAreaInfo, Look),
-                            Answer(ApplyAreaRankInfo, Look),
-                            Answer(ApplyAreaRecordInfo, Look),
-                            Answer(ApplyAreaTargetLineup, Look),
-                            Answer(AreaRefresh),
-                            Answer(AreaSetLineup),
-                            Answer(AreaStartBattle),
-                            Answer(AreaBattleEnd),
-                            Answer(TakeAreaReward),
-                            Answer(AreaTakeOnHookReward),
-                            Answer(AreaTakeDanReward),
-                            Answer(ApplyCouponInfo, Look),
-                            Answer(TakeOrBuyCoupon)};
+const Answer s_arenaAnswers[] = {Answer(ApplyAreaInfo, Look),
+                                 Answer(ApplyAreaRankInfo, Look),
+                                 Answer(ApplyAreaRecordInfo, Look),
+                                 Answer(ApplyAreaTargetLineup, Look),
+                                 Answer(AreaRefresh),
+                                 Answer(AreaSetLineup),
+                                 Answer(AreaStartBattle),
+                                 Answer(AreaBattleEnd),
+                                 Answer(TakeAreaReward),
+                                 Answer(AreaTakeOnHookReward),
+                                 Answer(AreaTakeDanReward),
+                                 Answer(ApplyCouponInfo, Look),
+                                 Answer(TakeOrBuyCoupon)};
 
 }  // namespace
 }  // namespace Server

@@ -494,15 +494,9 @@ void AuctionTakeAward(Player& player, const Msg::C2SAuctionTakeAward&, Msg::S2CA
 }
 
 const Due s_lots(Settle);
-const Answer s_answers[] = {
-    Answer(GetAuctionInfo, Answer::Kind::Look),
-    Answer(CollectionItem),
-    Answer(AuctionOffer),
-    Answer(AuctionSell),
-    Answer(AuctionLower),
-    Answer(TakeAuctionItem),
-    Answer(AuctionTakeAward),
-    Answer(GetAuctionHistory, Answer::Kind::Look),
+const Answer s_auctionAnswers[] = {
+    Answer(GetAuctionInfo, Look), Answer(CollectionItem),  Answer(AuctionOffer),     Answer(AuctionSell),
+    Answer(AuctionLower),         Answer(TakeAuctionItem), Answer(AuctionTakeAward), Answer(GetAuctionHistory, Look),
 };
 
 }  // namespace

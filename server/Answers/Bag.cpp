@@ -17,30 +17,11 @@
 namespace Server {
 namespace {
 
-using IntMap = SerializationConfigBase::IntMap;
-
-const ItemConfig& RowOf(uint32_t id) {
-    const ItemConfig* row = DataConfig::Get<ItemDataConfig>().Find(static_cast<int32_t>(id), false);
-    if (!row) throw Refusal{InvalidRequest};
-    return *row;
-}
-
-// Goods that the price or the content of something names, for so many of it.
-IntMap Times(const IntMap& goods, uint32_t count) {
-    IntMap all;
-    for (const auto& [id, each] : goods) {
-        const int64_t number = int64_t(each) * count;
-        if (number > std::numeric_limits<int32_t>::max()) throw Refusal{InvalidRequest};
-        all[id] = static_cast<int32_t>(number);
-    }
-    return all;
-}
-
 // The parameter of the item lists what is in it.
-IntMap Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
-    const IntMap inside = DataConfig::ParseMap(item.param);
+Amounts Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
+    const Amounts inside = DataConfig::ParseMap(item.param);
     if (inside.empty()) throw Refusal{InvalidRequest};
-    IntMap got;
+    Amounts got;
     switch (item.type) {
         case ItemType::UseToGet: return Times(inside, request.Num());
         case ItemType::UseToSelect: {
@@ -67,7 +48,7 @@ void Rename(Player& player, const std::string& name, Msg::S2CUseItem& reply) {
 }
 
 void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& reply) {
-    const ItemConfig& item = RowOf(request.Id());
+    const ItemConfig& item = RowOf<ItemConfig>(request.Id());
     if (request.Num() < 1) throw Refusal{InvalidRequest};
     if (item.type == ItemType::UseToDrop) {
         if (!player.ItemCount(request.Id())) throw Refusal{NotEnough};
@@ -81,7 +62,7 @@ void UseItem(Player& player, const Msg::C2SUseItem& request, Msg::S2CUseItem& re
 
 void SellItem(Player& player, const Msg::C2SSellItem& request, Msg::S2CSellItem& reply) {
     for (const auto& sold : request.Items()) {
-        const ItemConfig& item = RowOf(sold->Id());
+        const ItemConfig& item = RowOf<ItemConfig>(sold->Id());
         if (sold->Num() < 1 || item.price.empty()) throw Refusal{InvalidRequest};
         player.ChangeItem(sold->Id(), -int64_t(sold->Num()));
         Give(player, Times(item.price, sold->Num()), reply.Items());
@@ -97,7 +78,7 @@ void FirstPresents(Player&, Msg::S2CGetItems& items) {
 }
 const Beginning s_presents(FirstPresents);
 
-const Answer s_answers[] = {Answer(UseItem), Answer(SellItem)};
+const Answer s_bagAnswers[] = {Answer(UseItem), Answer(SellItem)};
 
 }  // namespace
 }  // namespace Server

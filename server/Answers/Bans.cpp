@@ -64,9 +64,9 @@ void UnlockDisablePos(Player& player, const Msg::C2SUnlockDisablePos& request, M
     reply.MergeFrom(bought);
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstPlaces),
-                                  Beginning(&Msg::S2CLoginInfo::DisableSoldier, &Msg::S2CLoginInfo::SetDisableSoldier)};
-const Answer s_answers[] = {Answer(DisableSoldier), Answer(UnlockDisablePos)};
+const Beginning s_firstBans[] = {Beginning(FirstPlaces),
+                                 Beginning(&Msg::S2CLoginInfo::DisableSoldier, &Msg::S2CLoginInfo::SetDisableSoldier)};
+const Answer s_bansAnswers[] = {Answer(DisableSoldier), Answer(UnlockDisablePos)};
 
 }  // namespace
 }  // namespace Server

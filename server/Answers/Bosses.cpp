@@ -115,7 +115,7 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
         Reach(player, Deed::BossLevel, static_cast<uint32_t>(boss->level));
     }
 
-    SerializationConfigBase::IntMap goods;
+    Amounts goods;
     if (const auto* map = DataConfig::Get<MapDesDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;
     const auto steps = boss->Steps();
     uint32_t taken = record.PhaseRewardId();
@@ -133,8 +133,8 @@ void BossBattleBuyNum(Player& player, const Msg::C2SBossBattleBuyNum&, Msg::S2CB
     reply.SetBuyBattleNum(challenge.BuyBattleNum());
 }
 
-const Answer s_answers[] = {Answer(GetBossBattleInfo, Answer::Kind::Look), Answer(BossBattleStart),
-                            Answer(BossBattleEnd), Answer(BossBattleBuyNum)};
+const Answer s_bossesAnswers[] = {Answer(GetBossBattleInfo, Look), Answer(BossBattleStart), Answer(BossBattleEnd),
+                                  Answer(BossBattleBuyNum)};
 
 }  // namespace
 }  // namespace Server

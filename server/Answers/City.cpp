@@ -133,8 +133,8 @@ const NewDay s_takes([](Player& player, uint64_t) {
     player.State<Production>().SetTotalTime(0);
     player.State<Production>().SetHourTotalTime(0);
 });
-const Answer s_answers[] = {Answer(GetBuilds, Answer::Kind::Look), Answer(BuildOneKeyTake), Answer(BuildFastTake),
-                            Answer(BuildLevelUp)};
+const Answer s_cityAnswers[] = {Answer(GetBuilds, Look), Answer(BuildOneKeyTake), Answer(BuildFastTake),
+                                Answer(BuildLevelUp)};
 
 }  // namespace
 

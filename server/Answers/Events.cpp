@@ -132,7 +132,7 @@ void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& re
     reply.TaskAwardConfigIds() = {request.TaskAwardConfigId()};
 }
 
-void BeginDay(Player& player, uint64_t last) {
+void RenewEvents(Player& player, uint64_t last) {
     if (!IsRoundOver(last, EventDays)) return;
     EndSprint(player.Others());  // while his points are there
     const auto end = [&player](TaskList list, std::vector<const TaskAwardConfig*> steps, uint32_t taken) {
@@ -157,11 +157,10 @@ void BeginDay(Player& player, uint64_t last) {
 
 const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
 const Beginning s_sprint(FirstSprint);
-const NewDay s_day(BeginDay);
+const NewDay s_eventsDay(RenewEvents);
 const Due s_end(EndSprint);
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
-                            Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};
+const Answer s_eventsAnswers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
+                                  Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};
 
 }  // namespace
 

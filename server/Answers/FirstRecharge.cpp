@@ -38,7 +38,7 @@ void TakeFirstRechargeReward(Player& player, const Msg::C2STakeFirstRechargeRewa
     reply.ConfigId() = request.ConfigId();
 }
 
-const NewDay s_day([](Player& player, uint64_t) {
+const NewDay s_rechargeDay([](Player& player, uint64_t) {
     auto& gifts = player.State<Gifts>();
     if (gifts.Day() && gifts.Day() < Days) gifts.SetDay(gifts.Day() + 1);
 });
@@ -47,7 +47,7 @@ void FirstGifts(Player&, Gifts& gifts) {
     gifts.SetDay(0);
 }
 const Beginning s_gifts(FirstGifts);
-const Answer s_answers[] = {Answer(GetFirstRecharge, Answer::Kind::Look), Answer(TakeFirstRechargeReward)};
+const Answer s_firstRechargeAnswers[] = {Answer(GetFirstRecharge, Look), Answer(TakeFirstRechargeReward)};
 
 }  // namespace
 

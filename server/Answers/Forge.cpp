@@ -23,21 +23,20 @@
 namespace Server {
 namespace {
 
-using Goods = SerializationConfigBase::IntMap;
 using Crystals = EquipmentMythConfig::Crystals;
 
 // --- New equipment
 
 // As rare as in the player's chapter. Blue crystals keep out what is merely rare; gold ones bring legends, and of four
 // pieces one that is mythic.
-Goods Chances(Player& player, uint32_t crystal) {
+Amounts Chances(Player& player, uint32_t crystal) {
     if (crystal == ItemId::GoldCrystal) return {{int32_t(Rank::Legend), 3}, {int32_t(Rank::Myth), 1}};
     const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
     const auto& maps = DataConfig::Get<MapDataConfig>();
     const auto* map = maps.Find(passed + 1, false);
     if (!map) map = maps.Find(passed, false);  // he has seen them all
     const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(map ? map->chapter_id : 1, false);
-    Goods chances = chapter ? chapter->equip : Goods();
+    Amounts chances = chapter ? chapter->equip : Amounts();
     if (crystal == ItemId::BlueCrystal) chances.Remove(int32_t(Rank::Rare));
     return chances;
 }
@@ -158,7 +157,8 @@ void RefinedRelic(Player& player, const Msg::C2SRefinedRelic& request, Msg::S2CR
     reply.SetLogicType(request.LogicType());
 }
 
-const Answer s_answers[] = {Answer(ForgeNewEquip), Answer(ForgeEquip), Answer(SynthesisRelic), Answer(RefinedRelic)};
+const Answer s_forgeAnswers[] = {Answer(ForgeNewEquip), Answer(ForgeEquip), Answer(SynthesisRelic),
+                                 Answer(RefinedRelic)};
 
 }  // namespace
 }  // namespace Server

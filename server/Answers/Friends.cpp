@@ -250,18 +250,17 @@ void LookFriendChat(Player& player, const Msg::C2SLookFriendChat& request, Msg::
     reply.SetRoleId(request.RoleId());
 }
 
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {Answer(GetFriendsInfo, Look),
-                            Answer(GetFriendApplyInfo, Look),
-                            Answer(GetRecommendFriend, Look),
-                            Answer(FriendSearch, Look),
-                            Answer(FriendApplyAdd),
-                            Answer(FriendAgreeWithIgnore),
-                            Answer(DeleteFriend),
-                            Answer(FriendSendVit),
-                            Answer(FriendTakeVit),
-                            Answer(FriendOneKeyTake),
-                            Answer(LookFriendChat)};
+const Answer s_friendsAnswers[] = {Answer(GetFriendsInfo, Look),
+                                   Answer(GetFriendApplyInfo, Look),
+                                   Answer(GetRecommendFriend, Look),
+                                   Answer(FriendSearch, Look),
+                                   Answer(FriendApplyAdd),
+                                   Answer(FriendAgreeWithIgnore),
+                                   Answer(DeleteFriend),
+                                   Answer(FriendSendVit),
+                                   Answer(FriendTakeVit),
+                                   Answer(FriendOneKeyTake),
+                                   Answer(LookFriendChat)};
 
 }  // namespace
 

@@ -31,7 +31,7 @@ void GetUnlockInfo(Player& player, const Msg::C2SGetUnlockInfo&, Msg::S2CGetUnlo
 }
 
 const Beginning s_functions(FirstFunctions);
-const Answer s_answer(GetUnlockInfo, Answer::Kind::Look);
+const Answer s_answer(GetUnlockInfo, Look);
 
 }  // namespace
 

@@ -56,7 +56,7 @@ void TakeFundAward(Player& player, const Msg::C2STakeFundAward& request, Msg::S2
 }
 
 const Beginning s_funds(&Msg::S2CLoginInfo::FundInfo, &Msg::S2CLoginInfo::SetFundInfo);
-const Answer s_answers[] = {Answer(ApplyFundInfo, Answer::Kind::Look), Answer(TakeFundAward)};
+const Answer s_fundsAnswers[] = {Answer(ApplyFundInfo, Look), Answer(TakeFundAward)};
 
 }  // namespace
 }  // namespace Server

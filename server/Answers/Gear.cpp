@@ -128,7 +128,7 @@ void LookEquip(Player& player, const Msg::C2SLookEquip& request, Msg::S2CLookEqu
 }
 
 void SellEquip(Player& player, const Msg::C2SSellEquip& request, Msg::S2CSellEquip& reply) {
-    SerializationConfigBase::IntMap earned;
+    Amounts earned;
     for (const uint64_t onlyId : request.EquipId()) {
         const auto piece = FindPiece<Equipments>(player, onlyId);
         const auto price = RowOf<EquipmentConfig>(piece->Id()).PriceAt(static_cast<int32_t>(piece->Level()));
@@ -149,7 +149,7 @@ void EquipBagLvUp(Player& player, const Msg::C2SEquipBagLvUp&, Msg::S2CEquipBagL
 const NewDay s_levels([](Player& player, uint64_t) {
     for (const auto& piece : Equipments::Owned(player)) MendLevel(*piece);
 });
-const Answer s_answers[] = {
+const Answer s_gearAnswers[] = {
     Answer(WearEquip), Answer(TakeOffEquip), Answer(WearRelic),    Answer(TakeOffRelic),
     Answer(LookEquip), Answer(SellEquip),    Answer(EquipBagLvUp),
 };

@@ -84,7 +84,7 @@ void TriggerGiftRed(Player& player, const Msg::C2STriggerGiftRed& request, Msg::
 }
 
 const Beginning s_packs(FirstPacks);
-const Answer s_answers[] = {Answer(GetAllGiftInfo, Answer::Kind::Look), Answer(TriggerGiftRed)};
+const Answer s_giftsAnswers[] = {Answer(GetAllGiftInfo, Look), Answer(TriggerGiftRed)};
 
 }  // namespace
 

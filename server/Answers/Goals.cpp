@@ -135,13 +135,10 @@ void TakeMonthTaskBarReward(Player& player, const Msg::C2STakeMonthTaskBarReward
 }
 
 const NewDay s_month(BeginMonth);
-const Answer s_answers[] = {Answer(GetFourteenInfo, Answer::Kind::Look),
-                            Answer(TakeFourteenTask),
-                            Answer(FourteenShopBuy),
-                            Answer(TakeFourteenBarReward),
-                            Answer(GetMonthTaskInfo, Answer::Kind::Look),
-                            Answer(TakeMonthTaskReward),
-                            Answer(TakeMonthTaskBarReward)};
+const Answer s_goalsAnswers[] = {Answer(GetFourteenInfo, Look),  Answer(TakeFourteenTask),
+                                 Answer(FourteenShopBuy),        Answer(TakeFourteenBarReward),
+                                 Answer(GetMonthTaskInfo, Look), Answer(TakeMonthTaskReward),
+                                 Answer(TakeMonthTaskBarReward)};
 
 }  // namespace
 

@@ -116,12 +116,8 @@ void TakeHelpThankReward(Player& player, const Msg::C2STakeHelpThankReward& requ
     reply.SetTargetRoleId(request.TargetRoleId());
 }
 
-const Answer s_answers[] = {Answer(ApplyHelpInfo, Answer::Kind::Look),
-                            Answer(ApplyHelp),
-                            Answer(GiveHelpSoldier),
-                            Answer(BorrowSoldier),
-                            Answer(HelpThank),
-                            Answer(TakeHelpThankReward)};
+const Answer s_helpAnswers[] = {Answer(ApplyHelpInfo, Look), Answer(ApplyHelp), Answer(GiveHelpSoldier),
+                                Answer(BorrowSoldier),       Answer(HelpThank), Answer(TakeHelpThankReward)};
 
 }  // namespace
 }  // namespace Server

@@ -39,7 +39,6 @@ namespace Server {
 namespace {
 
 using Road = Msg::S2CGetBarrierInfo;
-using Goods = SerializationConfigBase::IntMap;
 constexpr uint32_t FirstHidden = MapIds::Hidden.First;
 
 const MapDesConfig& LevelOf(uint32_t id) {
@@ -102,7 +101,7 @@ void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& reques
     if (!isOpen || static_cast<int32_t>(player.Role().MainLevel()) < level.level) throw Refusal{LevelTooLow};
     if (request.IsUseThree() && !Victories(player, id)) throw Refusal{InvalidRequest};
     Pay(player, ParamConfig::NewGetMap(request.IsUseThree() ? ParamId::TripleBattleCost : ParamId::BattleCost)
-                    .value_or(Goods()));
+                    .value_or(Amounts()));
     auto& battle = player.State<Msg::BarrierSaveInfo>();
     battle.SetCurConfigId(id);
     battle.SetStartTime(TimeStamp());
@@ -114,8 +113,8 @@ void BarrierBattleStart(Player& player, const Msg::C2SBarrierBattleStart& reques
 }
 
 // Who has Maren already gets Oskar.
-Goods FirstRewards(Player& player, const MapDesConfig& level) {
-    Goods goods = level.reward;
+Amounts FirstRewards(Player& player, const MapDesConfig& level) {
+    Amounts goods = level.reward;
     const bool hasMaren = std::ranges::any_of(player.State<Msg::S2CGetHeroes>().Heroes(),
                                               [](const auto& hero) { return hero->Id() == uint32_t(HeroId::Maren); });
     if (hasMaren && goods.Remove(HeroId::Maren)) goods[HeroId::Oskar] = 1;
@@ -138,7 +137,7 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     auto& record = RecordOf(road.AdoptNums(), id, &Msg::AdoptBarrierNum::ConfigId, &Msg::AdoptBarrierNum::SetConfigId);
     record.SetAdoptNum(record.AdoptNum() + 1);
     if (record.AdoptNum() == 1) Give(player, FirstRewards(player, level), reply.FirstItems());
-    Goods goods = level.rewardRound;
+    Amounts goods = level.rewardRound;
     for (auto&& [item, count] : goods) count *= static_cast<int32_t>(battle.CommonState());
     Give(player, goods, reply.Items());
     CountVictory(player, request.CallSoliderIds());
@@ -183,7 +182,7 @@ void TakeBarrierAdoptReward(Player& player, const Msg::C2STakeBarrierAdoptReward
     const auto id = static_cast<int32_t>(request.BigMapConfigId());
     const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(id, false);
     if (!chapter) throw Refusal{InvalidRequest};
-    std::vector<const Goods*> boxes;
+    std::vector<const Amounts*> boxes;
     for (const auto* box : {&chapter->box1, &chapter->box2, &chapter->box3, &chapter->box4})
         if (!box->empty()) boxes.push_back(box);
     size_t levels = 0, passed = 0;
@@ -244,7 +243,7 @@ void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     const bool isUnlimited = HoldsCard(player, ERechargeCardType::eKingCard);
     if (request.Num() > most || (!isUnlimited && today.Num() + request.Num() > most)) throw Refusal{NotEnough};
     today.SetNum(today.Num() + request.Num());
-    const Goods price = ParamConfig::NewGetMap(ParamId::BattleCost).value_or(Goods());
+    const Amounts price = ParamConfig::NewGetMap(ParamId::BattleCost).value_or(Amounts());
     for (uint32_t i = 0; i < request.Num(); ++i) {
         Pay(player, price);
         Give(player, level.rewardRound, reply.Awards().emplace_back(std::make_shared<Msg::MopUPAward>())->Items());
@@ -253,14 +252,10 @@ void MopUP(Player& player, const Msg::C2SMopUP& request, Msg::S2CMopUP& reply) {
     reply.SetNum(today.Num());
 }
 
-const Answer s_answers[] = {Answer(GetBarrierInfo, Answer::Kind::Look),
-                            Answer(BarrierBattleStart),
-                            Answer(BarrierBattleEnd),
-                            Answer(BarrierTriggerOpenHide),
-                            Answer(ActivationFate),
-                            Answer(TakeBarrierAdoptReward),
-                            Answer(TakeBarrierAdoptAward),
-                            Answer(MopUP)};
+const Answer s_levelsAnswers[] = {Answer(GetBarrierInfo, Look),  Answer(BarrierBattleStart),
+                                  Answer(BarrierBattleEnd),      Answer(BarrierTriggerOpenHide),
+                                  Answer(ActivationFate),        Answer(TakeBarrierAdoptReward),
+                                  Answer(TakeBarrierAdoptAward), Answer(MopUP)};
 
 }  // namespace
 }  // namespace Server

@@ -125,7 +125,7 @@ void LineupLvUp(Player& player, const Msg::C2SLineupLvUp& request, Msg::S2CLineu
 
 const Beginning s_lineups(&Msg::S2CLoginInfo::LineupInfo, &Msg::S2CLoginInfo::SetLineupInfo, FirstLineups);
 const Beginning s_choice(FirstChoice);
-const Answer s_answers[] = {Answer(ChangeLineup), Answer(SelectLineup), Answer(LineupLvUp)};
+const Answer s_lineupsAnswers[] = {Answer(ChangeLineup), Answer(SelectLineup), Answer(LineupLvUp)};
 
 }  // namespace
 

@@ -50,7 +50,7 @@ std::shared_ptr<Msg::Mail> Add(Box& box, uint32_t configId, std::vector<std::sha
     return mail;
 }
 
-std::vector<std::shared_ptr<Msg::Item>> Packed(const SerializationConfigBase::IntMap& goods) {
+std::vector<std::shared_ptr<Msg::Item>> Packed(const Amounts& goods) {
     std::vector<std::shared_ptr<Msg::Item>> items;
     for (const auto& [id, count] : goods) {
         const auto& item = items.emplace_back(std::make_shared<Msg::Item>());
@@ -118,8 +118,7 @@ void DeleteMail(Player& player, const Msg::C2SDeleteMail& request, Msg::S2CDelet
 }
 
 const Beginning s_mails(FirstMails);
-const Answer s_answers[] = {Answer(GetAllMail, Answer::Kind::Look), Answer(ReceiveMail), Answer(ReadMail),
-                            Answer(DeleteMail)};
+const Answer s_mailAnswers[] = {Answer(GetAllMail, Look), Answer(ReceiveMail), Answer(ReadMail), Answer(DeleteMail)};
 
 }  // namespace
 
@@ -136,8 +135,7 @@ void SendMail(Player& player, uint32_t configId, std::vector<std::shared_ptr<Msg
     player.Push(news);
 }
 
-void SendMail(Player& player, uint32_t configId, const SerializationConfigBase::IntMap& goods,
-              std::vector<std::string> params) {
+void SendMail(Player& player, uint32_t configId, const Amounts& goods, std::vector<std::string> params) {
     SendMail(player, configId, Packed(goods), std::move(params));
 }
 

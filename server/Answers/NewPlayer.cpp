@@ -12,7 +12,7 @@ void FirstTickets(Player&, Info& info) {
     info.SetBattleTicketStartTime(TimeStamp());
 }
 
-const Beginning s_beginnings[] = {
+const Beginning s_firstRole[] = {
     Beginning(FirstTickets),
     Beginning(&Info::ChatInfo, &Info::SetChatInfo),
     Beginning(&Info::RoleTeamInfo, &Info::SetRoleTeamInfo),

@@ -130,7 +130,7 @@ const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint3
     player.PushState<Pass>();
 });
 
-const NewDay s_day([](Player& player, uint64_t last) {
+const NewDay s_passDay([](Player& player, uint64_t last) {
     auto& pass = player.State<Pass>();
     pass.Info()->SetDayExp(0);
     const auto [start, end] = Season().TimesAt(TimeStamp());
@@ -148,8 +148,8 @@ void FirstPass(Player&, Pass& pass) {
     pass.SetInfo(NewPass());
 }
 const Beginning s_pass(FirstPass);
-const Answer s_answers[] = {Answer(GetPassInfo, Answer::Kind::Look), Answer(PassPlay), Answer(PassTakeReward),
-                            Answer(PassBuyLv), Answer(PassTakeWeekReward)};
+const Answer s_passAnswers[] = {Answer(GetPassInfo, Look), Answer(PassPlay), Answer(PassTakeReward), Answer(PassBuyLv),
+                                Answer(PassTakeWeekReward)};
 
 }  // namespace
 }  // namespace Server

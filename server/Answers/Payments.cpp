@@ -32,7 +32,6 @@
 namespace Server {
 namespace {
 
-using Goods = SerializationConfigBase::IntMap;
 using coinType = RechargeAllConfig::coinType;
 using Orders = Msg::C2SSaveClientInfo;  // the open ones: their number, and the row
 
@@ -45,7 +44,7 @@ constexpr uint64_t ForEver = 2'000'000'000;
 void DeliverDiamonds(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
     const auto& row = RowOf<RechargeConfig>(static_cast<uint32_t>(good.searchId));
     auto& bought = player.State<Msg::S2CInitShop>().OtherInfo()->RechargeConfigId();
-    Goods goods = row.reward;
+    Amounts goods = row.reward;
     if (!std::ranges::count(bought, static_cast<uint32_t>(row.id))) {
         bought.push_back(static_cast<uint32_t>(row.id));
         for (const auto& [item, count] : row.first) goods[item] += count;

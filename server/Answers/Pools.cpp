@@ -111,7 +111,7 @@ int32_t DrawTier(const PoolConfig& row, Engine::Random& random) {
     throw Refusal{InvalidRequest};
 }
 
-void Pay(Player& player, const PoolConfig& row, const SerializationConfigBase::IntMap& price) {
+void Pay(Player& player, const PoolConfig& row, const Amounts& price) {
     for (const auto& [item, count] : price) {
         const auto id = static_cast<uint32_t>(item);
         const int32_t missing = std::max(count - static_cast<int32_t>(player.ItemCount(id)), 0);
@@ -226,8 +226,8 @@ void GetOne(Player& player, const Msg::C2SGetNormDrawCards& request, Pool& reply
 const NewDay s_limits([](Player& player, uint64_t) {
     for (const auto& pool : player.State<Pools>().Cards()) pool->SetDayDrawNum(0);
 });
-const Answer s_answers[] = {Answer(DrawCards), Answer(TakeReward), Answer(SetWish), Answer(GetAll, Answer::Kind::Look),
-                            Answer(GetOne, Answer::Kind::Look)};
+const Answer s_poolsAnswers[] = {Answer(DrawCards), Answer(TakeReward), Answer(SetWish), Answer(GetAll, Look),
+                                 Answer(GetOne, Look)};
 
 }  // namespace
 

@@ -81,7 +81,7 @@ void LookNotice(Player& player, const Msg::C2SLookNotice& request, Msg::S2CLookN
 // ---- Codes for presents, each good once for a player
 
 void UseRedeemCode(Player& player, const Msg::C2SUseRedeemCode& request, Msg::S2CUseRedeemCode& reply) {
-    static const std::map<std::string, SerializationConfigBase::IntMap, std::less<>> codes = {
+    static const std::map<std::string, Amounts, std::less<>> codes = {
         {"WELCOME", {{ItemId::Diamonds, 100}, {ItemId::NameCard, 1}, {100002, 1}, {120001, 1}}},
         {"LANTERN", {{ItemId::Copper, 500}, {100003, 1}, {110002, 1}}},
     };
@@ -113,17 +113,17 @@ void DeleteRedInfo(Player& player, const Msg::C2SDeleteRedInfo& request, Msg::S2
     reply.ItemId() = request.ItemId();
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstOwned<Msg::S2CGetAllHeadIcon, HeadDataConfig>),
-                                  Beginning(FirstOwned<Msg::S2CGetAllFrame, FrameDataConfig>),
-                                  Beginning(FirstOwned<Msg::S2CGetAllTitle, TitleDataConfig>)};
-const Answer s_answers[] = {
-    Answer(List<Msg::C2SGetAllHeadIcon, Msg::S2CGetAllHeadIcon>, Answer::Kind::Look),
-    Answer(List<Msg::C2SGetAllFrame, Msg::S2CGetAllFrame>, Answer::Kind::Look),
-    Answer(List<Msg::C2SGetAllTitle, Msg::S2CGetAllTitle>, Answer::Kind::Look),
+const Beginning s_firstPortraits[] = {Beginning(FirstOwned<Msg::S2CGetAllHeadIcon, HeadDataConfig>),
+                                      Beginning(FirstOwned<Msg::S2CGetAllFrame, FrameDataConfig>),
+                                      Beginning(FirstOwned<Msg::S2CGetAllTitle, TitleDataConfig>)};
+const Answer s_profileAnswers[] = {
+    Answer(List<Msg::C2SGetAllHeadIcon, Msg::S2CGetAllHeadIcon>, Look),
+    Answer(List<Msg::C2SGetAllFrame, Msg::S2CGetAllFrame>, Look),
+    Answer(List<Msg::C2SGetAllTitle, Msg::S2CGetAllTitle>, Look),
     Answer(Wear<Msg::C2SWearHeadIcon, Msg::S2CWearHeadIcon, Msg::S2CGetAllHeadIcon, &Msg::Role::SetHeadIcon>),
     Answer(Wear<Msg::C2SWearFrame, Msg::S2CWearFrame, Msg::S2CGetAllFrame, &Msg::Role::SetFrame>),
     Answer(Wear<Msg::C2SWearTitle, Msg::S2CWearTitle, Msg::S2CGetAllTitle, &Msg::Role::SetTitle>),
-    Answer(GetNotice, Answer::Kind::Look),
+    Answer(GetNotice, Look),
     Answer(LookNotice),
     Answer(UseRedeemCode),
     Answer(TriggerRedInfo),

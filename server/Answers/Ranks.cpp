@@ -215,8 +215,7 @@ void TakeResourceRankReward(Player& player, const Msg::C2STakeResourceRankReward
     reply.ConfigIds() = request.ConfigIds();
 }
 
-const Answer s_answers[] = {Answer(GetRank, Answer::Kind::Look), Answer(GetResourceRank, Answer::Kind::Look),
-                            Answer(TakeResourceRankReward)};
+const Answer s_ranksAnswers[] = {Answer(GetRank, Look), Answer(GetResourceRank, Look), Answer(TakeResourceRankReward)};
 
 }  // namespace
 

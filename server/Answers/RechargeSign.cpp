@@ -76,8 +76,8 @@ void FirstSign(Player&, Sign& sign) {
     sign.SetCanSignNum(0);
 }
 const Beginning s_sign(FirstSign);
-const Answer s_answers[] = {Answer(ApplyRechargeSign, Answer::Kind::Look), Answer(RechargeSignSign),
-                            Answer(TakeRechargeSignNumReward)};
+const Answer s_rechargeSignAnswers[] = {Answer(ApplyRechargeSign, Look), Answer(RechargeSignSign),
+                                        Answer(TakeRechargeSignNumReward)};
 
 }  // namespace
 

@@ -107,9 +107,9 @@ void TakePhaseReward(Player& player, const Msg::C2SResourceBarrierTakePhaseRewar
     reply.SetBarrierId(static_cast<uint32_t>(next->id));
 }
 
-const Answer s_answers[] = {Answer(GetResourceBarrierInfo, Answer::Kind::Look), Answer(ResourceBarrierStart),
-                            Answer(ResourceBarrierEnd), Answer(ApplyResourceBarrierPlayer, Answer::Kind::Look),
-                            Answer(TakePhaseReward)};
+const Answer s_resourceLevelsAnswers[] = {Answer(GetResourceBarrierInfo, Look), Answer(ResourceBarrierStart),
+                                          Answer(ResourceBarrierEnd), Answer(ApplyResourceBarrierPlayer, Look),
+                                          Answer(TakePhaseReward)};
 
 }  // namespace
 }  // namespace Server

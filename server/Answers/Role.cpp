@@ -129,9 +129,8 @@ void SaveClientInfo(Player& player, const Msg::C2SSaveClientInfo& request, Msg::
 template <class Request, class Reply>
 void Acknowledge(Player&, const Request&, Reply&) {}
 
-constexpr auto Look = Answer::Kind::Look;
 constexpr auto Newcomers = Answer::For::Newcomers;
-const Answer s_answers[] = {
+const Answer s_roleAnswers[] = {
     Answer(CreateRole, Answer::Kind::Change, Newcomers),
     Answer(SaveClientInfo, Answer::Kind::Change, Newcomers),
     Answer(Flush, Look),

@@ -111,8 +111,7 @@ void BattleEnd(Player& player, const Msg::C2SChickenBattleEnd&, Msg::S2CChickenB
     if (!reply.SettlementInfo()) throw Refusal{InvalidRequest};
 }
 
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {
+const Answer s_royaleMatchesAnswers[] = {
     Answer(SelectHero),       Answer(Prepare),     Answer(Loading),          Answer(State, Look),    Answer(HpChange),
     Answer(BattleBoss),       Answer(SelectEvent), Answer(SelectExpression), Answer(PickUpEquip),    Answer(QuitBattle),
     Answer(AddSoldier, Look), Answer(Kill, Look),  Answer(SendBox, Look),    Answer(BattleEnd, Look)};

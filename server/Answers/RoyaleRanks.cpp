@@ -66,7 +66,7 @@ const WeekEnd s_week([](Society& all) {
 });
 
 // What the tier brings at the end of a season; the next one begins a bit lower.
-void BeginDay(Player& player, uint64_t) {
+void RenewStanding(Player& player, uint64_t) {
     constexpr uint32_t letter = 2;
     auto& standing = player.State<Standing>();
     const uint32_t season = Season();
@@ -110,10 +110,11 @@ void TakeDanReward(Player& player, const Msg::C2SChickenTakeDanReward& request, 
     reply.Dan() = request.Dan();
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstStanding), Beginning(&Msg::S2CLoginInfo::ChickenInfo,
-                                                                      &Msg::S2CLoginInfo::SetChickenInfo, FirstRecord)};
-const NewDay s_newDay(BeginDay);
-const Answer s_answers[] = {Answer(GetChickenInfo, Answer::Kind::Look), Answer(QuitBattleEnd), Answer(TakeDanReward)};
+const Beginning s_firstStanding[] = {
+    Beginning(FirstStanding),
+    Beginning(&Msg::S2CLoginInfo::ChickenInfo, &Msg::S2CLoginInfo::SetChickenInfo, FirstRecord)};
+const NewDay s_newDay(RenewStanding);
+const Answer s_royaleRanksAnswers[] = {Answer(GetChickenInfo, Look), Answer(QuitBattleEnd), Answer(TakeDanReward)};
 
 }  // namespace
 

@@ -277,8 +277,7 @@ uint64_t RunRooms(Society& all) {
 }
 const Due s_rooms(RunRooms);
 
-constexpr auto Look = Answer::Kind::Look;
-const Answer s_answers[] = {
+const Answer s_royaleRoomsAnswers[] = {
     Answer(EnterMatch), Answer(Invite),          Answer(AcceptInvite),           Answer(KickPlayer),
     Answer(QuitTeam),   Answer(GetFriend, Look), Answer(StartMatchBefore, Look), Answer(StartMatchOK, Look),
     Answer(StartMatch)};

@@ -27,7 +27,6 @@ namespace Server {
 namespace {
 
 using Shop = Msg::S2CInitShop;
-using Goods = SerializationConfigBase::IntMap;
 
 void FirstShop(Player& player, Shop& shop) {
     const auto info = std::make_shared<Msg::ShopOtherInfo>();
@@ -39,16 +38,6 @@ void FirstShop(Player& player, Shop& shop) {
 
 void InitShop(Player& player, const Msg::C2SInitShop&, Shop& reply) {
     reply.MergeFrom(player.State<Shop>());
-}
-
-Goods Times(const Goods& goods, uint32_t count) {
-    Goods all;
-    for (const auto& [item, one] : goods) {
-        const int64_t sum = int64_t(one) * count;
-        if (sum > std::numeric_limits<int32_t>::max()) throw Refusal{NotEnough};
-        all[item] = static_cast<int32_t>(sum);
-    }
-    return all;
 }
 
 // Counts, and throws Refusal beyond the limit.
@@ -102,7 +91,7 @@ const NewDay s_limits([](Player& player, uint64_t last) {
 });
 
 const Beginning s_shop(FirstShop);
-const Answer s_answers[] = {Answer(InitShop, Answer::Kind::Look), Answer(ShopBuy), Answer(TakeRechargeCardReward)};
+const Answer s_shopAnswers[] = {Answer(InitShop, Look), Answer(ShopBuy), Answer(TakeRechargeCardReward)};
 
 }  // namespace
 

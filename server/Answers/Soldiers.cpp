@@ -29,7 +29,7 @@
 namespace Server {
 namespace {
 
-using IntMap = SerializationConfigBase::IntMap;
+using IntMap = Amounts;
 
 // For the first steps of those that a player begins with.
 void FirstMaterials(Player& player, Msg::S2CGetItems& items) {
@@ -231,7 +231,7 @@ void SelectPotential(Player& player, const Msg::C2SSelectPotential& request, Msg
 }
 
 const Beginning s_materials(FirstMaterials);
-const Answer s_answers[] = {
+const Answer s_soldiersAnswers[] = {
     Answer(SoldierStarUp),   Answer(SoulSealLvUp),     Answer(TakeSoldierTaskReward), Answer(SolderSelectAddWeight),
     Answer(UnlockPotential), Answer(RefreshPotential), Answer(SelectPotential),
 };

@@ -37,7 +37,7 @@ void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& requ
 
 // All that they have cost comes back.
 void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent& reply) {
-    SerializationConfigBase::IntMap costs;
+    Amounts costs;
     for (const uint32_t id : std::exchange(player.State<Msg::S2CLoginInfo>().ActTalentIds(), {}))
         if (const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false))
             for (const auto& [item, count] : talent->item) costs[item] += count;
@@ -50,7 +50,7 @@ void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent
 }
 
 const Beginning s_points(FirstPoints);
-const Answer s_answers[] = {Answer(NewTalentActivation), Answer(ResetTalent)};
+const Answer s_talentsAnswers[] = {Answer(NewTalentActivation), Answer(ResetTalent)};
 
 }  // namespace
 }  // namespace Server

@@ -30,7 +30,7 @@ namespace {
 
 using Progress = Msg::S2CGetTaskInfo;    // of the tasks of all lists: their ids differ
 using Reached = Msg::S2CTaskInfoUpdate;  // how far he has ever come, by deed
-using IntMap = SerializationConfigBase::IntMap;
+using IntMap = Amounts;
 
 struct Task {
     TaskList List;
@@ -123,7 +123,7 @@ void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
 }
 
 // Tasks that come and go with a month or an event end where that does.
-void BeginDay(Player& player, uint64_t last) {
+void RenewTasks(Player& player, uint64_t last) {
     const bool week = IsOver(Period::Week, last);
     auto& tasks = player.State<Progress>();
     std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
@@ -178,9 +178,9 @@ void TakeTaskCountReward(Player& player, const Msg::C2STakeTaskCountReward& requ
 }
 
 const Beginning s_reached(FirstReached);
-const NewDay s_day(BeginDay);
-const Answer s_answers[] = {Answer(GetTaskInfo, Answer::Kind::Look), Answer(TakeTaskActivationReward),
-                            Answer(TakeTaskCountReward)};
+const NewDay s_tasksDay(RenewTasks);
+const Answer s_tasksAnswers[] = {Answer(GetTaskInfo, Look), Answer(TakeTaskActivationReward),
+                                 Answer(TakeTaskCountReward)};
 
 }  // namespace
 

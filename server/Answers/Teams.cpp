@@ -412,13 +412,12 @@ void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& reques
     reply.SetOnlyId(request.OnlyId());
 }
 
-constexpr auto Look = Answer::Kind::Look;
 const Beginning s_teams(FirstTeams);
-const Answer s_answers[] = {Answer(ApplyTeamInfo, Look), Answer(ApplyTeamBriefInfo, Look),
-                            Answer(TeamSearch, Look),    Answer(CreateTeam),
-                            Answer(ApplyJoinTeam),       Answer(TeamLogic),
-                            Answer(TeamInvitePlayer),    Answer(TeamTakeCountReward),
-                            Answer(TeamTakePointReward), Answer(TeamTakeChatReward)};
+const Answer s_teamsAnswers[] = {Answer(ApplyTeamInfo, Look), Answer(ApplyTeamBriefInfo, Look),
+                                 Answer(TeamSearch, Look),    Answer(CreateTeam),
+                                 Answer(ApplyJoinTeam),       Answer(TeamLogic),
+                                 Answer(TeamInvitePlayer),    Answer(TeamTakeCountReward),
+                                 Answer(TeamTakePointReward), Answer(TeamTakeChatReward)};
 
 }  // namespace
 

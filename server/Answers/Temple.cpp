@@ -1,5 +1,6 @@
 // The temple, where everything is collected that the player has had.
 #include "server/Temple.h"
+#include "server/Units.h"
 
 #include "game/Tables/Config/Growth/TempleStep.h"
 #include "game/Tables/Config/Ids.h"
@@ -26,16 +27,12 @@ constexpr uint32_t Potentials = 100;  // their page
 bool Holds(const std::vector<uint32_t>& ids, uint32_t id) {
     return std::ranges::count(ids, id) > 0;
 }
-template <class Records>
-bool HasId(const Records& records, uint32_t id) {
-    return std::ranges::any_of(records, [id](const auto& one) { return one->Id() == id; });
-}
 
-bool Owns(Player& player, uint32_t page, uint32_t id) {
+bool HasRecord(Player& player, uint32_t page, uint32_t id) {
     switch (page) {
-        case 2: return HasId(player.State<Msg::S2CGetHeroes>().Heroes(), id);
-        case 3: return HasId(player.State<Msg::S2CGetSoldiers>().Soldiers(), id);
-        case 4: return HasId(Equipments::Owned(player), id);
+        case 2: return Owns(player.State<Msg::S2CGetHeroes>().Heroes(), id);
+        case 3: return Owns(player.State<Msg::S2CGetSoldiers>().Soldiers(), id);
+        case 4: return Owns(Equipments::Owned(player), id);
         case 6: return Holds(player.State<Msg::S2CGetAllFate>().Fates(), id);
         case 8: return Holds(player.State<Msg::S2CGetAllHeadIcon>().ConfigIds(), id);
         case 9: return Holds(player.State<Msg::S2CGetAllTitle>().ConfigIds(), id);
@@ -66,7 +63,7 @@ void TempleOneKeyActivation(Player& player, const Msg::C2STempleOneKeyActivation
     auto& temple = player.State<Msg::S2CGetTempleInfo>();
     auto& active = request.TabType() == Potentials ? temple.PotentialConfigId() : temple.ConfigId();
     for (const uint32_t id : request.ConfigIds()) {
-        if (Holds(active, id) || !Owns(player, request.TabType(), id)) throw Refusal{InvalidRequest};
+        if (Holds(active, id) || !HasRecord(player, request.TabType(), id)) throw Refusal{InvalidRequest};
         active.push_back(id);
     }
     player.ChangeItem(ItemId::TempleProgress, static_cast<int64_t>(request.ConfigIds().size()));
@@ -93,8 +90,8 @@ void TempleTakeDownReward(Player& player, const Msg::C2STempleTakeDownReward& re
 }
 
 const Beginning s_temple(FirstTemple);
-const Answer s_answers[] = {Answer(GetTempleInfo, Answer::Kind::Look), Answer(TempleOneKeyActivation),
-                            Answer(TempleTakeDownReward)};
+const Answer s_templeAnswers[] = {Answer(GetTempleInfo, Look), Answer(TempleOneKeyActivation),
+                                  Answer(TempleTakeDownReward)};
 
 }  // namespace
 

@@ -152,7 +152,7 @@ void SelectTrialInnerShopItem(Player& player, const Msg::C2SSelectTrialInnerShop
 // --- Another offer
 
 // Once for honour; for diamonds as often as the player likes, at a rising price.
-SerializationConfigBase::IntMap RefreshPrice(bool diamonds, uint32_t before) {
+Amounts RefreshPrice(bool diamonds, uint32_t before) {
     const auto prices =
         DataConfig::ParseStringList(ParamConfig::Get(diamonds ? ParamId::DiamondRefresh : ParamId::HonourRefresh));
     if (prices.empty() || (!diamonds && before > 0)) throw Refusal{NotEnough};
@@ -224,12 +224,12 @@ const NewDay s_traded([](Player& player, uint64_t last) {
     if (IsOver(Period::Week, last)) player.State<Msg::S2CInitShop>().BuySoldierIds().clear();
 });
 
-const Answer s_answers[] = {Answer(TrialCampLineupChange), Answer(SelectTrialInnerShopItem),
-                            Answer(RefreshTrialInnerShop), Answer(TrialInnerShopBuy)};
+const Answer s_trialCampAnswers[] = {Answer(TrialCampLineupChange), Answer(SelectTrialInnerShopItem),
+                                     Answer(RefreshTrialInnerShop), Answer(TrialInnerShopBuy)};
 
 }  // namespace
 
-bool Island::Offer(Player& player, const SerializationConfigBase::IntMap& goods, Msg::S2CShopBuy& reply) {
+bool Island::Offer(Player& player, const Amounts& goods, Msg::S2CShopBuy& reply) {
     const int32_t good = SerializationConfigBase::FirstKey(goods);
     if (good != ItemId::ChoiceOfSoldiers && good != ItemId::ChoiceOfLuck) return false;
     auto& run = RunOf(player);

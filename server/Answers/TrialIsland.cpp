@@ -42,7 +42,6 @@ using namespace Island;
 
 using Told = Msg::S2CApplyTrialCampInfo;
 using Own = Msg::TrialInfoDB;  // what only the server needs to know
-using Goods = std::vector<std::shared_ptr<Msg::Item>>;
 
 void FirstDifficulty(Player&, Msg::TrialCampLoginInfo& info) {
     info.SetDiff(1);
@@ -225,7 +224,7 @@ void Offer(Player& player, Msg::S2CEnterTrialCampInfo& run, Msg::CampInfo& camp,
 void PickUp(Player& player, Msg::CampInfo& camp, News& news, Goods& told) {
     if (IsHeld(camp) || (camp.TypeId() == Friends || camp.TypeId() == Shrine)) return;
     if (camp.Items().empty() && camp.Soldier().empty() && camp.Fates().empty()) return;
-    SerializationConfigBase::IntMap goods;
+    Amounts goods;
     for (const auto& item : camp.Items()) goods[static_cast<int32_t>(item->Id())] += static_cast<int32_t>(item->Num());
     Give(player, goods, told);
     for (const uint32_t soldier : camp.Soldier()) news.Join(soldier);
@@ -289,7 +288,7 @@ void TrialCampInfoBattleEnd(Player& player, const Msg::C2STrialCampInfoBattleEnd
     if (request.IsVictory()) {
         const auto& tile = RowOf<TrialMapConfig>(camp.ConfigId());
         own.SetSetPos(nullptr);
-        SerializationConfigBase::IntMap goods;
+        Amounts goods;
         for (const std::string* text : {&tile.enemyAward, &tile.progressPoint})
             if (const auto parts = DataConfig::ParseInt(*text); parts.size() > 1) goods[parts[0]] += parts[1];
         Give(player, goods, reply.Items());
@@ -311,14 +310,10 @@ void TrialCampInfoBattleEnd(Player& player, const Msg::C2STrialCampInfoBattleEnd
     reply.SetPos(run.PlayerPos());
 }
 
-const Answer s_answers[] = {Answer(GetTrialStrength),
-                            Answer(TrialTakeProgressAward),
-                            Answer(ApplyTrialCampInfo, Answer::Kind::Look),
-                            Answer(RefreshTrialCampInfo),
-                            Answer(EnterTrialCampInfo),
-                            Answer(TrialCampInfoGo),
-                            Answer(ApplyCampInfo, Answer::Kind::Look),
-                            Answer(TrialCampInfoBattleEnd)};
+const Answer s_trialIslandAnswers[] = {Answer(GetTrialStrength),         Answer(TrialTakeProgressAward),
+                                       Answer(ApplyTrialCampInfo, Look), Answer(RefreshTrialCampInfo),
+                                       Answer(EnterTrialCampInfo),       Answer(TrialCampInfoGo),
+                                       Answer(ApplyCampInfo, Look),      Answer(TrialCampInfoBattleEnd)};
 
 }  // namespace
 }  // namespace Server

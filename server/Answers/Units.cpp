@@ -111,12 +111,12 @@ void SoldierAddWeight(Player& player, const Msg::C2SSoldierAddWeight& request, M
             soldier->SetEffectNum(soldier->EffectNum() + 1);
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
-const Answer s_answers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier), Answer(SoldierAddWeight)};
+const Beginning s_firstUnits[] = {Beginning(FirstHeroes), Beginning(FirstSoldiers)};
+const Answer s_unitsAnswers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSoldier), Answer(SoldierAddWeight)};
 
 }  // namespace
 
-SerializationConfigBase::IntMap DoubleOf(Player& player, int32_t id) {
+Amounts DoubleOf(Player& player, int32_t id) {
     constexpr int32_t diamonds = 100;
     const auto owns = [id](const auto& units) {
         return std::ranges::any_of(units, [id](const auto& unit) { return unit->Id() == static_cast<uint32_t>(id); });
