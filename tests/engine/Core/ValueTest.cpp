@@ -25,8 +25,8 @@ struct HeroRow : Marker, Row {
     OrderedMap<std::string, float> Gains;
     ENGINE_RECORD_OF(HeroRow, Row, Skills, Faces, Gains)
 };
-struct Unit : Counted {};
-struct Hero : Unit {};
+struct Fighter : Counted {};
+struct Hero : Fighter {};
 
 template <class T>
 bool HoldsOnly(const Value& value) {
@@ -47,17 +47,17 @@ TEST(Value, OnlyTheExactTypeMatchesAndClassesMatchByTheirBases) {
     EXPECT_THROW(Value(1).As<uint32_t>(), ValueTypeError);
 
     const Value hero = Make<Hero>();
-    EXPECT_TRUE(hero.Is<Ref<Unit>>());
+    EXPECT_TRUE(hero.Is<Ref<Fighter>>());
     EXPECT_TRUE(hero.IsExactly<Hero>());
-    EXPECT_FALSE(hero.IsExactly<Unit>());
-    EXPECT_FALSE(Value(Make<Unit>()).Is<Ref<Hero>>());
-    EXPECT_FALSE(Value().Is<Ref<Unit>>());
-    EXPECT_FALSE(Value().As<Ref<Unit>>());
+    EXPECT_FALSE(hero.IsExactly<Fighter>());
+    EXPECT_FALSE(Value(Make<Fighter>()).Is<Ref<Hero>>());
+    EXPECT_FALSE(Value().Is<Ref<Fighter>>());
+    EXPECT_FALSE(Value().As<Ref<Fighter>>());
 
     const Value row = std::make_shared<const HeroRow>();
     EXPECT_TRUE(row.Is<std::shared_ptr<Row>>());
     EXPECT_EQ(row.As<std::shared_ptr<const Row>>()->Name, "unnamed");
-    EXPECT_FALSE(row.Is<std::shared_ptr<Unit>>());
+    EXPECT_FALSE(row.Is<std::shared_ptr<Fighter>>());
 }
 
 TEST(Value, CopiesShareListsAndOwnEverythingElse) {

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-std::string AddressOf(const LoopbackServer& server, const std::string& target = "/") {
+std::string UrlOf(const LoopbackServer& server, const std::string& target = "/") {
     return "http://127.0.0.1:" + std::to_string(server.Port()) + target;
 }
 
@@ -28,7 +28,7 @@ TEST(Http, RequestAndAnswerArriveWholeWithProgressOnTheMainThread) {
 
     std::string body;
     for (int i = 0; i < 3'000'000; ++i) body += static_cast<char>(i * 7 ^ i >> 8);
-    HttpRequest request{.Method = "POST", .Url = AddressOf(server, "/msg/0?a=\xE4\xBD\xA0 b#part"), .Body = body};
+    HttpRequest request{.Method = "POST", .Url = UrlOf(server, "/msg/0?a=\xE4\xBD\xA0 b#part"), .Body = body};
     request.Headers.Add("X-Mark", "dropped");
     request.Headers.Set("x-mark", "dropped too");
     request.Headers.Set("X-Mark", "one");
@@ -61,7 +61,7 @@ TEST(Http, RequestAndAnswerArriveWholeWithProgressOnTheMainThread) {
     EXPECT_EQ(progress.back(), std::pair(int64_t(body.size()), int64_t(body.size())));
 
     // The main thread may block for an answer; the callback still waits for the next frame.
-    const auto missing = Http::Send({.Url = AddressOf(server), .OnFinished = [&](const HttpCall&) { ++finished; }});
+    const auto missing = Http::Send({.Url = UrlOf(server), .OnFinished = [&](const HttpCall&) { ++finished; }});
     missing->Wait();
     EXPECT_EQ(missing->State(), HttpState::Finished);
     EXPECT_EQ(missing->Response().Status, 404);
@@ -107,8 +107,8 @@ TEST(Http, EachWayToEndIsReportedOnce) {
         {"length unknown", {.Url = untilClosed.Url()}, HttpState::Finished},
         {"chunked", {.Url = chunked.Url()}, HttpState::Finished},
         {"no connection in time", {.Url = busy.Url(), .ConnectTimeout = 200ms}, HttpState::ConnectTimedOut},
-        {"no answer in time", {.Url = AddressOf(slow), .Timeout = 200ms}, HttpState::TimedOut},
-        {"aborted", {.Url = AddressOf(slow)}, HttpState::Aborted, true},
+        {"no answer in time", {.Url = UrlOf(slow), .Timeout = 200ms}, HttpState::TimedOut},
+        {"aborted", {.Url = UrlOf(slow)}, HttpState::Aborted, true},
         {"not an address", {.Url = "no/address"}, HttpState::Error},
         {"other scheme", {.Url = "ws://127.0.0.1/"}, HttpState::Error},
         {"smuggled header", {.Url = untilClosed.Url(), .Headers = {{"A", "b\r\nC: d"}}}, HttpState::Error},
@@ -146,7 +146,7 @@ TEST(Http, AServerGetsNoMoreConnectionsThanAllowed) {
     const auto check = [&](int requests) {
         int finished = 0;
         for (int i = 0; i < requests; ++i) {
-            Http::Send({.Url = AddressOf(server), .KeepAlive = i % 2 == 0, .OnFinished = [&](const HttpCall& call) {
+            Http::Send({.Url = UrlOf(server), .KeepAlive = i % 2 == 0, .OnFinished = [&](const HttpCall& call) {
                             finished += call.State() == HttpState::Finished;
                         }});
         }
@@ -183,7 +183,7 @@ TEST(Http, RedirectionsAreFollowedWithoutCarryingSecretsToOtherServers) {
         static const std::map<std::string, std::pair<int, std::string>> links = {
             {"/a/moved?x=1", {302, "here"}}, {"/a/same", {307, "/here?y"}}, {"/round", {301, "/round"}}};
         if (request.Target == "/away")
-            return answer({.Status = 303, .Headers = {{"Location", AddressOf(other, "/there")}}});
+            return answer({.Status = 303, .Headers = {{"Location", UrlOf(other, "/there")}}});
         const auto link = links.find(request.Target);
         if (link == links.end()) return describe(request, answer);
         answer({.Status = link->second.first, .Headers = {{"Location", link->second.second}}});
@@ -193,10 +193,8 @@ TEST(Http, RedirectionsAreFollowedWithoutCarryingSecretsToOtherServers) {
                                                                {"/away", 200, "GET /there "},
                                                                {"/round", 301, ""}};
     for (const auto& [target, status, body] : cases) {
-        const auto call = Http::Send({.Method = "POST",
-                                      .Url = AddressOf(server, target),
-                                      .Headers = {{"authorization", "key"}},
-                                      .Body = "body"});
+        const auto call = Http::Send(
+            {.Method = "POST", .Url = UrlOf(server, target), .Headers = {{"authorization", "key"}}, .Body = "body"});
         call->Wait();
         EXPECT_EQ(call->Response().Status, status) << target << ": " << call->Error();
         EXPECT_EQ(call->Response().Body, body);

@@ -154,10 +154,6 @@ TEST_F(ArenaFightTest, AnArmyWinsHalfOfItsFightsAgainstItsCopy) {
 
 // --- From the hub to the result
 
-void Check(bool holds, const std::string& otherwise) {
-    if (!holds) throw std::runtime_error(otherwise);
-}
-
 Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
     return Engine::Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
 }

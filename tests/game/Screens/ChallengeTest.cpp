@@ -25,10 +25,6 @@ using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
 namespace {
 
-void Check(bool holds, const char* otherwise) {
-    if (!holds) throw std::runtime_error(otherwise);
-}
-
 void BeginWithLuck(Playthrough& game) {
     BattleBegins(game);
     game.Press("m_LuckSelect/m_Luckdb");

@@ -18,9 +18,6 @@ void OpenScreen(Playthrough& game, const std::string& name) {
     game.See(name + "(Clone)");
     game.Pass(0.5);
 }
-void Check(bool isRight, const char* problem) {
-    if (!isRight) throw std::runtime_error(problem);
-}
 bool Knows(uint32_t talent) {
     return TalentNewUIFormState::IsActive(talent);
 }

@@ -175,6 +175,10 @@ public:
             if (IsActive(news)) return Click(news), true;
         return false;
     }
+    void CloseReward() {
+        Press("RewardUIForm(Clone)/Title");
+        Until("the end of the reward", [&] { return !Has("RewardUIForm(Clone)"); });
+    }
     // The player comes into the hub and reads all that the server has to tell.
     void ReadNews() {
         See("MainUIForm(Clone)");
@@ -233,6 +237,11 @@ private:
     std::unique_ptr<Server::GameServer> m_server;
     uint16_t m_port = 0;
 };
+
+// Ends the play-through unless it is so.
+inline void Check(bool holds, const std::string& otherwise) {
+    if (!holds) throw std::runtime_error(otherwise);
+}
 
 inline void TellTheBeginning(Server::Player&, Msg::S2CGetClientSaveInfo& saved) {
     if (Playthrough::WithStories) return;

@@ -231,13 +231,6 @@ void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value&
     game.Pass(1);
 }
 
-void CloseReward(Playthrough& game) {
-    game.See("RewardUIForm(Clone)/m_barImg");
-    game.Pass(1);
-    VKUIManager::GetByName("RewardUIForm")->Close();
-    game.Until("the end of the reward", [&] { return !game.Has("RewardUIForm(Clone)"); });
-}
-
 // The one message that waits for an answer.
 void PressAnswer(Playthrough& game) {
     Engine::Ref<Engine::Button> answer;
@@ -262,7 +255,7 @@ TEST_F(PlaythroughTest, MailBringsGoodsOnce) {
         game.Picture("mail");
         const int32_t copper = VKTools::GetCoinNum();
         game.Press("m_recieve");
-        CloseReward(game);
+        game.CloseReward();
         EXPECT_GT(VKTools::GetCoinNum(), copper);
         game.See("m_deletemail");
         EXPECT_FALSE(game.IsActive("m_recieve"));
@@ -308,7 +301,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Pass(1);
         game.Picture("friends");
         game.Press("m_GiveAll");
-        CloseReward(game);
+        game.CloseReward();
         EXPECT_TRUE(game.Hear<Msg::S2CFriendSendVit>(berta));
         game.Press("FriendUIForm(Clone)/m_close");
 
@@ -473,7 +466,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.MendLine();
         game.Press("m_TeamTask");
         game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Get");
-        CloseReward(game);
+        game.CloseReward();
         EXPECT_EQ(VKTools::GetItemNum(ItemId::TeamPoints), 50);
         game.Pass(1);
         game.Picture("team-tasks");

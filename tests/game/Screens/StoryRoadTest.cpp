@@ -9,14 +9,6 @@
 
 using VK_Base::Data::AccountInfo;
 
-namespace {
-
-void Check(bool holds, const char* otherwise) {
-    if (!holds) throw std::runtime_error(otherwise);
-}
-
-}  // namespace
-
 // From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
 TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
     Play([](Playthrough& game) {

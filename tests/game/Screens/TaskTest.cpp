@@ -26,15 +26,6 @@ using VK_Base::Data::AccountInfo;
 
 namespace {
 
-void Check(bool holds, const char* otherwise) {
-    if (!holds) throw std::runtime_error(otherwise);
-}
-
-void CloseReward(Playthrough& game) {
-    game.Press("RewardUIForm(Clone)/Title");
-    game.Until("the end of the reward", [&] { return !game.Has("RewardUIForm(Clone)"); });
-}
-
 template <class Form>
 void OpenForm(Playthrough& game, const std::string& picture = {}) {
     VKUIManager::Open<Form>(UIScene::OutSide);
@@ -74,7 +65,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         OpenForm<TaskUIForm>(game, "tasks");
         const int32_t before = AccountInfo::GetItemCount(40);
         game.Press("m_GetAll");
-        CloseReward(game);
+        game.CloseReward();
         Check(AccountInfo::GetItemCount(40) == before + 40, "the tasks of the day bring no points");
         game.Pass(1);
         game.Picture("tasks-taken");
@@ -82,16 +73,16 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Pass(1);
         game.Picture("tasks-achievements");
         game.Press("m_Content/m_Get");
-        CloseReward(game);
+        game.CloseReward();
         CloseForm<TaskUIForm>(game);
 
         OpenForm<ActivityUIForm>(game, "activities-sign");
         game.Press("m_sign/Day1/m_Get");
-        CloseReward(game);
+        game.CloseReward();
         Check(ActivityUIFormState::mEightSignData && !SignPage::Waits(), "the first day can be taken twice");
         game.Press("DailyTicket");
         game.Press("daily/m_Get");
-        CloseReward(game);
+        game.CloseReward();
         CloseForm<ActivityUIForm>(game);
 
         OpenForm<FourteenGoalUIForm>(game, "fourteen-days");
@@ -119,7 +110,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         });
         OpenForm<ActivityUIForm>(game);
         game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away
-        CloseReward(game);
+        game.CloseReward();
         game.Picture("activities-later");
     });
 }
@@ -163,7 +154,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.Pass(1);
         game.Picture("sprint-tasks");
         game.Press("m_RushTaskPanel/m_GetAll");
-        CloseReward(game);
+        game.CloseReward();
         Check(AccountInfo::GetItemCount(Points) == 400, "two of the tasks are to summon");
         game.Press("ActSummonUIForm(Clone)/m_GiftPage");
         game.Pass(1);
@@ -178,7 +169,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
                 ->GetComponentsInChildren<RewardItem>()
                 .back()
                 ->RareButton->Invoke();
-            CloseReward(game);
+            game.CloseReward();
             game.Pass(1);
         }
         game.SeeText("m_summon_panel/m_text2", "2/4");
@@ -210,7 +201,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.Picture("sprint-reward");
         const int32_t diamonds = AccountInfo::GetItemCount(ItemId::Diamonds);
         game.Press("EmailUIForm(Clone)/m_recieve");
-        CloseReward(game);
+        game.CloseReward();
         Check(AccountInfo::GetItemCount(ItemId::Diamonds) > diamonds, "the place brings nothing");
     });
 }

@@ -10,7 +10,7 @@ using Page = TempleUIFormState::PageType;
 
 namespace {
 
-int32_t Attack() {
+int32_t AttackOfIlva() {
     return AccountInfo::GetInstance().FindHeroDetail(HeroId::Ilva)->realAtk();
 }
 int32_t Progress() {
@@ -22,7 +22,7 @@ int32_t Progress() {
 TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
     Play([](Playthrough& game) {
         game.Register();
-        const int32_t before = Attack();
+        const int32_t before = AttackOfIlva();
         VKUIManager::Open("TempleUIForm", UIScene::OutSide);
         game.See("TempleHeroItem(Clone)");
         game.Pass(1);
@@ -33,10 +33,10 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
         game.Pass(1);
         game.Picture("temple-hero");
         game.Press("HeroDesUIForm(Clone)/m_ActiveBtn");
-        game.Until("a stronger hero", [=] { return Attack() > before; });
-        const int32_t withOne = Attack();
+        game.Until("a stronger hero", [=] { return AttackOfIlva() > before; });
+        const int32_t withOne = AttackOfIlva();
         game.Press("m_GetAllHero");
-        game.Until("the others", [=] { return Attack() > withOne; });
+        game.Until("the others", [=] { return AttackOfIlva() > withOne; });
         game.Until("nobody left", [&] { return game.IsActive("m_GetAllHero_Grey"); });
         game.Press("m_Soldier");
         game.Pass(1);

@@ -66,10 +66,6 @@ TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {
 
 namespace {
 
-void Check(bool holds, const std::string& otherwise) {
-    if (!holds) throw std::runtime_error(otherwise);
-}
-
 template <class Request>
 void MustRefuse(Playthrough& game, const Request& request, const std::string& what) {
     const auto reply = Ask(request);
