@@ -107,10 +107,7 @@ void UIFormBase::SetTitle(const Ref<Image>& targetIamge) {
         Engine::Log::Warning("未设置角色称号");
         return;
     }
-    const auto* title = DataConfig::GetConfig<TitleConfig>(role->title, true);
-    if (!targetIamge) return;
-    ClearChilden(&targetIamge->Object());
-    if (title) AddItem<TitleUIItem>(&targetIamge->Object(), "UIItem/TitleUIItem", Boxed(title));
+    if (targetIamge) ShowTitle(*this, &targetIamge->Object(), role->title);
 }
 
 Engine::FreeTask<Ref<RewardItem>> UIFormBase::ShowItemIcon(Ref<SceneObject> parent, int32_t id, int32_t num) {

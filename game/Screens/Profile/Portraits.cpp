@@ -128,8 +128,7 @@ void UserUIForm::Preview(const FrameConfig& row) {
     SetSprite(m_currentFrame, "CharacterPic/" + row.icon);
 }
 void UserUIForm::Preview(const TitleConfig& row) {
-    ClearChilden(m_ShowTitle);
-    AddItem<TitleUIItem>(m_ShowTitle, "UIItem/TitleUIItem", Boxed(&row));
+    ShowTitle(*this, m_ShowTitle, row.id);
 }
 
 template <class Kind>

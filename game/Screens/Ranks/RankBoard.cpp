@@ -109,10 +109,7 @@ void RankUIItem::Show(const RankInfo& info) {
     const auto* frame = DataConfig::GetConfig<FrameConfig>(static_cast<int32_t>(player->Frame()), false);
     SetShow(m_frame, frame);
     if (frame) m_frame->SetSprite(VKTools::GetCharacterPicByStr(frame->icon));
-    std::vector<const TitleConfig*> titles;
-    if (const auto* title = DataConfig::GetConfig<TitleConfig>(static_cast<int32_t>(player->Title()), false))
-        titles.push_back(title);
-    FillItems<TitleUIItem>(m_userTitle, std::move(titles));
+    ShowTitle(*this, m_userTitle, static_cast<int32_t>(player->Title()));
     VKTools::AddListener(m_headButton, [player] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, player); });
 }
 

@@ -63,8 +63,7 @@ void RankCollectUIItem::OnInit(const Value& userdata) {
         SetOtherHead(m_head, static_cast<int32_t>(player->Icon()));
     else
         SetHeroHead(m_head, HeroId::Maren);
-    if (const auto* title = DataConfig::GetConfig<TitleConfig>(static_cast<int32_t>(player->Title()), false))
-        AddItem<TitleUIItem>(m_userTitle, "UIItem/TitleUIItem", Boxed(title));
+    ShowTitle(*this, m_userTitle, static_cast<int32_t>(player->Title()));
 }
 
 void RankRewardPanel::Open() {

@@ -15,9 +15,7 @@ void ShowPlayer(UIFormBase& form, const Msg::CommonPlayerInfo& player, const Pla
         form.SetHeroHead(nodes.Head, HeroId::Maren);
     const auto* frame = DataConfig::GetConfig<FrameConfig>(static_cast<int32_t>(player.Frame()), false);
     if (nodes.Frame && frame) form.SetSprite(nodes.Frame, "CharacterPic/" + frame->icon);
-    const auto* title = DataConfig::GetConfig<TitleConfig>(static_cast<int32_t>(player.Title()), false);
-    UIFormBase::ClearChilden(nodes.Title);
-    if (nodes.Title && title) form.AddItem<TitleUIItem>(nodes.Title, "UIItem/TitleUIItem", Boxed(title));
+    ShowTitle(form, nodes.Title, static_cast<int32_t>(player.Title()));
     UIFormBase::SetText(nodes.Name, PlainText(player.Name()));
     UIFormBase::SetText(nodes.Level, std::to_string(player.MainLv()));
     UIFormBase::SetText(nodes.Server, std::to_string(ServerOf(player.RoleId())));

@@ -20,4 +20,10 @@ void TitleUIItem::OnInit(const Value& userdata) {
     SetSprite(m_db, "CharacterPic/" + mConfig->icon);
 }
 
+void ShowTitle(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& place, int32_t title) {
+    std::vector<const TitleConfig*> titles;
+    if (const auto* row = DataConfig::GetConfig<TitleConfig>(title, false)) titles.push_back(row);
+    if (place) form.FillItems<TitleUIItem>(place, std::move(titles));
+}
+
 }  // namespace VK_UI

@@ -24,4 +24,7 @@ private:
     Bound<Image> m_Lock{this, "m_Lock"};
 };
 
+// The title with this id, in place of what the node holds; 0 for none.
+void ShowTitle(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& place, int32_t title);
+
 }  // namespace VK_UI
