@@ -1,8 +1,11 @@
 // What the server tells about the account.
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/AuctionState.h"
 #include "game/Account/State/FormHooks.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/SocialState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Ids.h"
@@ -94,9 +97,14 @@ const Push s_change([](const Msg::S2COpObject& message) {
     TriggerBus::PostTrigger(VK_UI::ItemsChanged);
 });
 
-// After a lost connection, with all that it has come before: what is on the screen may be old.
+// After a lost connection all has been told anew, and what is on the screen may be old. These are the news that don't
+// come with a message of their own.
 const Varnok::PushPart s_toldAgain([](const Msg::S2CFlush& reply) {
-    if (reply.IsLogin()) TriggerBus::PostTrigger(VK_UI::ItemsChanged);
+    if (!reply.IsLogin()) return;
+    using Chat = VK_UI::ChatUIFormState;
+    for (const auto& news : {VK_UI::ItemsChanged, VK_UI::EmailUIFormState::NewMail, Chat::MessageChanged, Chat::Seen,
+                             VK_UI::HelpBattleUIFormState::Changed, VK_UI::AuctionPageOld})
+        TriggerBus::PostTrigger(news);
 });
 
 const Push s_functions([](const Msg::S2CGetUnlockInfo& message) { Account().InitUnlockFunc(message); });

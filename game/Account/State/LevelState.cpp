@@ -26,7 +26,6 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     MainLevelUIFormState::mUnlockBarrierHideInfos = login->UnlockBarrierHideInfos();
     HelpBattleUIFormState::mBorrowSoldier =
         login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
-    AI::TriggerBus::PostTrigger(HelpBattleUIFormState::Changed);
     MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(login->BattleTicketStartTime())
                                     + MainUIFormState::SecondsPerTicket());
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());

@@ -100,9 +100,6 @@ const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     Chat::mServerChat = login.ChatInfo()->ServerChat();
     const bool isInTeam = login.RoleTeamInfo() && login.RoleTeamInfo()->OnlyId();
     Chat::mSmallTeamChat = isInTeam ? login.ChatInfo()->TeamSmallChat() : Chat::Messages();
-    // After an outage, words may have been said that nobody has told.
-    TriggerBus::PostTrigger(Chat::MessageChanged);
-    TriggerBus::PostTrigger(Chat::Seen);
 });
 const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
     TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();

@@ -94,7 +94,8 @@ void StorageUIForm::Refresh() {
     SetShow(m_AllRed, canUse);
     SetShow(m_MaterialRed, canUse);
     LoadItems();
-    if (m_item.Chosen()) LoadItemDetail(*m_item.Chosen());
+    // What he has set about it stays as long as he has as many.
+    if (m_item.Chosen() && VKTools::GetItemNum(m_item.Chosen()->id) != m_shownCount) LoadItemDetail(*m_item.Chosen());
 }
 
 void StorageUIForm::LoadItems() {
@@ -114,7 +115,7 @@ void StorageUIForm::LoadItems() {
 // --- The chosen item
 
 void StorageUIForm::LoadItemDetail(const ItemConfig& item) {
-    const int32_t owned = VKTools::GetItemNum(item.id);
+    const int32_t owned = m_shownCount = VKTools::GetItemNum(item.id);
     SetShow(m_ItemDes, owned > 0);
     if (owned < 1) return;
     SetSprite(m_Icon, Icons + item.icon);

@@ -40,7 +40,8 @@ private:
     Task<> Sell(const ItemConfig& item);
 
     Choice<const ItemConfig*> m_item;
-    Choice<int32_t> m_prize;  // of those that a box offers
+    Choice<int32_t> m_prize;   // of those that a box offers
+    int32_t m_shownCount = 0;  // of the chosen item
     int32_t mSellCount = 0;
 
     Bound<Button> m_return{this, "UpPanel/m_return"};

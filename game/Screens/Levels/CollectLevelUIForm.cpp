@@ -49,7 +49,8 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
 
     // The server's answer also says how far the player is.
     Hear(ResourceLevelsChanged, [this] {
-        LoadLevelIcon();
+        // Whoever reads about a level goes on reading.
+        if (!CollectLevelDesUIGroup_CollectLevelDesUIGroup->IsOpen()) LoadLevelIcon();
         ShowMilestone();
         ShowTakeReward();
     });
@@ -73,7 +74,6 @@ std::pair<int32_t, int32_t> CollectLevelUIForm::Window(int32_t next, int32_t las
 }
 
 Engine::FreeTask<> CollectLevelUIForm::LoadLevelIcon() {
-    CollectLevelDesUIGroup_CollectLevelDesUIGroup->MoveOut();
     const auto& maps = DataConfig::Get<CollectMapDataConfig>();
     const auto [first, last] = Window(Next(), maps.maxMapId);
     Msg::C2SApplyResourceBarrierPlayer request;

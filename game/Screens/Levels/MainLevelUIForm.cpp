@@ -96,9 +96,10 @@ void MainLevelUIForm::FirstLoad() {
     InGamingData::mMapType = MapType::MainLevel;
     const int32_t next = AccountInfo::GetInstance().accountCurrentMapId, last = RookieGuideData::mMainLevelID;
     SetShow(m_AllCompleteText, HasWon(next) && !DataConfig::Get<MapDataConfig>().Find(next + 1, false));
-    // After a victory on the way, the way goes on; else the player finds the chapter that he came from.
+    // After a victory on the way, the way goes on; else the player finds the chapter that he came from. Later he stays
+    // in the one that he looks at.
     const bool goesOn = last == 0 || last + 1 == next;
-    LoadByChapter(ChapterOf(goesOn ? next : last));
+    LoadByChapter(std::exchange(m_next, next) == next ? m_CurrentChatperId : ChapterOf(goesOn ? next : last));
     ShowChapters();
     ShowShouYi();
 }

@@ -42,6 +42,7 @@ private:
     void Unpick();
     void ReleaseReferences() override;
 
+    int32_t m_next = 0;  // the player's next level when the screen chose a chapter for him
     std::vector<Ref<MapIconUIItem>> m_chapters;
     Ref<SceneObject> _mHideLevelChoose;  // the frame of the hidden level that is picked
 

@@ -65,12 +65,15 @@ void EmailUIForm::LoadEmail() {
     const auto order = [](const MailRef& mail) { return std::pair(mail->IsRead(), ~mail->SendTime()); };
     std::ranges::stable_sort(shown, {}, order);
     if (shown.empty()) SetShow(m_reward, false);
-    FillItems<EmailUIItem>(
-        m_Content, shown,
-        [this, first = shown.empty() ? nullptr : shown.front()](EmailUIItem& item, const MailRef& mail) {
-            AddClick(item.m_Click, [this, item = Ref<EmailUIItem>(&item)] { SelectedMail(item); });
-            if (mail == first) SelectedMail(&item);
-        });
+    // The one that he reads stays open.
+    const uint64_t read = mCurrentEmailItem ? mCurrentEmailItem->mMailData->Id() : 0;
+    auto open = std::ranges::find(shown, read, &Msg::Mail::Id);
+    if (open == shown.end()) open = shown.begin();
+    FillItems<EmailUIItem>(m_Content, shown,
+                           [this, open = shown.empty() ? nullptr : *open](EmailUIItem& item, const MailRef& mail) {
+                               AddClick(item.m_Click, [this, item = Ref<EmailUIItem>(&item)] { SelectedMail(item); });
+                               if (mail == open) SelectedMail(&item);
+                           });
 }
 
 void EmailUIForm::SelectedMail(const Ref<EmailUIItem>& item) {

@@ -269,6 +269,9 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Press("AuctionBarUIItem(Clone)/m_db");
 
         // Berta sells. The player bids, is outbid by Carl, and wins at last.
+        const auto answers = [&] {
+            game.Until("the answers", [] { return !Varnok::NetworkBytesMessageManager::IsAsking(); });
+        };
         Msg::C2SAuctionSell sale;
         Msg::C2SFlush all;
         all.SetIsLogin(true);
@@ -279,8 +282,8 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         if (!berta.Ask(sale)) throw std::runtime_error("Berta can't sell");
         const auto offer = OfferOf(carl, berta.RoleId());
         game.Press("LabelPanel/m_Buy");
-        AuctionUIFormState::mAuctionData = nullptr;
         game.Press("m_BuyPanel/m_Equipment");
+        answers();
         const auto find = [&] {
             for (const auto& row : game.Node("m_Content")->GetComponentsInChildren<AuctionItemUIItem>())
                 if (row->Oid == offer->Oid()) return row;
@@ -307,7 +310,7 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         Playthrough::HoldReplies = false;
         Playthrough::HoldReplies.notify_all();
         game.Until("the lead again", [=] { return Notes() == withBid + 66 - 86; });
-        game.Until("the answers", [] { return !Varnok::NetworkBytesMessageManager::IsAsking(); });
+        answers();
         game.Pass(1);
         game.Picture("auction-sell-late");
         if (game.Has("m_Content/AuctionItemUIItem(Clone)")) throw std::runtime_error("others' goods stand under his");
@@ -315,8 +318,7 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         const size_t owned = AccountInfo::GetInstance().accountEquipmentInfos.size();
         game.Press("LabelPanel/m_Record");
         game.Press("AuctionRecordUIItem(Clone)/m_GetBtn");
-        game.See("RewardUIForm(Clone)");
-        VKUIManager::GetByName("RewardUIForm")->Close();
+        game.Press("RewardUIForm(Clone)/Title");
         if (AccountInfo::GetInstance().accountEquipmentInfos.size() != owned + 1)
             throw std::runtime_error("nothing for the notes");
 

@@ -105,6 +105,7 @@ TEST_F(BagTest, HundredsOfKindsOpenFast) {
 }
 
 TEST_F(PlaythroughTest, ThingsAreOpenedAndSold) {
+    Playthrough::ToldAgain = true;
     Play([](Playthrough& game) {
         game.Register();
         for (const char* gift : {"item 1001 12", "item 209 3", "item 201 40", "item 33 8", "item 219 2", "item 1010 3"})

@@ -42,6 +42,9 @@ inline bool LetTheBotPlay(Playthrough& game) {
         if (frame > 50'000) throw std::runtime_error("a battle without an end");
         bot.Think();
         game.Frame(Bot::Game::FrameTime);
+        // The battle runs far ahead of the server, and waits for it.
+        if (Varnok::NetworkBytesMessageManager::IsAsking())
+            std::this_thread::sleep_for(std::chrono::duration<double>(Bot::Game::FrameTime));
     }
     return InGamingData::msBattleState == EBattleState::eWin;
 }

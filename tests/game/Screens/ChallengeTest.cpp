@@ -51,6 +51,7 @@ void Hurt(Engine::Entity unit, int32_t damage) {
 }  // namespace
 
 TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
+    Playthrough::ToldAgain = true;
     Play([](Playthrough& game) {
         game.Register();
         game.Command("city 4");
@@ -78,12 +79,15 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
-        game.See("RewardUIForm(Clone)/Title");
-        game.Press("RewardUIForm(Clone)/Title");
-        game.Pass(1);
-        game.Picture("boss-result");
-        game.Press("BossChallengeResultUIForm(Clone)/m_return");
-        game.See("BossChallengeUIForm(Clone)/m_Start");
+        const std::string reward = "RewardUIForm(Clone)/Title", start = "BossChallengeUIForm(Clone)/m_Start";
+        game.Until("the result", [&] { return game.IsActive(reward) || game.IsActive(start); });
+        if (!game.IsActive(start)) {  // on a slow line he leaves without it
+            game.Press(reward);
+            game.Pass(1);
+            game.Picture("boss-result");
+            game.Press("BossChallengeResultUIForm(Clone)/m_return");
+        }
+        game.See(start);
         Check(!GameManager::TimeScalePause(), "a pause is left over");
         game.Until("the record", [&] { return BossBattleState::Record(boss.id) > boss.hp / 2; });
         game.Pass(1);
@@ -93,20 +97,20 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
 
         const int32_t before = TasksDone();
         // Another battle goes to its end.
-        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        game.Press(start);
         BeginWithLuck(game);
         LetTheBotPlay(game);
         const std::string result = "BossChallengeResultUIForm(Clone)/m_return", plain = "BattleResultUIForm(Clone)";
         game.Until("the result", [&] { return game.IsActive(result) || game.IsActive(plain); });
         if (game.IsActive(result)) {
             game.Pass(2);
-            game.Press("RewardUIForm(Clone)/Title");
+            game.Press(reward);
             game.Picture("boss-end");
             game.Press(result);
         } else {  // the line is too slow for the server's
             game.Press(plain + "/m_SoldierUI");
         }
-        game.See("BossChallengeUIForm(Clone)/m_Start");
+        game.See(start);
         game.Until("one battle less", [] { return BossBattleState::Attempts() == 1; });
 
         // In the last one he surely falls, which also counts for the soldiers.

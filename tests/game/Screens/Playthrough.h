@@ -20,6 +20,7 @@
 #include "game/Screens/Recharge/StandIns.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Startup/PictureStyles.h"
+#include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/ClientSaveInfo.h"
 #include "game/Tables/Messages/S2CGetClientSaveInfo.h"
@@ -47,6 +48,9 @@ public:
     static inline bool WithStories = false;
     // New players own everything. Without it they begin as players do.
     static inline bool WithPlenty = true;
+    // The server tells everything again before each press in the hub, as it does after an outage: what the player has
+    // opened, chosen or written has to stay. AGAIN=1 in the environment does so in all stories.
+    static inline bool ToldAgain = std::getenv("AGAIN");
     // The connection is cut instead of answering the next request with this id.
     static inline std::atomic<int> LoseReplyTo = -1;
     // The server carries requests out, but no answer comes as long as this is true.
@@ -133,6 +137,10 @@ public:
     void Press(const std::string& path) {
         AwaitAnswers();
         See(path);
+        if (ToldAgain && m_isReached && !HoldReplies && Has("MainUIForm(Clone)")) {
+            HearAllAgain();
+            See(path);
+        }
         // Screens that still wait for the server don't listen yet.
         Until("somebody who listens to " + path, [&] {
             const auto button = Has(path) ? Node(path)->GetComponent<Engine::Button>() : nullptr;
@@ -228,6 +236,14 @@ private:
     void LeadTo(uint16_t port) {
         m_line.LeadTo(port);
         m_isReached = port != 0;
+    }
+
+    void HearAllAgain() {
+        Msg::C2SFlush everything;
+        everything.SetIsLogin(true);
+        Post(everything);
+        AwaitAnswers();
+        Pass(0.5);
     }
 
     bool m_isReached = false;

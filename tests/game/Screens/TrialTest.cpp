@@ -369,8 +369,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Press("TrialIslandLevelupUIForm(Clone)/m_db");
         game.Press("m_start");
         game.Until("the next run", [] { return TrialRun::HasRun(); });
-        Server::ClockAhead = 7 * Server::ADay;
         game.Press("m_set");
+        Server::ClockAhead = 7 * Server::ADay;
         game.See("m_start");
         Server::ClockAhead = 0;
     });
