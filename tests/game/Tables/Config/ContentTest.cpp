@@ -12,6 +12,7 @@
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "tests/LogLines.h"
 
@@ -256,6 +257,14 @@ TEST(TablesOfTheGame, ABossHasTheLifeThatHisChallengeTells) {
         const auto* monster = DataConfig::Get<MonsterLevelDataConfig>().GetConfigByLevel(level);
         EXPECT_FLOAT_EQ(float(challenge->hp), float(monster->hp) * born.hpRate) << challenge->id;
     }
+}
+
+TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
+    for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
+        EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
+            const SkillConfig* skill = SkillConfig::Get(id);
+            return !skill->HasHpCheck() && skill->AttackDistance() >= monster->attackRange;
+        })) << monster->id;
 }
 
 // What a kind of skill names has no table of fields above: the ends of their names tell.
