@@ -49,7 +49,7 @@ void RoyaleMatch::Prepare(Msg::ChickenPlayerInfo& robot) {
 // The event that he throws before the wave, and what that will do to him. Later waves are harder, and so is one with
 // events on him.
 void RoyaleMatch::PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin) {
-    constexpr int32_t blows = 5, rest = 250, least = 20, most = 50, harder = 14;
+    constexpr int32_t blows = 5, rest = 250, least = 20, most = 50, harder = 26;
     const auto wave = static_cast<int32_t>(Room().Wave());
     const auto awkwardness = static_cast<int32_t>(80 + robot.PlayerInfo()->RoleId() * 37 % 41);  // percent
     int32_t life = std::min(robot.CurHp() + (wave > 1 ? rest : 0), RobotLife);
