@@ -15,15 +15,20 @@
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeBaseInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
+#include "game/Tables/Messages/EquipAttribute.h"
+#include "game/Tables/Messages/Equipment.h"
+#include "game/Tables/Messages/EquipmentEntry.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/LineupInfo.h"
 #include "game/Tables/Messages/LineupLvInfo.h"
 #include "game/Tables/Messages/LineupRowInfo.h"
+#include "game/Tables/Messages/Relic.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "server/Clock.h"
+#include "server/Gear.h"
 
 namespace Server::Arena {
 namespace {
@@ -89,6 +94,22 @@ bool IsFor(int32_t target, const Unit& unit) {
     }
 }
 
+// What his hero wears helps his soldiers, too.
+template <class Kind>
+void AddWorn(Player& player, Bonuses& all) {
+    for (const auto& piece : Kind::Owned(player)) {
+        if (!std::ranges::count(piece->HeroIds(), player.Role().HeroId())) continue;
+        for (const auto& entry : piece->Entry()) {
+            const auto* effect =
+                DataConfig::Get<EquipmentEffectDataConfig>().Find(static_cast<int32_t>(entry->EntryId()), false);
+            if (effect && effect->type != EquipmentEffectType::eAttribute) continue;
+            for (const auto& one : entry->EquipAttributes())
+                all.push_back({static_cast<int32_t>(one->AttributeId()), static_cast<float>(one->Value()),
+                               static_cast<int32_t>(one->ActionObj())});
+        }
+    }
+}
+
 // All that the player has grown by, for any of his soldiers.
 Bonuses GrowthOf(Player& player) {
     Bonuses all;
@@ -111,6 +132,8 @@ Bonuses GrowthOf(Player& player) {
         add(DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(id, static_cast<int32_t>(soldier->Star())));
         if (soldier->Star() >= OpensSeals) add(SoulSealConfig::Find(id, static_cast<int32_t>(soldier->SoulLv())));
     }
+    AddWorn<Equipments>(player, all);
+    AddWorn<Relics>(player, all);
     const auto& levels = player.State<Msg::S2CLoginInfo>().LineupInfo()->Lv()->Lv();
     const auto& groups = player.Lineup().SoldierIds();
     for (size_t group = 0; group < std::min(groups.size(), levels.size()); ++group) {

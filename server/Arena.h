@@ -14,9 +14,9 @@ class BossBuffConfig;
 // What armies are worth in the arena. It is the same for those of real and of invented players.
 namespace Server::Arena {
 
-// The numbers of all who stand in a player's line-up, in a fight: from their stars, and from the levels of his city,
-// his line-up and his soul seals, with their bonds and with what the ground does this week. Heroes fight as their rows
-// say.
+// The numbers of all who stand in a player's line-up, in a fight: from their stars, from the levels of his city, his
+// line-up and his soul seals, and from what his hero wears, with their bonds and with what the ground does this week.
+// Heroes fight as their rows say.
 std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units);
 const BossBuffConfig* BuffOfWeek();
 

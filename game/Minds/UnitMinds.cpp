@@ -1,8 +1,10 @@
 #include "game/Minds/UnitMinds.h"
 
+#include "engine/Core/Random.h"
 #include "engine/Scene/SceneObject.h"
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Framework/Timers/AITimer.h"
 #include "game/Minds/Skills/AIManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
@@ -80,10 +82,21 @@ void MindList::Pause(Data& mind, bool restart) {
     if (restart) tree->Restart();
 }
 
-void MindList::PauseAll(bool restart) const {
+void MindList::StopAll() const {
+    ++m_stops;
     const auto actors = m_actors;  // some may end while others stop
     for (const Actor& actor : actors)
-        if (const auto mind = DataOf(actor)) Pause(*mind, restart);
+        if (const auto mind = DataOf(actor)) Pause(*mind, false);
+}
+
+void MindList::RefreshAll() const {
+    constexpr float Interval = 0.15f;
+    StopAll();
+    for (const Actor& actor : m_actors)
+        AITIME::AITimer::ExWaitSecond(Engine::SharedRandom().Float(0, Interval), [this, actor, stop = m_stops] {
+            const auto mind = DataOf(actor);
+            if (mind && stop == m_stops && std::ranges::count(m_actors, actor)) Pause(*mind, true);
+        });
 }
 
 void MindList::Refresh(Entity unit) {

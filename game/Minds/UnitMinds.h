@@ -33,18 +33,19 @@ public:
     void Add(const Actor& actor) { m_actors.push_back(actor); }
     void Remove(const Actor& actor) { std::erase(m_actors, actor); }
 
-    // Each living unit drops what it is doing; after a refresh it begins anew.
-    void StopAll() const { PauseAll(false); }
-    void RefreshAll() const { PauseAll(true); }
+    // Each living unit drops what it is doing; after a refresh it begins anew. They do so one after the other: all look
+    // around at the same intervals, and the side that is a moment ahead would strike first in every clash.
+    void StopAll() const;
+    void RefreshAll() const;
     static void Refresh(Entity unit);
 
     const std::vector<Actor>& Actors() const { return m_actors; }
 
 private:
     static void Pause(Data& mind, bool restart);
-    void PauseAll(bool restart) const;
     const char* const m_kind;
     std::vector<Actor> m_actors;
+    mutable uint32_t m_stops = 0;  // a later one ends a refresh that is under way
 };
 
 // What battles ask of the minds of all units.

@@ -106,6 +106,7 @@ void Game::SavePicture(const std::string& file) {
 }
 
 Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch) {
+    if (battle.Is == Kind::Arena) return PlayArena(battle, watch);
     const auto began = std::chrono::steady_clock::now();
     Engine::SharedRandom().Seed(battle.Seed);
     Engine::SharedSphereRandom().Seed(battle.Seed);
@@ -118,7 +119,7 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
         case Kind::Camp: AttackCamp(battle); break;
         case Kind::Boss: AttackBoss(battle); break;
         case Kind::Royale: server = JoinRoyale(account); break;
-        case Kind::Story:
+        default:  // the story
             Msg::S2CBarrierBattleStart start;
             start.SetConfigId(static_cast<uint32_t>(battle.Level));
             VK_UI::StartLevel(start);
@@ -172,13 +173,14 @@ void Game::Leave() {
     NetworkBytesMessageManager::GiveUp();  // there is no server that would answer
 }
 
-Outcome Game::PlayArena(int32_t growth, uint32_t seed, const std::function<bool(float)>& watch) {
-    Engine::SharedRandom().Seed(seed);
-    Engine::SharedSphereRandom().Seed(seed);
-    const Engine::FixedRandomSeeds seeds(seed);
+Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& watch) {
+    const auto began = std::chrono::steady_clock::now();
+    Engine::SharedRandom().Seed(battle.Seed);
+    Engine::SharedSphereRandom().Seed(battle.Seed);
+    const Engine::FixedRandomSeeds seeds(battle.Seed);
     auto& fight = InGamingData::mArenaStarBattleData;
     fight = {};
-    EnterAccount(growth, growth + 1, false, [&fight](Server::Player& player) {
+    EnterAccount(battle.Growth, battle.Growth + 1, true, [&fight](Server::Player& player) {
         const auto enemy = Server::Arena::FirstLineup(player);
         const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
         auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);
@@ -208,6 +210,7 @@ Outcome Game::PlayArena(int32_t growth, uint32_t seed, const std::function<bool(
     outcome.Ended = IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
     Leave();
+    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
     return outcome;
 }
 

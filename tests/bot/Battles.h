@@ -16,7 +16,7 @@ class Player;
 // Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
 namespace Bot {
 
-enum class Kind { Story, Camp, Boss, Royale };
+enum class Kind { Story, Camp, Boss, Royale, Arena };
 
 // How somebody plays: as it is meant; like a newcomer, who walks away from monsters; or not at all.
 enum class Manner { Good, New, Still };
@@ -56,17 +56,15 @@ public:
     void Until(const char* what, const std::function<bool()>& condition, double seconds = 60);
 
     // Begins a battle, plays it with the bot, and takes it down. `watch` sees each frame, and gives up with false.
-    // The first battle of a process is the same each time; later ones depend on those before.
+    // The first battle of a process is the same each time; later ones depend on those before. In the arena his army
+    // fights its mirror image by itself.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
-
-    // What a player with that growth has for an army fights its mirror image, as the arena does it. With `watch` as
-    // above.
-    Outcome PlayArena(int32_t growth, uint32_t seed, const std::function<bool(float seconds)>& watch = {});
 
     // Only in a run that draws; the battle goes on as before.
     static void SavePicture(const std::string& file);
 
 private:
+    Outcome PlayArena(const Battle& battle, const std::function<bool(float seconds)>& watch);
     void Leave();
     Engine::Time::Manual m_clock;
     double m_now = 0;

@@ -25,14 +25,15 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds of processor time, at best
                 of N times; with --monsters N as many of them, and none of 500 shots without any
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
-  --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale
+  --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale, and with
+                --arena 1 a fight of his army against its mirror image, which should win half of them
   --table N     who wins what, of N battles each
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
     int32_t Growth = -1, Seeds = 1, New = 0, Still = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
-            Bosses = 0, Royale = 0, Table = 0, Monsters = 1000;
+            Bosses = 0, Royale = 0, Arena = 0, Table = 0, Monsters = 1000;
     std::vector<int32_t> Levels;
 };
 
@@ -43,7 +44,7 @@ Wishes Read(int argc, char** argv) {
         {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
         {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters},
         {"--still", &wishes.Still},   {"--bosses", &wishes.Bosses},   {"--royale", &wishes.Royale},
-        {"--table", &wishes.Table}};
+        {"--table", &wishes.Table},   {"--arena", &wishes.Arena}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -139,7 +140,8 @@ std::vector<int32_t> LevelsOf(Bot::Kind kind) {
     switch (kind) {
         case Bot::Kind::Camp: return {1, 2, 3, 4, 5, 6, 7, 8, 9};
         case Bot::Kind::Boss: return {1, 2, 3};
-        case Bot::Kind::Royale: return {1};
+        case Bot::Kind::Royale:
+        case Bot::Kind::Arena: return {1};
         default: return Bot::Levels();
     }
 }
@@ -156,7 +158,8 @@ int32_t UsualGrowth(const Bot::Battle& battle) {
     switch (battle.Is) {
         case Bot::Kind::Camp: return 6 + (battle.Difficulty - 1) * 3 / 2;
         case Bot::Kind::Boss: return 2 + 3 * battle.Level;
-        case Bot::Kind::Royale: return 6;
+        case Bot::Kind::Royale:
+        case Bot::Kind::Arena: return 6;
         default: return battle.Level - 1;
     }
 }
@@ -183,6 +186,7 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
                        .Is = wishes.Island   ? Kind::Camp
                              : wishes.Bosses ? Kind::Boss
                              : wishes.Royale ? Kind::Royale
+                             : wishes.Arena  ? Kind::Arena
                                              : Kind::Story,
                        .Difficulty = wishes.Island};
     std::vector<int32_t> levels = wishes.Levels;

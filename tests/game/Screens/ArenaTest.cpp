@@ -107,7 +107,7 @@ TEST_F(ArenaFightTest, UnitsAreWorthTheSameOnBothSides) {
     EXPECT_EXIT(Play(1,
                      [](Bot::Game& game, std::ostream& notes) {
                          std::map<int32_t, std::array<std::vector<int32_t>, 2>> worth;
-                         game.PlayArena(7, 1, [&worth](float) {
+                         game.Play({.Growth = 7, .Is = Bot::Kind::Arena}, [&worth](float) {
                              const Engine::Query units =
                                  Engine::All<VK_Battle::AttributeDataComponent, Varnok::HealthComponent>();
                              Varnok::EntityWorldManager::World().Each(
@@ -124,14 +124,13 @@ TEST_F(ArenaFightTest, UnitsAreWorthTheSameOnBothSides) {
                 testing::ExitedWithCode(0), "");
     std::istringstream lines(Read(1));
     int count = 0;
-    for (float id, enemy, own; lines >> id >> enemy >> own; ++count)
-        EXPECT_NEAR(own, enemy, std::max(1.0f, 0.05f * own)) << id;  // the hero fights by his row
+    for (float id, enemy, own; lines >> id >> enemy >> own; ++count) EXPECT_NEAR(own, enemy, 1) << id;
     EXPECT_GE(count, 20);
 }
 
 TEST_F(ArenaFightTest, AFightRepeatsWithAnyNumberOfWorkers) {
     const auto fight = [](Bot::Game& game, std::ostream& notes) {
-        const Bot::Outcome outcome = game.PlayArena(5, 3);
+        const Bot::Outcome outcome = game.Play({.Growth = 5, .Seed = 3, .Is = Bot::Kind::Arena});
         notes << outcome.Won << " " << outcome.Seconds << " " << outcome.Story;
     };
     EXPECT_EXIT(Play(1, fight), testing::ExitedWithCode(0), "");
@@ -145,7 +144,8 @@ TEST_F(ArenaFightTest, AnArmyWinsHalfOfItsFightsAgainstItsCopy) {
                      [](Bot::Game& game, std::ostream& notes) {
                          int victories = 0;
                          for (uint32_t seed = 1; seed <= 20; ++seed)
-                             victories += game.PlayArena(seed % 3 * 4, seed).Won;
+                             victories +=
+                                 game.Play({.Growth = int32_t(seed) % 3 * 4, .Seed = seed, .Is = Bot::Kind::Arena}).Won;
                          notes << victories;
                      }),
                 testing::ExitedWithCode(0), "");
