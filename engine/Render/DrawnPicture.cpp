@@ -146,6 +146,7 @@ Pixels DrawHead(std::string_view address, const Picture::Style& style, int width
 
 Pixels GroundOf(std::string_view address, const Picture::Style& style, int width, int height) {
     if (style.Thing == "Waves") return DrawWaves(HashText(address), width, height);
+    if (style.Thing == "Mosaic") return DrawMosaic(width, height);
     if (!style.Thing.empty()) return DrawGround(style.Thing, style.Colour, HashText(address), width, height);
     // Tiles of one family differ in their number only, and share their colours.
     XorShift32 family(HashText(address.substr(0, address.find_last_not_of("0123456789.png") + 1)));

@@ -109,21 +109,6 @@ void AddCrack(Sketch& on, const Colour& colour, float turn) {
     on.Fill(crack, Lerp(colour, White, 0.25f));
 }
 
-// Laid into the floor, and worn by many feet: a star within rings.
-void AddMosaic(Sketch& on) {
-    const Vector2 at(0.5f, 0.5f);
-    const Colour colour = Hex(0x6F7F8C), pale = Lerp(colour, Paper, 0.4f), dark = Lerp(colour, Black, 0.35f);
-    const auto lay = [&](const Shape& shape, const Colour& tint) {
-        on.Fill(Stretch(shape, at, {1, 0.55f}), Fade(tint, 0.7f));
-    };
-    lay(Ring(at, 0.47f, 0.035f), dark);
-    lay(Circle(at, 0.445f), colour);
-    for (int i = 0; i < 32; ++i) lay(Turn(Box({0.5f, 0.09f}, {0.022f, 0.012f}), at, 11.25f * float(i)), pale);
-    lay(Star(at, 8, 0.36f, 0.17f), dark);
-    lay(Star(at, 8, 0.34f, 0.16f), Lerp(Gold, colour, 0.3f));
-    lay(Circle(at, 0.12f), dark);
-    lay(Star(at, 4, 0.11f, 0.05f), pale);
-}
 // Grass between slabs that have sunk.
 void AddMoss(Sketch& on, const Colour& colour, float turn) {
     for (const auto& [at, size] :
@@ -253,12 +238,6 @@ Pixels DrawGround(std::string_view words, uint32_t colour, uint32_t seed, int wi
         const float path = worn.At(at) + 0.12f * near.At(at) + 0.03f * grain;
         return Lerp(here, Lerp(bare, Black, 0.12f * (1 - grain)), 0.75f * Clamp01((path - 0.72f) * 14));
     });
-    if (has("Mosaic")) {
-        const int side = int(18 * unit);
-        Sketch middle(side, side, float(side));
-        AddMosaic(middle);
-        sketch.Put(middle, (width - side) / 2, (height - side) / 2);
-    }
     for (const Scattered& thing : Things) {
         if (!has(thing.Word)) continue;
         const Colour tint = thing.Colour ? Hex(thing.Colour) : Lerp(dark, Black, 0.22f);
@@ -272,6 +251,23 @@ Pixels DrawGround(std::string_view words, uint32_t colour, uint32_t seed, int wi
                        int(Lerp(from * float(height), to * float(height) - float(side), choice.Float())));
         }
     }
+    return sketch.Take();
+}
+
+Pixels DrawMosaic(int width, int height) {
+    Sketch sketch(width, height, float(width));
+    const Vector2 at(0.5f, 0.5f * float(height) / float(width));
+    const Colour colour = Hex(0x6F7F8C), pale = Lerp(colour, Paper, 0.4f), dark = Lerp(colour, Black, 0.35f);
+    const auto lay = [&](const Shape& shape, const Colour& tint) {
+        sketch.Fill(Stretch(shape, at, {1, 0.55f}), Fade(tint, 0.7f));
+    };
+    lay(Ring(at, 0.47f, 0.035f), dark);
+    lay(Circle(at, 0.445f), colour);
+    for (int i = 0; i < 32; ++i) lay(Turn(Box(at - Vector2(0, 0.41f), {0.022f, 0.012f}), at, 11.25f * float(i)), pale);
+    lay(Star(at, 8, 0.36f, 0.17f), dark);
+    lay(Star(at, 8, 0.34f, 0.16f), Lerp(Gold, colour, 0.3f));
+    lay(Circle(at, 0.12f), dark);
+    lay(Star(at, 4, 0.11f, 0.05f), pale);
     return sketch.Take();
 }
 

@@ -34,7 +34,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after)) return false;  // blanks stay on the line that they end
     if (IsBlank(before)) return true;
     if (!MayStartLine(after) || !MayEndLine(before)) return false;
-    return IsIdeographic(before) || IsIdeographic(after) || before == '-';
+    return IsIdeographic(before) || IsIdeographic(after) || before == '-' || before == U'·';
 }
 
 struct Character {

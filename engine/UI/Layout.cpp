@@ -24,7 +24,8 @@ const FieldTable& LineLayout::Fields() {
 }
 const FieldTable& GridLayout::Fields() {
     static const FieldTable fields = StoredFields<GridLayout, LayoutGroup>(
-        {StoredField<&GridLayout::m_cellSize>("CellSize"), StoredField<&GridLayout::m_columns>("Columns")});
+        {StoredField<&GridLayout::m_cellSize>("CellSize"), StoredField<&GridLayout::m_columns>("Columns"),
+         StoredField<&GridLayout::m_stretch>("Stretch")});
     return fields;
 }
 const FieldTable& ContentSize::Fields() {
@@ -122,17 +123,26 @@ Vector2 LineLayout::PlaceChildren(Children children, Vector2 room) {
     return taken;
 }
 
-void GridLayout::SizeChildren(Children children, Vector2) {
-    for (Rectangle* child : children) child->SetSize(m_cellSize);
+GridLayout::Cells GridLayout::Divide(Vector2 room, size_t children) const {
+    const float step = m_cellSize.x + m_spacing;
+    const int fitting = step > 0 ? static_cast<int>((room.x + m_spacing + 0.01f) / step) : 1;
+    const int columns = std::max(1, m_columns > 0 ? m_columns : fitting);
+    const int rows = (static_cast<int>(children) + columns - 1) / columns;
+    Vector2 size = m_cellSize;
+    if (m_stretch && rows > 0) size.y = (room.y + m_spacing) / static_cast<float>(rows) - m_spacing;
+    return {columns, rows, size};
+}
+
+void GridLayout::SizeChildren(Children children, Vector2 room) {
+    const Vector2 size = Divide(room, children.size()).Size;
+    for (Rectangle* child : children) child->SetSize(size);
 }
 
 Vector2 GridLayout::PlaceChildren(Children children, Vector2 room) {
     if (children.empty()) return {0, 0};
-    const Vector2 step = m_cellSize + Vector2(m_spacing, m_spacing);
+    const auto [columns, rows, size] = Divide(room, children.size());
+    const Vector2 step = size + Vector2(m_spacing, m_spacing);
     const int count = static_cast<int>(children.size());
-    const int fitting = step.x > 0 ? static_cast<int>((room.x + m_spacing + 0.01f) / step.x) : 1;
-    const int columns = std::max(1, m_columns > 0 ? m_columns : fitting);
-    const int rows = (count + columns - 1) / columns;
     const Vector2 taken = Vector2(std::min(columns, count), rows) * step - Vector2(m_spacing, m_spacing);
     const Vector2 corner(Shift(m_horizontal, room.x - taken.x), Shift(m_vertical, room.y - taken.y));
     for (int i = 0; i < count; ++i)

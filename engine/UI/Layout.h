@@ -69,7 +69,7 @@ public:
     VerticalLayout() : LineLayout(1) {}
 };
 
-// Equal cells, row after row.
+// Equal cells, row after row. With Stretch, the rows share the height of the group.
 class GridLayout final : public LayoutGroup {
 public:
     int Columns() const { return m_columns; }
@@ -83,8 +83,14 @@ protected:
     Vector2 PlaceChildren(Children children, Vector2 room) override;
 
 private:
+    struct Cells {
+        int Columns, Rows;
+        Vector2 Size;
+    };
+    Cells Divide(Vector2 room, size_t children) const;
     Vector2 m_cellSize{100, 100};
     int m_columns = 0;
+    bool m_stretch = false;
 };
 
 // Like the words of a text: as many to a line as fit. A child that grows has a line of its own.

@@ -333,11 +333,11 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"Mode_Collect.", "Quarry Dusk"},
     {"Mode_Boss.", "Gate Evening"},
     {"Mode_Arena.", "Columns Sand"},
-    {"Mode_Royale.", "Tents Dusk"},
+    {"Mode_Royale.", "Tents Dusk Moonless"},  // cards lie on it
     {"Mode_Trial.", "Beacon Water Day"},
     {"VarnokPicture_1.", "Tents Day"},
     {"VarnokPicture_2.", "Columns Frost"},
-    {"Portrait_Valley.", "Night"},  // somebody stands before it
+    {"Portrait_Valley.", "Night Moonless"},  // somebody stands before it
     {"login.", "Castle Dusk Moonless"},
     {"CityKeep.", "Keep Day"},
     {"CityMill.", "Windmill Water Mist"},
@@ -516,7 +516,7 @@ void Bootstrap::SetPictureStyles() {
         {"MapTexture/Huangtu", DrawnKind::Ground, 1920, 1080, "Tufts Stones Leaves Bushes", 0xA98F5C},
         {"MapTexture/IceSheet", DrawnKind::Ground, 1920, 1080, "Ice Stones", 0xC3D6DE},
         {"MapTexture/Volcano", DrawnKind::Ground, 1920, 1080, "Lava Stones Leaves", 0x6A5850},
-        {"MapTexture/HallofValor", DrawnKind::Ground, 1920, 1080, "Slabs Mosaic Moss Leaves", 0x9A9584},
+        {"MapTexture/HallofValor", DrawnKind::Ground, 1920, 1080, "Slabs Moss Leaves", 0x9A9584},
         {"MapTexture/Naiheqiao", DrawnKind::Ground, 1920, 1080, "Bridge Slabs Leaves", 0x9A9584},
         {"MapTexture/Huangquanlu", DrawnKind::Ground, 1920, 1080, "Cracks Stones Reeds", 0x8A7F9A},
         {"MapTexture/Rainbow", DrawnKind::Ground, 1920, 1080, "Tufts Poppies Flowers Stones", 0x7FA06A},
@@ -526,6 +526,7 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/Shadow", DrawnKind::Shadow, 128, 128},
         {"Assets/AddressData/VK_Effect/Item_Npc", DrawnKind::Portrait, 256, 256},
         {"Assets/AddressData/VK_Effect/DeadTree", DrawnKind::Symbol, 256, 256, "BareTree", 0x7A6654},
+        {"Assets/AddressData/VK_Effect/Mosaic", DrawnKind::Ground, 640, 360, "Mosaic"},
         {"Assets/AddressData/VK_Effect/Milestone", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
         {"Assets/AddressData/VK_Effect/FieldBorder", DrawnKind::Symbol, 128, 128, "Milestone", 0xA9A89C},
         {"Assets/AddressData/VK_Effect/HeroRing", DrawnKind::Symbol, 256, 256, "Ground", 0xFFD84A},

@@ -101,6 +101,15 @@ void ArenaJiBanUIItem::ShowIcon(const BondArenaConfig& bond) {
     SetShow(m_zytiaojian, bond.id < FirstSpecial);
 }
 
+std::vector<ArenaJiBanUIItem::Rows> ArenaJiBanUIItem::All() {
+    std::vector<Rows> all;
+    for (const auto& bond : DataConfig::Get<BondArenaDataConfig>().values) {
+        if (all.empty() || all.back().front()->Name != bond->Name) all.emplace_back();
+        all.back().push_back(bond.get());
+    }
+    return all;
+}
+
 void ArenaJiBanUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* brief = userdata.TryGet<ArenaJiBanData>();
@@ -160,12 +169,7 @@ void ArenaDetail::Open(const std::string& title, const ArenaLineup::Units& units
     SetText(m_limits, Engine::Format(Language("Arena_Limits"), most.Rare, most.Epic));
     FillItems<SkillIconUIItem>(m_AidSkillD, help);
     FillItems<ArenaJiBanUIItem>(m_JBD, ArenaLineup::BondsOf(units));
-    std::vector<ArenaJiBanUIItem::Rows> all;
-    for (const auto& bond : DataConfig::Get<BondArenaDataConfig>().values) {
-        if (all.empty() || all.back().front()->Name != bond->Name) all.emplace_back();
-        all.back().push_back(bond.get());
-    }
-    FillItems<ArenaJiBanUIItem>(m_JBDall, all);
+    FillItems<ArenaJiBanUIItem>(m_JBDall, ArenaJiBanUIItem::All());
 }
 
 // --- The editor

@@ -59,6 +59,7 @@ struct ArenaJiBanData {
 class ArenaJiBanUIItem final : public UIFormBase {
 public:
     using Rows = std::vector<const BondArenaConfig*>;
+    static std::vector<Rows> All();
     void OnInit(const Value& userdata) override;
 
 private:

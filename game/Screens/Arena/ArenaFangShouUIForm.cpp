@@ -19,6 +19,7 @@ void ArenaFangShouUIForm::OnInit(const Value& userdata) {
     AddClick(m_Battle, [this] { return SaveKuangInfo(); });
     AddClick(m_LButton, [this] { SetShow(m_tips, false); });
     AddClick(m_RButton, [this] { Leave(); });
+    FillItems<ArenaJiBanUIItem>(m_Bonds, ArenaJiBanUIItem::All());
     size_t first = 0;
     if (Arena::mS2CApplyAreaInfo)
         for (const auto& saved : Arena::mS2CApplyAreaInfo->DefendLineups())

@@ -31,6 +31,7 @@ private:
                   {"m_F5", "m_F5/choose"}}};
     Engine::BoundList<Text> m_Names{this, "m_F{0}/m_F{0}ItemLabel", 1, Plans};
     Engine::BoundList<SceneObject> m_Defends{this, "m_F{0}/defends", 1, Plans};
+    Bound<SceneObject> m_Bonds{this, "m_Bonds"};
     Bound<Button> m_back{this, "m_return"};
     Bound<Button> m_Battle{this, "m_Battle"};
     Bound<SceneObject> m_tips{this, "m_tips"};

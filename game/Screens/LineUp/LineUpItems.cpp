@@ -26,7 +26,7 @@ LineUpNewSoldierUIItem::Place::Place(LineUpNewSoldierUIItem* item, ::Rank rank, 
     : Of(rank),
       Filled(item, "m_soldier_" + name),
       Empty(item, "m_soldier_" + name + "_no"),
-      Head(item, "m_soldier_" + name + "/m_character" + letter),
+      Figure(item, "m_soldier_" + name + "/m_character" + letter),
       Occupation(item, "m_soldier_" + name + "/m_profession_picture" + letter),
       Name(item, "m_soldier_" + name + "/m_name_text" + letter),
       Stars(item, "m_soldier_" + name + "/m_starNum" + letter),
@@ -66,7 +66,12 @@ void LineUpNewSoldierUIItem::Show(const Place& place, int32_t soldier) {
         });
     }
     if (!row) return;
-    SetSprite(place.Head, "CharacterPic/" + row->headIconStr);
+    if (place.Of == ::Rank::Legend) {  // has room for all of him
+        SetSprite(place.Figure, "CharacterPic/" + row->picture);
+        SetSprite(m_Scenery, "PicBackGround/" + row->backgroundPic);
+    } else {
+        SetSprite(place.Figure, "CharacterPic/" + row->headIconStr);
+    }
     place.Occupation->SetSprite(VKTools::GetOcpImg(row->profession));
     SetText(place.Name, row->Names());
     const auto* owned = FindId(AccountInfo::GetInstance().accountSoldierInfos, soldier);

@@ -47,7 +47,7 @@ private:
         Place(LineUpNewSoldierUIItem* item, ::Rank rank, const std::string& name, const std::string& letter);
         ::Rank Of;
         Bound<Button> Filled, Empty;
-        Bound<Image> Head, Occupation;
+        Bound<Image> Figure, Occupation;
         Bound<Text> Name, Stars, LineLevel;
         Bound<SceneObject> Lock;
     };
@@ -60,6 +60,7 @@ private:
     Place m_places[3] = {{this, ::Rank::Legend, "chuanqi", "L"},
                          {this, ::Rank::Epic, "shishi", "E"},
                          {this, ::Rank::Rare, "xiyou", "R"}};
+    Bound<Image> m_Scenery{this, "m_soldier_chuanqi/m_SceneryL"};
     Bound<SceneObject> m_skill_icon{this, "m_skill_icon"};
     Bound<Button> m_SkillIcon{this, "m_skill_icon/m_SkillIcon"};
     Bound<Image> m_SkillPicture{this, "m_skill_icon/m_SkillIcon"};

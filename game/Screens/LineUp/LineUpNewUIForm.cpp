@@ -134,8 +134,8 @@ void LineUpNewUIForm::ShowHero(const Msg::LineupBaseInfo& lineup) {
     SetText(m_name1, hero->Names());
     m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
     if (const auto* look = DataConfig::GetConfig<SpineConfig>(id, true)) {
-        SetSprite(m_picture, "CharacterPic/" + look->picSamllName);
-        VKTools::SetOffset(&m_picture->Object(), look->offsetXInTemple, look->offsetYInTemple, look->scaleInTemple);
+        SetSprite(m_picture, "CharacterPic/" + look->picName);
+        SetSprite(m_scenery, "PicBackGround/" + look->backgroundPic);
     }
     const auto* owned = FindId(AccountInfo::GetInstance().accountHeroInfos, id);
     const int32_t level = owned ? HeroUIformState::GetLineLevel(owned->potentialInfos) : 0;

@@ -53,6 +53,7 @@ private:
     Bound<Button> m_onelvup{this, "m_onelvup"};
     Bound<SceneObject> m_middle{this, "m_middle"};
     Bound<Button> m_character{this, "m_hero/m_character"};
+    Bound<Image> m_scenery{this, "m_hero/m_character/Scenery"};
     Bound<Image> m_picture{this, "m_hero/m_character/Picture"};
     Bound<Text> m_name1{this, "m_hero/m_name1"};
     Bound<Image> m_Ocpimg{this, "m_hero/m_Ocpimg"};

@@ -32,6 +32,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
         {"召唤英《出战》", 41, {"召唤英", "《出战》"}},
         {"召唤英雄吧！", 41, {"召唤英", "雄吧！"}},
         {"lead them home", 50, {"leadthem", "home"}},
+        {"Keen·Cinder", 35, {"Keen·", "Cinder"}},
         {"英雄 hero英雄", 45, {"英雄hero", "英雄"}},
         {"一\n\n二", 41, {"一", "二"}},
         {"召唤英雄", 0, {"召唤英雄"}},

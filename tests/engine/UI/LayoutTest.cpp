@@ -94,6 +94,12 @@ TEST_F(LayoutTest, RowsShareTheirRoomAndLinesBreak) {
     EXPECT_EQ(Place("C"), (Rect{212.5f, 10, 277.5f, 40}));
 
     Show(R"(
+        <Object name="Grid" size="210,100"><GridLayout Columns="2" CellSize="100,1" Spacing="10" Stretch="true"/>
+          <Image name="I"/><Image name="J"/><Image name="K"/>
+        </Object>)");
+    EXPECT_EQ(Place("K"), (Rect{0, 55, 100, 45}));
+
+    Show(R"(
         <Object name="Flow" size="500,10"><FlowLayout Spacing="10" Horizontal="Centre"/><ContentSize/>
           <Image name="E" size="200,30"/><Image name="F" size="200,50"/><Image name="G" size="100,20"/>
           <Image name="H" grow="1" size="1,20"/>
