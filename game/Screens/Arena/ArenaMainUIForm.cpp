@@ -68,7 +68,9 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     for (const auto* lesson : {&m_GuideT3, &m_GuideT4}) AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
     m_rewards.Begin({});
     Every(1, Clock::Real, [this] { GuaJiReward(); });
-    m_pages.Begin([this](size_t page) { ChoosePag(page); });  // what is known from the last visit
+    // What is known shows at once.
+    UniversalData();
+    m_pages.Begin([this](size_t page) { ChoosePag(page); });
     Hear(NewDayBegins, [this] {
         Load();
         if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();

@@ -118,7 +118,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
 // Ten summonings a press, looked at for no longer than it takes to pass over them.
 static void SummonTen(Playthrough& game) {
     game.Press("PoolUIForm(Clone)/m_tenSummon");
-    game.Press("PoolResultUIForm(Clone)/m_Opening");
+    game.See("PoolResultUIForm(Clone)");
     while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
     game.Press("m_skip");
     game.Press("PoolResultUIForm(Clone)/m_shut");
@@ -176,7 +176,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.Pass(1);
         game.Picture("sprint-second-round");
         game.Press("ActSummonUIForm(Clone)/m_RankPage");
-        game.See("m_RankUIForm/DownDb/m_rank");
+        game.Until("his place", [&] { return !game.Text("m_RankUIForm/DownDb/m_rank").empty(); });
         game.Pass(1);
         game.Picture("sprint-ranks");
         const std::string place = game.Text("m_RankUIForm/DownDb/m_rank");
@@ -191,8 +191,9 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.Press("ActSummonUIForm(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Mail");
         game.Until("a mail about place " + place, [&] {  // among those of the same second
-            for (const auto& mail : game.Node("EmailUIForm(Clone)/m_Content")->Children()) {
-                mail->GetComponentInChildren<Engine::Button>()->Invoke();
+            for (const auto& mail :
+                 game.Node("EmailUIForm(Clone)/m_Content")->GetComponentsInChildren<Engine::Button>()) {
+                mail->Invoke();
                 if (game.Text("EmailUIForm(Clone)/m_mailContent").find(place) != std::string::npos) return true;
             }
             return false;
