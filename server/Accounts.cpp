@@ -85,8 +85,11 @@ void Accounts::Read(const Engine::Json& json) {
         account.Device = TextOf(entry, "device");
         account.Session = TextOf(entry, "session");
         if (const Engine::Json* seen = entry.Find("seen")) account.SeenAt = seen->As<uint64_t>().value();
-        for (const auto& [request, reply] : PartOf(entry, "recent"))
-            account.Recent.push_back({request, Engine::FromBase64(reply.As<std::string>().value()).value()});
+        for (const auto& [request, answers] : PartOf(entry, "recent")) {
+            Account::Done& done = account.Recent.emplace_back(request);
+            const auto texts = answers.As<std::string>().value();
+            for (const auto text : Engine::Split(texts, " ")) done.Answers.push_back(Engine::FromBase64(text).value());
+        }
         for (const auto& [kind, state] : PartOf(entry, "state")) {
             const Msg::MessageDescriptor* type = Msg::MsgReflection::Descriptor().Find(kind);
             if (!type) type = Msg::KeptReflection::Descriptor().Find(kind);
@@ -126,7 +129,11 @@ void Accounts::Save() {
         entry.Add("device", account.Device);
         entry.Add("session", account.Session);
         entry.Add("seen", account.SeenAt);
-        for (const Account::Done& done : account.Recent) recent.Add(done.Request, Engine::ToBase64(done.Reply));
+        for (const Account::Done& done : account.Recent) {
+            std::vector<std::string> answers;
+            for (const std::string& answer : done.Answers) answers.push_back(Engine::ToBase64(answer));
+            recent.Add(done.Request, Engine::Join(answers, " "));
+        }
         entry.Add("recent", std::move(recent));
         entry.Add("state", std::move(state));
         all.Add(name, std::move(entry));

@@ -26,8 +26,8 @@ struct Account {
     const InventedPlayerConfig* Invented = nullptr;  // of those whom nobody plays
     // The last requests that changed something, and their answers, for a client that lost its connection meanwhile.
     struct Done {
-        std::string Request;  // hashed
-        std::string Reply;
+        std::string Request;               // hashed
+        std::vector<std::string> Answers;  // what was announced, and the reply
     };
     std::vector<Done> Recent;
     // Of sessions, since the last right one.

@@ -63,6 +63,7 @@ Msg::Message& Player::Find(const Msg::MessageDescriptor& kind) {
 
 void Player::Undo() {
     m_pushes.clear();
+    m_news.clear();
     for (auto& [name, state] : std::exchange(m_before, {}))
         if (state)
             m_account.State[name] = std::move(state);
@@ -72,6 +73,15 @@ void Player::Undo() {
 
 void Player::Push(const Msg::Message& message) {
     m_pushes.push_back(ReplyFrame(IdOf(message.Descriptor()), 0, &message));
+}
+
+void Player::Announce(const Msg::Message& message) {
+    m_news.push_back(ReplyFrame(IdOf(message.Descriptor()), 0, &message));
+}
+
+std::vector<std::string> Player::TakePushes() {
+    std::ranges::move(TakeNews(), std::back_inserter(m_pushes));
+    return std::exchange(m_pushes, {});
 }
 
 }  // namespace Server

@@ -132,10 +132,17 @@ void GameServer::Received(Peer peer, const std::string& bytes) {
     const auto frame = Frame::Parse(bytes);
     if (!frame) return Engine::Log::Warning("server: what came isn't a frame");
     Visitor& visitor = m_visitors[peer];
-    std::string reply = Platform::Knows(frame->Id)                           ? AskPlatform(*frame)
-                        : frame->Id == IdOf(Msg::C2SLoginGame::Descriptor()) ? EnterGame(peer, visitor, *frame)
-                                                                             : AnswerPlayer(visitor, *frame, bytes);
-    if (!m_options.LoseReply || !m_options.LoseReply(frame->Id)) return m_server->SendBytes(peer, std::move(reply));
+    std::vector<std::string> answers;
+    if (Platform::Knows(frame->Id))
+        answers = {AskPlatform(*frame)};
+    else if (frame->Id == IdOf(Msg::C2SLoginGame::Descriptor()))
+        answers = {EnterGame(peer, visitor, *frame)};
+    else
+        answers = AnswerPlayer(visitor, *frame, bytes);
+    if (!m_options.LoseReply || !m_options.LoseReply(frame->Id)) {
+        for (std::string& answer : answers) m_server->SendBytes(peer, std::move(answer));
+        return;
+    }
     m_server->Close(peer);
     Leave(peer);
 }
@@ -167,14 +174,14 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
     });
 }
 
-std::string GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes) {
+std::vector<std::string> GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes) {
     if (!visitor.Player || request.Session != visitor.Session || request.UserId != visitor.Player->Id)
-        return Reply(request, NotLoggedIn);
+        return {Reply(request, NotLoggedIn)};
     const Answer* answer = Answer::Find(request.Id);
     if (!answer) {
         if (m_unanswered.insert(request.Id).second)
             Engine::Log::Warning(Engine::Format("server: no answer to {0} ({1})", Msg::ID(request.Id), request.Id));
-        return Reply(request, NotAnswered);
+        return {Reply(request, NotAnswered)};
     }
     const bool changes = answer->GetKind() == Answer::Kind::Change;
     Account& account = *visitor.Player;
@@ -188,7 +195,7 @@ std::string GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std
         if (done != account.Recent.end()) {
             if (request.Number
                 || (std::chrono::steady_clock::now() < visitor.MayRepeat && visitor.Repeated.insert(mark).second))
-                return done->Reply;
+                return done->Answers;
             account.Recent.erase(done);
         }
     }
@@ -204,14 +211,16 @@ std::string GameServer::AnswerPlayer(Visitor& visitor, const Frame& request, std
             throw;
         }
     });
+    std::vector<std::string> answers = player.TakeNews();
+    answers.push_back(std::move(reply));
     Deliver(all);
     if (all.UsesCommon()) m_nextDue = TimeStamp();
     if (changes) {
-        account.Recent.push_back({mark, reply});
+        account.Recent.push_back({mark, answers});
         if (account.Recent.size() > MostRecent) account.Recent.erase(account.Recent.begin());
         SaveSoon();
     }
-    return reply;
+    return answers;
 }
 
 void GameServer::SaveSoon(std::chrono::milliseconds delay) {

@@ -45,7 +45,8 @@ private:
     void Received(Peer peer, const std::string& bytes);
     std::string AskPlatform(const Frame& request);
     std::string EnterGame(Peer peer, Visitor& visitor, const Frame& request);
-    std::string AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes);
+    // Gives the reply, and before it what is announced with it.
+    std::vector<std::string> AnswerPlayer(Visitor& visitor, const Frame& request, std::string_view bytes);
     void Leave(Peer peer);
     void Deliver(Society& all);
     void Watch();

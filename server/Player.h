@@ -58,12 +58,16 @@ public:
 
     // Goes to the client before the answer.
     void Push(const Msg::Message& message);
+    // The same for what the client can't see in the state of the account: that something was paid, or is new. It is
+    // told again when the answer got lost and the client asks again.
+    void Announce(const Msg::Message& message);
     template <class T>
     void PushState() {
         Push(State<T>());
     }
 
-    std::vector<std::string> TakePushes() { return std::exchange(m_pushes, {}); }
+    std::vector<std::string> TakePushes();
+    std::vector<std::string> TakeNews() { return std::exchange(m_news, {}); }
     // Forgets all that this request has changed and pushed.
     void Undo();
 
@@ -74,7 +78,7 @@ private:
     Account& m_account;
     Society* m_others;
     std::shared_ptr<Society> m_alone;
-    std::vector<std::string> m_pushes;
+    std::vector<std::string> m_pushes, m_news;
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> m_before;  // what was looked at; null: nothing
 };
 

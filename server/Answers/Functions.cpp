@@ -31,7 +31,7 @@ void GetUnlockInfo(Player& player, const Msg::C2SGetUnlockInfo&, Msg::S2CGetUnlo
 }
 
 const Beginning s_functions(FirstFunctions);
-const Answer s_answer(GetUnlockInfo, Look);
+const Answer s_answer(GetUnlockInfo);
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void Player::OpenFunctions() {
         if (!std::ranges::count(told, id)) news.UnlockIds().push_back(id);
     if (news.UnlockIds().empty()) return;
     told.insert(told.end(), news.UnlockIds().begin(), news.UnlockIds().end());
-    Push(news);
+    Announce(news);
 }
 
 }  // namespace Server

@@ -182,7 +182,7 @@ void SettleOrder(Player& player, std::string_view number) {
     if (number.starts_with(Advert)) {
         Msg::S2CLookAdEnd told;
         EndAdvert(player, RowOf<AdvertisementConfig>(row), told);
-        return player.Push(told);
+        return player.Announce(told);
     }
     const auto& good = RowOf<RechargeAllConfig>(row);
     if (const int32_t yuan = MoneyConfig::GetCNY(good.moneydiscount)) {
@@ -194,7 +194,7 @@ void SettleOrder(Player& player, std::string_view number) {
     }
     Msg::S2CRechargeAfter told;
     Deliver(player, good, told);
-    player.Push(told);
+    player.Announce(told);
 }
 
 }  // namespace Server

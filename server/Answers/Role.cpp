@@ -31,6 +31,7 @@
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CGetTempleInfo.h"
+#include "game/Tables/Messages/S2CGetUnlockInfo.h"
 #include "game/Tables/Messages/S2CKeepAlive.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CLogMsg.h"
@@ -95,6 +96,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         player.PushState<Msg::S2CGetAllHeadIcon>();
         player.PushState<Msg::S2CGetAllFrame>();
         player.PushState<Msg::S2CGetAllTitle>();
+        player.PushState<Msg::S2CGetUnlockInfo>();
         player.PushState<Msg::S2CGetTempleInfo>();
         PushAuction(player);
         PushFirstWinners(player);

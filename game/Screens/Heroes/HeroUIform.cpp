@@ -19,6 +19,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
 #include "game/Tables/Messages/C2STriggerRedInfo.h"
+#include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Audio/AudioManager.h"
@@ -55,6 +56,8 @@ void HeroUIform::OnInit(const Value& userdata) {
         ListHeroes();
         Reload();
     });
+    // After an outage the account comes anew, with the hero who leads. The one who shows is still the current one.
+    Take([this](const Msg::S2CGetRole&) { Account().ChangeCurrentHero(mCurrentHero); });
     Hear(ItemsChanged, [this] {
         ShowCounts();
         ShowReds();

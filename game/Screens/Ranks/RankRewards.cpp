@@ -3,6 +3,7 @@
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"

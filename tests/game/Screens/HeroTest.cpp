@@ -31,6 +31,7 @@ ptrdiff_t Worn() {
 }  // namespace
 
 TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
+    Playthrough::ToldAgain = true;
     Play([](Playthrough& game) {
         game.Register();
         OpenHeroes(game);

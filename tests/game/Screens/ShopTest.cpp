@@ -171,7 +171,9 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Press("m_DiamondContent/m_Db");
         game.See("Sheet/m_Button_buy");
         game.Picture("shop-offer-diamonds");
+        Playthrough::LoseReplyTo = Msg::C2SGMRequest::Descriptor().Id;  // the payment, which is seen all the same
         PayStandInMoney(game);
+        EXPECT_EQ(Playthrough::LoseReplyTo, -1);
         EXPECT_EQ(VKTools::GetDiamondNum(), diamonds + 120);
 
         game.Press("button3");
