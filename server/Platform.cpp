@@ -57,9 +57,12 @@ std::shared_ptr<Msg::Message> Platform::Answer(const Frame& frame) {
         }
         case Msg::ID::Msg_C2SRegister: {
             const auto request = Read<Msg::C2SRegister>(frame);
-            if (request.UserName().empty() || m_accounts.Find(request.UserName())) throw Refusal{NameTaken};
-            Account& account = m_accounts.Add(request.UserName());
-            Accounts::SetPassword(account, request.PassWord());
+            Account* known = m_accounts.Find(request.UserName());
+            // Whoever has lost the answer asks again.
+            const bool isHis = known && Accounts::CheckPassword(*known, request.PassWord());
+            if (request.UserName().empty() || (known && !isHis)) throw Refusal{NameTaken};
+            Account& account = known ? *known : m_accounts.Add(request.UserName());
+            if (!known) Accounts::SetPassword(account, request.PassWord());
             auto reply = std::make_shared<Msg::S2CRegister>();
             reply->SetUserName(account.Name);
             reply->SetSid(Accounts::NewSession(account));

@@ -364,9 +364,10 @@ TEST(Answers, ANewcomerCanAskForAnythingAndBreaksNothing) {
 TEST(SharedServer, GamesThatRunSideBySideShareTheAccountsAndTheLastOneKeepsThem) {
     const TestFolder folder;
     const std::string path = folder / "Accounts.json";
-    const auto login = [](const Server::SharedServer& server) {
+    const auto enrol = [](const Server::SharedServer& server, const char* password) {
         Msg::C2SRegister request;
         request.SetUserName("anna");
+        request.SetPassWord(password);
         NetDataWrapper::SetSpecial(0);
         const NetBytes frame = NetDataWrapper::Encode(4, 0, &request);
         const auto call = Engine::Http::Send({.Method = "POST",
@@ -379,12 +380,13 @@ TEST(SharedServer, GamesThatRunSideBySideShareTheAccountsAndTheLastOneKeepsThem)
     auto first = std::make_unique<Server::SharedServer>(path);
     const Server::SharedServer second(path), third(path);
     EXPECT_EQ(first->Address(), second.Address());
-    EXPECT_EQ(login(second), 0);
+    EXPECT_EQ(enrol(second, "secret"), 0);
+    EXPECT_EQ(enrol(second, "secret"), 0) << "she may have lost the answer";
     first = nullptr;
     int answer = -1;
     for (int tries = 0; answer < 0 && tries < 100; ++tries) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        answer = login(second);
+        answer = enrol(second, "guessed");
     }
     EXPECT_EQ(answer, 1002) << "she is known already";
 }
