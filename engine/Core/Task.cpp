@@ -4,6 +4,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "engine/Core/Until.h"
 
 namespace Engine {
 namespace {
@@ -71,6 +72,13 @@ Task<> Tasks::Delay(int64_t milliseconds) {
     Completion<> end;
     s_due.push({Time::Real() + static_cast<double>(milliseconds) / 1000, ++s_order, end});
     return end.Wait();
+}
+
+Task<> Tasks::Until(std::function<bool()> condition) {
+    while (!condition()) {
+        const Task<> frame = Delay(0);
+        co_await frame;
+    }
 }
 
 void Tasks::RunDue() {

@@ -55,9 +55,9 @@ ENGINE_REGISTER(Curtain, Component);
 
 void Curtain::Lower(SceneObject& node, Play play) {
     const Ref<Curtain> curtain = node.GetOrAddComponent<Curtain>();
+    curtain->m_completeFrames = play.IsPart ? QuietFrames - 1 : 0;
     curtain->m_play = std::move(play);
     curtain->m_lowered = Time::Real();
-    curtain->m_completeFrames = 0;
     node.DrawnFrom = std::numeric_limits<int64_t>::max();
     if (Rectangle* place = Rectangle::Of(node)) place->Redraw();
     if (!std::exchange(curtain->m_isDown, true) && curtain->IsRunning()) ++s_down;

@@ -16,6 +16,8 @@ public:
         std::function<bool()> Waits{};
         // Called once, within a frame, when the node shows. Never when it ends before.
         Action<> Raised{};
+        // For a part of a screen that comes and goes: when all is there already, it shows in the same frame.
+        bool IsPart = false;
     };
     // Of a node that is hidden already, the newer play counts.
     static void Lower(SceneObject& node, Play play);

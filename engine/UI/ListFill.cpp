@@ -1,5 +1,7 @@
 #include "engine/UI/ListFill.h"
 
+#include "engine/Assets/Arrivals.h"
+#include "engine/Core/Until.h"
 #include "engine/UI/ScrollView.h"
 
 namespace Engine {
@@ -91,8 +93,11 @@ public:
         if (m_looks && m_fill.IsCurrent()) Look();
     }
 
+    bool Replaces() const { return !m_old.empty(); }
     // What the player can see is there.
     void Complete() {
+        if (Replaces())
+            for (const Row& row : m_rows) Draw(row.Item, true);
         for (const auto& old : std::exchange(m_old, {})) Drop(old);
         if (!m_isLong) Forget();
     }
@@ -127,6 +132,11 @@ private:
         node->SetActive(false);
         node->Destroy();
     }
+    static void Draw(const Ref<SceneObject>& item, bool draws) {
+        if (!item) return;
+        item->DrawnFrom = draws ? 0 : std::numeric_limits<int64_t>::max();
+        if (Rectangle* node = Rectangle::Of(*item)) node->Redraw();
+    }
     Ref<SceneObject> MakeBlank() {
         const Ref<SceneObject> blank = SceneObject::Create("Blank", &Object());
         blank->GetOrAddComponent<Rectangle>()->SetSize(m_size);
@@ -151,6 +161,7 @@ private:
         if (item && row.Blank) item->SetSiblingIndex(row.Blank->SiblingIndex());
         if (row.Blank) row.Blank->DestroyNow();
         row = {{}, item, true};
+        if (Replaces()) Draw(item, false);
         m_isChanged = true;
     }
 
@@ -232,6 +243,10 @@ FreeTask<bool> Detail::FillRows(ListFill fill, size_t count, MakeRow make) {
         const std::exception_ptr later = co_await rest;
         if (!error) error = later;
     }
+    // New items take the place of the old ones once their own lists are filled.
+    const Task<> whole = Tasks::Until(
+        [fill, rows] { return !fill.IsCurrent() || !rows->Replaces() || !AwaitsTemplates(rows->Object()); });
+    co_await whole;
     if (!fill.IsCurrent()) co_return false;
     rows->Complete();
     if (error) std::rethrow_exception(error);

@@ -46,6 +46,7 @@ void FadeShow(const Node& ui, bool isInverse, const Data& data, const Finish& fi
             if (finish) finish();
             return;
         }
+        if (!isInverse) group->SetAlpha(std::max(group->Alpha(), Faded));  // unseen, it would let taps through
         Tweens::Start(ui, group->Alpha(), isInverse ? Faded : 1.0f, data.mTime, TweenClock::Real,
                       [group](float alpha) { group->SetAlpha(alpha); }, {.OnComplete = finish});
     });

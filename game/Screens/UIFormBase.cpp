@@ -48,8 +48,11 @@ const std::string& UIFormBase::ClassName() const {
     return type ? type->Name() : unknown;
 }
 
+// A panel, such as a window within the form: it shows once its lists are filled.
 void UIFormBase::Show() {
+    if (Object().IsActiveSelf()) return;
     Object().SetActive(true);
+    Engine::Curtain::Lower(Object(), {.Waits = &Varnok::NetworkBytesMessageManager::IsAsking, .IsPart = true});
 }
 
 void UIFormBase::Hide() {

@@ -1,6 +1,7 @@
 #include "game/Screens/UIRoot.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Until.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Curtain.h"
 #include "game/Account/State/LoginState.h"
@@ -276,13 +277,16 @@ Engine::FreeTask<> UIRoot::ShowBlackMask(bool show, float seconds) {
     const Ref<UIRoot> root = VKUIManager::UIRootUI;
     if (!root || !root->m_Black) co_return;
     const int call = ++root->m_maskCalls;
-    while (!show && Engine::Curtain::IsAnyDown()) {
-        const auto frame = Engine::Tasks::Delay(0);
-        co_await frame;
+    if (!show) {
+        const auto opening = Engine::Tasks::Delay(0);  // the form that asks may be one that only opens now
+        co_await opening;
+        const auto complete = Engine::Tasks::Until([] { return !Engine::Curtain::IsAnyDown(); });
+        co_await complete;
         if (!root || call != root->m_maskCalls) co_return;
     }
     const Ref<Image> black = root->m_Black.Get();
     if (!show && !black->Object().IsActiveSelf()) co_return;
+    if (!show && root->m_loading && root->m_loading->IsActive()) seconds = 0;  // that window goes now, and shows it all
     Engine::Tweens::Kill(black);
     SetShow(black, true);
     const float alpha = show ? 1.0f : 0.0f;

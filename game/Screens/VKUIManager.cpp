@@ -2,6 +2,7 @@
 
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/Until.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Curtain.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -49,10 +50,8 @@ Ref<SceneObject> Layer(std::string_view name) {
 // A tap that comes before the form shows was meant for it, or for what it covers.
 FreeTask<> KeepStill(Ref<UIFormBase> form) {
     const StillScreen still;
-    while (form && Curtain::IsDown(form->Object())) {
-        const auto frame = Tasks::Delay(0);
-        co_await frame;
-    }
+    const auto shown = Tasks::Until([form] { return !form || !Curtain::IsDown(form->Object()); });
+    co_await shown;
 }
 
 }  // namespace
@@ -128,16 +127,12 @@ FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Que
     bool inTurn = false;
     while (!queue->empty()) {
         // The first one has to be there before it can go.
-        while (msNowLoadingUIList.contains(&uiType)) {
-            const auto frame = Tasks::Delay(0);
-            co_await frame;
-        }
+        const auto loaded = Tasks::Until([type = &uiType] { return !msNowLoadingUIList.contains(type); });
+        co_await loaded;
         if (const Ref<UIFormBase> open = Get(uiType)) inTurn = open->WaitsItsTurn();
         if (inTurn) {
-            while (Has(uiType)) {
-                const auto frame = Tasks::Delay(0);
-                co_await frame;
-            }
+            const auto closed = Tasks::Until([type = &uiType] { return !Has(*type); });
+            co_await closed;
         } else {
             LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
             CloseUI(uiType);
@@ -256,8 +251,8 @@ bool VKUIManager::CloseAllUI() {
 void VKUIManager::FreeReleaseUI(UIFormBase& form) {
     std::erase_if(openingUIFormBases, [&](const Ref<UIFormBase>& open) { return open.Get() == &form; });
     SceneObject& object = form.Object();
+    object.SetActive(false);  // it would be drawn once more, over what comes next
     if (form.NeedCache()) {
-        object.SetActive(false);
         Ref<UIFormBase>& cached = msCacheUIList[form.ClassName()];
         if (cached && cached.Get() != &form) cached->Object().Destroy();
         cached = &form;

@@ -1,5 +1,6 @@
 #include "game/Screens/Activities/ActivityPages.h"
 
+#include "engine/Core/Until.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/ServerTime.h"
@@ -95,10 +96,8 @@ Engine::FreeTask<> SignPage::ShowWhatCame(std::vector<std::shared_ptr<Msg::Item>
         shown->DrawItems() = items;
         const auto opening = VKUIManager::Open("PoolResultUIForm", UIScene::OutSide, shown);
         co_await opening;
-        while (VKUIManager::GetByName("PoolResultUIForm")) {
-            const auto frame = Engine::Tasks::Delay(0);
-            co_await frame;
-        }
+        const auto closed = Engine::Tasks::Until([] { return !VKUIManager::GetByName("PoolResultUIForm"); });
+        co_await closed;
     }
     VKTools::ShowRewardItems(items);
 }

@@ -1,5 +1,6 @@
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 
+#include "engine/Core/Until.h"
 #include "game/Account/State/BattleRoyaleState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -17,12 +18,11 @@ ENGINE_REGISTER(VarnokMsgUIItem, UIFormBase);
 // Nobody can follow it out of a battle: it waits until the player is back in the hub.
 static Engine::FreeTask<> ShowInHub(std::shared_ptr<Msg::S2CChickenInvite> invitation) {
     const uint64_t guest = OwnRole();
-    while (VK_Base::InGamingData::mbBatting || !VKUIManager::GetByName("MainUIForm")) {
-        const Engine::Task<> pause = Engine::Tasks::Delay(500);
-        co_await pause;
-        if (OwnRole() != guest) co_return;  // he has logged out
-    }
-    VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, invitation);
+    const auto hasLeft = [guest] { return OwnRole() != guest; };
+    const Engine::Task<> back = Engine::Tasks::Until(
+        [hasLeft] { return hasLeft() || (!VK_Base::InGamingData::mbBatting && VKUIManager::GetByName("MainUIForm")); });
+    co_await back;
+    if (!hasLeft()) VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, invitation);
 }
 
 static const Varnok::Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& invitation) {

@@ -1,5 +1,6 @@
 #include "game/Screens/Guides/GuideUIComponent.h"
 
+#include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Framework/BehaviourTree/TriggerNodes.h"
@@ -218,7 +219,7 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const std::string target = TextOf(node, "FORM");
     const std::string key =
         Engine::Format("GUIDE_{0}_{1}", TextOf(node, "KEY"), Varnok::PlayerSelfDatabase::GetUserID());
-    if (!form || m_isQuiet || level < from || (past > 0 && level >= past)
+    if (!form || m_isQuiet || Engine::Time::Real() < m_looksUntil || level < from || (past > 0 && level >= past)
         || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target))
         || Engine::Preferences::Current().GetInt(key) > 0)
         return Task<bool>::From(PassOver(node));
@@ -233,7 +234,10 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(PassOver(node));
     return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
-        if (const auto guide = self.Lock()) guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
+        if (const auto guide = self.Lock()) {
+            guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
+            guide->m_looksUntil = Engine::Time::Real() + 0.5;
+        }
         isDone();
     });
 }

@@ -57,6 +57,7 @@ public:
 
 private:
     bool m_isQuiet = false;           // he wants no help now
+    double m_looksUntil = 0;          // at what he has opened, before there is another hint
     std::set<std::string> m_watched;  // steps whose button tells when it is pressed
     Form GetUI() const override;
     SceneObject FindUI(VK_UI::UIFormBase& form, const std::string& name) const override;

@@ -100,7 +100,9 @@ void NewLoginUIForm::OnInit(const Value&) {
                                m_UserCenterPanel.Get()})
         SetShow(window, false);
     SetShow(m_StartButton.Get(), false);
-    SetShow(m_loginButton.Get(), true);
+    const bool isKnown = GetLoginSDKType() == ELogicSDKType::eNone && !Last().Name.empty();
+    SetShow(m_loginButton.Get(), !isKnown);  // he is logged in by himself, or asked for his password
+    LoadCompelte = !isKnown;
     if (GetLoginSDKType() == ELogicSDKType::eNone) CreateLoginAI();
     ShowNotices();
 }
@@ -176,6 +178,7 @@ Engine::Task<bool> NewLoginUIForm::IsLogined() {
     const Account last = Last();
     const auto login = RequestLogin(last.Name, last.Password);
     const LoginReply reply = co_await login;
+    LoadCompelte = true;
     co_return reply != nullptr;
 }
 
@@ -265,17 +268,19 @@ void NewLoginUIForm::RequestEnterGame() {
     const auto showWait = [](bool show) {
         if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->ShowWaitIcon(show);
     };
+    const Ref<AI::Timer> wait = After(0.5, Clock::Real, [showWait] { showWait(true); });  // mostly it's there before
     const Ref<NewLoginUIForm> self(this);
-    NetConnectorManager::SetConnectedEvent(Game, [self] {
+    NetConnectorManager::SetConnectedEvent(Game, [self, wait] {
+        wait->Stop();
         NetConnectorManager::ResetConnectErrorEvent(Game);
         if (self) self->LoginToServer();
     });
-    NetConnectorManager::SetConnectErrorEvent(Game, [showWait](const std::string&) {
+    NetConnectorManager::SetConnectErrorEvent(Game, [showWait, wait](const std::string&) {
+        wait->Stop();
         showWait(false);
         ShowTips(Language("Login_NoConnection"));
         return false;
     });
-    showWait(true);
     const std::string address = mNowSelectServer->Host() + ":" + mNowSelectServer->Port();
     AI::Timer::WaitSecond(
         0,

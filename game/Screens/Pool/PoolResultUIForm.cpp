@@ -1,5 +1,6 @@
 #include "game/Screens/Pool/PoolResultUIForm.h"
 
+#include "engine/UI/Curtain.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Basics/Utilities/RandomUtils.h"
@@ -142,7 +143,10 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     const auto [behind, piece] = ItemConfig::GetSoldierConfigByItem(id);
     const auto* soldier = IdRanges::Soldiers.Has(id) ? SoldierConfig::Get(id) : behind;
     SetShow(m_turn, behind);
-    if (behind) ShowIcon(m_soldier, item);
+    if (behind) {
+        ShowIcon(m_soldier, item);
+        Engine::Curtain::Lower(*m_turn, {.IsPart = true});
+    }
     if (soldier) {
         if (soldier->rank >= ::Rank::Legend) Speak(soldier->MVPVoice);
         ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == ::Rank::Legend);

@@ -1,5 +1,7 @@
 #include "game/Screens/Pool/PoolUIForm.h"
 
+#include "engine/Core/Until.h"
+#include "engine/UI/Curtain.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
@@ -228,6 +230,8 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     const auto opening =
         VKUIManager::Open<PoolResultUIForm>(UIScene::OutSide, std::shared_ptr<Msg::S2CDrawCards>(reply));
     co_await opening;
+    const Task<> shown = Engine::Tasks::Until([] { return !Engine::Curtain::IsAnyDown(); });
+    co_await shown;  // nobody sees the rest
     if (!IsAlive()) co_return;
     UpdateLeftOption(false);
     UpdatePoolData();

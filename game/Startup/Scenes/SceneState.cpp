@@ -37,12 +37,13 @@ void SceneStateBase::ChangeTo(SceneStateID id) {
     EventDispatcher::TriggerEvent(Events::SceneEvent::ChangeSceneState, id);
 }
 
-void SceneStateBase::CloseLoadingUI() {
-    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
+void SceneStateBase::OpenLoadingUI(SceneStateID next) {
+    ProgressManager::ShowWayTo(next);
+    AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1);
 }
 
-void SceneStateBase::ChangeLoadBackground() const {
-    if (const SceneElementData* data = Row(ID())) ProgressManager::ChooseBackground(data->backID);
+void SceneStateBase::CloseLoadingUI() {
+    AI::TriggerBus::PostTrigger(LoadingNews::Ended);
 }
 
 void SceneStateBase::PlaySceneMusic() const {
@@ -76,6 +77,11 @@ void SceneStateBase::LoadOwnScene(bool withProgress) {
         SceneLoadManager::LoadSceneWithProgress(ID(), true);
     else
         SceneLoadManager::LoadScene(ID(), true);
+}
+
+void SceneStateBase::Leave() {
+    ++m_Visit;
+    AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1, true);
 }
 
 void SceneStateBase::LoadFinished(int32_t visit, bool result) {

@@ -14,8 +14,8 @@ public:
     using State::State;
 
     static void ChangeTo(SceneStateID id);
+    static void OpenLoadingUI(SceneStateID next);  // before the change, for whoever has to ask the server first
     static void CloseLoadingUI();
-    void ChangeLoadBackground() const;
     void PlaySceneMusic() const;
     void ShowSceneUI() const;
     // Lets the camera into the area of the scene, and come near.
@@ -23,9 +23,9 @@ public:
 
 protected:
     // Loads the scene of this state. Then LoadEnded runs, or LoadFailed; neither does when the state has been left
-    // meanwhile, which every Exit tells with Leave.
+    // meanwhile, which every Exit tells with Leave. From there on the loading window hides what is taken down.
     void LoadOwnScene(bool withProgress = false);
-    void Leave() { ++m_Visit; }
+    void Leave();
     // Another number after the state has been left: whoever has waited goes on only with the same one.
     int32_t Visit() const { return m_Visit; }
     // The form closes the loading window once it is ready. When it can't be opened, this does.

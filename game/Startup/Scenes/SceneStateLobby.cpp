@@ -4,9 +4,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleAccount.h"
-#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
-#include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Story/StoryUIForm.h"
@@ -23,7 +21,6 @@ using VK_UI::UIRoot;
 
 void SceneStateLobby::Enter() {
     Engine::Time::SetScale(1);
-    ChangeLoadBackground();
     LoadOwnScene();
 }
 
@@ -88,18 +85,17 @@ Engine::FreeTask<> SceneStateLobby::ShowFirstStory() {
 }
 
 Engine::FreeTask<> SceneStateLobby::StartFirstBattle() {
-    UIRoot::ShowBlackMask(true, 0);
+    OpenLoadingUI(SceneStateID::Varnok);
+    UIRoot::ShowBlackMask(false, 0);
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(false);
     request.SetConfigId(1);
     request.SetIsUseBorrowSoldier(false);
     const auto reply = co_await Ask(request);
     if (!reply) {
-        UIRoot::ShowBlackMask(false, 2);
+        CloseLoadingUI();
         co_return;
     }
-    AI::TriggerBus::AddTrigger(
-        BattleNews::FieldIsReady, [](bool) { UIRoot::ShowBlackMask(false, 4.5f); }, true);
     VK_UI::StartLevel(*reply);
     RookieGuideData::LastOpenBeforeBattleUIType.clear();  // the hub comes next
 }

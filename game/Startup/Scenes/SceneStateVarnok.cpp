@@ -1,8 +1,8 @@
 #include "game/Startup/Scenes/SceneStateVarnok.h"
 
+#include "engine/Core/Until.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Basics/Events/LoadingNews.h"
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/BattleNews.h"
@@ -48,12 +48,12 @@ using Classify = SystemGroupManager::Classify;
 
 // Ends when the form has all that it shows; false when it closes instead.
 Task<bool> Loaded(const char* name) {
-    for (auto form = VKUIManager::GetByName(name); form; form = VKUIManager::GetByName(name)) {
-        if (form->InitFinish()) co_return true;
-        const Task<> pause = Engine::Tasks::Delay(100);
-        co_await pause;
-    }
-    co_return false;
+    const Task<> settled = Engine::Tasks::Until([name] {
+        const auto form = VKUIManager::GetByName(name);
+        return !form || form->InitFinish();
+    });
+    co_await settled;
+    co_return static_cast<bool>(VKUIManager::GetByName(name));
 }
 
 void Start() {
@@ -75,7 +75,6 @@ void SceneStateVarnok::Enter() {
     BattleAccount::EnterAsGuest();
     AI::SkillExtAttributeData::InitClear();
     EntityWorldManager::Initialize();
-    ChangeLoadBackground();
     LoadOwnScene();  // then goes on with Run, or LoadFailed
     BattleTimerManger::Join();
 }
@@ -208,7 +207,6 @@ FreeTask<> SceneStateVarnok::TakeDown() {
 void SceneStateVarnok::StopUnits() {
     RunAll({
         &VK_UI::StoryUIForm::ClearWaitTimeStory,
-        [] { AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1); },
         &VK_Base::SpineInBattleManager::Clear,
         &AudioManager::Clear,
         [] { InGamingData::currentTimeScale = 1; },

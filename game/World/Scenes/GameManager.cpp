@@ -7,6 +7,7 @@
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/World/Records/DamageDataRate.h"
+#include "game/World/Scenes/Progress/ProgressManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace Varnok {
@@ -17,10 +18,13 @@ StateMachine<SceneStateID>& GameManager::Scene() {
 }
 
 void GameManager::AddListeners() {
+    // First, since the state that is left may open the loading window.
+    EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState, &ProgressManager::ShowWayTo);
     EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState, &GameManager::ChangeScene);
 }
 
 void GameManager::RemoveListeners() {
+    EventDispatcher::RemoveEventListener(Events::SceneEvent::ChangeSceneState, &ProgressManager::ShowWayTo);
     EventDispatcher::RemoveEventListener(Events::SceneEvent::ChangeSceneState, &GameManager::ChangeScene);
 }
 

@@ -40,6 +40,13 @@ TEST_F(CurtainTest, ANodeShowsOnceAllThatItWaitsForIsThere) {
         screen->DestroyNow();
     }
 
+    // A part that lacks nothing doesn't flicker.
+    const Ref<SceneObject> part = Show("<Image name='Part' at='fill'/>");
+    Curtain::Lower(*part, {.IsPart = true});
+    Frames(1);
+    EXPECT_TRUE(Player.IsFree("Part"));
+    part->DestroyNow();
+
     const Ref<SceneObject> leaves = Show("<Image name='Screen' at='fill'/>");
     Curtain::Lower(*leaves);
     EXPECT_TRUE(Curtain::IsAnyDown());

@@ -81,6 +81,25 @@ TEST_F(ListFillTest, AnItemShowsOnlyOnceItIsFilled) {
     EXPECT_THAT(Root->GetComponent<Canvas>()->Items(), testing::Not(testing::IsEmpty()));
 }
 
+TEST_F(ListFillTest, ARefreshShowsTheOldItemsUntilTheNewOnesHaveTheirOwnLists) {
+    const auto fill = [&] {
+        FillList(
+            Form, List, std::vector{1, 2}, [&](int one) { return Friends::Add(List, one); },
+            [](SceneObject& item, int) { const auto below = Assets::Instantiate("UI/GalleryItem.xml", &item); });
+    };
+    const auto shown = [&] { return Root->GetComponent<Canvas>()->Items().size(); };
+    fill();
+    Frames(8);
+    const size_t all = shown();
+    const Ref<SceneObject> old = &List->Child(0);
+    fill();
+    for (int frame = 0; frame < 8; ++frame) {
+        Frames(1);
+        EXPECT_EQ(shown(), all) << frame;
+    }
+    EXPECT_FALSE(old);
+}
+
 namespace {
 
 // A thousand records in a view that shows some of them.

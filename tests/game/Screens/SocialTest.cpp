@@ -5,6 +5,7 @@
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Mail/MailText.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
@@ -236,7 +237,8 @@ void PressAnswer(Playthrough& game) {
     Engine::Ref<Engine::Button> answer;
     game.Until("a question", [&] {
         for (const auto& button : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<Engine::Button>())
-            if (button->Object().Name() == "m_answer") answer = button;
+            if (button->Object().Name() == "m_answer" && VK_UI::GuideUIForm::IsInReach(&button->Object()))
+                answer = button;
         return static_cast<bool>(answer);
     });
     const auto& rectangle = *answer->Object().GetComponent<Engine::Rectangle>();

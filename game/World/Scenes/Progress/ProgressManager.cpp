@@ -1,6 +1,7 @@
 #include "game/World/Scenes/Progress/ProgressManager.h"
 
 #include "game/Basics/Events/LoadingNews.h"
+#include "game/Basics/Settings/DataManagers.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
@@ -102,8 +103,10 @@ void ProgressManager::ProgressUpdate(int32_t current, int32_t total, Source src)
         bar->UpdateProgress(ms_SceneTotal + share * (1 - ms_SceneTotal));
 }
 
-void ProgressManager::ChooseBackground(int32_t id) {
-    if (const auto bar = UIProgressLoader::Instance()) bar->ChooseBackground(id);
+void ProgressManager::ShowWayTo(SceneStateID next) {
+    const SceneElementData* row = SceneDataManager::Instance().GetData(static_cast<int32_t>(next));
+    const auto bar = UIProgressLoader::Instance();
+    if (row && bar) bar->ChooseBackground(row->backID);
 }
 
 void ProgressManager::ChangeProgressStep(float step) {

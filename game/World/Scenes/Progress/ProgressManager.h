@@ -2,6 +2,7 @@
 
 #include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "game/Basics/Settings/SceneStateID.h"
 
 namespace Varnok {
 
@@ -50,7 +51,7 @@ public:
     static void ProgressOff();
     static void ProgressReset();
     static void ProgressUpdate(int32_t current, int32_t total, Source src);
-    static void ChooseBackground(int32_t id);
+    static void ShowWayTo(SceneStateID next);  // its background
     static void ChangeProgressStep(float step);
     // Moves the bar of the start-up on by an amount; its scene is only one part of it.
     static void StartupProgress(float amount);

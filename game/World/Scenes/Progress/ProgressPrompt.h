@@ -10,6 +10,7 @@ namespace Varnok {
 class ProgressPrompt : public Engine::Component {
 public:
     void Awake() override;
+    void OnEnable() override { Update(); }  // not a frame later
     void Update() override;
     void ReleaseReferences() override { m_Text = nullptr; }
 

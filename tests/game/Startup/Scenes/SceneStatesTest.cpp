@@ -12,6 +12,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Entities/Entity2DCreator.h"
 #include "game/World/Scenes/GameManager.h"
+#include "game/World/Scenes/Progress/ProgressManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "tests/game/World/Scenes/SceneLoadFixture.h"
 
@@ -62,6 +63,7 @@ protected:
         StateFactory<SceneStateID, State<SceneStateID>>::Instance().Clear();
         SceneStateSet::Initialize();
         Entity2DCreator::Initialize();
+        EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState, &ProgressManager::ShowWayTo);
         EventDispatcher::AddEventListener(Events::SceneEvent::ChangeSceneState,
                                           [this](SceneStateID id) { Machine->ChangeState(id); });
         Go(SceneStateID::Lobby);
