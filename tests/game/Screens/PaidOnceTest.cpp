@@ -82,7 +82,7 @@ void ChooseItem(Playthrough& game, int32_t id) {
 }
 
 template <class Request>
-void Do(Playthrough& game, const Request& request) {
+void Carry(Playthrough& game, const Request& request) {
     const auto reply = Ask(request);
     game.Until("an answer", [&] { return reply.IsDone(); });
 }
@@ -117,11 +117,11 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
         for (int star = 1; star < 5; ++star) {
             Msg::C2SSoldierStarUp up;
             up.SetSoldierId(Soldier);
-            Do(game, up);
+            Carry(game, up);
         }
         Msg::C2SUnlockPotential potential;
         potential.SetId(Soldier);
-        Do(game, potential);
+        Carry(game, potential);
 
         const auto nothing = [] { return Engine::Value(); };
         const auto atOnce = [](Playthrough&) {};
