@@ -4,7 +4,6 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
-#include "engine/Core/Until.h"
 
 namespace Engine {
 namespace {

@@ -273,6 +273,12 @@ namespace Tasks {
 // Real time, whatever the game's time does. Resumes at the start of a frame; 0 resumes at the next one.
 Task<> Delay(int64_t milliseconds);
 
+// For what nobody tells: asks now, and then at the start of each frame.
+//
+//     const auto closed = Tasks::Until([] { return !VKUIManager::Has<ShopUIForm>(); });
+//     co_await closed;
+Task<> Until(std::function<bool()> condition);
+
 // Resumes the delays that are due; the frame loop calls this.
 void RunDue();
 

@@ -1,7 +1,6 @@
 #include "engine/UI/ListFill.h"
 
 #include "engine/Assets/Arrivals.h"
-#include "engine/Core/Until.h"
 #include "engine/UI/ScrollView.h"
 
 namespace Engine {

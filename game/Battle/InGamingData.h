@@ -94,6 +94,7 @@ public:
     static inline bool& openWhenChageState = PerSession();  // back in the lobby, a waiting guide may open
     static inline const BossChallengeConfig*& mBossChallengeConfig = PerSession();
 
+    static bool IsDecided() { return msBattleState == EBattleState::eWin || msBattleState == EBattleState::eFail; }
     static bool InBattle() { return mapConfig != nullptr; }
     static bool InVarnok() { return mMapType == MapType::Varnok; }
     static bool InMiniGame() { return mMapType == MapType::MiniBattle; }

@@ -48,11 +48,8 @@ const std::string& UIFormBase::ClassName() const {
     return type ? type->Name() : unknown;
 }
 
-// A panel, such as a window within the form: it shows once its lists are filled.
 void UIFormBase::Show() {
-    if (Object().IsActiveSelf()) return;
-    Object().SetActive(true);
-    Engine::Curtain::Lower(Object(), {.Waits = &Varnok::NetworkBytesMessageManager::IsAsking, .IsPart = true});
+    ShowPart(&Object());
 }
 
 void UIFormBase::Hide() {
@@ -183,6 +180,12 @@ void UIFormBase::SetShow(const Ref<Engine::Component>& component, bool bShow) {
 
 void UIFormBase::SetShow(const Ref<SceneObject>& object, bool bShow) {
     if (object) object->SetActive(bShow);
+}
+
+void UIFormBase::ShowPart(const Ref<SceneObject>& part) {
+    if (!part || part->IsActiveSelf()) return;
+    part->SetActive(true);
+    Engine::Curtain::Lower(*part, {.Waits = &Varnok::NetworkBytesMessageManager::IsAsking, .IsPart = true});
 }
 
 void UIFormBase::CleanMemory() {

@@ -142,6 +142,8 @@ public:
     static void SetShow(const Bound<T>& node, bool bShow) {
         SetShow(node.Get(), bShow);
     }
+    // A window within a form: it shows once its lists are filled.
+    static void ShowPart(const Ref<SceneObject>& part);
     static void CleanMemory();
 
     // --- Pictures and items, by address

@@ -1,7 +1,6 @@
 #include "game/Screens/UIRoot.h"
 
 #include "engine/Core/Log.h"
-#include "engine/Core/Until.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Curtain.h"
 #include "game/Account/State/LoginState.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
-#include "engine/Core/Until.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Curtain.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"

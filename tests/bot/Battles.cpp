@@ -50,10 +50,6 @@ namespace {
 using namespace Varnok;
 using VK_Base::InGamingData;
 
-bool IsDecided() {
-    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
-}
-
 float Life() {
     const auto health = PlayerSelfDatabase::GetPlayerComponentData<HealthComponent>();
     return health.limit() > 0 ? float(std::max(health.current, 0)) / float(health.limit()) : 0;
@@ -135,13 +131,13 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
         VK_UI::VKUIManager::CloseUI<VK_UI::VarnokMatchUIForm>();  // as the lobby does when it ends
         VK_UI::VKUIManager::CloseUI<VK_UI::VarnokVSUIForm>();
         constexpr int Second = 50;
-        for (int frame = 0; !IsDecided(); ++frame) {
+        for (int frame = 0; !InGamingData::IsDecided(); ++frame) {
             player.Think();
             Frame();
             // Each wave of a battle royale has a clock of its own.
             const float time =
                 battle.Is == Kind::Royale ? static_cast<float>(frame * FrameTime) : MonsterManager::GetTime();
-            if (IsDecided()) break;
+            if (InGamingData::IsDecided()) break;
             outcome.Seconds = time;
             outcome.Life = Life();
             outcome.LeastLife = std::min(outcome.LeastLife, outcome.Life);
@@ -155,7 +151,7 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
             if (frame > 1000 * Second) throw std::runtime_error("a battle without an end");
         }
     }
-    outcome.Ended = IsDecided();
+    outcome.Ended = InGamingData::IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin && (battle.Is != Kind::Boss || !outcome.BossLife);
     if (outcome.Ended && !outcome.Won) outcome.Life = 0;
     if (const auto& result = VK_UI::RoyaleMatch::Settlement; result && battle.Is == Kind::Royale)
@@ -199,7 +195,7 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
     Until("the fight", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
 
     Outcome outcome;
-    for (int frame = 0; !IsDecided(); ++frame) {
+    for (int frame = 0; !InGamingData::IsDecided(); ++frame) {
         constexpr int Second = 50, Longest = 200;
         if (frame > Longest * Second) throw std::runtime_error("a fight without an end");
         outcome.Seconds = MonsterManager::GetTime();
@@ -207,7 +203,7 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
         if (watch && !watch(outcome.Seconds)) break;
         Frame();
     }
-    outcome.Ended = IsDecided();
+    outcome.Ended = InGamingData::IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
     Leave();
     outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();

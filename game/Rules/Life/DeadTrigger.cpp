@@ -176,7 +176,7 @@ void WinLevel(Entity boss) {
         return;
     }
     EBattleState& state = InGamingData::msBattleState;
-    if (state == EBattleState::eWin || state == EBattleState::eFail) return;
+    if (InGamingData::IsDecided()) return;
     state = EBattleState::eWin;
     Engine::Time::SetScale(0.5f);
     const Entity hero = PlayerSelfDatabase::entity;

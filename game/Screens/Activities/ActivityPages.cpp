@@ -1,6 +1,5 @@
 #include "game/Screens/Activities/ActivityPages.h"
 
-#include "engine/Core/Until.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/ServerTime.h"

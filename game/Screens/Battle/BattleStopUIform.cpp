@@ -99,8 +99,7 @@ bool BattleStopUIform::LoadOcpData() {
 // --- He gives up
 
 void BattleStopUIform::AskToGiveUp() {
-    if (InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail)
-        return Close();
+    if (InGamingData::IsDecided()) return Close();
     ChoosenPageDetail question{Language(TextId::GiveUp), LeaveQuestion(),
                                [] { VKUIManager::CloseUI<ChoosenPageUIItem>(); },
                                [self = Ref<BattleStopUIform>(this)] {

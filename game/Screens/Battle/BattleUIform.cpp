@@ -36,7 +36,7 @@ void BattleUIform::OnInit(const Value& userdata) {
 
 // Lost, unless the battle is one against a boss, where counts what he has lost.
 void BattleUIform::EndBattle(GameEndMode mode) {
-    if (IsDecided()) return;
+    if (InGamingData::IsDecided()) return;
     const auto damage = BattleKind::Current().CountsDamage ? BattleReport::BossDamage() : std::nullopt;
     InGamingData::msBattleState = damage && mode == GameEndMode::TimeOut ? EBattleState::eWin : EBattleState::eFail;
     BattleKind::End({mode, damage});

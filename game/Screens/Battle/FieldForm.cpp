@@ -65,10 +65,6 @@ void FindLuck() {
 
 }  // namespace
 
-bool FieldForm::IsDecided() {
-    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
-}
-
 void FieldForm::OnInit(const Value& userdata) {
     FindLuck();
     if (const auto camera = Varnok::CameraManager::MainCamera()) m_CameraFirstSize = camera->Size;
@@ -86,7 +82,8 @@ void FieldForm::OnClose(const Value& userdata) {
 }
 
 void FieldForm::OnUpdate() {
-    const bool runs = Varnok::BattleTimerManger::IsStartBattle() && !IsDecided() && PlayerSelfDatabase::ExistEntity();
+    const bool runs =
+        Varnok::BattleTimerManger::IsStartBattle() && !InGamingData::IsDecided() && PlayerSelfDatabase::ExistEntity();
     if (!runs) return;
     MoveCamera();
     for (CameraConfiguration& event : m_CameraConfiguration) {

@@ -40,7 +40,6 @@ protected:
         m_Stage->LevelNodeInit(row.LevelNodeConfigurations);
     }
     virtual void TimeIsOver() = 0;
-    static bool IsDecided();
 
 private:
     // --- Camera and banners

@@ -13,10 +13,6 @@ using VK_Base::InGamingData;
 
 ENGINE_REGISTER(MiniBattleUIform, UIFormBase);
 
-static bool IsDecided() {
-    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
-}
-
 void MiniBattleUIform::OnInit(const Value& userdata) {
     AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
     AddClick(m_Vibrate, [this] { ChangeVibrateShow(); });
@@ -32,7 +28,7 @@ void MiniBattleUIform::StartMap(const MapConfig& map, float seconds) {
 }
 
 void MiniBattleUIform::OnUpdate() {
-    if (IsDecided() || !m_Clock->IsOver()) return;
+    if (InGamingData::IsDecided() || !m_Clock->IsOver()) return;
     InGamingData::msBattleState = EBattleState::eFail;
     AI::TriggerBus::PostTrigger(BattleNews::TimeIsOver, true);
 }
@@ -48,7 +44,7 @@ void MiniBattleUIform::LoadAttributeEnhancementArea() {
 }
 
 void MiniBattleUIform::OnHeroDie(Entity) {
-    if (IsDecided()) return;
+    if (InGamingData::IsDecided()) return;
     InGamingData::msBattleState = EBattleState::eFail;
     BattleKind::End({GameEndMode::HeroDead});
 }

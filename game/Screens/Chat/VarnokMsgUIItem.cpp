@@ -1,6 +1,5 @@
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 
-#include "engine/Core/Until.h"
 #include "game/Account/State/BattleRoyaleState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"

@@ -176,7 +176,7 @@ void CityUIform::OnUpdate() {
 }
 
 void CityUIform::OpenBuildDes() {
-    SetShow(m_DesPanel, true);
+    ShowPart(m_DesPanel);
     std::vector<ItemNumUIItemDetail> rates, waiting;
     for (const auto& [item, count] : CityIncomeADay()) rates.push_back({.id = item, .num = count, .isTimed = true});
     FillItems<ItemNumUIItem>(m_RewardDesContent, rates);
@@ -216,7 +216,7 @@ std::vector<float> CityUIform::GetValueByMainCityUpGrade(const std::vector<Attri
 }
 
 void CityUIform::LoadLevelUpPanel() {
-    SetShow(m_CityLvUpPanel, true);
+    ShowPart(m_CityLvUpPanel);
     const int32_t level = CityLevel();
     SetText(m_LvText, std::to_string(level));
     SetText(m_MainDesLv, std::to_string(level));

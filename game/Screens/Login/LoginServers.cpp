@@ -1,7 +1,5 @@
 // The servers that the log-in offers.
 #include "engine/Core/Numbers.h"
-#include "engine/UI/Curtain.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Tables/Messages/RoleServer.h"
 #include "game/Tables/Messages/S2CGetAllServers.h"
@@ -28,8 +26,7 @@ void NewLoginUIForm::UpdateServerInfoOrUserButton() {
 Engine::FreeTask<> NewLoginUIForm::SelectServer(Call finish) {
     SetShow(m_LoginWindow, false);
     SetShow(m_RegisterWindow, false);
-    SetShow(m_District, true);
-    Engine::Curtain::Lower(*m_District, {.Waits = &Varnok::NetworkBytesMessageManager::IsAsking, .IsPart = true});
+    ShowPart(m_District);
     // Without a list there is still a way out.
     AddClick(m_CorfirmBtn, [this, finish] {
         if (ChoosedServer())

@@ -1,6 +1,5 @@
 #include "game/Screens/Pool/PoolUIForm.h"
 
-#include "engine/Core/Until.h"
 #include "engine/UI/Curtain.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"

@@ -188,7 +188,7 @@ bool TeamDesUIForm::IsCaptain() const {
 void TeamDesUIForm::ShowChangeTeamPanel() {
     if (!IsCaptain()) return;
     m_settings->Show(mTeamInfo.get());
-    SetShow(m_ChangeSettingPanel, true);
+    ShowPart(m_ChangeSettingPanel);
 }
 
 Engine::Task<> TeamDesUIForm::ChangeTeamInfo() {
@@ -202,7 +202,7 @@ Engine::Task<> TeamDesUIForm::ChangeTeamInfo() {
 
 void TeamDesUIForm::ShowInvitePanel() {
     if (!IsCaptain()) return;
-    SetShow(m_ApplicationListPanel, true);
+    ShowPart(m_ApplicationListPanel);
     SetShow(m_noApplication, mTeamInfo->ApplyRoles().empty());
     FillItems<TeamRoleUIItem>(m_applicationContent, mTeamInfo->ApplyRoles(),
                               [this](TeamRoleUIItem& item, const auto& applicant) {

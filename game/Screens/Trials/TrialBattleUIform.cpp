@@ -12,10 +12,6 @@ using VK_Base::InGamingData;
 
 ENGINE_REGISTER(TrialBattleUIform, UIFormBase);
 
-static bool IsDecided() {
-    return InGamingData::msBattleState == EBattleState::eWin || InGamingData::msBattleState == EBattleState::eFail;
-}
-
 void TrialBattleUIform::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_Setting, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle); });
@@ -36,7 +32,7 @@ void TrialBattleUIform::OnInit(const Value& userdata) {
     m_Stage->LevelNodeInit({end});
     if (boss.Id) ShowBossHp(boss.Who, boss.Id);
     Hear(VK_Battle::OnHpZero, [this](const VK_Battle::DeadEventData& death) {
-        if (!IsDecided()) CheckAliveCount(death.mTarget);
+        if (!InGamingData::IsDecided()) CheckAliveCount(death.mTarget);
     });
     After(0.5, Clock::Game, [this] { m_armies.Settle(); });
     After(2, Clock::Game, [this] { Begin(); });
@@ -49,7 +45,7 @@ void TrialBattleUIform::Begin() {
 }
 
 void TrialBattleUIform::OnUpdate() {
-    if (!IsDecided() && m_Clock->IsOver()) BattleEnd(GameEndMode::TimeOut);
+    if (!InGamingData::IsDecided() && m_Clock->IsOver()) BattleEnd(GameEndMode::TimeOut);
 }
 
 void TrialBattleUIform::OnClose(const Value& userdata) {
@@ -76,7 +72,7 @@ void TrialBattleUIform::OnHeroDie(Entity) {
 }
 
 void TrialBattleUIform::BattleEnd(GameEndMode state) {
-    if (IsDecided()) return;
+    if (InGamingData::IsDecided()) return;
     const bool isVictory = state == GameEndMode::Victory;
     InGamingData::msBattleState = isVictory ? EBattleState::eWin : EBattleState::eFail;
     BattleKind::End({state});

@@ -20,8 +20,6 @@ namespace VK_UI {
 
 ENGINE_REGISTER(TrialIslandEnterUIForm, UIFormBase);
 
-constexpr int32_t Patience = 30;  // seconds for the server
-
 void TrialIslandEnterUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_start, [this] { return GoAshore(); });
@@ -65,7 +63,7 @@ Engine::Task<> TrialIslandEnterUIForm::AskToRefresh() {
 }
 
 Engine::Task<> TrialIslandEnterUIForm::Refresh() {
-    const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(Patience);
+    const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(TrialMapUIForm::Patience);
     bool known = drawn != nullptr;
     if (known) {
         const Task<bool> asking = GetTrialAllSoldiers();
@@ -82,7 +80,7 @@ Engine::Task<> TrialIslandEnterUIForm::Refresh() {
 }
 
 Engine::Task<> TrialIslandEnterUIForm::GoAshore() {
-    const auto run = co_await Msg::Ask<Msg::C2SEnterTrialCampInfo>(Patience);
+    const auto run = co_await Msg::Ask<Msg::C2SEnterTrialCampInfo>(TrialMapUIForm::Patience);
     if (!run) co_return;
     Begin(run);
     if (IsAlive()) Close();

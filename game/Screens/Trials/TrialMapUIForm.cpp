@@ -41,8 +41,6 @@ ENGINE_REGISTER(TrialMapUIForm, UIFormBase)
 
 namespace {
 
-constexpr int32_t Patience = 30;  // seconds for the server
-
 int32_t CostOf(const std::vector<POS>& way) {
     return way.empty() ? 0 : ParamConfig::GetInt(ParamId::StepCost) * (static_cast<int32_t>(way.size()) - 1);
 }

@@ -1,6 +1,5 @@
 #include "game/Startup/Scenes/SceneStateVarnok.h"
 
-#include "engine/Core/Until.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/BattleAccount.h"

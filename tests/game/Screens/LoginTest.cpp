@@ -103,17 +103,17 @@ TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
         enter("mar", "ferry1", "109");
         enter("maren", "ferry1", "Error_1006");  // there is no such account yet
 
-        const auto enroll = [&] {
+        const auto enroll = [&](const char* password) {
             game.Press("m_gotoRegister");
             game.Write("m_RegisterUsername", "maren");
-            game.Write("m_RegisterPassword", "ferry1");
+            game.Write("m_RegisterPassword", password);
             game.Press("m_UserRegister");
         };
-        enroll();
+        enroll("ferry1");
         game.Press("m_UserCenter");
         game.Picture("login-account");
         game.Press("m_LogOut");
-        enroll();
+        enroll("ferry2");
         game.SeeTip("Error_1002");
 
         game.Press("m_gotoLogin");

@@ -196,7 +196,7 @@ void Subtitles::OnInit(const Value& userdata) {
     After(data->time, Clock::Game, [this] { Close(); });
 }
 void Subtitles::OnUpdate() {
-    m_Whole->SetAlpha(Varnok::GameManager::TimeScalePause() ? 0 : 1);
+    m_Whole->SetAlpha(VK_Base::InGamingData::IsDecided() || Varnok::GameManager::TimeScalePause() ? 0 : 1);
 }
 
 [[maybe_unused]] static const bool s_filled[] = {

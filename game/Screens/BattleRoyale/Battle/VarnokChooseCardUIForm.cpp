@@ -104,7 +104,7 @@ void VarnokChooseCardUIForm::SelectEvent(const BattleEffectConfig& event) {
     m_Event = &event;
     SetShow(m_CardStage, false);
     SetShow(m_HeadPanel, false);
-    SetShow(m_ChoosePanel, true);
+    ShowPart(m_ChoosePanel);
     SetText(m_EventName, event.Names());
     FillItems<VarnokEffectHeadUIItem>(m_SelectHead, TeamPlayerData::All(),
                                       [this, &event](VarnokEffectHeadUIItem& head, const TeamPlayerData& player) {
