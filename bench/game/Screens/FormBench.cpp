@@ -4,6 +4,7 @@
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Curtain.h"
 #include "game/Screens/UIFormBase.h"
 
 using namespace Engine;
@@ -36,7 +37,7 @@ struct Screen {
     void Show(benchmark::State& state) {
         for (auto _ : state) {
             const auto opening = VKUIManager::Open<T>(UIScene::OutSide);
-            while (!opening.IsDone()) Frame::Run();
+            while (!opening.IsDone() || Curtain::IsAnyDown()) Frame::Run();
             const Ref<T> form = VKUIManager::Get<T>();
             if (!form || Canvas::OnScreen()->Items().size() < 300) return state.SkipWithError("nodes are missing");
             form->Close({}, false);
