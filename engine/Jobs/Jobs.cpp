@@ -1,15 +1,12 @@
 #include "engine/Jobs/Jobs.h"
 
-#include <tbb/global_control.h>
-#include <tbb/parallel_for.h>
-#include <tbb/task_arena.h>
-
 #include <condition_variable>
 #include <deque>
 #include <thread>
 
 #include "engine/Core/Log.h"
 #include "engine/Core/MainThread.h"
+#include "engine/Jobs/Team.h"
 
 namespace Engine {
 
@@ -19,13 +16,7 @@ constinit std::atomic<int> Jobs::Detail::s_started = 0;
 
 namespace {
 
-struct Team {
-    explicit Team(int count)
-        : Count(count), Limit(tbb::global_control::max_allowed_parallelism, size_t(count)), Arena(count) {}
-    int Count;
-    tbb::global_control Limit;
-    tbb::task_arena Arena;
-};
+using Jobs::Team;
 
 std::unique_ptr<Team>& TheTeam() {
     // Never destroyed: a scheduled job may still run when the program ends.
@@ -85,12 +76,15 @@ void AwaitScheduled() {
 }
 
 // Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
-// Returns how many it has done.
-int Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
+struct Begun {
+    int Batches;
+    int Helpers;  // for the rest, each with enough to do
+};
+Begun Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
     using Clock = std::chrono::steady_clock;
     const bool alone = batches <= 1 || Jobs::Workers() == 1;
-    if (!alone && s_leastShared.count() == 0) return 0;
-    const auto leastShared = s_leastShared * (t_isScheduler ? ScheduledPatience : 1);
+    if (!alone && s_leastShared.count() == 0) return {0, batches};
+    const auto leastShared = s_leastShared * (t_batch == Scheduled ? ScheduledPatience : 1);
     const Clock::time_point start = alone ? Clock::time_point() : Clock::now();
     int done = 0;
     // Looking at the clock costs as much as a small batch, so it happens ever less often.
@@ -102,9 +96,10 @@ int Begin(int job, int batches, void (*run)(void*, int), void* function, Ordered
         if (alone) continue;
         // The first batches alone tell too little: they wait for memory.
         const auto spent = Clock::now() - start;
-        if (spent > leastShared / 32 && spent * (batches - done) > leastShared * done) break;
+        const auto left = spent * (batches - done) / done;
+        if (spent > leastShared / 32 && left > leastShared) return {done, static_cast<int>(2 * left / leastShared)};
     }
-    return done;
+    return {done, 0};
 }
 
 }  // namespace
@@ -127,10 +122,10 @@ void Jobs::SetLeastShared(std::chrono::nanoseconds time) {
 }
 
 int Jobs::Workers() {
-    return TheTeam()->Count;
+    return TheTeam()->Count();
 }
 int Jobs::Worker() {
-    return t_isScheduler ? MostWorkers : std::max(tbb::this_task_arena::current_thread_index(), 0);
+    return t_isScheduler ? MostWorkers : Team::Number();
 }
 void Jobs::Detail::InOrder(std::function<void()> call) {
     if (t_ordered)
@@ -150,17 +145,11 @@ void Jobs::Detail::Run(int batches, void (*run)(void*, int), void* function) {
     }
     const int job = s_started.fetch_add(1, std::memory_order_relaxed) + 1;
     OrderedCalls ordered;
-    const int begun = Begin(job, batches, run, function, ordered);
-    if (begun == batches) return;
-
-    // Isolated: a thread that waits for these batches takes up no other work, which might be long.
-    TheTeam()->Arena.execute([&] {
-        tbb::this_task_arena::isolate([&] {
-            tbb::parallel_for(begun, batches, [&](int batch) {
-                const InBatch in(job, batch, &ordered);
-                run(function, batch);
-            });
-        });
+    const Begun begun = Begin(job, batches, run, function, ordered);
+    if (begun.Batches == batches) return;
+    TheTeam()->Share(job, begun.Batches, batches, begun.Helpers, [&](int batch) {
+        const InBatch in(job, batch, &ordered);
+        run(function, batch);
     });
 }
 

@@ -75,16 +75,24 @@ void CrowdPass(benchmark::State& state) {
 BENCHMARK(CrowdPass);
 BENCH_BUDGET(1.4, CrowdPass);
 
-void CrowdPassWithEightWorkers(benchmark::State& state) {
-    Pass(state, 1000, 8);
-}
-BENCHMARK(CrowdPassWithEightWorkers)->UseRealTime();
-BENCH_BUDGET(0.3, CrowdPassWithEightWorkers);
-
 void CrowdPassOfTwice(benchmark::State& state) {
     Pass(state, 2000, 1);
 }
 BENCHMARK(CrowdPassOfTwice);
 BENCH_AT_MOST(2.3, CrowdPassOfTwice, CrowdPass);
+
+// Only then a pass takes long enough to be shared out.
+constexpr int Multitude = 10'000;
+
+void PassOfAMultitude(benchmark::State& state) {
+    Pass(state, Multitude, 1);
+}
+BENCHMARK(PassOfAMultitude)->Unit(benchmark::kMicrosecond);
+
+void PassOfAMultitudeWithEightWorkers(benchmark::State& state) {
+    Pass(state, Multitude, 8);
+}
+BENCHMARK(PassOfAMultitudeWithEightWorkers)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCH_AT_MOST(0.4, PassOfAMultitudeWithEightWorkers, PassOfAMultitude);
 
 }  // namespace
