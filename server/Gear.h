@@ -25,9 +25,7 @@ const Row& RowOf(uint32_t id) {
     return *row;
 }
 
-// How many of which goods, as tables name prices and rewards.
-using Amounts = SerializationConfigBase::IntMap;
-// The same so many times.
+// The same goods so many times.
 Amounts Times(const Amounts& goods, uint32_t count);
 
 // Throws Refusal when the player can't afford it.

@@ -44,7 +44,7 @@ Ids CampOf(const Msg::S2CEnterTrialCampInfo& run);  // whom he has there
 Msg::CampInfo& Here(Msg::S2CEnterTrialCampInfo& run);
 
 // A good of the shop may be a choice between soldiers, or between cards of luck. It waits until he has chosen.
-bool Offer(Player& player, const SerializationConfigBase::IntMap& goods, Msg::S2CShopBuy& reply);
+bool Offer(Player& player, const Amounts& goods, Msg::S2CShopBuy& reply);
 
 // What a request changes in the run; the client hears of it before the reply.
 class News {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/Tables/Config/SerializationConfigBase.h"
 #include "server/Player.h"
 
 namespace Msg {
@@ -11,8 +10,7 @@ namespace Server {
 
 // Puts a mail made from a row of EmailDataConfig into a player's box, with goods as tables name them. `params` fill the
 // template. He needn't be here.
-void SendMail(Player& player, uint32_t configId, const SerializationConfigBase::IntMap& goods = {},
-              std::vector<std::string> params = {});
+void SendMail(Player& player, uint32_t configId, const Amounts& goods = {}, std::vector<std::string> params = {});
 // The same with goods as they are: pieces of equipment, relics.
 void SendMail(Player& player, uint32_t configId, std::vector<std::shared_ptr<Msg::Item>> goods,
               std::vector<std::string> params = {});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Tables/Config/SerializationConfigBase.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "server/Accounts.h"
 
@@ -10,6 +11,9 @@ class Role;
 }  // namespace Msg
 
 namespace Server {
+
+// How many of which goods, as tables name prices and rewards.
+using Amounts = SerializationConfigBase::IntMap;
 
 // Thrown by an answer that can't grant the request, which then changes nothing. The client shows the text that belongs
 // to the error id.

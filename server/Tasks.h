@@ -69,12 +69,11 @@ void ForgetPoints(Player& player, ETaskType type, int32_t season = 0);
 
 // The end of tasks that come and go, with the open steps of their bar and whatever else the player may have earned
 // there. What he hasn't taken comes by letter. `month` is for those of a month.
-using Earned = SerializationConfigBase::IntMap;
 void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month = 0,
-              Earned earned = {});
-void SendEarned(Player& player, const Earned& earned);
+              Amounts earned = {});
+void SendEarned(Player& player, const Amounts& earned);
 // What a step brings. Who comes after the end of its month gets less at the end of the bar.
-Earned GoodsOf(const TaskAwardConfig& step, bool isLate);
+Amounts GoodsOf(const TaskAwardConfig& step, bool isLate);
 
 // What the player's talents add to rewards: a number of their entry with that key, by its place.
 int32_t TalentNumber(Player& player, float key, size_t index);

@@ -53,7 +53,7 @@ bool IsPactDone(Player& player) {
 void EndPact(Player& player) {
     auto& wind = player.State<Wind>();
     const bool isHeroLeft = !wind.IsTakeOtherReward() && IsPactDone(player);
-    EndTasks(player, TaskList::Wind, {}, 0, isHeroLeft ? Earned{{HeroId::Dunstan, 1}} : Earned());
+    EndTasks(player, TaskList::Wind, {}, 0, isHeroLeft ? Amounts{{HeroId::Dunstan, 1}} : Amounts());
     wind.SetIsTakeOtherReward(false);
 }
 

@@ -69,9 +69,9 @@ void PassPlay(Player& player, const Msg::C2SPassPlay&, Msg::S2CPassPlay&) {
 }
 
 // What levels bring that haven't been taken, with and without the card.
-Earned RewardsUpTo(const Msg::PassInfo& info, const Track& track, uint32_t last) {
-    Earned rewards;
-    const auto add = [&rewards](const Earned& goods) {
+Amounts RewardsUpTo(const Msg::PassInfo& info, const Track& track, uint32_t last) {
+    Amounts rewards;
+    const auto add = [&rewards](const Amounts& goods) {
         for (const auto& [item, count] : goods) rewards[item] += count;
     };
     for (const PassConfig* level : track.Levels) {

@@ -245,15 +245,15 @@ void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told, bool isL
     Give(player, GoodsOf(step, isLate), told);
 }
 
-Earned GoodsOf(const TaskAwardConfig& step, bool isLate) {
-    Earned goods = isLate && !step.expired.empty() ? step.expired : step.award;
+Amounts GoodsOf(const TaskAwardConfig& step, bool isLate) {
+    Amounts goods = isLate && !step.expired.empty() ? step.expired : step.award;
     for (const auto& [item, count] : step.awardfinish) goods[item] += count;
     return goods;
 }
 
 void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month,
-              Earned earned) {
-    const auto add = [&earned](const Earned& goods) {
+              Amounts earned) {
+    const auto add = [&earned](const Amounts& goods) {
         for (const auto& [item, count] : goods) earned[item] += count;
     };
     std::erase_if(player.State<Progress>().TaskInfos(), [&](const auto& progress) {
@@ -273,7 +273,7 @@ void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardCo
     SendEarned(player, earned);
 }
 
-void SendEarned(Player& player, const Earned& earned) {
+void SendEarned(Player& player, const Amounts& earned) {
     constexpr uint32_t Letter = 5;
     if (!earned.empty()) SendMail(player, Letter, earned);
 }

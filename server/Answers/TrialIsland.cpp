@@ -156,7 +156,6 @@ void LeaveBattle(Player& player, Msg::S2CEnterTrialCampInfo& run) {
 void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told& reply) {
     auto& told = player.State<Told>();
     TellStamina(player);
-    told.ClearBeforeDiff();  // is told once
     if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
     if (told.CampInfo() && IsOver(Period::Week, player.State<Own>().StartTime())) EndRun(player, told);
     if (!told.CampInfo()) {
@@ -176,6 +175,7 @@ void RefreshTrialCampInfo(Player& player, const Msg::C2SRefreshTrialCampInfo&, M
 void EnterTrialCampInfo(Player& player, const Msg::C2SEnterTrialCampInfo&, Msg::S2CEnterTrialCampInfo& reply) {
     auto& told = player.State<Told>();
     if (told.CampInfo() || !told.InitInfo()) throw Refusal{InvalidRequest};
+    told.ClearBeforeDiff();  // the answer that told it may have been lost, but now he knows
     const auto run = std::make_shared<Msg::S2CEnterTrialCampInfo>();
     const auto* landing =
         DataConfig::Get<TrialMapDataConfig>().First([](const auto& tile) { return tile.cellID == Landing; });

@@ -54,6 +54,7 @@ Engine::Task<bool> TrialRun::GetTrialAllSoldiers() {
 void TrialRun::Begin(const std::shared_ptr<Msg::S2CEnterTrialCampInfo>& run) {
     if (!msApplyTrialCampInfo) return;
     msApplyTrialCampInfo->SetCampInfo(run);
+    knowsDifficulty = false;
     Take(*run);
 }
 

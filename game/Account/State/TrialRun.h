@@ -32,6 +32,9 @@ struct TrialRun {
     // Its CampInfo is there as long as a run is going.
     static inline std::shared_ptr<Msg::S2CApplyTrialCampInfo>& msApplyTrialCampInfo = PerSession();
 
+    // The player has seen how the last run has changed the difficulty, which the server tells until the next one.
+    static inline bool& knowsDifficulty = PerSession();
+
     // --- The camp
     static inline std::vector<Unit>& allTrialSoldiers = PerSession();
     static inline std::vector<uint32_t>& allLucks = PerSession();

@@ -49,8 +49,7 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
 
     // The server's answer also says how far the player is.
     Hear(ResourceLevelsChanged, [this] {
-        // Whoever reads about a level goes on reading.
-        if (!CollectLevelDesUIGroup_CollectLevelDesUIGroup->IsOpen()) LoadLevelIcon();
+        CollectLevelDesUIGroup_CollectLevelDesUIGroup->AfterReading([this] { LoadLevelIcon(); });
         ShowMilestone();
         ShowTakeReward();
     });

@@ -24,6 +24,7 @@ void LevelPanel::OnInit(const Value& userdata) {
         AddClick(*way, [this] {
             MoveOut();
             if (OnLeave) OnLeave();
+            if (const Call draw = std::exchange(m_afterReading, {})) draw();
         });
     AddClick(m_lineup, [] { VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide); });
     AddClick(m_help, [] { VKUIManager::Open("HelpBattleUIForm", UIScene::OutSide); });
@@ -33,6 +34,13 @@ void LevelPanel::OnInit(const Value& userdata) {
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
     AddClick(m_close, [this] { SetShow(m_Tip, false); });
     Hear(HelpBattleUIFormState::Changed, [this] { ShowHelp(); });
+}
+
+void LevelPanel::AfterReading(Call draw) {
+    if (Object().IsActiveSelf())
+        m_afterReading = std::move(draw);
+    else
+        draw();
 }
 
 void LevelPanel::MoveOut() {

@@ -13,8 +13,9 @@ class LevelPanel : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void MoveOut();
-    bool IsOpen() const { return Object().IsActiveSelf(); }
 
+    // What is new on the screen behind it. Whoever reads about a level goes on reading, and meets it afterwards.
+    void AfterReading(Call draw);
     Call OnLeave;  // the player has closed it
 
 protected:
@@ -32,6 +33,8 @@ protected:
 private:
     void ShowBoss(const MapDesConfig& level);
     Task<> GiveBack();
+
+    Call m_afterReading;
 
     Bound<Button> m_CancelButton{this, "m_CancelButton"};
     Bound<Button> m_Leave{this, "m_Leveldb/m_Leave"};

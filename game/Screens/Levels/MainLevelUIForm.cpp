@@ -54,7 +54,7 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
         Close();
     });
     InGamingData::mMapType = MapType::MainLevel;
-    Hear(LevelsChanged, [this] { Redraw(); });
+    Hear(LevelsChanged, [this] { m_LevelDesUIGroup_m_LevelDesUIGroup->AfterReading([this] { FirstLoad(); }); });
 
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200); });
     AddClick(m_Mapright, [this] { GoToChapter(1); });
@@ -86,11 +86,6 @@ Engine::Ref<Engine::Button> MainLevelUIForm::GetGuideButton(const std::string& m
 }
 
 // --- Chapters
-
-void MainLevelUIForm::Redraw() {
-    // Whoever reads about a level goes on reading.
-    if (!m_LevelDesUIGroup_m_LevelDesUIGroup->IsOpen()) FirstLoad();
-}
 
 void MainLevelUIForm::FirstLoad() {
     InGamingData::mMapType = MapType::MainLevel;

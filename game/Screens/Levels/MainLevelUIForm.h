@@ -30,7 +30,6 @@ public:
 private:
     void FirstLoad();
     void ShowChapters();
-    void Redraw();
     FreeTask<> ShowLevels(std::vector<const MapConfig*> levels);
     void ShowBoxes(const BigmapConfig& chapter);
     Task<> TakeBox(LevelChestBox box);

@@ -175,9 +175,11 @@ Engine::Task<> PotentialPage::Refresh(size_t index) {
     Msg::C2SRefreshPotential request;
     request.SetId(static_cast<uint32_t>(mOwner.Id));
     request.SetIndex(static_cast<uint32_t>(index));
+    const int32_t before = HeroUIformState::mPotentialCount;
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    ++HeroUIformState::mPotentialCount;
+    // After an outage the server has told the new count already.
+    HeroUIformState::mPotentialCount = before + 1;
     const auto unit = static_cast<int32_t>(reply->Id()), old = static_cast<int32_t>(reply->OldPotentialId());
     const auto owner = PotentialOwner::Find(unit);
     const int32_t* offered = owner.Potentials.Find(old);

@@ -118,7 +118,7 @@ Engine::FreeTask<> TrialMapUIForm::ShowRun() {
         co_await entrance;
         if (!IsAlive()) co_return;
     }
-    if (Difficulty() && msApplyTrialCampInfo->BeforeDiff())
+    if (Difficulty() && msApplyTrialCampInfo->BeforeDiff() && !std::exchange(knowsDifficulty, true))
         VKUIManager::Open("TrialIslandLevelupUIForm", UIScene::OutSide);
     UpdateRed();
     UIFormBase::OnInit({});

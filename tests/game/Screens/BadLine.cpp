@@ -28,6 +28,7 @@ public:
     ~Host() { m_thread.Stop(); }
 
     uint16_t Port() const { return m_port; }
+    std::atomic<bool> HasFailed = false;
     void LeadTo(uint16_t server) {
         asio::post(m_thread.Context(), [this, server] {
             m_server = server;
@@ -88,6 +89,7 @@ private:
             LosesAnswer = std::exchange(Of.m_losesAnswer, false);
             if (LosesAnswer || Of.Below(1000) >= Of.m_lost) return false;
             std::cerr << "the line is lost" << std::endl;
+            Of.HasFailed = true;
             LosesAnswer = Of.Below(2) == 0;
             return !LosesAnswer;
         }
@@ -147,4 +149,7 @@ void BadLine::LeadTo(uint16_t server) {
 }
 void BadLine::LoseAnswer() {
     m_host->LoseAnswer();
+}
+bool BadLine::HasFailed() const {
+    return m_host->HasFailed;
 }

@@ -17,6 +17,8 @@ public:
     void LeadTo(uint16_t server);
     // The next request is carried out, and the connection lost before anything comes back.
     void LoseAnswer();
+    // Whether LINE has cut a connection so far.
+    bool HasFailed() const;
 
 private:
     class Host;

@@ -132,8 +132,16 @@ public:
             throw std::runtime_error(error.what() + (Has(path) ? ", where it says " + Text(path) : ""));
         }
     }
-    // A short notice, by its key in the text table. It goes by itself, and the next one comes later.
-    void SeeTip(const std::string& key) { SeeText("m_TipStr", VK_UI::Language(key)); }
+    // A short notice, by its key in the text table. It goes by itself, and the next one comes later. On a bad line,
+    // those of an outage may take its place.
+    void SeeTip(const std::string& key) {
+        const std::string path = "m_TipStr", text = VK_UI::Language(key);
+        const double patience = Engine::Time::Real() + 10;
+        Until("the notice " + text, [&] {
+            return (Has(path) && IsActive(path) && Text(path).find(text) != std::string::npos)
+                   || (m_line.HasFailed() && Engine::Time::Real() > patience);
+        });
+    }
     void Press(const std::string& path) {
         AwaitAnswers();
         See(path);
