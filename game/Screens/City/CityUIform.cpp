@@ -10,6 +10,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/City/CityIncome.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Common/LockUIForm.h"
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -261,10 +262,17 @@ void CityUIform::AfterLevelUp() {
     LoadLevelUpPanel();
     RefreshForgingData();
     AI::TriggerBus::PostTrigger(ProfileChanged);
-    VKUIManager::Open(CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem", UIScene::UIItem);
+    ShowRise();
     if (RookieGuideData::mShopGuide) AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);
     if (RookieGuideData::mBossGuide || RookieGuideData::mVarnokGuide || RookieGuideData::WFGuide)
         AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
+}
+
+// What the level has opened is announced before its answer comes: one window after the other.
+Engine::FreeTask<> CityUIform::ShowRise() {
+    const auto read = Engine::Tasks::Until([] { return !VKUIManager::IsOpenOrOpening<LockUIForm>(); });
+    co_await read;
+    if (IsAlive()) VKUIManager::Open(CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem", UIScene::UIItem);
 }
 
 }  // namespace VK_UI

@@ -30,6 +30,7 @@ private:
     Task<> TakeAll();
     Task<> LevelUp();
     void AfterLevelUp();
+    Engine::FreeTask<> ShowRise();
     void Leave();
 
     Panel<CollectUIGroup> CollectUIGroup_CollectUIGroup{this, "CollectUIGroup"};

@@ -42,6 +42,7 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Pass(1);
         game.Picture("city-level");
         game.Press("m_Lvup");
+        game.Press("LockUIForm(Clone)/m_close");
         game.See("LvupNormalUIItem(Clone)/m_textPanel");
         game.Picture("city-risen");
         game.Press("LvupNormalUIItem(Clone)/m_db");

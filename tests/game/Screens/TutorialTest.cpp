@@ -87,6 +87,7 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         WinAndReturn(game, 2);
 
         for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
+        game.Press("LockUIForm(Clone)/m_close");
         game.Press("LvupNormalUIItem(Clone)/m_db");
         game.Press("m_CloseLvUp");
         game.Press("CityUIform(Clone)/m_return");
