@@ -75,11 +75,11 @@ void AwaitScheduled() {
     for (int left; (left = s_scheduled) != 0;) s_scheduled.wait(left);
 }
 
-// Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
 struct Begun {
     int Batches;
     int Helpers;  // for the rest, each with enough to do
 };
+// Goes through the batches on this thread until what is left will last long enough to be worth the other cores' time.
 Begun Begin(int job, int batches, void (*run)(void*, int), void* function, OrderedCalls& ordered) {
     using Clock = std::chrono::steady_clock;
     const bool alone = batches <= 1 || Jobs::Workers() == 1;

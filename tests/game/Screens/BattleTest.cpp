@@ -50,6 +50,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         static std::vector<Vector3> chosen;
         AI::SkillButtons::ChoosePoint([](Vector3 point) { chosen.push_back(point); });
         game.See("m_ChooseHint");
+        game.Until("a free way there", [&] { return game.IsFree("m_ChoosePlace"); });
         const Vector2 middle = game.PointOf("m_ChoosePlace");
         for (int tap = 0; tap < 2; ++tap) game.Driver::Click(middle);
         game.Until("the chosen point", [&] { return !game.Has("m_ChooseHint"); });

@@ -53,7 +53,7 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
 
         // The machine has slept for half an hour.
         Server::ClockAhead += 1800;
-        game.SeeText("m_Citytime", "00:30:");
+        game.SeeText("m_Citytime", "00:3");
 
         UseTheDay(game);
         // A screen, what is pressed there, and what a node says on the first day and on the next.

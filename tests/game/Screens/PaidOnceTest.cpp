@@ -134,7 +134,8 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
              "m_LvupBtn", "20:-10 214:5"},
             {"BossChallengeUIForm", nothing,
              [](Playthrough& to) {
-                 to.Press("m_Animation");
+                 to.See("BossChallengeUIForm(Clone)/Main");
+                 to.Until("the boss's entrance", [&] { return !to.IsActive("m_Animation"); });
                  to.Press("m_GoToShop");
              },
              "m_SkipTip/m_Confirm", "2:50"},
