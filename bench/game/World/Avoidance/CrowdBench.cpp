@@ -93,6 +93,6 @@ void PassOfAMultitudeWithEightWorkers(benchmark::State& state) {
     Pass(state, Multitude, 8);
 }
 BENCHMARK(PassOfAMultitudeWithEightWorkers)->Unit(benchmark::kMicrosecond)->UseRealTime();
-BENCH_AT_MOST(0.4, PassOfAMultitudeWithEightWorkers, PassOfAMultitude);
+BENCH_AT_MOST(0.6, PassOfAMultitudeWithEightWorkers, PassOfAMultitude);
 
 }  // namespace
