@@ -52,8 +52,8 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         game.Picture("hero-equipment");
 
         // A better ring: compared, put on, and taken off.
-        game.Command("item 30102 1");
-        game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30102; });
+        game.Command("item 30202 1");
+        game.Until("the ring", [] { return Gear<EquipmentInfo>::Owned().back().id == 30202; });
         AI::TriggerBus::PostTrigger(HeroesChanged);
         game.Pass(3);
         game.Press("m_AllEquipScrollView/m_Rare");
