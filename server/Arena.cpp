@@ -139,8 +139,7 @@ Bonuses GrowthOf(Player& player) {
     for (size_t group = 0; group < std::min(groups.size(), levels.size()); ++group) {
         const auto* row = DataConfig::Get<AttributeFormationDataConfig>().Find(int32_t(levels[group]), false);
         if (!row) continue;
-        const Amounts* const places[] = {&row->attributeSSR_all, &row->attributeSR_all,
-                                                                 &row->attributeR_all};
+        const Amounts* const places[] = {&row->attributeSSR_all, &row->attributeSR_all, &row->attributeR_all};
         const auto& soldiers = groups[group]->SoldierIds();
         for (size_t place = 0; place < std::min(soldiers.size(), std::size(places)); ++place)
             for (const auto& [attribute, value] : *places[place])

@@ -252,6 +252,10 @@ Amounts Times(const Amounts& goods, uint32_t count) {
     return all;
 }
 
+void AddGoods(Amounts& sum, const Amounts& goods) {
+    for (const auto& [item, count] : goods) sum[item] += count;
+}
+
 void Pay(Player& player, const Amounts& price) {
     for (const auto& [item, count] : price)
         if (count < 0 || player.ItemCount(static_cast<uint32_t>(item)) < static_cast<uint32_t>(count))

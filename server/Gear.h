@@ -27,6 +27,7 @@ const Row& RowOf(uint32_t id) {
 
 // The same goods so many times.
 Amounts Times(const Amounts& goods, uint32_t count);
+void AddGoods(Amounts& sum, const Amounts& goods);
 
 // Throws Refusal when the player can't afford it.
 void Pay(Player& player, const Amounts& price);

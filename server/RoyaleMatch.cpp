@@ -344,7 +344,7 @@ std::vector<std::shared_ptr<Msg::Equipment>> RoyaleMatch::Prizes(Player& player,
         if (prize->RoleId() == player.RoleId() && prize->Wave() == wave) return {prize->Piece()};
     // Epic as a rule, and legendary for the last one.
     const Amounts ranks{{static_cast<int32_t>(Rank::Epic), wave == PrizeWaves[0] ? 80 : 40},
-                                                {static_cast<int32_t>(Rank::Legend), wave == PrizeWaves[0] ? 20 : 60}};
+                        {static_cast<int32_t>(Rank::Legend), wave == PrizeWaves[0] ? 20 : 60}};
     const auto piece = DrawEquipment(player, ranks, player.Role().MainLevel());
     if (!piece) return {};
     const auto& prize = m_match->Prizes().emplace_back(std::make_shared<Msg::KeptRoyalePrize>());

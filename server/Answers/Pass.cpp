@@ -71,14 +71,11 @@ void PassPlay(Player& player, const Msg::C2SPassPlay&, Msg::S2CPassPlay&) {
 // What levels bring that haven't been taken, with and without the card.
 Amounts RewardsUpTo(const Msg::PassInfo& info, const Track& track, uint32_t last) {
     Amounts rewards;
-    const auto add = [&rewards](const Amounts& goods) {
-        for (const auto& [item, count] : goods) rewards[item] += count;
-    };
     for (const PassConfig* level : track.Levels) {
         const auto number = static_cast<uint32_t>(level->level);
         if (number > last) break;
-        if (number > info.TakeLowMaxLv()) add(level->juniorItem);
-        if (number > info.TakeTallMaxLv() && !info.BuyCarId().empty()) add(level->seniorItem);
+        if (number > info.TakeLowMaxLv()) AddGoods(rewards, level->juniorItem);
+        if (number > info.TakeTallMaxLv() && !info.BuyCarId().empty()) AddGoods(rewards, level->seniorItem);
     }
     return rewards;
 }

@@ -47,7 +47,7 @@ void DeliverDiamonds(Player& player, const RechargeAllConfig& good, Msg::S2CRech
     Amounts goods = row.reward;
     if (!std::ranges::count(bought, static_cast<uint32_t>(row.id))) {
         bought.push_back(static_cast<uint32_t>(row.id));
-        for (const auto& [item, count] : row.first) goods[item] += count;
+        AddGoods(goods, row.first);
     }
     Give(player, goods, told.Items());
 }

@@ -40,7 +40,7 @@ void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent
     Amounts costs;
     for (const uint32_t id : std::exchange(player.State<Msg::S2CLoginInfo>().ActTalentIds(), {}))
         if (const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false))
-            for (const auto& [item, count] : talent->item) costs[item] += count;
+            AddGoods(costs, talent->item);
     for (const auto& [id, count] : costs) {
         player.ChangeItem(static_cast<uint32_t>(id), count);
         const auto& item = reply.Items().emplace_back(std::make_shared<Msg::Item>());

@@ -247,27 +247,24 @@ void TakeStep(Player& player, const TaskAwardConfig& step, Goods& told, bool isL
 
 Amounts GoodsOf(const TaskAwardConfig& step, bool isLate) {
     Amounts goods = isLate && !step.expired.empty() ? step.expired : step.award;
-    for (const auto& [item, count] : step.awardfinish) goods[item] += count;
+    AddGoods(goods, step.awardfinish);
     return goods;
 }
 
 void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month,
               Amounts earned) {
-    const auto add = [&earned](const Amounts& goods) {
-        for (const auto& [item, count] : goods) earned[item] += count;
-    };
     std::erase_if(player.State<Progress>().TaskInfos(), [&](const auto& progress) {
         const auto task = FindTask(progress->Id());
         if (!task || task->List != list || (month && task->Only != month)) return false;
         if (!progress->IsTake() && static_cast<int32_t>(progress->Count()) >= task->Row.GetTargetCount())
-            add(task->Reward);
+            AddGoods(earned, task->Reward);
         return true;
     });
     // Among the rewards of tasks are the points of the bar.
     for (const auto* step : steps) {
         const int32_t points = step->GetNeedItemID(), *more = earned.Find(points);
         const auto sum = static_cast<int32_t>(player.ItemCount(static_cast<uint32_t>(points))) + (more ? *more : 0);
-        if (sum >= step->GetTargetCount()) add(GoodsOf(*step, month != 0));
+        if (sum >= step->GetTargetCount()) AddGoods(earned, GoodsOf(*step, month != 0));
     }
     for (const auto* step : steps) earned.Remove(step->GetNeedItemID());
     SendEarned(player, earned);

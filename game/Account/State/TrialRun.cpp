@@ -26,7 +26,6 @@ namespace VK_UI {
 using AI::TriggerBus;
 
 constexpr const char* NewSoldierKey = "Trial_NewSoldier";  // in the settings
-constexpr int32_t Patience = 30;                           // seconds
 
 int32_t TrialRun::Difficulty() {
     return msTrialCampLoginInfo ? static_cast<int32_t>(msTrialCampLoginInfo->Diff()) : 0;

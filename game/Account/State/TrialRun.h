@@ -27,6 +27,7 @@ namespace VK_UI {
 // island and its battles read and change here; the server has the last word.
 struct TrialRun {
     using Unit = std::shared_ptr<Msg::TrialCampSoldier>;
+    static constexpr int32_t Patience = 30;  // seconds for the server
 
     static inline std::shared_ptr<Msg::TrialCampLoginInfo>& msTrialCampLoginInfo = PerSession();
     // Its CampInfo is there as long as a run is going.

@@ -175,9 +175,8 @@ void WinLevel(Entity boss) {
         LifeParts::LastBossFell(DamageTaken(boss));
         return;
     }
-    EBattleState& state = InGamingData::msBattleState;
     if (InGamingData::IsDecided()) return;
-    state = EBattleState::eWin;
+    InGamingData::msBattleState = EBattleState::eWin;
     Engine::Time::SetScale(0.5f);
     const Entity hero = PlayerSelfDatabase::entity;
     Manager::ClearBufferElement<invincibleBuffer>(hero);

@@ -63,7 +63,7 @@ Engine::Task<> TrialIslandEnterUIForm::AskToRefresh() {
 }
 
 Engine::Task<> TrialIslandEnterUIForm::Refresh() {
-    const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(TrialMapUIForm::Patience);
+    const auto drawn = co_await Msg::Ask<Msg::C2SRefreshTrialCampInfo>(Patience);
     bool known = drawn != nullptr;
     if (known) {
         const Task<bool> asking = GetTrialAllSoldiers();
@@ -80,7 +80,7 @@ Engine::Task<> TrialIslandEnterUIForm::Refresh() {
 }
 
 Engine::Task<> TrialIslandEnterUIForm::GoAshore() {
-    const auto run = co_await Msg::Ask<Msg::C2SEnterTrialCampInfo>(TrialMapUIForm::Patience);
+    const auto run = co_await Msg::Ask<Msg::C2SEnterTrialCampInfo>(Patience);
     if (!run) co_return;
     Begin(run);
     if (IsAlive()) Close();

@@ -15,7 +15,6 @@ namespace VK_UI {
 // Opened from the hub, and again after each of its battles.
 class TrialMapUIForm final : public UIFormBase, public TrialRun {
 public:
-    static constexpr int32_t Patience = 30;  // seconds for the server
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
 
