@@ -1,6 +1,7 @@
 #include "server/NewDay.h"
 
 #include "game/Tables/Messages/ActivityTimeInfo.h"
+#include "server/Event.h"
 #include "server/Periods.h"
 #include "server/Society.h"
 
@@ -32,6 +33,7 @@ void NewDay::Begin(Player& player) {
     if (!IsOver(Period::Day, last)) return;
     WeekEnd::Settle(player.Others());
     seen.SetStartTime(TimeStamp());
+    Event::TurnAll(player, last);
     for (const auto begin : Beginnings()) begin(player, last);
     TellTime(player);
 }
@@ -44,9 +46,9 @@ uint64_t WeekEnd::Settle(Society& all) {
     constexpr uint64_t most = 8;  // nobody waits for letters of longer ago
     auto& seen = all.Common<Seen>();
     const uint64_t last = seen.StartTime(), week = WeekAt(TimeStamp());
-    if (!last || IsOver(Period::Week, last)) {
+    if (!IsClockLost() && (!last || IsOver(Period::Week, last))) {
         seen.SetStartTime(TimeStamp());
-        const uint64_t ended = !last ? 0 : WeekAt(last) < week ? std::min(week - WeekAt(last), most) : 1;
+        const uint64_t ended = last && WeekAt(last) < week ? std::min(week - WeekAt(last), most) : 0;
         for (uint64_t i = 0; i < ended; ++i)
             for (const auto settle : Settlements()) settle(all);
     }

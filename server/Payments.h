@@ -20,13 +20,18 @@ namespace Server {
 std::string OpenOrder(Player& player, const SerializationConfigBase& what);  // a good for money, or an advert
 void SettleOrder(Player& player, std::string_view order);
 
-// Gives what a good for money brings, and counts the purchase. Throws Refusal when the player may not have it again.
-void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told);
+// Gives what a good for money brings, and counts the purchase. Throws Refusal when the player may not have it again, or
+// when its offer has ended; but what is paid for is delivered.
+void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told, bool isPaid = false);
+// The same for a card of the pass. One that comes after its season brings its goods and the rewards by letter.
+void DeliverPassCard(Player& player, const RechargeAllConfig& card, bool isPaid,
+                     std::vector<std::shared_ptr<Msg::Item>>& told);
 
 // As long as he never had it, the card ends at 0.
 std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCardConfig& card);
 
-// A pack that is offered to the player, with what he has bought in this day, week or month. Throws Refusal for others.
+// A pack that has been offered to the player, with what he has bought in this day, week or month. Throws Refusal for
+// others.
 Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack);
 // What an advert brings.
 void EndAdvert(Player& player, const AdvertisementConfig& advert, Msg::S2CLookAdEnd& told);

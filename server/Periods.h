@@ -7,6 +7,12 @@
 // over.
 namespace Server {
 
+// An empty battery sets it to the beginning of its time. Nothing ends then.
+inline bool IsClockLost() {
+    constexpr uint64_t the2020s = 1'577'836'800;
+    return TimeStamp() < the2020s;
+}
+
 // Days, weeks, months or rounds, as they are counted.
 inline bool HasGoneOn(uint64_t since, uint64_t now) {
     return since < now || since > now + 1;
@@ -22,11 +28,6 @@ inline bool IsOver(Period period, uint64_t since) {
         case Period::Month: return HasGoneOn(MonthAt(since).Number, MonthAt(TimeStamp()).Number);
     }
     return false;
-}
-
-// For events that come round for ever, each for so many days.
-inline bool IsRoundOver(uint64_t since, uint64_t days) {
-    return HasGoneOn(RoundAt(since, days).Number, RoundAt(TimeStamp(), days).Number);
 }
 
 // A time that is never further ahead than `span` seconds; or else long ago.

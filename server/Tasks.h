@@ -52,11 +52,13 @@ void PushActivities(Player& player);
 
 // --- For those who answer for a list of tasks
 
-enum class TaskList : uint8_t { Day, Week, Achievements, FourteenDays, Month, Wind, NewSoldier, Sprint };
+// The goals of a month can be taken during the next one, so those of odd and of even months are lists of their own.
+enum class TaskList : uint8_t { Day, Week, Achievements, FourteenDays, OddMonth, EvenMonth, Wind, NewSoldier, Sprint };
 using Goods = std::vector<std::shared_ptr<Msg::Item>>;  // as the client is told of them
+using TaskInfos = std::vector<std::shared_ptr<Msg::TaskInfo>>;
 
 // The progress of those that run now, or whose rewards may still wait.
-std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList list);
+TaskInfos TasksOf(Player& player, TaskList list);
 // Throws Refusal unless the task of one of these lists is done, and its reward still waits.
 void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists, Goods& told);
 
@@ -67,10 +69,18 @@ uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t seas
 // Before a bar begins anew.
 void ForgetPoints(Player& player, ETaskType type, int32_t season = 0);
 
-// The end of tasks that come and go, with the open steps of their bar and whatever else the player may have earned
-// there. What he hasn't taken comes by letter. `month` is for those of a month.
-void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month = 0,
-              Amounts earned = {});
+// The first of his days is 1.
+uint32_t DayOfPlayer(Player& player, uint64_t time);
+
+// --- What the player hasn't taken when an event ends: server/Event.h. It is taken then.
+
+// Those that he couldn't take yet are left out by `isOpen`.
+void CollectTasks(Player& player, TaskList list, Amounts& earned,
+                  const std::function<bool(const TaskRow& task)>& isOpen = {});
+// After the tasks, whose points count. Answers the steps that it has taken.
+std::vector<uint32_t> CollectSteps(Player& player, const std::vector<const TaskAwardConfig*>& steps, Amounts& earned,
+                                   const std::function<bool(uint32_t id)>& isTaken, bool isLate = false);
+void ExchangeTasks(Player& player, TaskList list, TaskInfos& old, TaskInfos& next);
 void SendEarned(Player& player, const Amounts& earned);
 // What a step brings. Who comes after the end of its month gets less at the end of the bar.
 Amounts GoodsOf(const TaskAwardConfig& step, bool isLate);
@@ -80,6 +90,7 @@ int32_t TalentNumber(Player& player, float key, size_t index);
 
 // --- Events around one soldier, and around summoning or forging. They come round for ever.
 constexpr uint64_t EventDays = 14;
+uint64_t RoundOfEvents(Player& player, uint64_t time);  // counted, for server/Event.h
 int32_t SoldierOfEvent();
 int32_t KindOfSprint();  // an EActivityType
 // What summoning and forging cost brings points of the sprint.

@@ -17,6 +17,7 @@
 #include "game/Tables/Messages/C2SWaterTreasureRefresh.h"
 #include "game/Tables/Messages/C2SWaterTreasureWish.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptEvent.h"
 #include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CEightSignTake.h"
 #include "game/Tables/Messages/S2CGetActivityWind.h"
@@ -30,9 +31,10 @@
 #include "game/Tables/Messages/WaterTreasureItemInfo.h"
 #include "game/Tables/Messages/WishEffectInfo.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Event.h"
 #include "server/Gear.h"
-#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -50,18 +52,30 @@ bool IsPactDone(Player& player) {
     });
 }
 
-void EndPact(Player& player) {
+void CollectPact(Player& player, const Msg::KeptEvent&, Amounts& earned) {
     auto& wind = player.State<Wind>();
-    const bool isHeroLeft = !wind.IsTakeOtherReward() && IsPactDone(player);
-    EndTasks(player, TaskList::Wind, {}, 0, isHeroLeft ? Amounts{{HeroId::Dunstan, 1}} : Amounts());
-    wind.SetIsTakeOtherReward(false);
+    if (!wind.IsTakeOtherReward() && IsPactDone(player)) earned[HeroId::Dunstan] = 1;
+    CollectTasks(player, TaskList::Wind, earned);
+    wind.SetIsTakeOtherReward(wind.IsTakeOtherReward() || earned.contains(HeroId::Dunstan));
 }
 
-void RenewActivities(Player& player, uint64_t last) {
+const Event s_pact({
+    .Name = "Pact",
+    .Tasks = TaskList::Wind,
+    .Number = RoundOfEvents,
+    .Collect = CollectPact,
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& wind = player.State<Wind>();
+            if (wind.IsTakeOtherReward()) old.Taken() = {HeroId::Dunstan};
+            wind.SetIsTakeOtherReward(!std::exchange(next.Taken(), {}).empty());
+        },
+});
+
+void RenewActivities(Player& player, uint64_t) {
     player.State<Sign>().SetIsSign(false);
     player.State<Coupons>().TakeIds().clear();
     player.State<Spring>().SetEffectInfo(nullptr);
-    if (IsRoundOver(last, EventDays)) EndPact(player);
 }
 
 // --- Signing in

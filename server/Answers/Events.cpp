@@ -1,6 +1,7 @@
 // The event around a new soldier, and the sprint of those who summon or forge. Both begin again every fortnight, with
 // another soldier and the other kind.
 #include "game/Tables/Config/Economy/PassConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -9,17 +10,21 @@
 #include "game/Tables/Messages/C2STakeRoleActPointAward.h"
 #include "game/Tables/Messages/C2STakeRoleActSignAward.h"
 #include "game/Tables/Messages/C2STakeSprintPointAward.h"
+#include "game/Tables/Messages/KeptEvent.h"
 #include "game/Tables/Messages/S2CApplyRoleActInfo.h"
 #include "game/Tables/Messages/S2CApplySprintInfo.h"
+#include "game/Tables/Messages/S2CGetUnlockInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CTakeRoleActPointAward.h"
 #include "game/Tables/Messages/S2CTakeRoleActSignAward.h"
 #include "game/Tables/Messages/S2CTakeSprintPointAward.h"
+#include "game/Tables/Messages/SprintPlaces.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Event.h"
 #include "server/Gear.h"
 #include "server/Mail.h"
-#include "server/Periods.h"
 #include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
@@ -54,16 +59,22 @@ void ApplyRoleActInfo(Player& player, const Msg::C2SApplyRoleActInfo&, SoldierEv
     reply.MergeFrom(EventOf(player));
 }
 
+// The first one is 1. Before, or with a wrong clock, it's 0.
+uint64_t DayOfEvent(const SoldierEvent& event, uint64_t time) {
+    const uint64_t first = DayOf(event.StartTime());
+    return DayOf(time) < first ? 0 : DayOf(time) - first + 1;
+}
+
 // Days that were missed are taken along.
 void TakeSignAward(Player& player, const Msg::C2STakeRoleActSignAward& request, Msg::S2CTakeRoleActSignAward& reply) {
     SoldierEvent& event = EventOf(player);
-    const uint64_t today = Today() - DayOf(event.StartTime()) + 1;
+    const uint64_t today = DayOfEvent(event, TimeStamp());
     if (request.Day() <= event.TakeMaxSignDay()) throw Refusal{TakenAlready};
     if (request.Day() > today) throw Refusal{InvalidRequest};
     bool isKnown = false;
     for (const auto& day : DataConfig::Get<SignRewardDataConfig>().values) {
         const auto number = static_cast<uint32_t>(day->days);
-        if (static_cast<int32_t>(day->type) != SoldierOfEvent()) continue;
+        if (static_cast<uint32_t>(day->type) != event.CurSoldierActId()) continue;
         isKnown = isKnown || number == request.Day();
         if (number > event.TakeMaxSignDay() && number <= request.Day()) Give(player, day->reward, reply.Items());
     }
@@ -82,6 +93,42 @@ void TakePointAward(Player& player, const Msg::C2STakeRoleActPointAward& request
     reply.SetTakeAwardConfigId(request.TakeAwardConfigId());
 }
 
+void CollectSoldier(Player& player, const Msg::KeptEvent& kept, Amounts& earned) {
+    SoldierEvent& event = EventOf(player);
+    // The presents are for whoever could see them.
+    const bool isOpen = std::ranges::count(player.State<Msg::S2CGetUnlockInfo>().UnlockIds(), FunctionId::NewSoldier);
+    const auto last = isOpen ? static_cast<uint32_t>(DayOfEvent(event, kept.Seen())) : 0;
+    for (const auto& day : DataConfig::Get<SignRewardDataConfig>().values) {
+        const auto number = static_cast<uint32_t>(day->days);
+        if (static_cast<uint32_t>(day->type) == event.CurSoldierActId() && number > event.TakeMaxSignDay()
+            && number <= last)
+            AddGoods(earned, day->reward);
+    }
+    event.SetTakeMaxSignDay(std::max(event.TakeMaxSignDay(), last));
+    CollectTasks(player, TaskList::NewSoldier, earned);
+    const auto steps = CollectSteps(
+        player, TaskAwardConfig::FindMonth(ETaskType::eNewSoldier, static_cast<int32_t>(event.CurSoldierActId())),
+        earned, [&event](uint32_t id) { return id <= event.TakeMaxTaskAwardConfigId(); });
+    if (!steps.empty()) event.SetTakeMaxTaskAwardConfigId(steps.back());
+}
+
+const Event s_newSoldier({
+    .Name = "NewSoldier",
+    .Tasks = TaskList::NewSoldier,
+    .Points = [] { return PointsOf(TaskAwardConfig::Find(ETaskType::eNewSoldier)); },
+    .Number = RoundOfEvents,
+    .Collect = CollectSoldier,
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& login = player.State<Msg::S2CLoginInfo>();
+            auto event = next.Soldier();
+            if (!event) FirstEvent(player, *(event = std::make_shared<SoldierEvent>()));
+            old.SetSoldier(login.RoleActInfo());
+            login.SetRoleActInfo(event);
+            next.SetSoldier(nullptr);
+        },
+});
+
 // --- The sprint
 
 constexpr uint32_t LastRound = 4, Summons = 1, Refreshes = 2;
@@ -90,28 +137,33 @@ ETaskType Steps() {
     return KindOfSprint() == static_cast<int32_t>(Kind::eCardSummon) ? ETaskType::eCardSummon : ETaskType::eRefresh;
 }
 
-void FirstSprint(Sprint& sprint) {
-    sprint.SetSprintType(Steps() == ETaskType::eCardSummon ? Summons : Refreshes);
+void FirstSprint(Sprint& sprint, uint64_t round = Now().Number) {
+    sprint.SetSprintType(round % 2 ? Refreshes : Summons);
     sprint.SetCurRound(1);
     sprint.SetCurTakeAwardConfigId(0);
-    sprint.SetEndTime(Now().End);
+    sprint.SetEndTime(MidnightBefore((round + 1) * EventDays));
 }
 
 void FirstSprint(Player&, Sprint& sprint) {
     FirstSprint(sprint);
 }
 
-// What his place has brought, everybody finds in his mail. The sprint that is kept for all tells which one they ran.
+// What his place has brought, everybody finds in his mail, once. The sprint that is kept for all tells which one they
+// ran. One that lies ahead was begun by a wrong clock.
 uint64_t EndSprint(Society& all) {
     constexpr uint32_t Letter = 10;
     Sprint& sprint = all.Common<Sprint>();
-    if (const uint64_t end = Believed(sprint.EndTime(), EventDays * ADay); end > TimeStamp()) return end;
-    const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
-    for (int32_t place = 1; Player * player : SprintRanking(all)) {
-        const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
-            [=](const auto& row) { return row.type == kind && row.rankup <= place && place <= row.rankdown; });
-        if (reward && !player->IsInvented()) SendMail(*player, Letter, reward->reward, {std::to_string(place)});
-        ++place;
+    if (TimeStamp() < sprint.EndTime() && sprint.EndTime() <= Now().End) return sprint.EndTime();
+    auto& places = all.Common<Msg::SprintPlaces>();
+    if (sprint.EndTime() <= TimeStamp() && places.Paid() != sprint.EndTime()) {
+        const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
+        for (int32_t place = 1; Player * player : SprintRanking(all)) {
+            const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
+                [=](const auto& row) { return row.type == kind && row.rankup <= place && place <= row.rankdown; });
+            if (reward && !player->IsInvented()) SendMail(*player, Letter, reward->reward, {std::to_string(place)});
+            ++place;
+        }
+        places.SetPaid(sprint.EndTime());
     }
     FirstSprint(sprint);
     return sprint.EndTime();
@@ -121,48 +173,67 @@ void ApplySprintInfo(Player& player, const Msg::C2SApplySprintInfo&, Sprint& rep
     reply.MergeFrom(player.State<Sprint>());
 }
 
+// The last step of a round leads to the next one.
+void NoteStep(Sprint& sprint, const TaskAwardConfig& step) {
+    sprint.SetCurTakeAwardConfigId(static_cast<uint32_t>(step.id));
+    if (!step.awardfinish.empty()) sprint.SetCurRound(std::min(sprint.CurRound() + 1, LastRound));
+}
+
 void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& request,
                           Msg::S2CTakeSprintPointAward& reply) {
     auto& sprint = player.State<Sprint>();
     const TaskAwardConfig& step = RowOf<TaskAwardConfig>(request.TaskAwardConfigId());
     if (step.type != Steps() || step.season != static_cast<int32_t>(sprint.CurRound())) throw Refusal{InvalidRequest};
-    sprint.SetCurTakeAwardConfigId(TakeStepsUpTo(player, request.TaskAwardConfigId(), step.type, step.season,
-                                                 sprint.CurTakeAwardConfigId(), reply.Items()));
-    if (!step.awardfinish.empty()) sprint.SetCurRound(std::min(sprint.CurRound() + 1, LastRound));
+    TakeStepsUpTo(player, request.TaskAwardConfigId(), step.type, step.season, sprint.CurTakeAwardConfigId(),
+                  reply.Items());
+    NoteStep(sprint, step);
     reply.TaskAwardConfigIds() = {request.TaskAwardConfigId()};
 }
 
-void RenewEvents(Player& player, uint64_t last) {
-    if (!IsRoundOver(last, EventDays)) return;
+void CollectSprint(Player& player, const Msg::KeptEvent& kept, Amounts& earned) {
     EndSprint(player.Others());  // while his points are there
-    const auto end = [&player](TaskList list, std::vector<const TaskAwardConfig*> steps, uint32_t taken) {
-        std::erase_if(steps, [taken](const auto* step) { return static_cast<uint32_t>(step->id) <= taken; });
-        EndTasks(player, list, steps);
-    };
-    auto& event = EventOf(player);
     auto& sprint = player.State<Sprint>();
-    end(TaskList::NewSoldier,
-        TaskAwardConfig::FindMonth(ETaskType::eNewSoldier, static_cast<int32_t>(event.CurSoldierActId())),
-        event.TakeMaxTaskAwardConfigId());
-    end(TaskList::Sprint,
-        TaskAwardConfig::Find(sprint.SprintType() == Summons ? ETaskType::eCardSummon : ETaskType::eRefresh),
-        sprint.CurTakeAwardConfigId());
-    FirstEvent(player, event);
-    FirstSprint(sprint);
-    for (const auto& row : DataConfig::Get<TaskAwardDataConfig>().values)
-        if (row->type == ETaskType::eNewSoldier || row->type == ETaskType::eCardSummon
-            || row->type == ETaskType::eRefresh)
-            ForgetPoints(player, row->type, row->season);
+    CollectTasks(player, TaskList::Sprint, earned);
+    for (const uint32_t id :
+         CollectSteps(player, TaskAwardConfig::Find(kept.Number() % 2 ? ETaskType::eRefresh : ETaskType::eCardSummon),
+                      earned, [&sprint](uint32_t one) { return one <= sprint.CurTakeAwardConfigId(); }))
+        NoteStep(sprint, RowOf<TaskAwardConfig>(id));
 }
+
+const Event s_sprintEvent({
+    .Name = "Sprint",
+    .Tasks = TaskList::Sprint,
+    .Points =
+        [] {
+            auto points = PointsOf(TaskAwardConfig::Find(ETaskType::eCardSummon));
+            std::ranges::move(PointsOf(TaskAwardConfig::Find(ETaskType::eRefresh)), std::back_inserter(points));
+            return points;
+        },
+    .Number = RoundOfEvents,
+    .Collect = CollectSprint,
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& sprint = player.State<Sprint>();
+            old.Taken() = {sprint.CurRound(), sprint.CurTakeAwardConfigId()};
+            FirstSprint(sprint, next.Number());
+            if (const auto taken = std::exchange(next.Taken(), {}); taken.size() == 2) {
+                sprint.SetCurRound(taken[0]);
+                sprint.SetCurTakeAwardConfigId(taken[1]);
+            }
+        },
+});
 
 const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
 const Beginning s_sprint(FirstSprint);
-const NewDay s_eventsDay(RenewEvents);
 const Due s_end(EndSprint);
 const Answer s_eventsAnswers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
                                   Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};
 
 }  // namespace
+
+uint64_t RoundOfEvents(Player&, uint64_t time) {
+    return RoundAt(time, EventDays).Number;
+}
 
 int32_t SoldierOfEvent() {
     using Soldier = VK_UI::ENewSoldierType;

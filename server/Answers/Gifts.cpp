@@ -91,8 +91,7 @@ const Answer s_giftsAnswers[] = {Answer(GetAllGiftInfo, Look), Answer(TriggerGif
 Msg::GiftBagInfo& BagOf(Player& player, const PackageConfig& pack) {
     auto& bags = player.State<Bags>();
     const auto bag = FindBag(bags, pack.id);
-    if (bag == bags.Bags().end() || ((*bag)->EndTime() && (*bag)->EndTime() <= TimeStamp()))
-        throw Refusal{InvalidRequest};
+    if (bag == bags.Bags().end()) throw Refusal{InvalidRequest};
     return **bag;
 }
 

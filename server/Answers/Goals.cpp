@@ -7,7 +7,7 @@
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/C2STakeMonthTaskReward.h"
-#include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/KeptEvents.h"
 #include "game/Tables/Messages/S2CFourteenShopBuy.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
@@ -17,9 +17,10 @@
 #include "game/Tables/Messages/S2CTakeMonthTaskReward.h"
 #include "game/Tables/Messages/TaskInfo.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Event.h"
 #include "server/Gear.h"
-#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -29,7 +30,7 @@ using FourteenDays = Msg::S2CGetFourteenInfo;
 using MonthGoals = Msg::S2CGetMonthTaskInfo;
 
 uint32_t DayOfPlayer(Player& player) {
-    return static_cast<uint32_t>(Today() - std::min(DayOf(player.Role().CreateTime()), Today())) + 1;
+    return DayOfPlayer(player, TimeStamp());
 }
 
 // A step that is taken once, and kept in a list.
@@ -40,6 +41,12 @@ void TakeOnce(Player& player, uint32_t id, ETaskType type, std::vector<uint32_t>
     if (std::ranges::count(taken, id)) throw Refusal{TakenAlready};
     TakeStep(player, step, told, isLate);
     taken.push_back(id);
+}
+
+void CollectBar(Player& player, const std::vector<const TaskAwardConfig*>& steps, std::vector<uint32_t>& taken,
+                Amounts& earned, bool isLate = false) {
+    const auto isTaken = [&taken](uint32_t id) { return std::ranges::count(taken, id) > 0; };
+    std::ranges::move(CollectSteps(player, steps, earned, isTaken, isLate), std::back_inserter(taken));
 }
 
 // --- The first fourteen days
@@ -86,6 +93,40 @@ void TakeFourteenBarReward(Player& player, const Msg::C2STakeFourteenBarReward& 
     reply.SetConfigId(request.ConfigId());
 }
 
+// The first is theirs, and all days after them the second.
+uint64_t FourteenDaysOrLater(Player& player, uint64_t time) {
+    constexpr uint32_t days = 14;
+    return DayOfPlayer(player, time) <= days ? 1 : 2;
+}
+
+void CollectDays(Player& player, const Msg::KeptEvent& days, Amounts& earned) {
+    const auto last = static_cast<int32_t>(DayOfPlayer(player, days.Seen()));
+    CollectTasks(player, TaskList::FourteenDays, earned,
+                 [last](const TaskRow& task) { return static_cast<const FourteenTaskConfig&>(task).day <= last; });
+    CollectBar(player, TaskAwardConfig::Find(ETaskType::eFourteenDay), player.State<FourteenDays>().BarRewardIds(),
+               earned);
+}
+
+const Event s_fourteenDays({
+    .Name = "FourteenDays",
+    .Tasks = TaskList::FourteenDays,
+    .Points = [] { return PointsOf(TaskAwardConfig::Find(ETaskType::eFourteenDay)); },
+    .Number = FourteenDaysOrLater,
+    .Collect = CollectDays,
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            old.Taken() = std::exchange(player.State<FourteenDays>().BarRewardIds(), std::move(next.Taken()));
+        },
+});
+
+// Whoever has played before their end was noticed has them still.
+void FirstEvents(Player&, Msg::KeptEvents& events) {
+    const auto& days = events.Running().emplace_back(std::make_shared<Msg::KeptEvent>());
+    days->SetName("FourteenDays");
+    days->SetNumber(1);
+    days->SetSeen(TimeStamp());
+}
+
 // --- The month. Tables have twelve.
 
 int32_t ThisMonth() {
@@ -93,24 +134,49 @@ int32_t ThisMonth() {
 }
 
 // A month's goals stay for one more, on a page that leads back. January has none.
-void BeginMonth(Player& player, uint64_t last) {
-    if (!IsOver(Period::Month, last)) return;
-    const Month now = MonthAt(TimeStamp()), before = MonthAt(last);
-    const auto month = static_cast<int32_t>(before.OfTheYear);
-    const int32_t kept = now.Number == before.Number + 1 && now.OfTheYear > 1 ? month : 0;
-    auto& taken = player.State<MonthGoals>().BarRewardIds();
-    for (const int32_t old : {month - 1, month}) {
-        if (old < 1 || old == kept) continue;
-        auto steps = TaskAwardConfig::FindMonth(ETaskType::eMontyTask, old);
-        std::erase_if(steps, [&](const auto* step) { return std::erase(taken, static_cast<uint32_t>(step->id)) > 0; });
-        EndTasks(player, TaskList::Month, steps, old);
-        ForgetPoints(player, ETaskType::eMontyTask, old);
+template <bool IsOdd>
+struct Months {
+    static bool Has(int32_t month) { return (month % 2 != 0) == IsOdd; }
+    static std::vector<const TaskAwardConfig*> Steps() {
+        auto steps = TaskAwardConfig::Find(ETaskType::eMontyTask);
+        std::erase_if(steps, [](const auto* step) { return !Has(step->season); });
+        return steps;
     }
-}
+    static uint64_t Number(Player&, uint64_t time) {
+        const Month month = MonthAt(time);
+        if (Has(static_cast<int32_t>(month.OfTheYear))) return month.Number;
+        return month.OfTheYear == 1 ? month.Number + 1 : month.Number - 1;
+    }
+    static void Collect(Player& player, const Msg::KeptEvent& event, Amounts& earned) {
+        const auto month = static_cast<int32_t>(event.Number() % 12) + 1;
+        CollectTasks(player, List, earned);
+        CollectBar(player, TaskAwardConfig::FindMonth(ETaskType::eMontyTask, month),
+                   player.State<MonthGoals>().BarRewardIds(), earned, true);
+    }
+    static void Exchange(Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+        auto& taken = player.State<MonthGoals>().BarRewardIds();
+        const auto others =
+            std::ranges::partition(taken, [](uint32_t id) { return !Has(RowOf<TaskAwardConfig>(id).season); });
+        old.Taken().assign(others.begin(), others.end());
+        taken.erase(others.begin(), others.end());
+        std::ranges::move(std::exchange(next.Taken(), {}), std::back_inserter(taken));
+    }
+    static constexpr TaskList List = IsOdd ? TaskList::OddMonth : TaskList::EvenMonth;
+    static constexpr Event::Rules Rules{
+        .Name = IsOdd ? "OddMonth" : "EvenMonth",
+        .Tasks = List,
+        .Points = [] { return PointsOf(Steps()); },
+        .Number = Number,
+        .Collect = Collect,
+        .Exchange = Exchange,
+    };
+};
+const Event s_months[] = {Event(Months<true>::Rules), Event(Months<false>::Rules)};
 
 void Tell(Player& player, MonthGoals& told) {
     told.MergeFrom(player.State<MonthGoals>());
-    told.TaskTakeInfos() = TasksOf(player, TaskList::Month);
+    told.TaskTakeInfos() = TasksOf(player, TaskList::OddMonth);
+    std::ranges::move(TasksOf(player, TaskList::EvenMonth), std::back_inserter(told.TaskTakeInfos()));
     told.SetCurMonth(static_cast<uint32_t>(ThisMonth()));
     told.SetEndTime(MonthAt(TimeStamp()).End);
 }
@@ -121,7 +187,8 @@ void GetMonthTaskInfo(Player& player, const Msg::C2SGetMonthTaskInfo&, MonthGoal
 
 void TakeMonthTaskReward(Player& player, const Msg::C2STakeMonthTaskReward& request,
                          Msg::S2CTakeMonthTaskReward& reply) {
-    for (const uint32_t id : request.ConfigId()) TakeTask(player, id, {TaskList::Month}, reply.Items());
+    for (const uint32_t id : request.ConfigId())
+        TakeTask(player, id, {TaskList::OddMonth, TaskList::EvenMonth}, reply.Items());
     reply.ConfigId() = request.ConfigId();
 }
 
@@ -134,7 +201,7 @@ void TakeMonthTaskBarReward(Player& player, const Msg::C2STakeMonthTaskBarReward
     reply.SetConfigId(request.ConfigId());
 }
 
-const NewDay s_month(BeginMonth);
+const Beginning s_events(FirstEvents);
 const Answer s_goalsAnswers[] = {Answer(GetFourteenInfo, Look),  Answer(TakeFourteenTask),
                                  Answer(FourteenShopBuy),        Answer(TakeFourteenBarReward),
                                  Answer(GetMonthTaskInfo, Look), Answer(TakeMonthTaskReward),

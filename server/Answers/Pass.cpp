@@ -8,6 +8,7 @@
 #include "game/Tables/Messages/C2SPassTakeReward.h"
 #include "game/Tables/Messages/C2SPassTakeWeekReward.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptEvent.h"
 #include "game/Tables/Messages/PassInfo.h"
 #include "game/Tables/Messages/S2CGetPassInfo.h"
 #include "game/Tables/Messages/S2CPassBuyLv.h"
@@ -15,8 +16,11 @@
 #include "game/Tables/Messages/S2CPassTakeReward.h"
 #include "game/Tables/Messages/S2CPassTakeWeekReward.h"
 #include "server/Answer.h"
+#include "server/Errors.h"
+#include "server/Event.h"
 #include "server/Gear.h"
 #include "server/NewDay.h"
+#include "server/Payments.h"
 #include "server/Periods.h"
 #include "server/Tasks.h"
 
@@ -26,14 +30,10 @@ namespace {
 using Pass = Msg::S2CGetPassInfo;
 constexpr int32_t LevelPrice = 172, DailyLimit = 174;  // parameters: item and count
 
-const PassSeasonConfig& Season() {
-    const auto* season = PassSeasonConfig::At(TimeStamp());
-    return season ? *season : RowOf<PassSeasonConfig>(1);
-}
-
-std::shared_ptr<Msg::PassInfo> NewPass() {
+std::shared_ptr<Msg::PassInfo> NewPass(uint64_t time) {
+    const auto* season = PassSeasonConfig::At(time);
     const auto info = std::make_shared<Msg::PassInfo>();
-    info->SetSeasonId(static_cast<uint32_t>(Season().id));
+    info->SetSeasonId(season ? static_cast<uint32_t>(season->id) : 1);
     info->SetIsPlay(false);
     info->SetTakeLowMaxLv(0);
     info->SetTakeTallMaxLv(0);
@@ -127,26 +127,70 @@ const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint3
     player.PushState<Pass>();
 });
 
-const NewDay s_passDay([](Player& player, uint64_t last) {
-    auto& pass = player.State<Pass>();
-    pass.Info()->SetDayExp(0);
-    const auto [start, end] = Season().TimesAt(TimeStamp());
-    if (start <= last && last < end) return;
-    if (!PassConfig::GetSeason(static_cast<int32_t>(pass.Info()->SeasonId())).empty()) {
-        const Track track = TrackOf(*pass.Info());
-        SendEarned(player, RewardsUpTo(*pass.Info(), track, LevelOf(player, track)));
-    }
-    pass.SetInfo(NewPass());
-    if (const uint32_t old = player.ItemCount(ItemId::PassExperience))
-        player.ChangeItem(ItemId::PassExperience, -int64_t(old));
+const NewDay s_passDay([](Player& player, uint64_t) { player.State<Pass>().Info()->SetDayExp(0); });
+
+void CollectPass(Player& player, const Msg::KeptEvent&, Amounts& earned) {
+    Msg::PassInfo& info = *player.State<Pass>().Info();
+    if (PassConfig::GetSeason(static_cast<int32_t>(info.SeasonId())).empty()) return;
+    const Track track = TrackOf(info);
+    const uint32_t level = LevelOf(player, track);
+    AddGoods(earned, RewardsUpTo(info, track, level));
+    info.SetTakeLowMaxLv(std::max(info.TakeLowMaxLv(), level));
+    if (!info.BuyCarId().empty()) info.SetTakeTallMaxLv(std::max(info.TakeTallMaxLv(), level));
+}
+
+// Each season is counted by its start.
+const Event s_passEvent({
+    .Name = "Pass",
+    .Points = [] { return std::vector<uint32_t>{ItemId::PassExperience}; },
+    .Number = [](Player&, uint64_t time) -> uint64_t {
+        const auto* season = PassSeasonConfig::At(time);
+        return season ? season->TimesAt(time).first : 0;
+    },
+    .Collect = CollectPass,
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& pass = player.State<Pass>();
+            old.SetPass(pass.Info());
+            pass.SetInfo(next.Pass() ? next.Pass() : NewPass(next.Number()));
+            next.SetPass(nullptr);
+        },
+    .GoesOn = [](Player&) { return true; },
 });
 
 void FirstPass(Player&, Pass& pass) {
-    pass.SetInfo(NewPass());
+    pass.SetInfo(NewPass(TimeStamp()));
 }
 const Beginning s_pass(FirstPass);
 const Answer s_passAnswers[] = {Answer(GetPassInfo, Look), Answer(PassPlay), Answer(PassTakeReward), Answer(PassBuyLv),
                                 Answer(PassTakeWeekReward)};
 
 }  // namespace
+
+void DeliverPassCard(Player& player, const RechargeAllConfig& card, bool isPaid, Goods& told) {
+    const auto id = static_cast<uint32_t>(card.id);
+    const auto have = [&player, id] {
+        auto& cards = player.State<Pass>().Info()->BuyCarId();
+        const bool isNew = !std::ranges::count(cards, id);
+        if (isNew) cards.push_back(id);
+        return isNew;
+    };
+    if (player.State<Pass>().Info()->SeasonId() == static_cast<uint32_t>(card.searchId)) {
+        if (!have() && !isPaid) throw Refusal{TakenAlready};
+        return Give(player, card.reward, told);
+    }
+    if (!isPaid) throw Refusal{InvalidRequest};
+    // Its season has ended meanwhile: the last one of its name.
+    uint64_t season = 0;
+    for (const auto& [start, end] : RowOf<PassSeasonConfig>(static_cast<uint32_t>(card.searchId)).lastTime)
+        if (!season || start <= TimeStamp()) season = start;
+    s_passEvent.Return(player, season, [&](Amounts& earned) {
+        have();
+        earned = card.reward;
+        if (const int32_t* experience = earned.Find(ItemId::PassExperience))
+            player.ChangeItem(ItemId::PassExperience, *experience);
+        earned.Remove(ItemId::PassExperience);
+    });
+}
+
 }  // namespace Server

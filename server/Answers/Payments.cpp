@@ -10,11 +10,9 @@
 #include "game/Tables/Messages/ClientSaveInfo.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
-#include "game/Tables/Messages/PassInfo.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CApplyFundInfo.h"
 #include "game/Tables/Messages/S2CGetAllGiftInfo.h"
-#include "game/Tables/Messages/S2CGetPassInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CLookAdEnd.h"
@@ -35,7 +33,7 @@ namespace {
 using coinType = RechargeAllConfig::coinType;
 using Orders = Msg::C2SSaveClientInfo;  // the open ones: their number, and the row
 
-constexpr size_t MostOrders = 16;
+constexpr size_t MostOrders = 16;      // of one good, and of all adverts
 const std::string Advert = "advert-";  // the numbers of its orders
 constexpr uint64_t ForEver = 2'000'000'000;
 
@@ -52,31 +50,26 @@ void DeliverDiamonds(Player& player, const RechargeAllConfig& good, Msg::S2CRech
     Give(player, goods, told.Items());
 }
 
-void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told, bool isPaid) {
     const auto& row = RowOf<RechargeCardConfig>(static_cast<uint32_t>(good.searchId));
     const auto card = CardOf(player, row);
-    if (card->EndTime() == ForEver) throw Refusal{TakenAlready};
-    card->SetEndTime(row.day < 0 ? ForEver
-                                 : std::max(card->EndTime(), TimeStamp()) + static_cast<uint64_t>(row.day) * ADay);
+    const bool isForEver = card->EndTime() == ForEver;
+    if (isForEver && !isPaid) throw Refusal{TakenAlready};
+    card->SetEndTime(isForEver || row.day < 0
+                         ? ForEver
+                         : std::max(card->EndTime(), TimeStamp()) + static_cast<uint64_t>(row.day) * ADay);
     card->SetBuyNum(card->BuyNum() + 1);
     told.SetCardInfo(card);
     AddSignChances(player, 1);
     Give(player, row.giftItem, told.Items());
 }
 
-void DeliverPass(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
-    const auto& pass = player.State<Msg::S2CGetPassInfo>().Info();
-    if (!pass || pass->SeasonId() != static_cast<uint32_t>(good.searchId)) throw Refusal{InvalidRequest};
-    if (std::ranges::count(pass->BuyCarId(), static_cast<uint32_t>(good.id))) throw Refusal{TakenAlready};
-    pass->BuyCarId().push_back(static_cast<uint32_t>(good.id));
-    Give(player, good.reward, told.Items());
-}
-
-void DeliverPack(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+void DeliverPack(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told, bool isPaid) {
     const auto& row = RowOf<PackageConfig>(static_cast<uint32_t>(good.searchId));
     Msg::GiftBagInfo& bag = BagOf(player, row);
     const int32_t most = SerializationConfigBase::FirstValue(row.limit);
-    if (most > 0 && bag.BuyNum() >= static_cast<uint32_t>(most)) throw Refusal{TakenAlready};
+    if (!isPaid && bag.EndTime() && bag.EndTime() <= TimeStamp()) throw Refusal{InvalidRequest};
+    if (!isPaid && most > 0 && bag.BuyNum() >= static_cast<uint32_t>(most)) throw Refusal{TakenAlready};
     bag.SetBuyNum(bag.BuyNum() + 1);
     bag.SetBuyTime(TimeStamp());
     Give(player, row.itemId, told.Items());
@@ -104,7 +97,7 @@ bool IsFree(Player& player, const RechargeAllConfig& good) {
 }
 
 // Whoever can't have it must not pay for it. Open orders count, too: when they bring all that he may have, he gets the
-// last of them once more, which is paid once.
+// last of them once more, which is paid once. So does who leaves very many open: none is forgotten.
 std::string OrderFor(Player& player, const RechargeAllConfig& good) {
     std::vector<std::string> open;
     for (const auto& order : player.State<Orders>().Infos())
@@ -119,7 +112,7 @@ std::string OrderFor(Player& player, const RechargeAllConfig& good) {
         mayHaveMore = false;
     }
     player.Others().Undo();  // his team has heard of it
-    return mayHaveMore ? OpenOrder(player, good) : open.back();
+    return mayHaveMore && open.size() < MostOrders ? OpenOrder(player, good) : open.back();
 }
 
 void Recharge(Player& player, const Msg::C2SRecharge& request, Msg::S2CRecharge& reply) {
@@ -151,13 +144,13 @@ const Answer s_recharge(Recharge);
 
 }  // namespace
 
-void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told) {
+void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told, bool isPaid) {
     told.SetConfigId(static_cast<uint32_t>(good.id));
     switch (good.type) {
         case coinType::eRecharge: return DeliverDiamonds(player, good, told);
-        case coinType::eRechargeCard: return DeliverCard(player, good, told);
-        case coinType::ePassSeason: return DeliverPass(player, good, told);
-        case coinType::ePackage: return DeliverPack(player, good, told);
+        case coinType::eRechargeCard: return DeliverCard(player, good, told, isPaid);
+        case coinType::ePassSeason: return DeliverPassCard(player, good, isPaid, told.Items());
+        case coinType::ePackage: return DeliverPack(player, good, told, isPaid);
         case coinType::eItemPack: return DeliverFund(player, good, told);
     }
     throw Refusal{InvalidRequest};
@@ -165,9 +158,11 @@ void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfte
 
 std::string OpenOrder(Player& player, const SerializationConfigBase& what) {
     auto& orders = player.State<Orders>().Infos();
-    if (orders.size() >= MostOrders) orders.erase(orders.begin());
-    const auto& order = orders.emplace_back(std::make_shared<Msg::ClientSaveInfo>());
     const bool isAdvert = dynamic_cast<const AdvertisementConfig*>(&what) != nullptr;
+    const auto adverts = [](const auto& one) { return one->Key().starts_with(Advert); };
+    if (isAdvert && std::ranges::count_if(orders, adverts) >= ptrdiff_t(MostOrders))
+        orders.erase(std::ranges::find_if(orders, adverts));
+    const auto& order = orders.emplace_back(std::make_shared<Msg::ClientSaveInfo>());
     order->SetKey((isAdvert ? Advert : "") + RandomText(24));
     order->SetValue(std::to_string(what.id));
     return order->Key();
@@ -193,7 +188,7 @@ void SettleOrder(Player& player, std::string_view number) {
         PushFirstRecharge(player);
     }
     Msg::S2CRechargeAfter told;
-    Deliver(player, good, told);
+    Deliver(player, good, told, true);
     player.Announce(told);
 }
 

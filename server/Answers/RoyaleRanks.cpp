@@ -6,6 +6,7 @@
 #include "game/Tables/Messages/C2SChickenQuitBattleEnd.h"
 #include "game/Tables/Messages/C2SChickenTakeDanReward.h"
 #include "game/Tables/Messages/C2SGetChickenInfo.h"
+#include "game/Tables/Messages/KeptEvent.h"
 #include "game/Tables/Messages/KeptRoyaleRoom.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CChickenQuitBattleEnd.h"
@@ -14,6 +15,7 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
+#include "server/Event.h"
 #include "server/Gear.h"
 #include "server/Mail.h"
 #include "server/RoyaleMatch.h"
@@ -29,17 +31,17 @@ const RankVarnokConfig& TierOf(uint32_t points) {
     return tier ? *tier : *DataConfig::Get<RankVarnokDataConfig>().values.back();
 }
 
-uint32_t Season() {
+uint64_t RoyaleSeason(Player&, uint64_t time) {
     const SeasonConfig* now = nullptr;
     for (const auto& season : DataConfig::Get<SeasonDataConfig>().values)
-        if (!now || Engine::ParseOr0<uint64_t>(season->start) <= TimeStamp()) now = season.get();
-    return now ? static_cast<uint32_t>(now->id) : 0;
+        if (!now || Engine::ParseOr0<uint64_t>(season->start) <= time) now = season.get();
+    return now ? static_cast<uint64_t>(now->id) : 0;
 }
 
-void FirstStanding(Player&, Standing& standing) {
+void FirstStanding(Player& player, Standing& standing) {
     standing.SetPoint(0);
     standing.SetRank(static_cast<uint32_t>(TierOf(0).id));
-    standing.SetSeasonId(Season());
+    standing.SetSeasonId(static_cast<uint32_t>(RoyaleSeason(player, TimeStamp())));
 }
 void FirstRecord(Player& player, Msg::ChickenDBInfo& record) {
     record.SetMaxDan(RoyaleTierId(player));
@@ -66,18 +68,26 @@ const WeekEnd s_week([](Society& all) {
 });
 
 // What the tier brings at the end of a season; the next one begins a bit lower.
-void RenewStanding(Player& player, uint64_t) {
-    constexpr uint32_t letter = 2;
-    auto& standing = player.State<Standing>();
-    const uint32_t season = Season();
-    if (standing.SeasonId() == season) return;
-    const RankVarnokConfig& tier = TierOf(standing.Point());
-    if (HasPlayed(player)) SendMail(player, letter, tier.rewardFinal);
-    const auto* next = DataConfig::Get<RankVarnokDataConfig>().Find(tier.inherit, false);
-    standing.SetSeasonId(season);
-    standing.SetPoint(next ? static_cast<uint32_t>(next->rankStart) : 0);
-    standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
-}
+const Event s_season({
+    .Name = "Royale",
+    .Number = RoyaleSeason,
+    .Collect =
+        [](Player& player, const Msg::KeptEvent& season, Amounts&) {
+            constexpr uint32_t letter = 2;
+            if (HasPlayed(player) && !season.HasEnded()) SendMail(player, letter, RoyaleTier(player).rewardFinal);
+        },
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& standing = player.State<Standing>();
+            old.Taken() = {standing.Point()};
+            const auto* lower = DataConfig::Get<RankVarnokDataConfig>().Find(RoyaleTier(player).inherit, false);
+            const auto kept = std::exchange(next.Taken(), {});
+            standing.SetSeasonId(static_cast<uint32_t>(next.Number()));
+            standing.SetPoint(!kept.empty() ? kept.front() : lower ? static_cast<uint32_t>(lower->rankStart) : 0);
+            standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
+        },
+    .GoesOn = [](Player&) { return true; },
+});
 
 // --- What the player sees of it
 
@@ -113,7 +123,6 @@ void TakeDanReward(Player& player, const Msg::C2SChickenTakeDanReward& request, 
 const Beginning s_firstStanding[] = {
     Beginning(FirstStanding),
     Beginning(&Msg::S2CLoginInfo::ChickenInfo, &Msg::S2CLoginInfo::SetChickenInfo, FirstRecord)};
-const NewDay s_newDay(RenewStanding);
 const Answer s_royaleRanksAnswers[] = {Answer(GetChickenInfo, Look), Answer(QuitBattleEnd), Answer(TakeDanReward)};
 
 }  // namespace

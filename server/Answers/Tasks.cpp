@@ -9,6 +9,7 @@
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2STakeTaskActivationReward.h"
 #include "game/Tables/Messages/C2STakeTaskCountReward.h"
+#include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
@@ -32,6 +33,8 @@ using Progress = Msg::S2CGetTaskInfo;    // of the tasks of all lists: their ids
 using Reached = Msg::S2CTaskInfoUpdate;  // how far he has ever come, by deed
 using IntMap = Amounts;
 
+constexpr uint32_t FirstDays = 14;
+
 struct Task {
     TaskList List;
     const TaskRow& Row;
@@ -50,7 +53,7 @@ void EachTask(F&& call) {
     for (const auto& row : DataConfig::Get<FourteenTaskDataConfig>().values)
         call(Task{TaskList::FourteenDays, *row, row->reward});
     for (const auto& row : DataConfig::Get<MonthTaskDataConfig>().values)
-        call(Task{TaskList::Month, *row, row->progress, row->month});
+        call(Task{row->month % 2 ? TaskList::OddMonth : TaskList::EvenMonth, *row, row->progress, row->month});
     for (const auto& row : DataConfig::Get<ActivityWindDataConfig>().values)
         call(Task{TaskList::Wind, *row, row->reward});
     for (const auto& row : DataConfig::Get<ActivityLimitTimeDataConfig>().values) {
@@ -69,24 +72,34 @@ std::optional<Task> FindTask(uint32_t id) {
     return found;
 }
 
-bool Runs(const Task& task) {
+bool Runs(Player& player, const Task& task) {
     switch (task.List) {
-        case TaskList::Month: return task.Only == static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
+        case TaskList::FourteenDays: return DayOfPlayer(player, TimeStamp()) <= FirstDays;
+        case TaskList::OddMonth:
+        case TaskList::EvenMonth: return task.Only == static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
         case TaskList::NewSoldier: return task.Only == SoldierOfEvent();
         case TaskList::Sprint: return task.Only == KindOfSprint();
         default: return true;
     }
 }
 
-std::shared_ptr<Msg::TaskInfo> RecordOf(std::vector<std::shared_ptr<Msg::TaskInfo>>& records, uint32_t id,
-                                        uint32_t firstCount = 0) {
-    const auto found = std::ranges::find(records, id, [](const auto& one) { return one->Id(); });
-    if (found != records.end()) return *found;
+auto FindRecord(TaskInfos& records, uint32_t id) {
+    return std::ranges::find(records, id, [](const auto& one) { return one->Id(); });
+}
+
+std::shared_ptr<Msg::TaskInfo> RecordOf(TaskInfos& records, uint32_t id, uint32_t firstCount = 0) {
+    if (const auto found = FindRecord(records, id); found != records.end()) return *found;
     auto added = std::make_shared<Msg::TaskInfo>();
     added->SetId(id);
     added->SetCount(firstCount);
     added->SetIsTake(false);
     return records.emplace_back(std::move(added));
+}
+
+// Also when nobody has asked for it before, as long as it runs.
+bool IsUnderWay(Player& player, const Task& task) {
+    auto& known = player.State<Progress>().TaskInfos();
+    return Runs(player, task) || FindRecord(known, static_cast<uint32_t>(task.Row.id)) != known.end();
 }
 
 std::shared_ptr<Msg::TaskInfo> ProgressOf(Player& player, const Task& task) {
@@ -112,7 +125,7 @@ template <class F>
 void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
     Msg::S2CTaskInfoUpdate told;
     EachTask([&](const Task& task) {
-        if (task.Asks() != deed || !Runs(task)) return;
+        if (task.Asks() != deed || !Runs(player, task)) return;
         if (task.About && about != static_cast<uint32_t>(task.About)) return;
         const auto progress = ProgressOf(player, task);
         change(*progress);
@@ -122,7 +135,6 @@ void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
     for (const auto watch : Watches()) watch(player, deed, times, about);
 }
 
-// Tasks that come and go with a month or an event end where that does.
 void RenewTasks(Player& player, uint64_t last) {
     const bool week = IsOver(Period::Week, last);
     auto& tasks = player.State<Progress>();
@@ -158,8 +170,16 @@ uint32_t TakeActivity(Player& player, uint32_t id, Goods& told) {
     return taken;
 }
 
+// Some are done before anything is counted for them: whoever has come far enough before.
+Progress& AllProgress(Player& player) {
+    EachTask([&](const Task& task) {
+        if (Runs(player, task)) ProgressOf(player, task);
+    });
+    return player.State<Progress>();
+}
+
 void GetTaskInfo(Player& player, const Msg::C2SGetTaskInfo&, Progress& reply) {
-    reply.MergeFrom(player.State<Progress>());
+    reply.MergeFrom(AllProgress(player));
 }
 
 void TakeTaskActivationReward(Player& player, const Msg::C2STakeTaskActivationReward& request,
@@ -209,26 +229,23 @@ void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {
 }
 
 void PushTasks(Player& player) {
-    player.PushState<Progress>();
+    player.Push(AllProgress(player));
     PushGoals(player);
     PushActivities(player);
 }
 
-std::vector<std::shared_ptr<Msg::TaskInfo>> TasksOf(Player& player, TaskList list) {
-    std::vector<std::shared_ptr<Msg::TaskInfo>> found;
+TaskInfos TasksOf(Player& player, TaskList list) {
+    TaskInfos found;
     EachTask([&](const Task& task) {
-        if (task.List != list) return;
-        const auto& known = player.State<Progress>().TaskInfos();
-        const auto isKnown =
-            std::ranges::count(known, static_cast<uint32_t>(task.Row.id), [](const auto& one) { return one->Id(); });
-        if (Runs(task) || isKnown) found.push_back(ProgressOf(player, task));
+        if (task.List == list && IsUnderWay(player, task)) found.push_back(ProgressOf(player, task));
     });
     return found;
 }
 
 void TakeTask(Player& player, uint32_t id, std::initializer_list<TaskList> lists, Goods& told) {
     const auto task = FindTask(id);
-    if (!task || std::ranges::count(lists, task->List) == 0) throw Refusal{InvalidRequest};
+    if (!task || std::ranges::count(lists, task->List) == 0 || !IsUnderWay(player, *task))
+        throw Refusal{InvalidRequest};
     const auto progress = ProgressOf(player, *task);
     if (progress->IsTake()) throw Refusal{TakenAlready};
     if (progress->Count() < static_cast<uint32_t>(task->Row.GetTargetCount())) throw Refusal{NotEnough};
@@ -251,23 +268,43 @@ Amounts GoodsOf(const TaskAwardConfig& step, bool isLate) {
     return goods;
 }
 
-void EndTasks(Player& player, TaskList list, const std::vector<const TaskAwardConfig*>& steps, int32_t month,
-              Amounts earned) {
-    std::erase_if(player.State<Progress>().TaskInfos(), [&](const auto& progress) {
+void CollectTasks(Player& player, TaskList list, Amounts& earned, const std::function<bool(const TaskRow&)>& isOpen) {
+    for (const auto& progress : player.State<Progress>().TaskInfos()) {
         const auto task = FindTask(progress->Id());
-        if (!task || task->List != list || (month && task->Only != month)) return false;
-        if (!progress->IsTake() && static_cast<int32_t>(progress->Count()) >= task->Row.GetTargetCount())
-            AddGoods(earned, task->Reward);
+        if (!task || task->List != list || progress->IsTake() || (isOpen && !isOpen(task->Row))) continue;
+        if (static_cast<int32_t>(progress->Count()) < task->Row.GetTargetCount()) continue;
+        progress->SetIsTake(true);
+        AddGoods(earned, task->Reward);
+    }
+}
+
+std::vector<uint32_t> CollectSteps(Player& player, const std::vector<const TaskAwardConfig*>& steps, Amounts& earned,
+                                   const std::function<bool(uint32_t)>& isTaken, bool isLate) {
+    std::vector<uint32_t> taken;
+    for (const auto* step : steps) {
+        const int32_t points = step->GetNeedItemID();
+        if (const int32_t* more = earned.Find(points)) player.ChangeItem(static_cast<uint32_t>(points), *more);
+        earned.Remove(points);
+        const auto id = static_cast<uint32_t>(step->id);
+        if (isTaken(id)
+            || static_cast<int32_t>(player.ItemCount(static_cast<uint32_t>(points))) < step->GetTargetCount())
+            continue;
+        AddGoods(earned, GoodsOf(*step, isLate));
+        taken.push_back(id);
+    }
+    return taken;
+}
+
+void ExchangeTasks(Player& player, TaskList list, TaskInfos& old, TaskInfos& next) {
+    auto& known = player.State<Progress>().TaskInfos();
+    std::erase_if(known, [&](const auto& progress) {
+        const auto task = FindTask(progress->Id());
+        if (!task || task->List != list) return false;
+        old.push_back(progress);
         return true;
     });
-    // Among the rewards of tasks are the points of the bar.
-    for (const auto* step : steps) {
-        const int32_t points = step->GetNeedItemID(), *more = earned.Find(points);
-        const auto sum = static_cast<int32_t>(player.ItemCount(static_cast<uint32_t>(points))) + (more ? *more : 0);
-        if (sum >= step->GetTargetCount()) AddGoods(earned, GoodsOf(*step, month != 0));
-    }
-    for (const auto* step : steps) earned.Remove(step->GetNeedItemID());
-    SendEarned(player, earned);
+    std::ranges::move(next, std::back_inserter(known));
+    next.clear();
 }
 
 void SendEarned(Player& player, const Amounts& earned) {
@@ -282,6 +319,11 @@ uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t seas
         if (one > last && one <= id) TakeStep(player, *step, told);
     }
     return id;
+}
+
+uint32_t DayOfPlayer(Player& player, uint64_t time) {
+    const uint64_t today = DayOf(time);
+    return static_cast<uint32_t>(today - std::min(DayOf(player.Role().CreateTime()), today)) + 1;
 }
 
 int32_t TalentNumber(Player& player, float key, size_t index) {

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/C2STrialTakeProgressAward.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptEvent.h"
 #include "game/Tables/Messages/PosXY.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CApplyCampInfo.h"
@@ -30,6 +31,7 @@
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/Tables/Messages/TrialInfoDB.h"
 #include "server/Answer.h"
+#include "server/Event.h"
 #include "server/Gear.h"
 #include "server/Island.h"
 #include "server/Periods.h"
@@ -84,8 +86,8 @@ int32_t PointsOf(const std::string& text) {  // "item:count"
     return parts.size() < 2 ? 0 : parts[1];
 }
 
-// Gives the rewards of the difficulty that the player has reached; of these, or all that are left.
-void TakeAwards(Player& player, const Ids& wanted, Goods& told) {
+// Takes the rewards of the difficulty that the player has reached; of these, or all that are left.
+void CollectAwards(Player& player, const Ids& wanted, Amounts& earned) {
     auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
     const auto points = static_cast<int32_t>(player.ItemCount(ItemId::IslandProgress));
     for (const auto& row : DataConfig::Get<TrialProgressAwardDataConfig>().values) {
@@ -95,11 +97,17 @@ void TakeAwards(Player& player, const Ids& wanted, Goods& told) {
                            && !std::ranges::count(info.TakeProgressIds(), id);
         if (isDue) {
             info.TakeProgressIds().push_back(id);
-            Give(player, row->award, told);
+            AddGoods(earned, row->award);
         } else if (!wanted.empty()) {
             throw Refusal{InvalidRequest};
         }
     }
+}
+
+void TakeAwards(Player& player, const Ids& wanted, Goods& told) {
+    Amounts earned;
+    CollectAwards(player, wanted, earned);
+    Give(player, earned, told);
 }
 
 void TrialTakeProgressAward(Player& player, const Msg::C2STrialTakeProgressAward& request,
@@ -124,19 +132,54 @@ uint32_t NextDifficulty(uint32_t now, int32_t points) {
     return share < segment->DownPer && now > 1 ? now - 1 : now;
 }
 
-void EndRun(Player& player, Told& told) {
-    Goods unseen;
-    TakeAwards(player, {}, unseen);  // what he forgot
+void BeginAnew(Player& player, Told& told) {
     auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
-    const uint32_t points = player.ItemCount(ItemId::IslandProgress);
     told.SetBeforeDiff(info.Diff());
-    info.SetDiff(NextDifficulty(info.Diff(), static_cast<int32_t>(points)));
+    info.SetDiff(NextDifficulty(info.Diff(), static_cast<int32_t>(player.ItemCount(ItemId::IslandProgress))));
     info.TakeProgressIds().clear();
-    if (points) player.ChangeItem(ItemId::IslandProgress, -int64_t(points));
     told.SetCampInfo(nullptr);
     told.SetInitInfo(nullptr);
-    player.PushState<Msg::S2CLoginInfo>();
 }
+
+void EndRun(Player& player, Told& told) {
+    BeginAnew(player, told);
+    if (const uint32_t points = player.ItemCount(ItemId::IslandProgress))
+        player.ChangeItem(ItemId::IslandProgress, -int64_t(points));
+}
+
+// It ends with the week, but not during a battle: the player comes back to the map first.
+const Event s_runEvent({
+    .Name = "Island",
+    .Points = [] { return std::vector<uint32_t>{ItemId::IslandProgress}; },
+    .Number = [](Player&, uint64_t time) { return WeekAt(time); },
+    .Collect = [](Player& player, const Msg::KeptEvent&, Amounts& earned) { CollectAwards(player, {}, earned); },
+    .Exchange =
+        [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
+            auto& told = player.State<Told>();
+            auto& own = player.State<Own>();
+            auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
+            if (told.CampInfo()) {
+                old.SetCamps(told.CampInfo());
+                old.SetRun(std::make_shared<Own>());
+                old.Run()->SetStartTime(own.StartTime());
+                old.Run()->SetHeroId(told.HeroId());
+                old.Run()->SetDiff(info.Diff());
+                old.Taken() = info.TakeProgressIds();
+                BeginAnew(player, told);
+            }
+            if (!next.Camps()) return;
+            told.SetCampInfo(next.Camps());
+            told.SetInitInfo(nullptr);
+            told.SetHeroId(next.Run()->HeroId());
+            own.SetStartTime(next.Run()->StartTime());
+            info.SetDiff(next.Run()->Diff());
+            info.TakeProgressIds() = std::exchange(next.Taken(), {});
+            next.SetCamps(nullptr);
+            next.SetRun(nullptr);
+        },
+    .GoesOn = [](Player& player) { return player.State<Told>().CampInfo() != nullptr; },
+    .EndsAtMidnight = false,
+});
 
 // --- And the next one begins
 
@@ -157,7 +200,10 @@ void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told&
     auto& told = player.State<Told>();
     TellStamina(player);
     if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
-    if (told.CampInfo() && IsOver(Period::Week, player.State<Own>().StartTime())) EndRun(player, told);
+    const auto run = told.CampInfo();
+    s_runEvent.Turn(player, player.State<Own>().StartTime());
+    if (told.CampInfo() && !player.State<Own>().StartTime()) EndRun(player, told);  // the great camp has fallen
+    if (told.CampInfo() != run) player.PushState<Msg::S2CLoginInfo>();
     if (!told.CampInfo()) {
         told.SetHeroId(player.Role().HeroId());
         if (!told.InitInfo()) DrawBeginning(player, told);
@@ -292,7 +338,7 @@ void TrialCampInfoBattleEnd(Player& player, const Msg::C2STrialCampInfoBattleEnd
         for (const std::string* text : {&tile.enemyAward, &tile.progressPoint})
             if (const auto parts = DataConfig::ParseInt(*text); parts.size() > 1) goods[parts[0]] += parts[1];
         Give(player, goods, reply.Items());
-        if (!IsOver(Period::Week, own.StartTime())) NoteProgress(player);
+        if (WeekAt(own.StartTime()) >= WeekAt(TimeStamp())) NoteProgress(player);
         Ids fighters;
         for (const auto& one : run.AllSoldiers())
             if (one->PosId() && !TrialCamp::IsHero(one->SoldierId())) fighters.push_back(one->SoldierId());

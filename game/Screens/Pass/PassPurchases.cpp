@@ -91,12 +91,12 @@ void PassCardPanel::UpPass() {
     };
     const bool hasLuxury = has(luxury) || has(upgrade), hasHigh = has(high) || hasLuxury;
     ShowGoods(m_hightreward, m_cards[high]->showItem);
-    ShowGoods(m_exreward, m_cards[luxury]->reward);
     SetShow(m_seniorBuy, !hasHigh);
     SetShow(m_hasseniorBuy, hasHigh);
     SetShow(m_exBuy, !hasLuxury);
     SetShow(m_exBuyadter, hasLuxury);
-    const size_t offered = hasHigh ? upgrade : luxury;
+    const size_t offered = hasHigh && !has(luxury) ? upgrade : luxury;
+    ShowGoods(m_exreward, m_cards[offered]->reward);
     SetText(m_seniorPrice, PayTool::PriceText(m_cards[high]));
     SetText(m_exPrice, PayTool::PriceText(m_cards[offered]));
     AddClick(m_exBuy, [this, offered] { return BuyCard(offered); });
@@ -111,7 +111,8 @@ Engine::Task<> PassCardPanel::BuyCard(size_t index) {
     offer.mReward = index == 0 ? card->showItem : card->reward;
     const auto buying = PayTool::Offer(offer);
     const bool isBought = co_await buying;
-    if (!isBought || !Pass::Info()) co_return;
+    // The season may have ended meanwhile.
+    if (!isBought || !Pass::Info() || static_cast<int32_t>(Pass::Info()->SeasonId()) != card->searchId) co_return;
     auto& cards = Pass::Info()->BuyCarId();
     const auto id = static_cast<uint32_t>(card->id);
     if (!std::ranges::count(cards, id)) cards.push_back(id);

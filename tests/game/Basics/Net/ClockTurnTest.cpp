@@ -1,25 +1,39 @@
 #include "engine/Assets/Content.h"
+#include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildOneKeyTake.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SEightSignTake.h"
+#include "game/Tables/Messages/C2SEnterTrialCampInfo.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllGiftInfo.h"
+#include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/C2SRecharge.h"
+#include "game/Tables/Messages/C2STakeFourteenTask.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/ChickenDBInfo.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/PassInfo.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
+#include "game/Tables/Messages/S2CEnterTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGetAllGiftInfo.h"
 #include "game/Tables/Messages/S2CGetAllMail.h"
+#include "game/Tables/Messages/S2CGetPassInfo.h"
+#include "game/Tables/Messages/S2CGetTaskInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CRecharge.h"
+#include "game/Tables/Messages/S2CTakeFourteenTask.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskBarReward.h"
+#include "game/Tables/Messages/TaskInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Society.h"
@@ -73,6 +87,49 @@ public:
             if (reply) m_got += Text(reply->Items());
             return reply != nullptr;
         }
+        if (step == "takes the first goal") {
+            Msg::C2STakeFourteenTask request;
+            request.SetConfigId(500);
+            return Ask(request) != nullptr;
+        }
+        if (step == "beats a boss")
+            return Do([](Server::Player& player) { Server::Reach(player, Server::Deed::BossLevel, 1); });
+        if (step == "has a task of bosses done") {
+            const auto told = std::static_pointer_cast<Msg::S2CGetTaskInfo>(Ask(Msg::C2SGetTaskInfo()));
+            return std::ranges::any_of(told->TaskInfos(), [](const auto& task) {
+                const auto* row =
+                    DataConfig::Get<ActivityLimitTimeDataConfig>().Find(static_cast<int32_t>(task->Id()), false);
+                return row && row->GetTaskID() == static_cast<int32_t>(Server::Deed::BossLevel) && task->Count() == 1;
+            });
+        }
+        if (step == "is an old account") return m_accounts.Find("anna")->State.erase("KeptEvents") == 1;
+        if (step == "sets out") return Ask(Msg::C2SApplyTrialCampInfo()) && Ask(Msg::C2SEnterTrialCampInfo());
+        if (step == "sees the island") return Ask(Msg::C2SApplyTrialCampInfo()) != nullptr;
+        if (step == "has a run")
+            return Do([](Server::Player& player) {
+                if (!player.State<Msg::S2CApplyTrialCampInfo>().CampInfo()) throw Server::Refusal{1};
+            });
+        if (step == "has a card")
+            return Do([](Server::Player& player) {
+                if (player.State<Msg::S2CGetPassInfo>().Info()->BuyCarId().empty()) throw Server::Refusal{1};
+            });
+        if (step.starts_with("orders ")) {
+            Msg::C2SRecharge request;
+            request.SetConfigId(static_cast<uint32_t>(std::stoul(step.substr(7))));
+            const auto reply = std::static_pointer_cast<Msg::S2CRecharge>(Ask(request));
+            if (reply) m_order = reply->OrderStr();
+            return reply != nullptr;
+        }
+        if (step == "pays") return Step("settle " + m_order);
+        if (step.starts_with("owns ")) {
+            const auto words = Engine::Split(step, " ");
+            return Do([&](Server::Player& player) {
+                if (std::to_string(player.ItemCount(Engine::Parse<uint32_t>(words[1]).value())) != words[2])
+                    throw Server::Refusal{1};
+            });
+        }
+        if (step == "has won a royale")
+            return Do([](Server::Player& player) { player.State<Msg::S2CLoginInfo>().ChickenInfo()->SetWinNum(1); });
         if (step == "is the best")
             return Do([](Server::Player& player) {
                 player.State<Msg::S2CApplyAreaInfo>().SetPoint(100'000);
@@ -96,6 +153,18 @@ public:
                     m_got += ", " + std::to_string(mail->ConfigId()) + ":" + Text(mail->AwardList());
         });
         return m_got;
+    }
+
+    // What the ends of events have sent him, by goods.
+    std::map<uint32_t, uint32_t> Earned() {
+        std::map<uint32_t, uint32_t> sum;
+        Do([&sum](Server::Player& player) {
+            constexpr uint32_t ofRoyale = 2, ofAllOthers = 5;
+            for (const auto& mail : player.State<Msg::S2CGetAllMail>().MailList())
+                for (const auto& item : mail->AwardList())
+                    if (mail->ConfigId() == ofRoyale || mail->ConfigId() == ofAllOthers) sum[item->Id()] += item->Num();
+        });
+        return sum;
     }
 
 private:
@@ -126,12 +195,19 @@ private:
     }
 
     Server::Accounts m_accounts{{}};
-    std::string m_got;
+    std::string m_got, m_order;
 };
+
+// A "!" stands before what is refused.
+void Live(Life& life, const std::string& steps) {
+    for (const std::string_view step : Engine::Split(steps, ", ")) {
+        const bool isRefused = step.starts_with("!");
+        EXPECT_EQ(life.Step(std::string(step.substr(isRefused ? 1 : 0))), !isRefused) << steps << ": " << step;
+    }
+}
 
 }  // namespace
 
-// A "!" stands before what is refused.
 TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
     const std::pair<const char*, const char*> cases[] = {
         // The goals of a month stay for one more, with less at the end; those of December come by letter.
@@ -139,12 +215,14 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-20 12:00, item 24 80, takes step 133, 2027-01-01 00:10, !takes step 134", " 30x2, 5: 3x504"},
         // So does what the pass and events have brought.
         {"2026-12-20 12:00, item 20 1000, 2027-01-02 12:00", ", 5: 400x1 30x5"},
-        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209, 5: 500x1"},
+        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209, 5: 500x1, 5: 15x2"},
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2, 14: 30x28 15x2, 4: 300x28 150x2, 14: 30x28 15x2"},
         // The island's ranking begins anew: there is only one.
         {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
+        // An account from before events were kept loses nothing either.
+        {"2026-12-20 12:00, item 10 3, item 20 1000, is an old account, 2027-01-04 12:00", ", 5: 500x1, 5: 400x1 30x5"},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
@@ -154,16 +232,41 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-11-12 00:30, signs in, 2026-11-11 23:30, !signs in, 2026-11-12 00:40, !signs in, 2026-11-13 00:10, "
          "signs in",
          ""},
+        // Whoever has beaten a boss before is told so by the next new soldier's tasks.
+        {"2026-11-11 12:00, beats a boss, 2026-11-20 12:00, has a task of bosses done", ""},
+        // What was paid is delivered, also when the offer has ended meanwhile: a pack of three days, and a card of the
+        // season, with ten levels and the rewards of those that he had reached.
+        {"2026-11-11 12:00, city 2, orders 25, 2026-11-20 12:00, !orders 25, owns 5 0, pays, owns 5 200, !pays", ""},
+        {"2026-12-31 12:00, item 20 1000, orders 53, 2027-01-02 12:00, !orders 53, pays, !has a card",
+         ", 5: 400x1 30x5, 5: 14x504 390x2 76x201 10x3 20x217 1600x1 1x209 60x5"},
         {"2026-12-25 12:00, story 6, fights a boss, fights a boss, fights a boss, !fights a boss, 2026-11-25 12:00, "
          "fights a boss, empties the city",
          ""},
     };
     for (const auto& [steps, got] : cases) {
         Life anna;
-        for (const std::string_view step : Engine::Split(steps, ", ")) {
-            const bool isRefused = step.starts_with("!");
-            EXPECT_EQ(anna.Step(std::string(step.substr(isRefused ? 1 : 0))), !isRefused) << steps << ": " << step;
-        }
+        Live(anna, steps);
         EXPECT_EQ(anna.Got(), got) << steps;
+    }
+}
+
+// One life with something earned in each event that has an end. Whatever the clock has shown in between, each of them
+// goes on when it is right, and sends the same at its end, once. Afterwards nothing counts for it.
+TEST(ClockTurnTest, EachEventSendsOnceWhatWasEarned) {
+    const std::string earned =
+        "2027-01-05 12:00, story 6, summons ten, item 10 3, item 26 40, item 34 50, item 31 50, item 20 1000, "
+        "has won a royale, orders 43, pays, sets out, item 230 30, has a card, has a run, ";
+    const std::string later =
+        "2027-01-06 12:00, sees the island, has a card, has a run, 2027-04-21 12:00, sees the island, !has a card, "
+        "!has a run, !takes the first goal, item 10 30, 2027-04-21 23:00, 2027-04-22 12:00";
+    const char* const clocks[] = {"", "1970-01-01 08:10, has a card, sees the island, has a run, ",
+                                  "2026-12-31 12:00, has a card, sees the island, has a run, ",
+                                  "2027-04-20 12:00, !has a card, sees the island, !has a run, "};
+    const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 28},  {209, 2},
+                                            {224, 30}, {504, 2}, {1010, 140}, {1012, 140}};
+    for (const std::string clock : clocks) {
+        Life anna;
+        Live(anna, earned + clock + later);
+        EXPECT_EQ(anna.Earned(), sent) << clock;
     }
 }

@@ -6,9 +6,12 @@
 #include "engine/Core/Json.h"
 #include "engine/Core/Numbers.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Economy/PassConfig.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -307,4 +310,41 @@ TEST(TablesOfTheGame, SkillsNameOnlyWhatExists) {
                     << row.Find("id")->Dump() << ": " << name << " " << id << " isn't in " << table;
             }
         }
+}
+
+TEST(TablesOfTheGame, ThePassHoldsWhatItPromises) {
+    using Goods = SerializationConfigBase::IntMap;
+    const auto add = [](Goods& sum, const Goods& more) {
+        for (const auto& [item, count] : more) sum[item] += count;
+    };
+    for (const auto& season : DataConfig::Get<PassSeasonDataConfig>().values) {
+        Goods held, shown = season->showItem;
+        add(shown, {{season->showTitle, 1}, {season->showFrame, 1}});
+        for (const auto* level : PassConfig::GetSeason(season->id))
+            add(held, level->juniorItem), add(held, level->seniorItem);
+        for (const auto& [item, count] : shown) EXPECT_GE(held[item], count) << season->id << ": " << item;
+
+        const auto cards = DataConfig::Get<RechargeAllDataConfig>().All([&](const auto& row) {
+            return row.type == RechargeAllConfig::coinType::ePassSeason && row.searchId == season->id;
+        });
+        ASSERT_EQ(cards.size(), 3u);
+        const auto &high = *cards[0], &luxury = *cards[1], &upgrade = *cards[2];
+        Goods both = high.reward;
+        add(both, upgrade.reward);
+        for (const auto& [item, count] : luxury.reward) EXPECT_EQ(both[item], count);
+        EXPECT_EQ(both.size(), luxury.reward.size());
+        EXPECT_EQ(MoneyConfig::GetCNY(high.money) + MoneyConfig::GetCNY(upgrade.money),
+                  MoneyConfig::GetCNY(luxury.money));
+        for (const auto& [item, count] : high.showItem) EXPECT_EQ(high.reward.at(item), count);
+    }
+}
+
+TEST(TablesOfTheGame, ANewSoldierCanBeWonWithoutHim) {
+    std::map<int32_t, int32_t> points;
+    for (const auto& task : DataConfig::Get<ActivityLimitTimeDataConfig>().values)
+        if (task->soldier && task->tasksoldierid != task->soldier)
+            points[task->soldier] += SerializationConfigBase::FirstValue(task->reward);
+    ASSERT_EQ(points.size(), 3u);
+    for (const auto& [soldier, sum] : points)
+        EXPECT_GE(sum, TaskAwardConfig::FindMonth(ETaskType::eNewSoldier, soldier).back()->GetTargetCount());
 }
