@@ -3,6 +3,7 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptEvents.h"
 #include "game/Tables/Messages/TaskInfo.h"
+#include "server/Gear.h"
 #include "server/Periods.h"
 
 namespace Server {
@@ -35,10 +36,18 @@ Event::Event(const Rules& rules) : m_rules(rules) {
 }
 
 void Event::TurnAll(Player& player, uint64_t last) {
-    for (const Event* event : AllEvents()) event->Turn(player, last);
+    Amounts earned;
+    for (const Event* event : AllEvents()) event->Turn(player, last, earned);
+    SendEarned(player, earned);
 }
 
 void Event::Turn(Player& player, uint64_t last) const {
+    Amounts earned;
+    Turn(player, last, earned);
+    SendEarned(player, earned);
+}
+
+void Event::Turn(Player& player, uint64_t last, Amounts& earned) const {
     auto& events = player.State<Msg::KeptEvents>();
     const uint64_t now = m_rules.Number(player, TimeStamp());
     if (FindEvent(events.Running(), m_rules.Name, 0) == events.Running().end()) {
@@ -57,10 +66,10 @@ void Event::Turn(Player& player, uint64_t last) const {
         for (const auto& one : events.Resting())
             if (one->Name() == m_rules.Name && ended < one->Number() && one->Number() < next) next = one->Number();
         if (ended < next) {
-            Amounts earned;
-            m_rules.Collect(player, *running(), earned);
+            Amounts there;
+            m_rules.Collect(player, *running(), there);
+            AddGoods(earned, there);
             running()->SetHasEnded(true);
-            SendEarned(player, earned);
         }
         Switch(player, next);
     }

@@ -33,7 +33,7 @@ public:
     };
     explicit Event(const Rules& rules);
 
-    // Before anything counts for the new day.
+    // Before anything counts for the new day. All that has ended comes in one letter.
     static void TurnAll(Player& player, uint64_t last);
     // `last` is when he was last there, for accounts that are older than their records of events; or 0.
     void Turn(Player& player, uint64_t last) const;
@@ -41,6 +41,7 @@ public:
     void Return(Player& player, uint64_t number, const std::function<void(Amounts& earned)>& action) const;
 
 private:
+    void Turn(Player& player, uint64_t last, Amounts& earned) const;
     void Switch(Player& player, uint64_t number) const;
     const Rules m_rules;
 };

@@ -9,8 +9,8 @@ namespace Server {
 //
 //     const NewDay s_coupons([](Player& player, uint64_t) { player.State<Coupons>().TakeIds().clear(); });
 //
-// The time stamp is that of his last day in the game, 0 for a new player. Weeks, months and events begin at midnight,
-// too: whether one has begun since, Periods.h knows.
+// The time stamp is that of his last day in the game, 0 for a new player. Weeks and months begin at midnight, too:
+// whether one has begun since, Periods.h knows. What ends with rewards that wait is an Event (server/Event.h).
 class NewDay {
 public:
     explicit NewDay(void (*begin)(Player& player, uint64_t last));

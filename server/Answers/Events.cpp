@@ -225,6 +225,8 @@ const Event s_sprintEvent({
 
 const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
 const Beginning s_sprint(FirstSprint);
+// Who has never looked at it runs, too.
+const NewDay s_sprintDay([](Player& player, uint64_t) { player.State<Sprint>(); });
 const Due s_end(EndSprint);
 const Answer s_eventsAnswers[] = {Answer(ApplyRoleActInfo, Look), Answer(TakeSignAward), Answer(TakePointAward),
                                   Answer(ApplySprintInfo, Look), Answer(TakeSprintPointAward)};

@@ -93,10 +93,9 @@ void TakeFourteenBarReward(Player& player, const Msg::C2STakeFourteenBarReward& 
     reply.SetConfigId(request.ConfigId());
 }
 
-// The first is theirs, and all days after them the second.
+// The first one, and all days after it the second.
 uint64_t FourteenDaysOrLater(Player& player, uint64_t time) {
-    constexpr uint32_t days = 14;
-    return DayOfPlayer(player, time) <= days ? 1 : 2;
+    return DayOfPlayer(player, time) <= FirstDays ? 1 : 2;
 }
 
 void CollectDays(Player& player, const Msg::KeptEvent& days, Amounts& earned) {

@@ -33,8 +33,6 @@ using Progress = Msg::S2CGetTaskInfo;    // of the tasks of all lists: their ids
 using Reached = Msg::S2CTaskInfoUpdate;  // how far he has ever come, by deed
 using IntMap = Amounts;
 
-constexpr uint32_t FirstDays = 14;
-
 struct Task {
     TaskList List;
     const TaskRow& Row;

@@ -102,7 +102,8 @@ void FourteenGoalUIForm::OnClose(const Value& userdata) {
 
 // In the first week, the second one doesn't show yet.
 void FourteenGoalUIForm::ShowAll() {
-    SetText(m_LastDay, Engine::Replace(Language("Fourteen_Left"), "0", std::to_string(std::max(Days - Today(), 0))));
+    if (Today() > Days) return Close();  // what was left has come by letter
+    SetText(m_LastDay, Engine::Replace(Language("Fourteen_Left"), "0", std::to_string(Days - Today())));
     ShowDay(m_chosenDay);
     ShowBar();
 }

@@ -103,10 +103,11 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         CloseForm<TaskUIForm>(game);
     });
     Play([](Playthrough& game) {
-        ComeBack(game, 14);
+        ComeBack(game, 13);
+        OpenForm<FourteenGoalUIForm>(game);
+        Server::ClockAhead += Server::ADay;
         game.Until("the end of the first days", [] {
-            const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
-            return days && days->Day() == 15;
+            return FourteenGoalUIFormState::msFourteenTaskData->Day() == 15 && !VKUIManager::Has<FourteenGoalUIForm>();
         });
         OpenForm<ActivityUIForm>(game);
         game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away

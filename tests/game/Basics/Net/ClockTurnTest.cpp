@@ -215,14 +215,14 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-20 12:00, item 24 80, takes step 133, 2027-01-01 00:10, !takes step 134", " 30x2, 5: 3x504"},
         // So does what the pass and events have brought.
         {"2026-12-20 12:00, item 20 1000, 2027-01-02 12:00", ", 5: 400x1 30x5"},
-        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209, 5: 500x1, 5: 15x2"},
+        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209 500x1 15x2"},
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2, 14: 30x28 15x2, 4: 300x28 150x2, 14: 30x28 15x2"},
         // The island's ranking begins anew: there is only one.
         {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
         // An account from before events were kept loses nothing either.
-        {"2026-12-20 12:00, item 10 3, item 20 1000, is an old account, 2027-01-04 12:00", ", 5: 500x1, 5: 400x1 30x5"},
+        {"2026-12-20 12:00, item 10 3, item 20 1000, is an old account, 2027-01-04 12:00", ", 5: 900x1 30x5"},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
