@@ -270,6 +270,20 @@ Thing Feather(Colour accent) {
                    {Stroke({0.5f, 0.16f}, {0.5f, 0.8f}, 0.016f), Dark(accent)}},
                   35);
 }
+Thing Horn(Colour accent) {
+    // It widens along its bend, from the mouthpiece to the bell.
+    Shape horn = Circle({0.12f, 0.3f}, 0.035f), mouth = horn;
+    for (int i = 1; i <= 16; ++i) {
+        const float t = float(i) / 16, angle = Pi * (0.95f - 0.85f * t);
+        horn = Join(horn, Circle({0.5f + 0.38f * std::cos(angle), 0.3f + 0.4f * std::sin(angle)}, 0.04f + 0.11f * t));
+    }
+    const Vector2 bell(0.85f, 0.33f);
+    return {{horn, accent},
+            {Common(horn, Stroke({0.36f, 0.4f}, {0.24f, 0.8f}, 0.035f)), Gold},
+            {Common(horn, Stroke({0.6f, 0.4f}, {0.76f, 0.8f}, 0.045f)), Gold},
+            {Turn(Stretch(Circle(bell, 0.15f), bell, {1.15f, 0.55f}), bell, -12), Gold},
+            {Turn(Stretch(Circle(bell, 0.1f), bell, {1.15f, 0.5f}), bell, -12), Dark(accent, 0.3f)}};
+}
 Thing Apple(Colour accent) {
     return {{Stroke({0.5f, 0.3f}, {0.55f, 0.1f}, 0.03f), Wood},
             {Turn(Stretch(Circle({0.68f, 0.15f}, 0.08f), {0.68f, 0.15f}, {1.7f, 0.8f}), {0.68f, 0.15f}, -20),
@@ -587,7 +601,7 @@ constexpr Named Things[] = {
     {"Boot", Boot},           {"Letter", Letter},   {"People", People},   {"Chart", Chart},     {"Castle", Castle},
     {"Calendar", Calendar},   {"Gift", Gift},       {"Speech", Speech},   {"Duel", Duel},       {"BareTree", BareTree},
     {"Milestone", Milestone}, {"Harpoon", Harpoon}, {"Coil", Coil},       {"Gems2", Gems<2>},   {"Gems3", Gems<3>},
-    {"Gems4", Gems<4>},       {"Gems5", Gems<5>},   {"Gems6", Gems<6>},
+    {"Gems4", Gems<4>},       {"Gems5", Gems<5>},   {"Gems6", Gems<6>},   {"Horn", Horn},
 
     {"Digit1", Digit<1>},     {"Digit2", Digit<2>}, {"Digit3", Digit<3>}, {"Digit4", Digit<4>}, {"Digit5", Digit<5>},
     {"Digit6", Digit<6>},     {"Digit7", Digit<7>}, {"Digit8", Digit<8>}, {"Digit9", Digit<9>}, {"Digit10", Digit<10>},

@@ -36,12 +36,19 @@ struct PictureShelf {
         picture->m_height = std::max(height, 1);
         return picture;
     }
+    // A number counts as a whole: "Head_1" isn't the beginning of "Head_12".
+    static bool Begins(std::string_view address, std::string_view prefix) {
+        const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+        return address.starts_with(prefix)
+               && !(prefix.size() < address.size() && !prefix.empty() && isDigit(prefix.back())
+                    && isDigit(address[prefix.size()]));
+    }
     Ref<Picture> Make(std::string_view address) {
         Ref<Picture> picture(new Picture);
         picture->m_address = address;
         picture->m_id = ++LastId;
         for (const Picture::Style& style : Styles)
-            if (address.starts_with(style.Prefix)) {
+            if (Begins(address, style.Prefix)) {
                 picture->m_style = style;
                 break;
             }

@@ -46,6 +46,7 @@ constexpr Symbol Symbols[] = {
     {"Item_52", "Film", 0xA45FD6},
     {"Item_53", "Film", 0x4A86D8},
     // What makes progress.
+    {"Item_10", "Points", 0xD8484A},
     {"Item_13", "Crown", 0xD8484A},
     {"Item_20", "Spark", 0xF2A03A},
     {"Item_21", "Temple", 0x6C8BE0},
@@ -56,6 +57,7 @@ constexpr Symbol Symbols[] = {
     {"Item_27", "Points", 0x4A86D8},
     {"Item_31", "Again", 0x8C9BB0},
     {"Item_32", "Points", 0xD65FA6},
+    {"Item_34", "Points", 0x3AA8B8},
     {"Item_40", "Points", 0xE3B341},
     {"Item_41", "Points", 0xE0803A},
     // What makes units and things stronger.
@@ -88,6 +90,11 @@ constexpr Symbol Symbols[] = {
     {"Item_1203", "Bag", 0x4A86D8},
     {"Item_1204", "Potion", 0xD98149},
     {"Item_1205", "Chest", 0x8A6BC0},
+    {"Item_1206", "Horn", 0xE8D9B8},
+    // Titles: what people say.
+    {"TitleItem_110001", "Speech", 0x7FBF4D},
+    {"TitleItem_110002", "Speech", 0x4A86D8},
+    {"TitleItem_110003", "Speech", 0xF2A03A},
     // What lies on a battlefield.
     {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
     {"Item_Spark2", "Spark", 0x3FA9F0},
@@ -241,7 +248,7 @@ constexpr Symbol Effects[] = {
 
 // Pieces of soldiers, and equipment, are many of a kind.
 constexpr uint32_t Colours[] = {0x7FBF4D, 0xE3B341, 0x3AA8B8, 0xB98B62, 0x4A86D8, 0xE0803A, 0x6C6BE0, 0x8C9BB0,
-                                0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6, 0xF2C84B, 0x8A6BC0, 0x5A6480};
+                                0xD65FA6, 0x3FAE7C, 0xD8484A, 0xA45FD6, 0xF2C84B, 0x8A6BC0, 0x5A6480, 0x8FD8F0};
 // Talents show what they are about.
 constexpr struct {
     const char* Thing;
@@ -261,27 +268,31 @@ constexpr struct {
     const char* Thing;
     uint32_t Colour;
 } Skills[] = {
-    {401, "Boot", 0x6FCB74},       {1000101, "Sword", 0x3AA8B8},                                  // Maren
-    {1000106, "Bolt", 0x3AA8B8},   {1000108, "Again", 0x3AA8B8}, {1000201, "Bow", 0xE0803A},      // Oskar
-    {1000206, "Flame", 0xE0803A},  {1000210, "Ring", 0xE0803A},  {1000312, "Crystal", 0x6FB5E0},  // Ilva
-    {1000309, "Letter", 0x6FB5E0}, {1000306, "Stone", 0x6FB5E0}, {1000412, "Hammer", 0xE3B341},   // Dunstan
-    {1000406, "Spear", 0xE3B341},  {1000409, "Heart", 0xE3B341}, {100071, "Spear", 0xD8484A},     // Tamsin
-    {100072, "Boot", 0xD8484A},    {200011, "Sword", 0x4A86D8},  {200021, "Bow", 0x4A86D8},
-    {200031, "Spear", 0x4A86D8},   {200041, "Axe", 0x4A86D8},    {200051, "Sword", 0xA45FD6},
-    {200061, "Flame", 0xA45FD6},   {200071, "Dagger", 0xA45FD6}, {200081, "Axe", 0xA45FD6},
-    {200091, "Bow", 0xA45FD6},     {230231, "Staff", 0xF2A03A},  {230233, "Heart", 0xF2A03A},
-    {230251, "Spear", 0xF2A03A},   {230253, "Coat", 0xF2A03A},   {230271, "Dagger", 0xF2A03A},
-    {230273, "Ring", 0xF2A03A},    {401012, "Bolt", 0xD8484A},  // bosses
-    {401022, "Spark", 0xD8484A},   {401032, "Flame", 0xD8484A},  {401042, "Leaf", 0xD8484A},
-    {401052, "Flame", 0xD8484A},   {401062, "Boot", 0xD8484A},   {401072, "Speech", 0xD8484A},
-    {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},  {401102, "Stone", 0xD8484A},
-    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},   {200101, "Staff", 0x4A86D8},
+    {144, "Potion", 0x3FA9F0},     {401, "Boot", 0x6FCB74},       {1000101, "Sword", 0x3AA8B8},    // Maren
+    {1000106, "Bolt", 0x3AA8B8},   {1000108, "Again", 0x3AA8B8},  {1000201, "Bow", 0xE0803A},      // Oskar
+    {1000206, "Flame", 0xE0803A},  {1000210, "Ring", 0xE0803A},   {1000312, "Crystal", 0x6FB5E0},  // Ilva
+    {1000309, "Letter", 0x6FB5E0}, {1000306, "Stone", 0x6FB5E0},  {1000412, "Hammer", 0xE3B341},   // Dunstan
+    {1000406, "Spear", 0xE3B341},  {1000409, "Heart", 0xE3B341},  {100071, "Spear", 0xD8484A},     // Tamsin
+    {100072, "Boot", 0xD8484A},    {200011, "Sword", 0x4A86D8},   {200021, "Bow", 0x4A86D8},
+    {200031, "Spear", 0x4A86D8},   {200041, "Axe", 0x4A86D8},     {200051, "Sword", 0xA45FD6},
+    {200061, "Flame", 0xA45FD6},   {200071, "Dagger", 0xA45FD6},  {200081, "Axe", 0xA45FD6},
+    {200091, "Bow", 0xA45FD6},     {230011, "Staff", 0xF2A03A},   {230013, "Flame", 0xF2A03A},
+    {230061, "Sword", 0xF2A03A},   {230063, "Ring", 0xF2A03A},    {230069, "Book", 0xF2A03A},
+    {230171, "Spear", 0xF2A03A},   {230173, "Feather", 0xF2A03A}, {230178, "Bolt", 0xF2A03A},
+    {230179, "Lock", 0xF2A03A},    {410110, "Spear", 0xD8484A},   {4103401, "Leaf", 0xD8484A},
+    {230231, "Staff", 0xF2A03A},   {230233, "Heart", 0xF2A03A},   {230251, "Spear", 0xF2A03A},
+    {230253, "Coat", 0xF2A03A},    {230271, "Dagger", 0xF2A03A},  {230273, "Ring", 0xF2A03A},
+    {401012, "Bolt", 0xD8484A},  // bosses
+    {401022, "Spark", 0xD8484A},   {401032, "Flame", 0xD8484A},   {401042, "Leaf", 0xD8484A},
+    {401052, "Flame", 0xD8484A},   {401062, "Boot", 0xD8484A},    {401072, "Speech", 0xD8484A},
+    {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},   {401102, "Stone", 0xD8484A},
+    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},    {200101, "Staff", 0x4A86D8},
     {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
     {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},
 };
 // Soldiers arrive with one.
-constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062, 200072,
-                            200082, 200092, 200102, 230232, 230252, 230272};
+constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062, 200072, 200082,
+                            200092, 200102, 230012, 230062, 230172, 230232, 230252, 230272};
 
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
@@ -312,6 +323,8 @@ constexpr std::pair<const char*, const char*> Places[] = {
 };
 // Others, by the names of their pictures.
 constexpr std::pair<const char*, const char*> Sceneries[] = {
+    {"Story_Letter.", "Castle Mist Moonless"},
+    {"Story_Dawn.", "Ferry Water Day Moonless"},
     {"Chapter_1.", "Windmill Evening"},
     {"ChapterIcon_1.", "Windmill Evening"},
     {"Chapter_2.", "Beacon Water Night"},
@@ -330,6 +343,18 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"BossBackground_2.", "SunkenBell Water Mist"},
     {"BossBackground_3.", "Gate Embers"},
     {"BossBackground_4.", "SunkenBell Water Night"},
+    {"Boss_40101.", "Windmill Dusk"},
+    {"Boss_40102.", "SunkenBell Water Mist"},
+    {"Boss_40103.", "Gate Embers"},
+    // What the resource levels are named after
+    {"CollectPicture_1.", "Ferry Water Sand"},
+    {"CollectPicture_2.", "Quarry Day"},
+    {"CollectPicture_3.", "Pines Mist"},
+    {"CollectPicture_4.", "Glass Embers"},
+    {"CollectPicture_5.", "Glass Frost"},
+    {"CollectPicture_6.", "Forge Dusk"},
+    {"CollectPicture_7.", "Reeds Water Night"},
+    {"CollectPicture_8.", "Quarry Sand"},
     {"Mode_Collect.", "Quarry Dusk"},
     {"Mode_Boss.", "Gate Evening"},
     {"Mode_Arena.", "Columns Sand"},
@@ -344,6 +369,18 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"CityForge.", "Forge Night"},
     {"city.", "Mist Moonless"},  // cards lie on these two
     {"choose.", "Evening Moonless"},
+};
+// Behind the screens of the hub. Dimmed as they are, they need few pixels.
+constexpr std::pair<const char*, const char*> Distances[] = {
+    {"Valley", "Castle Dusk Moonless"},
+    {"Market", "Market Evening Moonless"},
+    {"Camp", "Tents Night Moonless"},
+    {"Arena", "Columns Sand Moonless"},
+    {"Keep", "Keep Dusk Moonless"},
+    {"Ferry", "Ferry Water Mist Moonless"},
+    {"Mill", "Windmill Evening Moonless"},
+    {"Tower", "BellTower Night Moonless"},
+    {"Island", "Beacon Water Night Moonless"},
 };
 
 // The heads that players choose, in the order of their table.
@@ -384,9 +421,9 @@ void Bootstrap::SetPictureStyles() {
                                               {103, "Shield", 0x6FB5E0}})
         styles.push_back(
             {"SkillIcon/BossBuff_" + std::to_string(buff) + ".", DrawnKind::Emblem, 128, 128, thing, uint32_t(colour)});
-    for (size_t i = std::size(Events); i > 0; --i)  // 12 before 1
-        styles.push_back({"SkillIcon/Event_" + std::to_string(i), DrawnKind::Emblem, 128, 128, Events[i - 1].first,
-                          Events[i - 1].second});
+    for (size_t i = 0; i < std::size(Events); ++i)
+        styles.push_back({"SkillIcon/Event_" + std::to_string(i + 1), DrawnKind::Emblem, 128, 128, Events[i].first,
+                          Events[i].second});
     for (size_t i = 0; i < std::size(Resources); ++i)
         styles.push_back({"CharacterPic/Collect_" + std::to_string(i + 1), DrawnKind::Symbol, 128, 128,
                           Resources[i].first, Resources[i].second});
@@ -419,6 +456,8 @@ void Bootstrap::SetPictureStyles() {
         addScenery(std::string("Story_") + name, words);
     }
     for (const auto& [name, words] : Sceneries) addScenery(name, words);
+    for (const auto& [name, words] : Distances)
+        styles.push_back({std::string("PicBackGround/Place_") + name + ".", DrawnKind::Scenery, 960, 540, words});
 
     for (size_t i = 0; i < std::size(Heads); ++i)
         styles.push_back({"CharacterPic/avatar_" + std::to_string(100001 + i) + ".", DrawnKind::Head, 160, 160,
@@ -436,7 +475,9 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package_101", DrawnKind::Symbol, 128, 128, "Bag", 0xC08A50},
         {"ItemIcon/Package_108", DrawnKind::Symbol, 128, 128, "Bag", 0x4A86D8},
         {"ItemIcon/Package_109", DrawnKind::Symbol, 128, 128, "Chest", 0x6C6BE0},
-        {"ItemIcon/Package_10", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
+        {"ItemIcon/Package_110", DrawnKind::Symbol, 128, 128, "Chest", 0x4A86D8},
+        {"ItemIcon/Package_111", DrawnKind::Symbol, 128, 128, "Chest", 0x3AA8B8},
+        {"ItemIcon/Package_", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
