@@ -1,5 +1,7 @@
 #include "engine/UI/Graphic.h"
 
+#include "engine/UI/ScrollView.h"
+
 namespace Engine {
 
 ENGINE_REGISTER(Graphic, Widget);
@@ -79,6 +81,17 @@ void DrawBox(const BoxStyle& style, const Colour& colour, const DrawItem& base, 
     }
 }
 
+// The ground below a list ends where its contents do. An empty one keeps it: often there stand words in the middle.
+Rect GroundOf(const Image& image, const Rect& all) {
+    const auto list = image.Object().GetComponent<ScrollView>();
+    const Rectangle* content = list ? list->Content() : nullptr;
+    if (!content) return all;
+    constexpr float Edges = 40;
+    const float left = list->Viewport()->Size().y - content->Size().y;
+    const float height = left > 0 && content->Size().y > Edges ? std::max(all.height - left, 0.0f) : all.height;
+    return {all.x, all.Top() - height, all.width, height};
+}
+
 }  // namespace
 
 // --- Graphic
@@ -119,7 +132,10 @@ void Image::Draw(const DrawItem& base, DrawList& list) {
     DrawItem item = base;
     item.Fill = m_fillMethod;
     item.FillAmount = m_filled ? Clamp01(m_fillAmount) : 1;
-    if (!Sprite() && !m_style.empty()) return DrawBox(Theme::Box(m_style), colour, item, list);
+    if (!Sprite() && !m_style.empty()) {
+        item.Area = GroundOf(*this, item.Area);
+        return DrawBox(Theme::Box(m_style), colour, item, list);
+    }
     if (!Sprite() && m_keepAspect) return;  // its picture is still to come
     item.Tint = Multiply(colour, base.Tint);
     item.Grey = m_grey;
@@ -133,6 +149,8 @@ void Image::Draw(const DrawItem& base, DrawList& list) {
             const float scale = std::max(place.width / size.x, place.height / size.y);
             const Vector2 part(place.width / (size.x * scale), place.height / (size.y * scale));
             item.Uv = {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};
+        } else if (m_style == "Round") {
+            item.Radius = std::min(place.width, place.height) / 2;
         } else if (m_keepAspect) {
             Rect& area = item.Area;
             const float scale = std::min(area.width / size.x, area.height / size.y);

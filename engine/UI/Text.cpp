@@ -25,19 +25,40 @@ int s_language = 1;
 std::function<Ref<const Picture>(int)> s_icons;
 
 // Letters that nobody can read on a phone help nobody: what doesn't fit at this size ends with "…".
-constexpr float SmallestLetters = 18;
+constexpr float SmallestLetters = 22, ClosestLines = 1.05f;
 
 bool Fits(std::span<const TextRun> runs, const TextStyle& style, Vector2 room, bool wrap) {
     const Vector2 needed = MeasureText(runs, style, wrap ? room.x : 0);
     return needed.x <= room.x + 1 && needed.y <= room.y + 1;
 }
 
-// Makes the letters smaller, then leaves out the end.
+// The longest piece that isn't to be broken. Chinese may break anywhere.
+std::string LongestWord(std::span<const TextRun> runs) {
+    std::string_view longest;
+    for (const TextRun& run : runs)
+        for (size_t start = 0, end = 0; end <= run.Text.size(); ++end) {
+            const bool goes = end < run.Text.size() && run.Text[end] > ' ' && run.Text[end] < 127;
+            if (!goes) {
+                if (end - start > longest.size()) longest = std::string_view(run.Text).substr(start, end - start);
+                start = end + 1;
+            }
+        }
+    return std::string(longest);
+}
+
+// Makes the letters smaller, then brings the lines closer together, then leaves out the end.
 void Fit(std::vector<TextRun>& runs, TextStyle& style, Vector2 room, bool wrap) {
     const float least = std::min(style.Size, SmallestLetters);
-    while (!Fits(runs, style, room, wrap)) {
+    room.y = std::max(room.y, least * style.LineHeight);  // one line always stays, if a little higher than its place
+    const std::string word = wrap ? LongestWord(runs) : std::string();
+    const auto isBroken = [&] { return style.Size > least && MeasureText(word, style).x > room.x; };
+    while (!Fits(runs, style, room, wrap) || isBroken()) {
         if (style.Size > least) {
             style.Size = std::max(least, style.Size * 0.92f);
+            continue;
+        }
+        if (style.LineHeight > ClosestLines) {
+            style.LineHeight = ClosestLines;
             continue;
         }
         TextRun& last = runs.back();

@@ -194,6 +194,8 @@ TEST_F(WidgetTest, AListScrollsUnderItsButtonsAndCutsThemOff) {
     list->SetPosition({0, 0});
     Frames(1);
     EXPECT_EQ(list->Position(), Vector2(0, 1));
+    // Its ground ends with what is left.
+    EXPECT_EQ(Root->GetComponent<Canvas>()->Items().front().Area.height, 240);
 }
 
 TEST_F(WidgetTest, TextsWithAKeyFollowTheLanguageUntilCodeOverwritesThem) {
@@ -229,9 +231,12 @@ TEST_F(WidgetTest, LongNamesStayReadable) {
         Frames(1);
         return Root->GetComponent<Canvas>()->Items().front().Text->Glyphs;
     };
-    EXPECT_EQ(glyphs("Sword").front().Size, 22);
+    EXPECT_EQ(glyphs("Sword").front().Size, 26);
+    const auto whole = glyphs("Summoning");  // smaller rather than broken
+    EXPECT_LT(whole.front().Size, 26);
+    EXPECT_EQ(whole.front().Pen.y, whole.back().Pen.y);
     const auto cut = glyphs("The lantern of the amber coast, which nobody has ever lit since the war");
-    EXPECT_GE(cut.front().Size, 18);
+    EXPECT_GE(cut.front().Size, 22);
     EXPECT_EQ(cut.back().Code, U'…');
     for (const auto& glyph : cut) EXPECT_GT(glyph.Pen.y, 0);
 }
