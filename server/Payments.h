@@ -27,8 +27,9 @@ void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfte
 void DeliverPassCard(Player& player, const RechargeAllConfig& card, bool isPaid,
                      std::vector<std::shared_ptr<Msg::Item>>& told);
 
-// As long as he never had it, the card ends at 0.
+// Null for a card that he never had. Whoever has one may look at it long after its end.
 std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCardConfig& card);
+bool HoldsCard(Player& player, ERechargeCardType type);
 
 // A pack that has been offered to the player, with what he has bought in this day, week or month. Throws Refusal for
 // others.

@@ -94,8 +94,10 @@ constexpr uint64_t EventDays = 14;
 uint64_t RoundOfEvents(Player& player, uint64_t time);  // counted, for server/Event.h
 int32_t SoldierOfEvent();
 int32_t KindOfSprint();  // an EActivityType
-// What summoning and forging cost brings points of the sprint.
-void CountSpent(Player& player, uint32_t item, uint32_t count);
+// The price of summoning, forging and training. Other than what shops and the auction take by Pay, it brings points of
+// the sprint. What comes back of it has to be used up once more before it counts again.
+void UseUp(Player& player, const Amounts& price);
+void NoteReturned(Player& player, const Amounts& goods);
 
 // A ware of the first fourteen days' shop that an advert pays for, once.
 void BuySpecialForAdvert(Player& player, uint32_t ware, Goods& told);

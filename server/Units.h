@@ -10,7 +10,8 @@ bool Owns(const List& units, uint32_t id) {
     return std::ranges::any_of(units, [&](const auto& unit) { return unit->Id() == id; });
 }
 
-// What the player gets in place of a hero or soldier whom he has already: pieces, or diamonds. Empty for all others.
+// What the player gets in place of a hero, a soldier or a portrait that he has already: pieces, or diamonds. Empty for
+// all others.
 Amounts DoubleOf(Player& player, int32_t id);
 
 }  // namespace Server

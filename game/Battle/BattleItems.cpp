@@ -186,7 +186,6 @@ void NewItem::AddShadow() const {
 
 void SummonManager::CreateItem(const ItemCreateElement& element, bool bDropMove, float waitCanPickSecond) {
     // An item of the account is one thing, however much it is worth.
-    constexpr int32_t LastOfAccount = 99;
     int32_t id = element.itemID, count = element.itemCount;
     if (id <= LastOfAccount) {
         const ItemConfig* item = DataConfig::GetConfig<ItemConfig>(id);

@@ -1,7 +1,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/MonsterDataComponent.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Battle/BattleNews.h"
 #include "game/Battle/BattleParts.h"
@@ -104,9 +104,12 @@ std::vector<MonsterDropBuffer> Group::Drops() const {
             LOG::logError(Engine::Format("没有设置 bossBornConfig : {0} {1}", Row.id, Row.title));
         const bool story = InGamingData::mMapType == MapType::MainLevel || InGamingData::mMapType == MapType::Collect;
         if (IsFinalBoss() && story && Map && Map->bossId == Row.id) {
-            for (const auto& [item, count] : Map->rewardRound) drops.push_back({item, count});
-            if (Data::AccountInfo::GetInstance().accountCurrentMapId <= Map->id)
-                for (const auto& [item, count] : Map->rewardshow) drops.push_back({item, count});
+            const auto addGoods = [&drops](const SerializationConfigBase::IntMap& goods) {
+                for (const auto& [item, count] : goods)
+                    if (item <= SummonManager::LastOfAccount) drops.push_back({item, count});
+            };
+            addGoods(Map->rewardRound);
+            if (!VK_UI::MainLevelUIFormState::HasWon(Map->id)) addGoods(Map->rewardshow);
         }
     }
     if (Order.levelMonsterConfiguration) add(Order.levelMonsterConfiguration->GetMonsterDrop());

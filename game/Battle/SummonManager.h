@@ -43,7 +43,8 @@ public:
     static Entity CreateEffectEntity(int32_t id, Engine::Vector3 pos, bool mountParent, float ballistiSckillsScale,
                                      bool bAutoRemove);
 
-    // Something to pick up, to open or to talk to.
+    // Something to pick up, to open or to talk to. Goods of the account that lie on the field have low numbers.
+    static constexpr int32_t LastOfAccount = 99;
     static void CreateItem(const Varnok::ItemCreateElement& element, bool bDropMove, float waitCanPickSecond);
 };
 

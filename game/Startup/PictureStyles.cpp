@@ -24,6 +24,7 @@ constexpr Symbol Symbols[] = {
     {"Item_216", "Ticket", 0xF2A03A},     // and for a legend
     {"Item_221", "Ticket", 0xD8484A},     // the arena's tickets
     {"Item_28", "Medal", 0xD8484A},       // honour
+    {"Item_35", "Medal", 0x3AA8F0},       // sprints
     {"ArenaRank_1", "Shield", 0xB87445},  // bronze, and so on
     {"ArenaRank_2", "Shield", 0xB9C4D4},
     {"ArenaRank_3", "Shield", 0xF2B530},
@@ -286,8 +287,8 @@ constexpr struct {
     {401022, "Spark", 0xD8484A},   {401032, "Flame", 0xD8484A},   {401042, "Leaf", 0xD8484A},
     {401052, "Flame", 0xD8484A},   {401062, "Boot", 0xD8484A},    {401072, "Speech", 0xD8484A},
     {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},   {401102, "Stone", 0xD8484A},
-    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},    {200101, "Staff", 0x4A86D8},
-    {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
+    {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},    {401122, "Spark", 0xD8484A},
+    {200101, "Staff", 0x4A86D8},   {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
     {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},
 };
 // Soldiers arrive with one.

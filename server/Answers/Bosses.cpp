@@ -18,6 +18,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Ranks.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -104,10 +105,10 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
     auto& record = RecordOf(challenge, boss->id);
     reply.SetBossConfigId(record.BossConfigId());
     reply.SetMaxHp(request.MaxHp());
-    // On one machine nobody else is ranked.
-    reply.SetBeforeRank(record.Hp() ? 1 : 0);
+    reply.SetBeforeRank(PlaceAtBoss(player, *boss));
     record.SetHp(std::max(record.Hp(), request.MaxHp()));
-    reply.SetCurRank(record.Hp() ? 1 : 0);
+    if (request.MaxHp()) NoteDamage(player, *boss, request.MaxHp());
+    reply.SetCurRank(PlaceAtBoss(player, *boss));
     if (challenge.BossConfigId() == record.BossConfigId()) challenge.SetMaxHp(record.Hp());
     if (!request.MaxHp()) return;
     if (!boss->IsEndless() && request.MaxHp() >= boss->hp) {

@@ -11,6 +11,7 @@
 #include "game/Tables/Messages/C2STakeRoleActSignAward.h"
 #include "game/Tables/Messages/C2STakeSprintPointAward.h"
 #include "game/Tables/Messages/KeptEvent.h"
+#include "game/Tables/Messages/KeptUses.h"
 #include "game/Tables/Messages/S2CApplyRoleActInfo.h"
 #include "game/Tables/Messages/S2CApplySprintInfo.h"
 #include "game/Tables/Messages/S2CGetUnlockInfo.h"
@@ -223,6 +224,41 @@ const Event s_sprintEvent({
         },
 });
 
+// How much of a good brings how many points in the sprint that runs.
+struct Source {
+    int64_t Count = 0, Points = 0;
+};
+Source SourceOf(int32_t item) {
+    constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
+    const int32_t sources = Steps() == ETaskType::eCardSummon ? SummonPoints : RefreshPoints;
+    for (const std::string& text : ParamConfig::NewGetList(sources).value_or(std::vector<std::string>())) {
+        const std::vector<int32_t> source = DataConfig::ParseInt(text);
+        if (source.size() >= 4 && source[0] == item && source[1] > 0) return {source[1], source[3]};
+    }
+    return {};
+}
+
+// Several payments are added up before they are turned into points.
+void CountUse(Player& player, int32_t item, int64_t count) {
+    auto& uses = player.State<Msg::KeptUses>().Uses();
+    const auto id = static_cast<uint32_t>(item);
+    const auto known = std::ranges::find(uses, id, [](const auto& use) { return use->Item(); });
+    int64_t rest = count + (known == uses.end() ? 0 : (*known)->Rest());
+    const Source source = SourceOf(item);
+    if (!source.Count) {
+        rest = std::min<int64_t>(rest, 0);
+    } else if (rest >= source.Count) {
+        const auto* step = TaskAwardConfig::Find(Steps()).front();
+        player.ChangeItem(static_cast<uint32_t>(step->GetNeedItemID()), rest / source.Count * source.Points);
+        rest %= source.Count;
+    }
+    if (known != uses.end()) uses.erase(known);
+    if (!rest) return;
+    const auto& use = uses.emplace_back(std::make_shared<Msg::KeptUse>());
+    use->SetItem(id);
+    use->SetRest(rest);
+}
+
 const Beginning s_event(&Msg::S2CLoginInfo::RoleActInfo, &Msg::S2CLoginInfo::SetRoleActInfo, FirstEvent);
 const Beginning s_sprint(FirstSprint);
 // Who has never looked at it runs, too.
@@ -247,17 +283,13 @@ int32_t KindOfSprint() {
     return static_cast<int32_t>(Now().Number % 2 ? Kind::eRefresh : Kind::eCardSummon);
 }
 
-void CountSpent(Player& player, uint32_t item, uint32_t count) {
-    constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
-    const bool summons = Steps() == ETaskType::eCardSummon;
-    for (const std::string& text :
-         ParamConfig::NewGetList(summons ? SummonPoints : RefreshPoints).value_or(std::vector<std::string>())) {
-        const std::vector<int32_t> source = DataConfig::ParseInt(text);
-        if (source.size() < 4 || source[0] != static_cast<int32_t>(item) || source[1] < 1) continue;
-        const auto* step = TaskAwardConfig::Find(Steps()).front();
-        const int64_t points = int64_t(count) / source[1] * source[3];
-        if (points > 0) player.ChangeItem(static_cast<uint32_t>(step->GetNeedItemID()), points);
-    }
+void UseUp(Player& player, const Amounts& price) {
+    Pay(player, price);
+    for (const auto& [item, count] : price) CountUse(player, item, count);
+}
+
+void NoteReturned(Player& player, const Amounts& goods) {
+    for (const auto& [item, count] : goods) CountUse(player, item, -int64_t(count));
 }
 
 }  // namespace Server

@@ -50,11 +50,11 @@ void ForgeNewEquip(Player& player, const Msg::C2SForgeNewEquip& request, Msg::S2
 
     const Crystals price = EquipmentMythConfig::ForgingPrice(static_cast<int32_t>(request.Lv()), wish.Class, wish.Part);
     if (!price.Red) throw Refusal{InvalidRequest};
-    player.ChangeItem(ItemId::RedCrystal, -price.Red);
+    UseUp(player, {{ItemId::RedCrystal, price.Red}});
     if (request.ItemId() == ItemId::BlueCrystal)
-        player.ChangeItem(ItemId::BlueCrystal, -price.Blue);
+        UseUp(player, {{ItemId::BlueCrystal, price.Blue}});
     else if (request.ItemId() == ItemId::GoldCrystal)
-        player.ChangeItem(ItemId::GoldCrystal, -price.Gold);
+        UseUp(player, {{ItemId::GoldCrystal, price.Gold}});
     else if (request.ItemId())
         throw Refusal{InvalidRequest};
 
@@ -144,7 +144,7 @@ void RefinedRelic(Player& player, const Msg::C2SRefinedRelic& request, Msg::S2CR
     const auto& row = RowOf<RelicConfig>(relic->Id());
     if (row.rank < Rank::Epic || relic->Entry().size() <= special) throw Refusal{InvalidRequest};
     if (request.LogicType() == draws) {
-        Pay(player, row.RefiningPrice());
+        UseUp(player, row.RefiningPrice());
         relic->SetWashEntry(DrawEntry(DrawPool(row)));
     } else if (request.LogicType() == accepts && relic->WashEntry()) {
         relic->Entry()[special] = relic->WashEntry();

@@ -14,6 +14,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -59,7 +60,7 @@ void DrawHundredItem(Player& player, const Msg::C2SDrawHundredItem& request, Msg
     if (request.SelectId() > draws.size()) throw Refusal{InvalidRequest};
     for (const auto& card : draws[request.SelectId() - 1]->Items())
         Give(player, {{static_cast<int32_t>(card->Id()), 1}}, reply.Items());
-    player.ChangeItem(static_cast<uint32_t>(horn.id), -1);
+    UseUp(player, {{horn.id, 1}});
     draws.clear();
 }
 

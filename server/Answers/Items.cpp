@@ -124,7 +124,6 @@ void Player::ChangeItem(uint32_t itemId, int64_t change) {
         told.Item()->Update().push_back(*found);
     }
     Push(told);
-    if (change < 0) CountSpent(*this, itemId, static_cast<uint32_t>(-change));
 }
 
 }  // namespace Server

@@ -78,6 +78,25 @@ void GetBarrierInfo(Player& player, const Msg::C2SGetBarrierInfo&, Road& reply) 
     reply.MergeFrom(player.State<Road>());
 }
 
+// Percentage points that the card of myth adds to rarer pieces. The most common ones lose them.
+Amounts ChancesOf(Player& player, const BigmapConfig& chapter) {
+    Amounts chances = chapter.equip;
+    if (chances.empty() || !HoldsCard(player, ERechargeCardType::eMythCard)) return chances;
+    int32_t sum = 0;
+    for (auto&& [rank, weight] : chances) {
+        sum += weight;
+        weight *= 100;
+    }
+    const int32_t common = SerializationConfigBase::FirstKey(chances);
+    for (const auto& [rank, points] : RechargeCardConfig::BonusForFinds()) {
+        const int32_t more = std::min(points * sum, chances[common]);
+        if (rank == common || !chances.Find(rank)) continue;
+        chances[rank] += more;
+        chances[common] -= more;
+    }
+    return chances;
+}
+
 // What the boss of the level will drop, one piece or two, as rare as its chapter makes them.
 std::vector<std::shared_ptr<Msg::BarrierDropItem>> Drops(Player& player, const MapDesConfig& level) {
     const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(level.big_id, false);
@@ -86,8 +105,9 @@ std::vector<std::shared_ptr<Msg::BarrierDropItem>> Drops(Player& player, const M
     drop->SetBossId(static_cast<uint32_t>(level.bossId));
     // The pieces of the story rise with it; a hidden level is as hard as the city that it asks for.
     const int32_t gear = level.id < MapIds::Hidden.First ? level.id : std::max(level.level, 1);
+    const Amounts chances = ChancesOf(player, *chapter);
     for (int pieces = level.equipUp ? 2 : 1; pieces > 0; --pieces)
-        if (auto piece = DrawEquipment(player, chapter->equip, static_cast<uint32_t>(gear)))
+        if (auto piece = DrawEquipment(player, chances, static_cast<uint32_t>(gear)))
             drop->Equips().push_back(std::move(piece));
     return {drop};
 }
@@ -220,12 +240,6 @@ void TakeBarrierAdoptAward(Player& player, const Msg::C2STakeBarrierAdoptAward& 
     if (reached == 3) Give(player, level.rewardParam3, reply.Items());
     reply.SetConfigId(request.ConfigId());
     reply.SetTakeNum(reached);
-}
-
-bool HoldsCard(Player& player, ERechargeCardType type) {
-    return std::ranges::any_of(DataConfig::Get<RechargeCardDataConfig>().values, [&](const auto& card) {
-        return card->type == type && CardOf(player, *card)->EndTime() > TimeStamp();
-    });
 }
 
 // The rewards of battles that aren't fought.

@@ -18,6 +18,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 #include "server/Units.h"
 
 namespace Server {
@@ -100,7 +101,7 @@ void SelectLineup(Player& player, const Msg::C2SSelectLineup& request, Msg::S2CS
 void Rise(Player& player, uint32_t& level) {
     const auto* next = DataConfig::GetConfig<AttributeFormationConfig>(static_cast<int32_t>(level) + 1, false);
     if (!next || player.Role().MainLevel() <= level) throw Refusal{LevelTooLow};
-    Pay(player, next->item);
+    UseUp(player, next->item);
     ++level;
 }
 

@@ -52,7 +52,16 @@ void DeliverDiamonds(Player& player, const RechargeAllConfig& good, Msg::S2CRech
 
 void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfter& told, bool isPaid) {
     const auto& row = RowOf<RechargeCardConfig>(static_cast<uint32_t>(good.searchId));
-    const auto card = CardOf(player, row);
+    auto card = CardOf(player, row);
+    if (!card) {
+        card = player.State<Msg::S2CInitShop>().OtherInfo()->RechargeCardInfo().emplace_back(
+            std::make_shared<Msg::RechargeCardInfo>());
+        card->SetConfigId(static_cast<uint32_t>(row.id));
+        card->SetEndTime(0);
+        card->SetFreeNum(0);
+        card->SetTakeTime(0);
+        card->SetBuyNum(0);
+    }
     const bool isForEver = card->EndTime() == ForEver;
     if (isForEver && !isPaid) throw Refusal{TakenAlready};
     card->SetEndTime(isForEver || row.day < 0
@@ -93,7 +102,8 @@ void DeliverFund(Player& player, const RechargeAllConfig& good, Msg::S2CRecharge
 bool IsFree(Player& player, const RechargeAllConfig& good) {
     if (good.type != coinType::eRechargeCard) return good.IsFree();
     const auto& row = RowOf<RechargeCardConfig>(static_cast<uint32_t>(good.searchId));
-    return CardOf(player, row)->FreeNum() < static_cast<uint32_t>(row.free);
+    const auto card = CardOf(player, row);
+    return (card ? card->FreeNum() : 0) < static_cast<uint32_t>(row.free);
 }
 
 // Whoever can't have it must not pay for it. Open orders count, too: when they bring all that he may have, he gets the

@@ -117,7 +117,7 @@ void Pay(Player& player, const PoolConfig& row, const Amounts& price) {
         const int32_t missing = std::max(count - static_cast<int32_t>(player.ItemCount(id)), 0);
         if (missing && !row.DiamondsForMissing()) throw Refusal{NotEnough};
         if (missing) player.ChangeItem(ItemId::Diamonds, -int64_t(missing) * row.DiamondsForMissing());
-        if (missing < count) player.ChangeItem(id, missing - count);
+        if (missing < count) UseUp(player, {{item, count - missing}});
     }
 }
 

@@ -130,15 +130,9 @@ const Answer s_profileAnswers[] = {
     Answer(DeleteRedInfo),
 };
 
-// Of one that he has already, he gets diamonds.
 template <class Owned, class Change>
 void Add(Player& player, uint32_t id, void (Msg::S2COpObject::*set)(std::shared_ptr<Change>)) {
-    auto& owned = player.State<Owned>().ConfigIds();
-    if (Contains(owned, id)) {
-        constexpr int64_t worth = 50;
-        return player.ChangeItem(ItemId::Diamonds, worth);
-    }
-    owned.push_back(id);
+    player.State<Owned>().ConfigIds().push_back(id);
     player.State<Msg::S2CGetRedInfo>().ItemId().push_back(id);
     auto change = std::make_shared<Change>();
     change->Insert().push_back(id);
@@ -164,6 +158,13 @@ std::vector<std::shared_ptr<Msg::NoticeInfo>> CurrentNotices() {
         if (notice->StartTime() <= TimeStamp() && TimeStamp() < notice->EndTime()) notices.push_back(notice);
     }
     return notices;
+}
+
+bool OwnsPortrait(Player& player, uint32_t id) {
+    const auto row = static_cast<int32_t>(id);
+    if (IdRanges::Heads.Has(row)) return Contains(player.State<Msg::S2CGetAllHeadIcon>().ConfigIds(), id);
+    if (IdRanges::Frames.Has(row)) return Contains(player.State<Msg::S2CGetAllFrame>().ConfigIds(), id);
+    return IdRanges::Titles.Has(row) && Contains(player.State<Msg::S2CGetAllTitle>().ConfigIds(), id);
 }
 
 bool GivePortrait(Player& player, uint32_t id) {

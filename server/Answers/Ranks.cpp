@@ -4,12 +4,14 @@
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
+#include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
-#include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2SGetResourceRank.h"
 #include "game/Tables/Messages/C2STakeResourceRankReward.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/KeptBossWeek.h"
+#include "game/Tables/Messages/KeptDamage.h"
 #include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/RankBaseData.h"
 #include "game/Tables/Messages/RankItem.h"
@@ -17,7 +19,6 @@
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CApplySprintInfo.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
-#include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
@@ -42,7 +43,7 @@ const BossChallengeConfig* BossOf(uint32_t monster) {
         [monster](const auto& row) { return row.bossid == static_cast<int32_t>(monster); });
 }
 
-// Invented players have challenged the bosses whom their city could stand up to.
+// The best of this week. Invented players have challenged the bosses whom their city could stand up to.
 Score DamageOf(Player& player, uint32_t monster) {
     const BossChallengeConfig* boss = BossOf(monster);
     if (!boss) return {};
@@ -55,8 +56,8 @@ Score DamageOf(Player& player, uint32_t monster) {
                    : Score{life / 100 * std::min<uint64_t>(25 + (city - needed) * 4 + player.RoleId() * 13 % 23, 100),
                            id};
     }
-    for (const auto& record : player.State<Msg::S2CGetBossBattleInfo>().BossInfos())
-        if (record->BossConfigId() == id) return {record->Hp(), id};
+    for (const auto& best : player.State<Msg::KeptBossWeek>().Bosses())
+        if (best->Boss() == id) return {best->Damage(), id};
     return {};
 }
 
@@ -145,6 +146,34 @@ void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& re
     }
 }
 
+uint32_t PlaceOf(Player& player, const Msg::C2SGetRank& request) {
+    const Order order = OrderOf(player.Others(), request);
+    const auto found = std::ranges::find(order, &player, [](const auto& one) { return one.second; });
+    return found == order.end() ? 0 : static_cast<uint32_t>(found - order.begin()) + 1;
+}
+
+Msg::C2SGetRank AtBoss(const BossChallengeConfig& boss) {
+    Msg::C2SGetRank request;
+    request.SetRankType(1);
+    request.SetBossId(static_cast<uint32_t>(boss.bossid));
+    return request;
+}
+
+// What a place at each boss brings.
+const WeekEnd s_bosses([](Society& all) {
+    constexpr uint32_t Letter = 18;
+    for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) {
+        const auto rewards = RankBossRewardConfig::GetConfigByBossID(boss->bossid);
+        for (int32_t place = 1; const auto& [score, player] : OrderOf(all, AtBoss(*boss))) {
+            const auto reward = std::ranges::find_if(rewards, [place](const auto* row) { return row->Has(place); });
+            if (reward != rewards.end() && !player->IsInvented())
+                SendMail(*player, Letter, (**reward).Goods(), {std::to_string(boss->id), std::to_string(place)});
+            ++place;
+        }
+    }
+    for (Player* player : all.Everybody()) player->State<Msg::KeptBossWeek>().Bosses().clear();
+});
+
 // What a place on the trial island brings, at each difficulty. Everybody begins anew.
 const WeekEnd s_island([](Society& all) {
     constexpr uint32_t Letter = 15;
@@ -218,6 +247,21 @@ void TakeResourceRankReward(Player& player, const Msg::C2STakeResourceRankReward
 const Answer s_ranksAnswers[] = {Answer(GetRank, Look), Answer(GetResourceRank, Look), Answer(TakeResourceRankReward)};
 
 }  // namespace
+
+uint32_t PlaceAtBoss(Player& player, const BossChallengeConfig& boss) {
+    return PlaceOf(player, AtBoss(boss));
+}
+
+void NoteDamage(Player& player, const BossChallengeConfig& boss, uint64_t damage) {
+    auto& bosses = player.State<Msg::KeptBossWeek>().Bosses();
+    const auto id = static_cast<uint32_t>(boss.id);
+    auto best = std::ranges::find(bosses, id, [](const auto& one) { return one->Boss(); });
+    if (best == bosses.end()) {
+        best = bosses.insert(best, std::make_shared<Msg::KeptDamage>());
+        (*best)->SetBoss(id);
+    }
+    (*best)->SetDamage(std::max((*best)->Damage(), damage));
+}
 
 std::vector<Player*> SprintRanking(Society& all) {
     Msg::C2SGetRank request;

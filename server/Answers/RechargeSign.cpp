@@ -24,7 +24,7 @@ using Sign = Msg::S2CApplyRechargeSign;
 uint32_t ActiveCards(Player& player) {
     uint32_t count = 0;
     for (const auto& row : DataConfig::Get<RechargeCardDataConfig>().values)
-        if (CardOf(player, *row)->EndTime() > TimeStamp()) ++count;
+        if (const auto card = CardOf(player, *row); card && card->EndTime() > TimeStamp()) ++count;
     return count;
 }
 
@@ -32,11 +32,25 @@ void ApplyRechargeSign(Player& player, const Msg::C2SApplyRechargeSign&, Sign& r
     reply.MergeFrom(player.State<Sign>());
     for (const auto& row : DataConfig::Get<RechargeCardDataConfig>().values) {
         const auto card = CardOf(player, *row);
-        if (!card->EndTime()) continue;
+        if (!card) continue;
         const auto& told = reply.CardInfo().emplace_back(std::make_shared<Msg::RechargeCardInfoBySign>());
         told->SetConfigId(card->ConfigId());
         told->SetEndTime(card->EndTime());
     }
+}
+
+// After the last season comes the first one again, once nothing of it waits any more.
+void BeginAnew(Player& player) {
+    auto& sign = player.State<Sign>();
+    const auto& days = DataConfig::Get<RechargeSignDataConfig>().values;
+    const auto steps = TaskAwardConfig::Find(ETaskType::eStarTask);
+    if (days.empty() || sign.SignConfigId() < static_cast<uint32_t>(days.back()->id)) return;
+    if (!steps.empty() && sign.SignTakeNumConfigId() < static_cast<uint32_t>(steps.back()->id)) return;
+    sign.SetSignConfigId(0);
+    sign.SetSignTakeNumConfigId(0);
+    Sign told;
+    ApplyRechargeSign(player, {}, told);
+    player.Push(told);
 }
 
 // A season's rewards for many days go with its last day.
@@ -66,9 +80,13 @@ void TakeRechargeSignNumReward(Player& player, const Msg::C2STakeRechargeSignNum
         reply.SignTakeNumConfigId().push_back(id);
     }
     sign.SetSignTakeNumConfigId(request.SignTakeNumConfigId());
+    BeginAnew(player);
 }
 
-const NewDay s_chances([](Player& player, uint64_t) { AddSignChances(player, ActiveCards(player)); });
+const NewDay s_chances([](Player& player, uint64_t) {
+    AddSignChances(player, ActiveCards(player));
+    BeginAnew(player);  // for those who had come to the end before it began anew
+});
 
 void FirstSign(Player&, Sign& sign) {
     sign.SetSignConfigId(0);

@@ -12,12 +12,14 @@
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
 #include "game/Tables/Messages/C2SResourceBarrierTakePhaseReward.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptMilestones.h"
 #include "game/Tables/Messages/ResourceBarrierPlayer.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Mail.h"
 #include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
@@ -60,6 +62,24 @@ void ResourceBarrierStart(Player& player, const Battle& request, Msg::S2CResourc
     reply.SetConfigId(request.ConfigId());
 }
 
+// What the milestones up to the last level bring, as far as the player hasn't got it.
+Amounts TakeMilestones(Player& player) {
+    auto& got = player.State<Msg::KeptMilestones>();
+    const uint32_t last = player.State<Road>().MaxConfigId();
+    Amounts goods;
+    for (const auto& level : DataConfig::Get<MapCollectDataConfig>().values)
+        if (const auto id = static_cast<uint32_t>(level->id); id > got.Level() && id <= last)
+            AddGoods(goods, level->stepreward);
+    got.SetLevel(std::max(got.Level(), last));
+    return goods;
+}
+
+// For those who passed them before they brought anything.
+const NewDay s_milestones([](Player& player, uint64_t) {
+    constexpr uint32_t Letter = 19;
+    if (const Amounts goods = TakeMilestones(player); !goods.empty()) SendMail(player, Letter, goods);
+});
+
 void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& request, Msg::S2CResourceBarrierEnd& reply) {
     const MapCollectConfig& level = LevelOf(request.ConfigId());
     auto& battle = player.State<Battle>();
@@ -81,6 +101,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     Give(player, level.reward, reply.Items());
     NoteFirstWinner(player, request.ConfigId());
     player.State<Road>().SetMaxConfigId(request.ConfigId());
+    Give(player, TakeMilestones(player), reply.Items());
     Reach(player, Deed::ResourceLevel, request.ConfigId());
     player.PushState<Road>();
 }

@@ -70,7 +70,7 @@ void TakeRechargeCardReward(Player& player, const Msg::C2STakeRechargeCardReward
                             Msg::S2CTakeRechargeCardReward& reply) {
     const auto& row = RowOf<RechargeCardConfig>(request.ConfigId());
     const auto card = CardOf(player, row);
-    if (card->EndTime() <= TimeStamp()) throw Refusal{InvalidRequest};
+    if (!card || card->EndTime() <= TimeStamp()) throw Refusal{InvalidRequest};
     if (!IsOver(Period::Day, card->TakeTime())) throw Refusal{TakenAlready};
     card->SetTakeTime(TimeStamp());
     reply.SetInfo(card);
@@ -103,6 +103,9 @@ void BuyForAdvert(Player& player, uint32_t good, std::vector<std::shared_ptr<Msg
 }
 
 void PushShop(Player& player) {
+    // Cards that were only looked at once stood here, too.
+    std::erase_if(player.State<Shop>().OtherInfo()->RechargeCardInfo(),
+                  [](const auto& card) { return !card->EndTime(); });
     player.PushState<Shop>();
     player.PushState<Msg::S2CGetAllGiftInfo>();
     player.PushState<Msg::S2CGetPassInfo>();
@@ -111,17 +114,17 @@ void PushShop(Player& player) {
 }
 
 std::shared_ptr<Msg::RechargeCardInfo> CardOf(Player& player, const RechargeCardConfig& card) {
-    auto& cards = player.State<Shop>().OtherInfo()->RechargeCardInfo();
-    const auto id = static_cast<uint32_t>(card.id);
-    const auto found = std::ranges::find(cards, id, [](const auto& one) { return one->ConfigId(); });
-    if (found != cards.end()) return *found;
-    const auto& added = cards.emplace_back(std::make_shared<Msg::RechargeCardInfo>());
-    added->SetConfigId(id);
-    added->SetEndTime(0);
-    added->SetFreeNum(0);
-    added->SetTakeTime(0);
-    added->SetBuyNum(0);
-    return added;
+    const auto& cards = player.State<Shop>().OtherInfo()->RechargeCardInfo();
+    const auto found =
+        std::ranges::find(cards, static_cast<uint32_t>(card.id), [](const auto& one) { return one->ConfigId(); });
+    return found == cards.end() ? nullptr : *found;
+}
+
+bool HoldsCard(Player& player, ERechargeCardType type) {
+    return std::ranges::any_of(DataConfig::Get<RechargeCardDataConfig>().values, [&](const auto& row) {
+        const auto card = row->type == type ? CardOf(player, *row) : nullptr;
+        return card && card->EndTime() > TimeStamp();
+    });
 }
 
 }  // namespace Server

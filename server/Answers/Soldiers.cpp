@@ -24,6 +24,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 #include "server/Temple.h"
 
 namespace Server {
@@ -76,7 +77,7 @@ void SoldierStarUp(Player& player, const Msg::C2SSoldierStarUp& request, Msg::S2
     const auto* next = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(static_cast<int32_t>(soldier->Id()),
                                                                            static_cast<int32_t>(soldier->Star()) + 1);
     if (!next) throw Refusal{InvalidRequest};
-    Pay(player, next->item);
+    UseUp(player, next->item);
     soldier->SetStar(soldier->Star() + 1);
     Tell(player, soldier);
     reply.SetSoldierId(soldier->Id());
@@ -88,7 +89,7 @@ void SoulSealLvUp(Player& player, const Msg::C2SSoulSealLvUp& request, Msg::S2CS
         SoulSealConfig::Find(static_cast<int32_t>(soldier->Id()), static_cast<int32_t>(soldier->SoulLv()) + 1);
     if (!next) throw Refusal{InvalidRequest};
     if (soldier->Star() < static_cast<uint32_t>(next->star)) throw Refusal{LevelTooLow};
-    Pay(player, next->item);
+    UseUp(player, next->item);
     soldier->SetSoulLv(soldier->SoulLv() + 1);
     Tell(player, soldier);
     reply.SetSoldierId(soldier->Id());
@@ -202,7 +203,7 @@ void RefreshPotential(Player& player, const Msg::C2SRefreshPotential& request, M
         if (request.Index() >= potentials.size()) throw Refusal{InvalidRequest};
         for (const auto& text : DataConfig::ParseStringList(ParamConfig::Get(ParamId::PriceByRank))) {
             const auto price = DataConfig::ParseInt(text);
-            if (price.size() == 3 && price[0] == static_cast<int32_t>(rank)) Pay(player, {{price[1], price[2]}});
+            if (price.size() == 3 && price[0] == static_cast<int32_t>(rank)) UseUp(player, {{price[1], price[2]}});
         }
         const auto& potential = potentials[request.Index()];
         potential->SetRefreshId(Draw(PlaceOf(request.Id(), request.Index()), potentials, false));

@@ -11,6 +11,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -30,7 +31,7 @@ void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& requ
     if (!talent || isActive(talent->id)
         || (!talent->frontId.empty() && std::ranges::none_of(talent->frontId, isActive)))
         throw Refusal{InvalidRequest};
-    Pay(player, talent->item);
+    UseUp(player, talent->item);
     active.push_back(request.TalentId());
     reply.SetTalentId(request.TalentId());
 }
@@ -41,6 +42,7 @@ void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent
     for (const uint32_t id : std::exchange(player.State<Msg::S2CLoginInfo>().ActTalentIds(), {}))
         if (const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false))
             AddGoods(costs, talent->item);
+    NoteReturned(player, costs);
     for (const auto& [id, count] : costs) {
         player.ChangeItem(static_cast<uint32_t>(id), count);
         const auto& item = reply.Items().emplace_back(std::make_shared<Msg::Item>());

@@ -19,6 +19,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/InventedPlayers.h"
+#include "server/Portraits.h"
 
 namespace Server {
 namespace {
@@ -117,7 +118,7 @@ const Answer s_unitsAnswers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSo
 }  // namespace
 
 Amounts DoubleOf(Player& player, int32_t id) {
-    constexpr int32_t diamonds = 100;
+    constexpr int32_t diamonds = 100, forPortrait = 50;
     const auto owns = [id](const auto& units) {
         return std::ranges::any_of(units, [id](const auto& unit) { return unit->Id() == static_cast<uint32_t>(id); });
     };
@@ -125,6 +126,7 @@ Amounts DoubleOf(Player& player, int32_t id) {
         return {{ItemId::Diamonds, diamonds}};
     if (IdRanges::Soldiers.Has(id) && owns(player.State<Msg::S2CGetSoldiers>().Soldiers()))
         if (const SoldierConfig* row = SoldierConfig::Get(id)) return row->fragment;
+    if (OwnsPortrait(player, static_cast<uint32_t>(id))) return {{ItemId::Diamonds, forPortrait}};
     return {};
 }
 

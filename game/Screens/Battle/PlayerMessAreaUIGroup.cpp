@@ -36,6 +36,9 @@ void PlayerMessAreaUIGroup::OnInit(const Value& userdata) {
     if (!unlocked && !InGamingData::InVarnok())
         Hear(FunctionsChanged, [this] { SetShow(m_GameSpeed, VKTools::IsLockPanel(FunctionId::GameSpeed)); });
     SetShow(m_GameSpeed, unlocked);
+    // Chosen with a card that another player of this device holds.
+    if (!InGamingData::msHaveRechrgeCode && Preferences::Current().GetText(SpeedKey) == "2")
+        Preferences::Current().SetText(SpeedKey, "1.5");
     ResetGameSpeed(unlocked ? Preferences::Current().GetText(SpeedKey, "1") : "1", true);
 
     AddClick(m_GameSpeed, [this] { NextSpeed(); });

@@ -25,9 +25,12 @@ const AccountInfo& Account() {
     return AccountInfo::GetInstance();
 }
 
+int32_t CityLevel() {
+    return Account().accountRoleInfo ? Account().accountRoleInfo->mainCityLevel : 0;
+}
+
 bool CanRaiseCity() {
-    const int32_t level = Account().accountRoleInfo ? Account().accountRoleInfo->mainCityLevel : 0;
-    const auto* next = DataConfig::Get<MainLevelDataConfig>().Find(level + 1, false);
+    const auto* next = DataConfig::Get<MainLevelDataConfig>().Find(CityLevel() + 1, false);
     return next && Account().CanAfford(next->item);
 }
 
@@ -44,10 +47,11 @@ bool MainUIForm::CityRed() {
 
 namespace {
 
-// With a quick take in hand, the output waits until there is enough of it.
+// With a quick take in hand, the output waits until there is enough of it. The last levels of a city call nobody.
 bool CityWaits() {
     const auto& build = Account().accountBuildInfo;
-    if (!build) return false;
+    const auto levels = static_cast<int32_t>(DataConfig::Get<MainLevelDataConfig>().values.size());
+    if (!build || CityLevel() + 1 >= levels) return false;
     const bool held = VKTools::GetItemNum(ItemId::BossTicket) > 0 && build->fastNum >= build->fastMaxNum
                       && MainUIFormState::CityTime() < FastTakeAfter;
     return (!held && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();

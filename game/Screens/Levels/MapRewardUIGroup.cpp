@@ -44,11 +44,7 @@ Bonus BonusOf(int32_t rank) {
     if (rank == static_cast<int32_t>(::Rank::Rare) || !shop || !shop->OtherInfo()) return bonus;
     const bool hasCard = std::ranges::any_of(shop->OtherInfo()->RechargeCardInfo(),
                                              [](const auto& card) { return card->ConfigId() == cardThatHelps; });
-    for (const auto& card : DataConfig::Get<RechargeCardDataConfig>().values) {
-        if (card->equipUp.empty()) continue;
-        if (const int32_t* more = card->equipUp.Find(rank); hasCard && more) bonus.Card = *more;
-        break;
-    }
+    if (const int32_t* more = RechargeCardConfig::BonusForFinds().Find(rank); hasCard && more) bonus.Card = *more;
     return bonus;
 }
 

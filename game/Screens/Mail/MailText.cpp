@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Render/Text.h"
 #include "game/Account/Tools/Language.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/Mail.h"
@@ -21,7 +22,8 @@ std::string_view PlacesOf(uint32_t templateId) {
         case 14:  // the number of a rank in the battle royale
         case 16:
         case 17: return "X";
-        case 15: return "XY";
+        case 15:
+        case 18: return "XY";
         default: return "";
     }
 }
@@ -37,14 +39,21 @@ std::string WithMarks(const std::string& text) {
     return marked;
 }
 
+// Null when the text isn't the number of a row.
+template <class Row>
+const SerializationConfigBase* Named(const std::string& text) {
+    const auto id = Engine::Parse<int32_t>(text);
+    return id ? DataConfig::GetConfig<Row>(*id, false) : nullptr;
+}
+
 std::string BodyOf(const Msg::Mail& mail, std::string text) {
-    constexpr uint32_t royaleRank = 14;
+    constexpr uint32_t royaleRank = 14, boss = 18;  // they begin with one
     std::vector<std::string> values = mail.Params();
-    if (mail.ConfigId() == royaleRank && !values.empty()) {
-        const auto id = Engine::Parse<int32_t>(values[0]);
-        const auto* rank = id ? DataConfig::GetConfig<RankVarnokConfig>(*id, false) : nullptr;
-        if (!rank) return WithMarks(text);
-        values[0] = rank->Names();
+    if (!values.empty() && (mail.ConfigId() == royaleRank || mail.ConfigId() == boss)) {
+        const auto* row =
+            mail.ConfigId() == boss ? Named<BossChallengeConfig>(values[0]) : Named<RankVarnokConfig>(values[0]);
+        if (!row) return WithMarks(text);
+        values[0] = row->Names();
     }
     const std::string_view places = PlacesOf(mail.ConfigId());
     if (values.empty() || places.empty()) return WithMarks(text);

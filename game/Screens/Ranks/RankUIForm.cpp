@@ -137,8 +137,7 @@ void RankUIForm::ShowRewards() {
             for (const auto* row : RankBossRewardConfig::GetConfigByBossID(static_cast<int32_t>(m_about))) {
                 auto& reward = rewards.emplace_back(row->rankStart, row->rankEnd);
                 reward.Rank = m_ListPanel->OwnRank();
-                for (const auto& goods : row->reward)
-                    for (const auto& [id, count] : goods) reward.Reward[id] += count;
+                reward.Reward = row->Goods();
             }
             return m_AllRankReward->Show(std::move(rewards));
         }

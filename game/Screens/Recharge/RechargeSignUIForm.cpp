@@ -114,10 +114,12 @@ Engine::Task<> RechargeSignUIForm::GetSign(int32_t id) {
 Engine::Task<> RechargeSignUIForm::TakeTaskBar(int32_t id) {
     Msg::C2STakeRechargeSignNumReward request;
     request.SetSignTakeNumConfigId(static_cast<uint32_t>(id));
+    const auto known = mRechargeSignData;
     const auto taking = Claim(request);
     const auto reply = co_await taking;
     if (!reply || !mRechargeSignData) co_return;
-    mRechargeSignData->SetSignTakeNumConfigId(static_cast<uint32_t>(id));
+    // After the last one the days begin anew, which the server has told by now.
+    if (known == mRechargeSignData) known->SetSignTakeNumConfigId(static_cast<uint32_t>(id));
     if (IsAlive()) LoadRechargeSign();
 }
 

@@ -58,7 +58,7 @@ protected:
 {"id": 2, "level": 5, "atk": 50, "hp": 500, "criticalrate": 3}
 ])");
         Write("MapDesDataConfig", R"([
-{"id": 7, "mapBaseLevel": 4, "bossId": 30003, "rewardRound": {"501": 2}}
+{"id": 7, "mapBaseLevel": 4, "bossId": 30003, "rewardRound": {"5": 2, "1003": 10}, "rewardshow": {"2": 30}}
 ])");
         Write("HeroDataConfig", R"([
 {"id": 10001, "profession": "Magician", "effectId": 1, "atk": 200, "hp": 1000, "moveSpeed": 4, "summonHeadEffectId": -1,

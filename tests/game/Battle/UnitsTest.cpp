@@ -159,22 +159,28 @@ TEST_F(UnitTest, MonstersFollowTheirOrderAndTheBonusesOfTheBattle) {
     EXPECT_EQ(Get<SpeedComponent>(wave[6]).currentMove, 6);
     EXPECT_EQ(Get<SpeedComponent>(wave[6]).originSpeed, 3);
 
-    // Everything that a boss drops is there, and its wave's drops only once.
+    // Everything that a boss drops is there, and its wave's drops only once. A part falls at the first victory alone,
+    // and pieces of soldiers have no picture on the field.
     LevelMonsterConfiguration config;
     config.monsterDrop = {{{601, 100}}};
     order = Order(30003);
     order.boss = order.parameter.isFinalBoss = order.parameter.stopMonsterBorn = true;
     order.levelMonsterConfiguration = &config;
+    const auto dropsOf = [](Entity boss) {
+        std::vector<std::pair<int32_t, int32_t>> drops;
+        for (const MonsterDropBuffer& drop : World().Buffer<MonsterDropBuffer>(boss))
+            drops.emplace_back(drop.id, drop.count);
+        return drops;
+    };
     const Entity boss = Monster(order);
-    std::vector<std::pair<int32_t, int32_t>> drops;
-    for (const MonsterDropBuffer& drop : World().Buffer<MonsterDropBuffer>(boss))
-        drops.emplace_back(drop.id, drop.count);
-    EXPECT_THAT(drops, testing::ElementsAre(testing::Pair(501, 2), testing::Pair(601, 0)));
+    EXPECT_THAT(dropsOf(boss), testing::ElementsAre(testing::Pair(5, 2), testing::Pair(2, 30), testing::Pair(601, 0)));
     EXPECT_TRUE(World().Has<BossTag>(boss));
     EXPECT_EQ(Get<FinalBossComponent>(boss).id, 30003);
     EXPECT_EQ(InGamingData::MonsterBornSpeed, 0);
     InGamingData::ClearStatistics();
     EXPECT_EQ(InGamingData::MonsterBornSpeed, 1);
+    VK_Base::Data::AccountInfo::GetInstance().accountMapInfos = {{7, 1, 0}};
+    EXPECT_THAT(dropsOf(Monster(order)), testing::ElementsAre(testing::Pair(5, 2), testing::Pair(601, 0)));
 }
 
 TEST_F(UnitTest, EffectsCarryWhatTheirRowSays) {

@@ -114,6 +114,11 @@ TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
         Pass(0.1);
         EXPECT_TRUE(Player.IsActive(dot)) << dot;
     }
+
+    Account().accountRoleInfo->mainCityLevel = 19;  // of 20: hardly anything is left to raise
+    AI::TriggerBus::PostTrigger(ItemsChanged);
+    Pass(0.1);
+    EXPECT_FALSE(Player.IsActive("m_CityRed"));
 }
 
 // Nothing is worked out while nothing happens; other screens may have changed what the server doesn't tell.

@@ -39,6 +39,13 @@ int32_t RechargeCardConfig::AllGetDiamond() const {
     return FirstValue(giftItem) + (daily ? day * *daily : 0);
 }
 
+const RechargeCardConfig::IntMap& RechargeCardConfig::BonusForFinds() {
+    static const IntMap none;
+    const auto* card =
+        DataConfig::Get<RechargeCardDataConfig>().First([](const auto& row) { return !row.equipUp.empty(); });
+    return card ? card->equipUp : none;
+}
+
 const std::vector<std::shared_ptr<const RechargeFirstConfig>>& RechargeFirstConfig::GetAll() {
     return DataConfig::Get<RechargeFirstDataConfig>().values;
 }

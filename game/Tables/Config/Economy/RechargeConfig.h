@@ -63,12 +63,14 @@ public:
     int32_t day = 0;                       // how long it lasts
     IntMap giftItem, lastItem;             // at once, and each day
     std::vector<int32_t> other;
-    IntMap equipUp;
+    IntMap equipUp;  // rank -> percentage points
     int32_t free = 0;
 
     static const RechargeCardConfig* Get(int32_t id) { return DataConfig::GetConfig<RechargeCardConfig>(id); }
     // In all days together.
     int32_t AllGetDiamond() const;
+    // What holders of the card of myth have on top when a boss leaves equipment: rank -> percentage points.
+    static const IntMap& BonusForFinds();
 
     static const Engine::FieldTable& Fields();
 };

@@ -11,6 +11,12 @@ CONFIG_TABLE(RankBossRewardDataConfig, "排行奖励")
 CONFIG_TABLE(RankRewardActivityDataConfig, "冲刺排名奖励", "冲刺活动")
 CONFIG_TABLE(RankVarnokDataConfig, "Varnok竞赛段位")
 
+RankBossRewardConfig::IntMap RankBossRewardConfig::Goods() const {
+    IntMap all;
+    for (const auto& goods : reward)
+        for (const auto& [id, count] : goods) all[id] += count;
+    return all;
+}
 std::vector<const RankBossRewardConfig*> RankBossRewardConfig::GetConfigByBossID(int32_t id) {
     return DataConfig::Get<RankBossRewardDataConfig>().All([id](const auto& row) { return row.bossid == id; });
 }

@@ -8,9 +8,11 @@ public:
     using Table = class RankBossRewardDataConfig;
 
     int32_t bossid = 0;
-    int32_t rankStart = 0, rankEnd = 0;
+    int32_t rankStart = 0, rankEnd = 0;  // below 0: all further ones
     std::vector<IntMap> reward;
 
+    bool Has(int32_t place) const { return rankStart <= place && (rankEnd < 0 || place <= rankEnd); }
+    IntMap Goods() const;  // all of the reward
     static std::vector<const RankBossRewardConfig*> GetConfigByBossID(int32_t id);
     static const Engine::FieldTable& Fields();
 };

@@ -262,6 +262,15 @@ TEST(TablesOfTheGame, ABossHasTheLifeThatHisChallengeTells) {
     }
 }
 
+// What a boss leaves behind at the first victory is a part of what that brings.
+TEST(TablesOfTheGame, FirstVictoriesShowNothingThatNeverComes) {
+    for (const auto& level : DataConfig::Get<MapDesDataConfig>().values)
+        for (const auto& [item, count] : level->rewardshow) {
+            const int32_t* comes = level->reward.Find(item);
+            EXPECT_TRUE(comes && *comes == count) << level->id << ": " << item;
+        }
+}
+
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
     for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
         EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
