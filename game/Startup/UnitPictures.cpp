@@ -63,7 +63,7 @@ constexpr Unit Units[] = {
     {40109, "Ogre Hook Horns Pale", 0x3A5A6A},                // The Mastbreaker
     {40110, "Golem Moss", 0x9A8F80},                          // The Quarry Colossus
     {40111, "Person Staff Burnt Angry Hood Cape", 0x3A3550},  // Keeper of the Last Beacon
-    {40112, "Ghost Crown Angry", 0x2E6FA8},                   // The Returning Tide
+    {40112, "Blob Angry Horns", 0x2E6FA8},                    // The Returning Tide
 };
 
 }  // namespace

@@ -34,6 +34,8 @@ std::string NameOfMap(Type type, int32_t map) {
         row = DataConfig::GetConfig<MapDesConfig>(map, false);
     else
         row = DataConfig::GetConfig<MapCollectConfig>(map, false);
+    // Who has passed them all stands behind the last one.
+    if (!row && type == Type::ECollect) row = DataConfig::GetConfig<MapCollectConfig>(map - 1, false);
     return row ? row->Names() : std::string();
 }
 

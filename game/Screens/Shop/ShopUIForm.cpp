@@ -139,7 +139,6 @@ void ShopUIForm::UpdateAll() {
     const auto page = m_pages.find(mNowChoosedShop);
     if (page == m_pages.end() || !page->second->Object().IsActive()) return;
     page->second->Fill();
-    m_Coin->Show(page->second->Currency());
     UpdateRed();
 }
 
@@ -148,6 +147,7 @@ void ShopUIForm::UpdateRed() {
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>())
         tab->ShowRed(RedTree(ShopPageRed, tab->mType).NeedRed());
     m_pages[mNowChoosedShop]->ShowDots();
+    m_Coin->Show(m_pages[mNowChoosedShop]->Currency());  // each list of goods has its own
 }
 
 // --- The shop's part of the tutorial

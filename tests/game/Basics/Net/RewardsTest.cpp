@@ -2,6 +2,8 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Format.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SFlush.h"
@@ -10,16 +12,20 @@
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
 #include "game/Tables/Messages/C2STakeRechargeSignNumReward.h"
+#include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/Tables/Messages/S2CBossBattleEnd.h"
 #include "game/Tables/Messages/S2CBossBattleStart.h"
 #include "game/Tables/Messages/S2CGetAllMail.h"
+#include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
+#include "game/Tables/Messages/S2CRechargeAfter.h"
 #include "game/Tables/Messages/S2CRechargeSignSign.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
@@ -27,11 +33,12 @@
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
+#include "server/Payments.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 #include "tests/ProjectRoot.h"
 
-using Server::Player;
+using Server::Player, Server::RowOf;
 
 namespace {
 
@@ -174,6 +181,30 @@ TEST_F(RewardsTest, OnlyCardsThatWereBoughtAreListed) {
     });
     ComeBackAfter(1);
     EXPECT_TRUE(Ask(Msg::C2SInitShop())->OtherInfo()->RechargeCardInfo().empty());
+}
+
+TEST_F(RewardsTest, TheCardOfMythMakesEpicFindsLikelier) {
+    constexpr int battles = 20'000;  // chance can't hide it
+    Msg::C2SBarrierBattleStart start;
+    start.SetConfigId(2);  // its boss leaves one piece
+    With([](Player& player) {
+        player.ChangeItem(ItemId::BattleTicket, 1'000'000);
+        player.State<Msg::S2CGetBarrierInfo>().SetMaxAdoptBarrierId(2);
+        player.Role().SetMainLevel(20);
+    });
+    const auto epics = [&] {
+        double count = 0;
+        for (int i = 0; i < battles; ++i)
+            for (const auto& piece : Ask(start)->DropItems().front()->Equips())
+                count += RowOf<EquipmentConfig>(piece->Id()).rank == Rank::Epic;
+        return count / battles;
+    };
+    const double without = epics();
+    With([](Player& player) {
+        Msg::S2CRechargeAfter told;
+        Server::Deliver(player, *RechargeAllConfig::Find(RechargeAllConfig::coinType::eRechargeCard, 3), told);
+    });
+    EXPECT_NEAR(epics() - without, 0.05, 0.03) << "the five points that the game shows";
 }
 
 TEST_F(RewardsTest, TheSignInOfCardHoldersBeginsAnew) {
