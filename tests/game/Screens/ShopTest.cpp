@@ -10,6 +10,7 @@
 #include "game/Screens/Recharge/RechargeSignUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/PointsBar.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/ShopIds.h"
@@ -21,6 +22,7 @@
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CRecharge.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
+#include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/WeChatInfo.h"
 #include "server/Clock.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -139,6 +141,21 @@ TEST_F(PayTest, TheSignInShowsTheNextDayAndWhatIsLeftOfTheCards) {
     for (int card = 1; const auto& [left, days] : cards)
         EXPECT_TRUE(Player.Text("m_lastday" + std::to_string(card++)).ends_with(Language(9) + days + Language(12)))
             << left;
+}
+
+// The server has told so when the answer comes, and that stays.
+TEST_F(PayTest, TheSignInBeginsAnewAfterItsLastReward) {
+    const auto form = Open<RechargeSignUIForm>(UIScene::OutSide);
+    Msg::S2CApplyRechargeSign sign;
+    sign.SetSignConfigId(112);
+    sign.SetSignTakeNumConfigId(515);
+    Answer(275, sign);
+    Pass(1);
+    const auto bar = form->Object().GetComponentsInChildren<PointsBar>().front();
+    bar->Object().GetComponentsInChildren<RewardItem>().back()->RareButton->Invoke();
+    Answer(275, Msg::S2CApplyRechargeSign());
+    Answer(279, Msg::S2CTakeRechargeSignNumReward());
+    EXPECT_EQ(RechargeSignUIFormState::mRechargeSignData->SignTakeNumConfigId(), 0u);
 }
 
 namespace {
