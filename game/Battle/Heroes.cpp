@@ -60,7 +60,7 @@ UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttr
     numbers.atkValue = Engine::Truncate(pkFactor * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = detail.realCriticalRate();
     numbers.increasedDamageValue = static_cast<float>(detail.realDamageRate());
-    numbers.strikesDamageValue = static_cast<float>(detail.critDamage);
+    numbers.strikesDamageValue = static_cast<float>(detail.realCritDamage());
     numbers.damageReductionValue = static_cast<float>(detail.realDefentrate());
     numbers.strikesCounteractValue = detail.realResistCrit();
     numbers.ballistiSckillsScale = detail.realBallistiSckillsScale();

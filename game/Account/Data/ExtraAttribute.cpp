@@ -49,6 +49,7 @@ constexpr Rule Rules[] = {
     {26, &E::percentBodyScale, Outside::Add, InBattle::Whole},
     {27, &E::addFollowDistance, Outside::Add, InBattle::Decimal},
     {28, &E::addRevivePoint, Outside::Plain, InBattle::Whole},
+    {51, &E::addDamageRateToBoss, Outside::Hundredth, InBattle::None},
     {102, &E::mBulletAmount, Outside::Plain, InBattle::Whole},
     {104, &E::mBulletSpeedRate, Outside::Add, InBattle::Decimal},
     {105, &E::mPenetration, Outside::Plain, InBattle::Whole},

@@ -23,10 +23,13 @@ using namespace Varnok;
 using Engine::Buffer, Engine::Entity;
 using VK_Base::DamageDataRate, VK_Base::InGamingData;
 
-// What the hero's talent adds to damage to bosses.
-float TalentAgainstBosses() {
+// What the hero's talents and gear add to the damage of his whole side to bosses.
+float MoreAgainstBosses() {
     const auto hero = VK_Base::Data::AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
-    return hero && hero->TalentAttribute ? hero->TalentAttribute->talentAddBossDamageRate : 0;
+    float sum = hero ? hero->TalentAttribute->talentAddBossDamageRate : 0;
+    if (hero)
+        for (const auto& source : hero->GetAllExtraAttributes()) sum += source->addDamageRateToBoss;
+    return sum;
 }
 
 // Works off the attacks of one frame.
@@ -56,7 +59,7 @@ public:
 
             if (m_world.Has<AntiInjuryComponent>(unit))
                 AI::TriggerBus::PostTrigger(ReflectDamage, {unit, attack.attacker});
-            if (isBoss) damage *= m_talentAgainstBosses + 1;
+            if (isBoss) damage *= m_moreAgainstBosses + 1;
             const auto* more = m_world.Find<EffectsAdditionalComponent>(attack.attacker);
             if (more && more->isVamp && damage > 0)
                 m_commands.Append(attack.attacker,
@@ -111,7 +114,7 @@ private:
     Engine::CommandBuffer& m_commands;
     const Engine::OrderedMap<int32_t, AttackType>& m_kinds = DataConfig::Get<SkillDataConfig>().AttackTypes;
     const Entity m_player = PlayerSelfDatabase::entity;
-    const float m_talentAgainstBosses = TalentAgainstBosses();
+    const float m_moreAgainstBosses = MoreAgainstBosses();
     const uint32_t m_seed = Engine::SharedRandom().Next();
 };
 

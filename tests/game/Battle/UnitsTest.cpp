@@ -124,6 +124,17 @@ TEST_F(UnitTest, SoldiersOfAKindShareTheirSkills) {
     BattleParts::AddSkill = add;
 }
 
+TEST_F(UnitTest, AHeroFightsWithAllThatHisGearGives) {
+    Hero();
+    const auto& hero = *Data::AccountInfo::GetInstance().accountHeroAttributeDetails[0];
+    const std::pair<int32_t, float> gear[] = {{5, 10}, {6, 11}, {7, 12}, {8, 13}, {11, 14}};
+    for (const auto& [attribute, value] : gear) Data::AddAttribute(*hero.EquipmentAttribute, attribute, value);
+    const auto& numbers = Get<VK_Battle::AttributeDataComponent>(SummonManager::CreatePlayer({10001, {1, -1, 0}}));
+    EXPECT_THAT((std::vector<float>{numbers.increasedDamage(), numbers.damageReduction(), float(numbers.strikes()),
+                                    float(numbers.strikesCounteract()), numbers.strikesDamage()}),
+                testing::ElementsAre(10, 11, 12, 13, 14));
+}
+
 TEST_F(UnitTest, ARefreshedSoldierIsAsNewAndSafeForAMoment) {
     const Entity soldier = Soldier();
     World().Get<HealthComponent>(soldier).current = 0;

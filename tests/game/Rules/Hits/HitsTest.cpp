@@ -219,8 +219,8 @@ TEST_F(HitsTest, TheDamageFormula) {
          [] { InGamingData::IsNeedAffectDamage = true, InGamingData::mTotalYanZanDamageRate = 10; }},
         {"below a flying one", "", 10, 10, 20, 10, 1.5f, 0, {}, {}, 11, [&] { World().Add<FlyTag>(m_monster); }},
         {"a shot hits it", "1815", 10, 10, 20, 10, 1.5f, 0, {}, {}, 12},
-        {"a boss",
-         "1815",
+        {"a boss, for whom talents and gear are made",
+         "2475",
          10,
          10,
          20,
@@ -230,8 +230,11 @@ TEST_F(HitsTest, TheDamageFormula) {
          {},
          {},
          0,
-         [&] { boss(), hero->TalentAttribute->talentAddBossDamageRate = 0.1f; }},
-        {"a rate for bosses", "2420", 10, 10, 20, 10, 1.5f, 2, {}, {}, 0, boss},
+         [&] {
+             boss(), hero->TalentAttribute->talentAddBossDamageRate = 0.25f;
+             VK_Base::Data::AddAttribute(*hero->EquipmentAttribute, 51, 25);
+         }},
+        {"a rate for bosses", "3300", 10, 10, 20, 10, 1.5f, 2, {}, {}, 0, boss},
     };
     Engine::SharedRandom().Seed(1);
     DamageDataRate::strikesOverflowIncreased = DamageDataRate::antiStrikeOverflowIncreased = 0.5f;
