@@ -188,9 +188,11 @@ uint32_t StarsOf(Player& player, int32_t soldier) {
 std::shared_ptr<Msg::AttributeInfo> WorthOf(const Bonuses& growth, int32_t id, const Bonuses& more) {
     auto worth = std::make_shared<Msg::AttributeInfo>();
     worth->SetId(static_cast<uint32_t>(id));
-    const Unit unit = Find(id);
-    auto numbers = IdRanges::Soldiers.Has(id) ? NumbersOf(growth, unit) : unit.Numbers;  // heroes fight by their rows
+    Unit unit = Find(id);
+    const bool isHero = !IdRanges::Soldiers.Has(id);
+    auto numbers = isHero ? unit.Numbers : NumbersOf(growth, unit);  // heroes fight by their rows
     numbers[eAddAttack] *= unit.Factor;
+    if (isHero) unit.Calling = Occupation::Null;  // bonds of a calling are for its soldiers, as on the attacker's side
     for (const auto& [attribute, value] : SumOf(more, unit)) {
         const bool isShare = attribute == eAttack || attribute == eLife;  // clients take these as parts of 1
         numbers[attribute] += isShare ? value / 100 : value;

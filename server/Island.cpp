@@ -138,9 +138,13 @@ Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp) {
 }
 
 Ids DrawLuck(uint32_t seed, const Ids& has) {
+    // There nobody learns, gathers or returns, and all soldiers have come before the fight.
+    constexpr LuckType Idle[] = {LuckType::ExpRate, LuckType::ExpRadius, LuckType::HeroRevive,
+                                 LuckType::SummonRankRate};
     std::vector<std::pair<uint32_t, int32_t>> weights;
     for (const auto& row : DataConfig::Get<LuckDataConfig>().values)
-        if (row->canRepeat || !std::ranges::count(has, static_cast<uint32_t>(row->id)))
+        if (!std::ranges::count(Idle, row->luckType)
+            && (row->canRepeat || !std::ranges::count(has, static_cast<uint32_t>(row->id))))
             weights.emplace_back(static_cast<uint32_t>(row->id), std::max(row->weight, 1));
     Engine::Random random(seed);
     return Pick(std::move(weights), 3, random);

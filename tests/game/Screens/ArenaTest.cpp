@@ -128,6 +128,21 @@ TEST_F(ArenaFightTest, UnitsAreWorthTheSameOnBothSides) {
     EXPECT_GE(count, 20);
 }
 
+// On the attacker's side his client sees to that.
+TEST_F(ArenaFightTest, BondsOfACallingAreForItsSoldiers) {
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game&, std::ostream& notes) {
+                         Bot::EnterAccount(0, 1, false, [&notes](Server::Player& player) {
+                             for (const auto& unit : Server::Arena::WorthOf(player, {Hero, Swords, Swords, Swords}))
+                                 for (const auto& one : unit->Attributes())
+                                     if (one->AttributeId() == uint32_t(EAttributeIDType::eAttack))
+                                         notes << unit->Id() << " +" << one->AttValue();
+                         });
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "20005 +0.05");
+}
+
 TEST_F(ArenaFightTest, AFightRepeatsWithAnyNumberOfWorkers) {
     const auto fight = [](Bot::Game& game, std::ostream& notes) {
         const Bot::Outcome outcome = game.Play({.Growth = 5, .Seed = 3, .Is = Bot::Kind::Arena});

@@ -22,6 +22,7 @@
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/World/Scenes/GameManager.h"
 #include "server/Clock.h"
+#include "server/Island.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;
@@ -53,6 +54,14 @@ TEST(TrialCampTest, UnitsChangePlacesOrJoin) {
                  {"into the bag", {Bows, 1, 3}, 0, Nobody, ToBag}};
     for (const auto& one : cases)
         EXPECT_EQ(TrialCamp::Judge(one.Dropped, one.Place, one.There), one.Outcome) << one.What;
+}
+
+TEST(TrialCampTest, AllLuckHelpsThere) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    std::set<uint32_t> drawn;
+    for (uint32_t seed = 1; seed < 200; ++seed)
+        for (const uint32_t luck : Server::Island::DrawLuck(seed, {})) drawn.insert(luck);
+    EXPECT_THAT(drawn, testing::ElementsAre(1, 2, 3, 8, 9));  // the others are for those who learn, call and come back
 }
 
 TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {
