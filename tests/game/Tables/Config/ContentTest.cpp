@@ -5,9 +5,14 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Numbers.h"
+#include "game/Account/Data/ExtraAttribute.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Growth/AttributeConfig.h"
+#include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -269,6 +274,29 @@ TEST(TablesOfTheGame, FirstVictoriesShowNothingThatNeverComes) {
             const int32_t* comes = level->reward.Find(item);
             EXPECT_TRUE(comes && *comes == count) << level->id << ": " << item;
         }
+}
+
+// Whatever is worn or learned does something, and makes its owner look stronger.
+TEST(TablesOfTheGame, BonusesCount) {
+    std::vector<AttributeValue> bonuses;
+    for (const auto& effect : DataConfig::Get<EquipmentEffectDataConfig>().values)
+        if (const auto bonus = DataConfig::ParseFloat(effect->att_param);
+            effect->type == EquipmentEffectType::eAttribute && bonus.size() >= 2)
+            bonuses.push_back({int32_t(bonus[0]), bonus[1]});
+    for (const auto& talent : DataConfig::Get<TalentNewDataConfig>().values)
+        for (const std::string& text : talent->talent)
+            if (const auto bonus = DataConfig::ParseFloat(text); bonus[0] == 17)
+                bonuses.push_back({int32_t(bonus.at(1)), bonus.at(2)});
+    for (const auto& [attribute, value] : bonuses) {
+        VK_Base::Data::ExtraAttribute record;
+        EXPECT_TRUE(VK_Base::Data::AddAttribute(record, attribute, value)) << attribute;
+        EXPECT_GT(value * float(DataConfig::GetConfig<AttributeConfig>(attribute)->pt), 0) << attribute;
+    }
+    // A card that has a bonus in both places gives it twice.
+    for (const auto& card : DataConfig::Get<SoldierEnhancementDataConfig>().values)
+        EXPECT_TRUE(card->attribute.empty() || card->atk + card->maxHp == 0) << card->id;
+    for (const auto& card : DataConfig::Get<LuckDataConfig>().values)
+        EXPECT_TRUE(card->attribute.empty() || card->atk + card->maxHp == 0) << card->id;
 }
 
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
