@@ -23,13 +23,16 @@ Colour ToColour(const Vector4* v) {
     return v ? Colour{v->x, v->y, v->z, v->w} : Colour{1, 1, 1, 1};
 }
 
-// With what shines on it, and with what is left of it when it dissolves.
+// With what shines on it, with the ice on it, and with what is left of it when it dissolves.
 Colour ColourOf(const SpriteList& sprites, const SpriteList::Sprite& sprite) {
     static const PropertyId Light = PropertyOf("_FresnelColor"), Begin = PropertyOf("_TimeOffset"),
-                            Shines = PropertyOf("USE_FRESNEL_ON"), Dissolves = PropertyOf("USE_DISSOLVE_ON");
+                            Shines = PropertyOf("USE_FRESNEL_ON"), Dissolves = PropertyOf("USE_DISSOLVE_ON"),
+                            Frozen = PropertyOf("USE_STATE_FROZEN");
     constexpr float Seconds = 0.6f;
+    constexpr Colour Ice{0.65f, 0.9f, 1.45f, 1};
     Colour colour = ToColour(sprites.Find(sprite, Property::Color));
     colour.a *= sprites.Float(sprite, Property::Alpha, 1);
+    if (sprite.Material->Float(Frozen) > 0) colour = Multiply(colour, Ice);
     const Vector4* light = sprites.Find(sprite, Light);
     float white = 0;
     if (const Vector4* begin = sprite.Material->Find(Begin)) {
@@ -329,14 +332,16 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     quad.Top = quad.Bottom = Pack(colour);
     quad.FillAmount = 65535;
     if (const auto texture = sprite.Material->Texture(Property::MainTex)) {
+        static const PropertyId speed = PropertyOf("_AnimMultiple");
         const int across = std::max(1, int(sprites.Float(sprite, Property::Horizontal, 1))),
                   down = std::max(1, int(sprites.Float(sprite, Property::Vertical, 1)));
         const Vector4* manual = sprites.Find(sprite, Property::TimeManual);
         const float elapsed =
             manual ? manual->x : GlobalValue(Property::Time).y - sprites.Float(sprite, Property::TimeOrigin, 0);
-        SetPicture(quad, texture->AsSheet(across, down),
-                   SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)), elapsed,
-                              sprites.Float(sprite, Property::TimeTotal, 0)));
+        SetPicture(
+            quad, texture->AsSheet(across, down),
+            SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)),
+                       elapsed * sprites.Float(sprite, speed, 1), sprites.Float(sprite, Property::TimeTotal, 0)));
     }
     if (IsSeen(quad)) ToTriangles(quad, flash, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
 }

@@ -22,10 +22,12 @@ const Engine::Baker<FreezeAuthoring> FreezeBaker([](const FreezeAuthoring& from,
                                   .colorFromID = from.colorFromID,
                                   .colorToID = from.colorToID,
                                   .freezeTime = from.freezeTime});
+    world.Add<MaterialInitializeTag>(to);  // who freezes needs a look of his own
 });
 const Engine::Baker<SimpleFreezeAuthoring> SimpleFreezeBaker([](const SimpleFreezeAuthoring& from, World& world,
                                                                 Entity to) {
     world.Add(to, SimpleFreezeComponent{.freezeTime = from.freezeTime});
+    world.Add<MaterialInitializeTag>(to);  // who freezes needs a look of his own
 });
 
 const Engine::PropertyId EmissionMap = PropertyOf("_EmissionMap"), EmissionColor = PropertyOf("_EmissionColor"),

@@ -168,7 +168,8 @@ TEST(Painter, ASpriteShinesAndDissolvesAsItsMaterialSays) {
                  {PropertyOf("USE_DISSOLVE_ON"), Vector4(1), 0.7f, {}},
                  {PropertyOf("USE_FRESNEL_ON"), Vector4(1), 0.45f, {0xFFBFBFBF}},
                  {PropertyOf("USE_FRESNEL_ON"), Vector4(1), 0.7f, {0xFF808080}},
-                 {PropertyOf("_FresnelColor"), {1, 0, 0, 0.25f}, 0.7, {0xFF8080BF}}};
+                 {PropertyOf("_FresnelColor"), {1, 0, 0, 0.25f}, 0.7, {0xFF8080BF}},
+                 {PropertyOf("USE_STATE_FROZEN"), Vector4(1), 0, {0xFFB97353}}};
     for (const auto& [what, value, after, colours] : cases) {
         SCOPED_TRACE(PropertyName(what) + " " + std::to_string(after));
         const auto material = Make<Material>("fish");

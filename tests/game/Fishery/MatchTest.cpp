@@ -1,5 +1,6 @@
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
+#include "engine/Render/EntitySprites.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Fishery/Behaviours/PopupPinball.h"
@@ -19,7 +20,6 @@
 #include "game/World/Effects/EffectSync.h"
 #include "game/World/Entities/FishComponent.h"
 #include "game/World/Entities/FishMarkers.h"
-#include "game/World/Entities/FreezeTags.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "tests/game/Screens/Playthrough.h"
 
@@ -100,6 +100,13 @@ template <class... T>
 bool Swims() {
     return !EntityWorldManager::World().IsEmpty(Engine::All<T...>());
 }
+bool IsIceSeen() {
+    const Engine::World& world = EntityWorldManager::World();
+    return std::ranges::any_of(world.Entities(Engine::All<Engine::EntitySprite>()), [&](Engine::Entity part) {
+        const auto& sprite = world.Get<Engine::EntitySprite>(part);
+        return sprite.Arrays->Materials[size_t(sprite.Material)]->Float(Engine::PropertyOf("USE_STATE_FROZEN")) > 0;
+    });
+}
 template <class T>
 std::set<std::string> Names() {
     std::set<std::string> names;
@@ -132,7 +139,7 @@ private:
         bool (*IsSeen)();
     } Sights[] = {
         {"a fish is poisoned", &Swims<PoisoningTag>},
-        {"a fish is frozen", &Swims<FrozenTag>},
+        {"a fish is frozen", &IsIceSeen},
         {"a fish of a swarm is caught", &Swims<BoidTag, DieTag>},
         {"fish flee from the boss", &Swims<BoidTag, BossTargetTag, BoidFollowComponent>},
         {"a fish falls into the black hole", &Swims<BlackholeTag>},
