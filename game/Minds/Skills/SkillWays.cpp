@@ -25,9 +25,10 @@ void Give(const SkillConfig& skill, const SkillUnit& unit) {
         SkillWays::GiveRuntime(skill, unit);
 }
 void Take(const SkillConfig& skill, const SkillUnit& unit) {
+    // One that was for a single use has gone by itself.
     const auto data = AIManager::FindAIData(unit.Entity, false);
+    if (data && data->mSkillList.Find(skill.id)) AIManager::RemoveSkill(unit.Entity, skill);
     const auto* way = WayOf(skill);
-    if (!way || (data && data->mSkillList.Find(skill.id))) AIManager::RemoveSkill(unit.Entity, skill);
     if (way && way->Take) way->Take(skill, unit);
 }
 
