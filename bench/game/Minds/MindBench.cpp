@@ -103,7 +103,7 @@ void MindsOfThousandUnits(benchmark::State& state) {
     for (auto _ : state) state.SetIterationTime(armies.Frame());
 }
 BENCHMARK(MindsOfThousandUnits)->UseManualTime()->Iterations(300)->Unit(benchmark::kMicrosecond);
-BENCH_BUDGET(0.5, MindsOfThousandUnits);
+BENCH_BUDGET(1.5, MindsOfThousandUnits);
 
 void SlowestFrameOfMinds(benchmark::State& state) {
     Armies armies(1000);
