@@ -307,6 +307,12 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
                                         MaterialOf(*body, 0), parameter, setUp, finish);
     }
 
+    if (!isMonster) {
+        const auto summoned = std::make_shared<NiceData>();
+        summoned->set("COUNT", element.bornCount);
+        summoned->set("ID", element.soldierID);
+        AI::TriggerBus::PostEvent(BattleNews::SoldiersSummoned, summoned);
+    }
     return soldiers;
 }
 

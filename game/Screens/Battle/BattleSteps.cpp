@@ -3,6 +3,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Battle/BattleAccount.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Items/VarnokItemManager.h"
@@ -57,10 +58,11 @@ void FillLevel(const MapConfig& map) {
     Varnok::SoldierManager::Initialize();
 }
 
-void ReadyLevel(const MapConfig&) {
+void ReadyLevel(const MapConfig& map) {
     UseOwnSkills();
     UseSkills(VK_Base::BattleAccount::AssistanceSkills());
     CallBorrowedSoldier();
+    AI::TriggerBus::PostTrigger(BattleNews::LevelBegins, map.id);
 }
 
 Engine::Task<> TellVictory() {

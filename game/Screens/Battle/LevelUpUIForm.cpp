@@ -143,6 +143,7 @@ void LevelUpUIForm::OnInit(const Value& userdata) {
 
 void LevelUpUIForm::TakeLevel() {
     PlayerSelfDatabase::upgradeLevel = std::max(PlayerSelfDatabase::upgradeLevel - 1, 0);
+    if (InGamingData::InVarnok()) AI::TriggerBus::PostTrigger(BattleNews::CardsOffered);
     // A talent heals the hero a little.
     Varnok::HealthComponent health;
     const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);

@@ -1,4 +1,5 @@
 #include "tests/bot/BotTest.h"
+#include "game/Battle/BattleNews.h"
 
 namespace {
 
@@ -31,6 +32,40 @@ TEST_F(BotTest, BattlesLeaveNothingBehind) {
                      }),
                 testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "");
+}
+
+// Counts the player's soldiers whom a battle tells of.
+class Recruiter final : public Engine::Counted, public AI::ITrigger {
+public:
+    int32_t Soldiers = 0;
+
+private:
+    std::string GetTriggerName() const override { return BattleNews::SoldiersSummoned; }
+    Engine::Task<bool> Trigger(std::shared_ptr<NiceData> news) override {
+        int32_t count = 0, id = 0;
+        if (news->get("COUNT", count) && news->get("ID", id) && id > 20000) Soldiers += count;
+        return Engine::Task<bool>::From(true);
+    }
+};
+
+TEST_F(BotTest, BattlesTellWhatHappens) {
+    EXPECT_EXIT(
+        Play(1,
+             [](Bot::Game& game, std::ostream& notes) {
+                 std::set<std::string> news;
+                 const auto level = AI::TriggerBus::AddTrigger(
+                     BattleNews::LevelBegins, [&](int32_t map) { news.insert("level " + std::to_string(map)); });
+                 const auto cards = AI::TriggerBus::AddTrigger(BattleNews::CardsOffered, [&] { news.insert("cards"); });
+                 const auto recruiter = Engine::Make<Recruiter>();
+                 AI::TriggerBus::AppendTrigger(recruiter);
+                 for (const Bot::Battle& battle : {Bot::Battle{.Level = 2}, {.Is = Bot::Kind::Royale}}) {
+                     const Bot::Outcome outcome = game.Play(battle, [](float seconds) { return seconds < 40; });
+                     if (std::exchange(recruiter->Soldiers, 0) >= outcome.Soldiers) news.insert("soldiers");
+                     for (const std::string& what : std::exchange(news, {})) notes << what << ", ";
+                 }
+             }),
+        testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "level 2, soldiers, cards, soldiers, ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard.

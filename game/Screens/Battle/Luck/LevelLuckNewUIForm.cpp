@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Bonuses/LuckCards.h"
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
@@ -43,6 +44,7 @@ void LevelLuckNewUIForm::OnInit(const Value& userdata) {
         --InGamingData::luckRefreshTime;
         LoadLuckSelect();
     });
+    if (InGamingData::InVarnok()) AI::TriggerBus::PostTrigger(BattleNews::LuckOffered);
     BattleChoice::OnInit(userdata);
     LoadLuckSelect();
 }
