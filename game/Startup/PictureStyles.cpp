@@ -31,6 +31,13 @@ constexpr Symbol Symbols[] = {
     {"ArenaRank_4", "Shield", 0x5FC3B4},
     {"ArenaRank_5", "Shield", 0x6C8BF0},
     {"ArenaRank_6", "Crown", 0xF2B530},
+    {"Bond_Knight", "Hammer", 0xE3B341},
+    {"Bond_Warrior", "Axe", 0xD8484A},
+    {"Bond_Archer", "Bow", 0x7FBF4D},
+    {"Bond_Spearman", "Spear", 0xE0803A},
+    {"Bond_Swordsman", "Sword", 0x4A86D8},
+    {"Bond_Assassin", "Dagger", 0x8C9BB0},
+    {"Bond_Magician", "Staff", 0xA45FD6},
     {"Bond_22", "People", 0x5DA868},
     {"Bond_23", "Heart", 0xD8484A},
     {"Item_223", "Medal", 0x4A86D8},   // honour of the island
@@ -40,7 +47,7 @@ constexpr Symbol Symbols[] = {
     {"Item_507", "Scroll", 0xF2A03A},  // with a name
     {"Item_508", "Scroll", 0x8A6BC0},  // for relics
     {"Item_505", "Ticket", 0xD65FA6},  // triple rewards
-    {"Item_619", "Ticket", 0xC23B3B},  // bosses
+    {"Item_619", "Film", 0x8C9BB0},    // no adverts in the city
     {"Item_533", "Film", 0xE3B341},    // adverts
     {"Item_50", "Film", 0xD8484A},
     {"Item_51", "Film", 0x3FAE7C},
@@ -347,6 +354,7 @@ constexpr std::pair<const char*, const char*> Sceneries[] = {
     {"Boss_40101.", "Windmill Dusk"},
     {"Boss_40102.", "SunkenBell Water Mist"},
     {"Boss_40103.", "Gate Embers"},
+    {"Boss_40112.", "SunkenBell Water Night"},
     // What the resource levels are named after
     {"CollectPicture_1.", "Ferry Water Sand"},
     {"CollectPicture_2.", "Quarry Day"},
@@ -397,7 +405,7 @@ constexpr std::pair<const char*, uint32_t> Heads[] = {
 
 }  // namespace
 
-void Bootstrap::SetPictureStyles() {
+std::vector<Picture::Style> Bootstrap::PictureStyles() {
     std::vector<Picture::Style> styles;
     AddUnitStyles(styles);
     const auto add = [&](const std::string& name, const char* thing, uint32_t colour) {
@@ -481,6 +489,7 @@ void Bootstrap::SetPictureStyles() {
         {"ItemIcon/Package_", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
+        {"SkillIcon/Skill_40", DrawnKind::Emblem, 128, 128, "Sword", 0xD8484A},  // strikes of monsters
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
         // Items of the fishery, an empty place for one, whom the turret looks for, who sits there, and artifacts.
         {"items_usage_201", DrawnKind::Symbol, 128, 128, "Again", 0x3AA8B8},
@@ -584,5 +593,9 @@ void Bootstrap::SetPictureStyles() {
         {"Assets/AddressData/VK_Effect/", DrawnKind::Effect, 128, 128},
     };
     styles.insert(styles.end(), std::begin(others), std::end(others));
-    Picture::SetStyles(std::move(styles));
+    return styles;
+}
+
+void Bootstrap::SetPictureStyles() {
+    Picture::SetStyles(PictureStyles());
 }

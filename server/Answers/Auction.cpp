@@ -29,6 +29,7 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
+#include "server/Mail.h"
 #include "server/Periods.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
@@ -279,9 +280,34 @@ void Consider(Society& all, House& house, const LotRef& lot) {
     Tell(all, *lot);
 }
 
+// The house once sold tickets that no boss took. Whoever holds some, or has paid for one, gets his notes back.
+void BuyBackTickets(Society& all, House& house) {
+    constexpr uint32_t Letter = 7;
+    constexpr int32_t Dearest = 500;
+    if (house.HasBoughtBack()) return;
+    house.SetHasBoughtBack(true);
+    std::map<uint64_t, int32_t> owed;
+    for (auto* lots : {&house.Open(), &house.Closed()})
+        std::erase_if(*lots, [&](const LotRef& lot) {
+            if (lot->Item()->ItemInfo()->Id() != static_cast<uint32_t>(ItemId::SignOfQuiet)) return false;
+            if (!lot->BuyerTook()) owed[lot->Item()->RoleInfo()->RoleId()] += HighestOf(*lot);
+            return true;
+        });
+    for (Player* player : all.Everybody()) {
+        if (player->IsInvented()) continue;
+        int32_t& notes = owed[player->RoleId()];
+        if (const uint32_t tickets = player->ItemCount(ItemId::SignOfQuiet)) {
+            player->ChangeItem(ItemId::SignOfQuiet, -int64_t(tickets));
+            notes += static_cast<int32_t>(tickets) * Dearest;
+        }
+        if (notes) SendMail(*player, Letter, {{ItemId::AuctionNote, notes}});
+    }
+}
+
 // All whose time has come. Gives the time of the next.
 uint64_t Settle(Society& all) {
     House& house = all.Common<House>();
+    BuyBackTickets(all, house);
     const uint64_t now = TimeStamp(), round = EndOfRound(now);
     for (const LotRef& lot : std::vector(house.Open())) {
         if (Believed(lot->Item()->EndTime(), 2 * ADay) <= now) {

@@ -111,7 +111,7 @@ void CityUIform::OnInit(const Value& userdata) {
         SetSprite(m_Gkimage, "CharacterPic/" + level->icon);
     }
     SetText(m_LvText, std::to_string(CityLevel()));
-    SetShow(m_CollectAd, VKTools::GetItemNum(ItemId::BossTicket) == 0);
+    SetShow(m_CollectAd, VKTools::GetItemNum(ItemId::SignOfQuiet) == 0);
     ShowStore();
     SetFuncActive();
     RefreshForgingData();

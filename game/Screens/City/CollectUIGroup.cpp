@@ -65,7 +65,7 @@ Engine::Task<> CollectUIGroup::WatchAdvert() {
     const auto* advert = AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
     if (!advert) co_return ShowTips("没配置主城广告", 2, true);
     const auto watching = VKTools::SeeAdvertising(*advert);
-    if (VKTools::GetItemNum(ItemId::BossTicket) > 0) AI::TriggerBus::PostTrigger(CityAdvertSpared);
+    if (VKTools::GetItemNum(ItemId::SignOfQuiet) > 0) AI::TriggerBus::PostTrigger(CityAdvertSpared);
     co_await watching;
 }
 

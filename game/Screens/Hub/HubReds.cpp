@@ -52,7 +52,7 @@ bool CityWaits() {
     const auto& build = Account().accountBuildInfo;
     const auto levels = static_cast<int32_t>(DataConfig::Get<MainLevelDataConfig>().values.size());
     if (!build || CityLevel() + 1 >= levels) return false;
-    const bool held = VKTools::GetItemNum(ItemId::BossTicket) > 0 && build->fastNum >= build->fastMaxNum
+    const bool held = VKTools::GetItemNum(ItemId::SignOfQuiet) > 0 && build->fastNum >= build->fastMaxNum
                       && MainUIFormState::CityTime() < FastTakeAfter;
     return (!held && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }

@@ -101,6 +101,7 @@ void TalentNewUIForm::LoadPanel() {
         image->SetStyle(from && to ? "TalentLineLit" : from || to ? "TalentLineNext" : "TalentLine");
     }
     m_TalentPoints->Show(ItemId::TalentPoint);
+    m_Stones->Show(ItemId::StoneOfPromise);
     RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).Init(this);
 }
 

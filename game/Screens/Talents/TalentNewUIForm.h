@@ -40,6 +40,7 @@ private:
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Panel<ItemPurse> m_TalentPoints{this, "UpPanel/m_TalentPoints"};
+    Panel<ItemPurse> m_Stones{this, "UpPanel/m_Stones"};
     Bound<Button> m_reset{this, "m_reset"};
     Bound<SceneObject> m_Background{this, "m_Background"};
     Bound<SceneObject> m_Hint{this, "m_Hint"};

@@ -20,7 +20,7 @@ inline constexpr int32_t Summonings[] = {504, 507, 508};        // what they cos
 
 inline constexpr int32_t DiamondsPerGold = 10;  // what a gold diamond is worth
 
-inline constexpr int32_t BossTicket = 619;
+inline constexpr int32_t SignOfQuiet = 619;  // whoever has one is offered no advert in the city
 
 inline constexpr int32_t Resurrection = 106, EliteLuck = 117;  // of a battle
 }  // namespace ItemId

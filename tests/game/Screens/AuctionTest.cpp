@@ -2,7 +2,9 @@
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/AuctionHouse.h"
 #include "game/Tables/Messages/AuctionItem.h"
+#include "game/Tables/Messages/AuctionLot.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/AuctionShowItem.h"
 #include "game/Tables/Messages/C2SAuctionLower.h"
@@ -13,7 +15,9 @@
 #include "game/Tables/Messages/C2STakeAuctionItem.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/Role.h"
+#include "game/Tables/Messages/S2CGetAllMail.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "server/Answer.h"
@@ -109,16 +113,6 @@ public:
         return text;
     }
 
-private:
-    static constexpr const char* Names[] = {"anna", "berta", "carl"};
-
-    static Msg::C2SGetAuctionInfo Page(uint32_t number) {
-        Msg::C2SGetAuctionInfo request;
-        request.SetTabType(number);
-        request.SetTabNum(1);
-        return request;
-    }
-    void Open() { m_accounts = std::make_unique<Server::Accounts>(m_folder / "Accounts.json"); }
     void Do(const std::function<void(Server::Society&, Server::Accounts&)>& action) {
         {
             Server::Society all(*m_accounts);
@@ -129,6 +123,17 @@ private:
         m_accounts = nullptr;
         Open();
     }
+
+private:
+    static constexpr const char* Names[] = {"anna", "berta", "carl"};
+
+    static Msg::C2SGetAuctionInfo Page(uint32_t number) {
+        Msg::C2SGetAuctionInfo request;
+        request.SetTabType(number);
+        request.SetTabNum(1);
+        return request;
+    }
+    void Open() { m_accounts = std::make_unique<Server::Accounts>(m_folder / "Accounts.json"); }
     template <class Request>
     std::shared_ptr<Msg::Message> Ask(const std::string& name, const Request& request) {
         std::shared_ptr<Msg::Message> reply;
@@ -181,6 +186,39 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
         }
         EXPECT_EQ(house.Owners(), owners) << steps;
     }
+}
+
+TEST(AuctionHouse, WhoeverHasPaidForATicketThatNoBossTookGetsHisNotesBack) {
+    House house;
+    house.Do([](Server::Society& all, Server::Accounts& accounts) {
+        const auto lot = [&](const char* buyer, uint32_t price) {
+            auto sold = std::make_shared<Msg::AuctionLot>();
+            sold->SetItem(std::make_shared<Msg::AuctionItem>());
+            sold->Item()->SetItemInfo(std::make_shared<Msg::Item>());
+            sold->Item()->ItemInfo()->SetId(ItemId::SignOfQuiet);
+            sold->Item()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
+            sold->Item()->RoleInfo()->SetRoleId(all.Of(*accounts.Find(buyer)).RoleId());
+            sold->Item()->RoleInfo()->SetPrice(price);
+            return sold;
+        };
+        auto& kept = all.Common<Msg::AuctionHouse>();
+        kept.ClearHasBoughtBack();
+        kept.Open().push_back(lot("anna", 200));
+        kept.Closed().push_back(lot("berta", 300));
+        all.Of(*accounts.Find("carl")).ChangeItem(ItemId::SignOfQuiet, 2);
+    });
+    for (const char* step : {"anna passes", "anna passes"}) EXPECT_TRUE(house.Step(step));
+    house.Do([](Server::Society& all, Server::Accounts& accounts) {
+        for (const auto& [name, notes] : {std::pair("anna", 200u), {"berta", 300u}, {"carl", 1000u}}) {
+            Server::Player& player = all.Of(*accounts.Find(name));
+            EXPECT_EQ(player.ItemCount(ItemId::SignOfQuiet), 0u);
+            uint32_t sent = 0;
+            for (const auto& mail : player.State<Msg::S2CGetAllMail>().MailList())
+                for (const auto& item : mail->AwardList())
+                    if (item->Id() == ItemId::AuctionNote) sent += item->Num();
+            EXPECT_EQ(sent, notes) << name;
+        }
+    });
 }
 
 // --- In the game

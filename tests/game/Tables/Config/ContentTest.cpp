@@ -6,6 +6,8 @@
 #include "engine/Core/Json.h"
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/ExtraAttribute.h"
+#include "game/Startup/PictureStyles.h"
+#include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
@@ -13,10 +15,15 @@
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
+#include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Maps/MapIds.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Config/Tasks/TaskConfig.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -31,96 +38,100 @@ namespace {
 
 // What refers to what. A field may lie in parts of a row: "levelMonsterConfigurations.monsterId". The keys of a map
 // refer to rows; "=" after the field means its values. Texts are numbers of which "[0]" is the first, "[1]" the second.
-// "goods" are items, units and everything else that an id names by its range; "text" is a key of the text table.
+// "text" is a key of the text table; a folder of pictures has one of that name.
+//
+// Items, units and everything else that an id names by its range are "goods" where a row only shows them. Otherwise the
+// word tells what becomes of them: players get them "once" or "again" and again, and pay them as a "price", again and
+// again, or for a "step" that they take once; "points" only have to be reached.
 constexpr const char* References = R"(
-AchieveDataConfig            Award goods, des text, taskid[0] TaskDataConfig
-ActivityLimitTimeDataConfig  soldier SoldierDataConfig, tasksoldierid SoldierDataConfig, des text, reward goods, taskid[0] TaskDataConfig, lockId LockDataConfig
-ActivityWindDataConfig       taskid TaskDataConfig, reward goods
+AchieveDataConfig            Award once, des text, taskid[0] TaskDataConfig
+ActivityLimitTimeDataConfig  soldier SoldierDataConfig, tasksoldierid SoldierDataConfig, des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
+ActivityWindDataConfig       taskid TaskDataConfig, reward again
 AdvertisementDataConfig      advertisementID ItemDataConfig, shopconfigID ShopDataConfig, SpecialShopConfig SpecialShopDataConfig
 ArenaMapDataConfig           Name text, music AudioDataConfig
 AttributeDataConfig          Name text
-AttributeFormationDataConfig item goods, attributeR AttributeDataConfig, attributeSSR_all AttributeDataConfig
-AuctionDataConfig            item[1] goods, coin ItemDataConfig
-AwardArenaDataConfig         afkrewards goods, weekaward goods
-BagDataConfig                item goods
-BattleEffectDataConfig       Name text, des text, monster_id VarnokBatchDataConfig
-BigmapDataConfig             Name text, chapter text, bigchapter text, box1 goods, box2 goods, box3 goods, box4 goods
-BondArenaDataConfig          Name text, des text, attribute.Id AttributeDataConfig
-BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, damage SkillDataConfig, attribute.Id AttributeDataConfig
-BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] goods, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig
+AttributeFormationDataConfig item step, attributeR AttributeDataConfig, attributeSSR_all AttributeDataConfig
+AuctionDataConfig            item[1] again, coin price
+AwardArenaDataConfig         afkrewards again, weekaward again
+BagDataConfig                item step
+BattleEffectDataConfig       Name text, des text, monster_id VarnokBatchDataConfig, icon SkillIcon
+BigmapDataConfig             Name text, chapter text, bigchapter text, box1 once, box2 once, box3 once, box4 once, picture PicBackGround, chapterPic PicBackGround
+BondArenaDataConfig          Name text, des text, attribute.Id AttributeDataConfig, icon ItemIcon
+BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, damage SkillDataConfig, attribute.Id AttributeDataConfig, icon SkillIcon
+BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] once, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig, background PicBackGround, resource PicBackGround
 ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig
 CollectLevelDataConfig       Name text, item goods, reward[0] goods
 CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig
-DailyTaskDataConfig          des text, reward goods, taskid[0] TaskDataConfig, lockId LockDataConfig
-EightSignDataConfig          item goods
-EquipmentDataConfig          Name text, des text, param EquipmentEntryDataConfig, price goods
+DailyTaskDataConfig          des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
+EightSignDataConfig          item once
+EquipmentDataConfig          Name text, des text, param EquipmentEntryDataConfig, price again, icon ItemIcon
 EquipmentEffectDataConfig    Name text, des text, name text
 EquipmentEntryDataConfig     des text, att_pool EquipmentEffectDataConfig
-EquipmentMythDataConfig      spend goods, spendMl goods, spendXc goods, spendYy goods, baseatt.Id AttributeDataConfig
+EquipmentMythDataConfig      spend price, spendMl price, spendXc price, spendYy price, baseatt.Id AttributeDataConfig
 ErrorDataConfig              text text
 ExcWeaponsDataConfig         Name text, des1 text, des2 text, itemid ItemDataConfig
-FourteenTaskDataConfig       des text, reward goods, taskid[0] TaskDataConfig, lockId LockDataConfig
-FrameDataConfig              Name text, des text
-FundDataConfig               Condition maps, itemfree goods, itempay goods
+FourteenTaskDataConfig       des text, reward once, taskid[0] TaskDataConfig, lockId LockDataConfig
+FrameDataConfig              Name text, des text, icon CharacterPic
+FundDataConfig               Condition levels, itemfree once, itempay once
 GuideMonsterDataConfig       levelMonsterConfigurations.monsterId MonsterDataConfig, levelItemConfiguration.ItemInGameId ItemInGameDataConfig
-HeadDataConfig               Name text, des text
-HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig
+HeadDataConfig               Name text, des text, icon CharacterPic
+HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig, picture CharacterPic, headIcon CharacterPic
 InventedTeamDataConfig       Name text, text text, members InventedPlayerDataConfig
-ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig
+ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig, price goods, icon ItemIcon
 ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig
 LockDataConfig               Name text, lockText text
 LuckDataConfig               Name text, des text, skillId SkillDataConfig, soldierId SoldierDataConfig, attribute.Id AttributeDataConfig
-MainLevelDataConfig          attributetext text, item goods, attribute_all.Id AttributeDataConfig
-MapCollectDataConfig         Name text, bossId MonsterDataConfig, reward goods, rewardRound goods, num goods, stepreward goods, steprewardnew goods, rankReward goods, startBattleLuckList LuckDataConfig
+MainLevelDataConfig          attributetext text, item step, attribute_all.Id AttributeDataConfig
+MapCollectDataConfig         Name text, bossId MonsterDataConfig, reward once, rewardRound again, num goods, stepreward once, steprewardnew once, rankReward once, startBattleLuckList LuckDataConfig, icon CharacterPic, resource PicBackGround
 MapDataConfig                Name text, keyWord text, id MapDesDataConfig, chapter_id BigmapDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, staticElementConfigurations.effectID EffectsDataConfig, levelMonsterConfigurations.monsterId MonsterDataConfig, levelMonsterConfigurations.bornParameter.id MonsterDataConfig, levelMonsterConfigurations.monsterDrop ItemInGameDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.bornParameter.id MonsterDataConfig, levelBossConfigurations.monsterDrop ItemInGameDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig
-MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward goods, rewardshow goods, rewardRound goods, rewardfakeRound goods, rewardParam1 SkillDataConfig, rewardParam2 SkillDataConfig, rewardParam3 goods, rewardSoldier goods, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods
+MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward once, rewardshow goods, rewardRound again, rewardfakeRound goods, rewardParam1 SkillDataConfig, rewardParam2 SkillDataConfig, rewardParam3 once, rewardSoldier goods, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods, icon CharacterPic, resource PicBackGround
 MapVarnokDataConfig          Name text, mapRule text, mapID VarnokMapDataConfig
-MonsterDataConfig            Name text, des text, guardTalkKey text, effectId EffectsDataConfig, partBodyID EffectsDataConfig, shadowID EffectsDataConfig, underAttackEffectId EffectsDataConfig, dieEffectId EffectsDataConfig, dieSound AudioDataConfig, bossComingSound AudioDataConfig, skill SkillDataConfig, summonSkill SkillDataConfig
-MonthTaskDataConfig          des text, taskid TaskDataConfig, progress goods, next MonthTaskDataConfig, lockId LockDataConfig
+MonsterDataConfig            Name text, des text, guardTalkKey text, effectId EffectsDataConfig, partBodyID EffectsDataConfig, shadowID EffectsDataConfig, underAttackEffectId EffectsDataConfig, dieEffectId EffectsDataConfig, dieSound AudioDataConfig, bossComingSound AudioDataConfig, skill SkillDataConfig, summonSkill SkillDataConfig, headIconStr CharacterPic, picture_Q CharacterPic
+MonthTaskDataConfig          des text, taskid TaskDataConfig, progress again, next MonthTaskDataConfig, lockId LockDataConfig
 EmailDataConfig              title text, content text, addresser text
 NoticeDataConfig             content text
-PackageDataConfig            Name text, soldier SoldierDataConfig, itemId goods
-PassDataConfig               juniorItem goods, seniorItem goods, levelExp goods, season PassSeasonDataConfig
+PackageDataConfig            Name text, soldier SoldierDataConfig, itemId again, icon ItemIcon, IconMain ItemIcon
+PassDataConfig               juniorItem again, seniorItem again, levelExp price, season PassSeasonDataConfig
 PassSeasonDataConfig         showItem goods, showCharacter HeroDataConfig, showTitle TitleDataConfig, showFrame FrameDataConfig
-PoolDataConfig               Name text, picture goods, price1 goods, price10 goods, award goods, showSR SoldierDataConfig
-PoolGroupDataConfig          poolid PoolDataConfig, item[0] goods
+PoolDataConfig               Name text, picture goods, price1 price, price10 price, award again, showSR SoldierDataConfig
+PoolGroupDataConfig          poolid PoolDataConfig, item[0] again
 PotentialDataConfig          soldierid goods, hero_type TalentNewDataConfig, potentialid PotentialSetDataConfig
-PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig
+PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig, icon ItemIcon
 PotentialSetDataConfig       group PotentialGroupDataConfig
-RankArenaDataConfig          Name text, firstaward goods
-RankBossRewardDataConfig     bossid MonsterDataConfig, reward goods
-RankRewardActivityDataConfig reward goods
-RankVarnokDataConfig         Name text, rewardFirst goods, rewardFinal goods
-RechargeAllDataConfig        title text, money MoneyDataConfig, moneydiscount MoneyDataConfig, showItem goods, reward goods, param goods
-RechargeCardDataConfig       Name text, discountText text, effectText text, money MoneyDataConfig, orignMoney MoneyDataConfig, giftItem goods, lastItem goods
-RechargeDataConfig           money MoneyDataConfig, reward goods, first goods, rechargeallID RechargeAllDataConfig
-RechargeFirstDataConfig      item goods, reward goods
-RechargeSignDataConfig       reward goods
-RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig, normalEntry EquipmentEffectDataConfig, commonEntry EquipmentEffectDataConfig, spEntry EquipmentEffectDataConfig
-ShopDataConfig               num goods, price goods, poolId PoolDataConfig
-SignRewardDataConfig         type SoldierDataConfig, reward goods
-SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig
-SoldierDataConfig            Name text, des text, featureText text, summonText text, fragment ItemDataConfig, skill[0] SkillDataConfig, effectId EffectsDataConfig, shadowID EffectsDataConfig, dieEffectId EffectsDataConfig, underAttackEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, battleSkill SkillDataConfig, summonSkill SkillDataConfig, removeSkill SkillDataConfig, enhancementList SoldierEnhancementDataConfig, sound AudioDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, TrialCost[0] goods
+RankArenaDataConfig          Name text, firstaward once, icon ItemIcon
+RankBossRewardDataConfig     bossid MonsterDataConfig, reward again
+RankRewardActivityDataConfig reward again
+RankVarnokDataConfig         Name text, rewardFirst again, rewardFinal again, rewardWeek again, icon ItemIcon
+RechargeAllDataConfig        title text, money MoneyDataConfig, moneydiscount MoneyDataConfig, showItem goods, reward again, param price, icon ItemIcon
+RechargeCardDataConfig       Name text, discountText text, effectText text, money MoneyDataConfig, orignMoney MoneyDataConfig, giftItem again, lastItem again
+RechargeDataConfig           money MoneyDataConfig, reward again, first once, rechargeallID RechargeAllDataConfig, picture ItemIcon
+RechargeFirstDataConfig      item points, reward once
+RechargeSignDataConfig       reward again
+RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig, normalEntry EquipmentEffectDataConfig, commonEntry EquipmentEffectDataConfig, spEntry EquipmentEffectDataConfig, icon ItemIcon
+ShopDataConfig               num again, price price, poolId PoolDataConfig
+SignRewardDataConfig         type SoldierDataConfig, reward again
+SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig, skillIcon SkillIcon
+SoldierDataConfig            Name text, des text, featureText text, summonText text, fragment again, skill[0] SkillDataConfig, effectId EffectsDataConfig, shadowID EffectsDataConfig, dieEffectId EffectsDataConfig, underAttackEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, battleSkill SkillDataConfig, summonSkill SkillDataConfig, removeSkill SkillDataConfig, enhancementList SoldierEnhancementDataConfig, sound AudioDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, TrialCost[0] price, picture CharacterPic, headIconStr CharacterPic
 SoldierEnhancementDataConfig nameDes text, des text, soldierId SoldierDataConfig, skillId SkillDataConfig, luck LuckDataConfig, attribute.Id AttributeDataConfig
-SoulSealDataConfig           item goods, attribute.Id AttributeDataConfig, attribute_all.Id AttributeDataConfig
-SpecialShopDataConfig        num goods, price goods
+SoulSealDataConfig           item price, attribute.Id AttributeDataConfig, attribute_all.Id AttributeDataConfig
+SpecialShopDataConfig        num once, price step
 SpineDataConfig              masterId goods
-StarDataConfig               soldier SoldierDataConfig, des text, skilldes text, item goods, summonSkill SkillDataConfig, battleSkill SkillDataConfig, attribute_all.Id AttributeDataConfig
-StarTaskDataConfig           des text, soldierid SoldierDataConfig, taskid TaskDataConfig, itemid goods
-StoryDataConfig              text text, characterName text, soundid AudioDataConfig
+StarDataConfig               soldier SoldierDataConfig, des text, skilldes text, item price, summonSkill SkillDataConfig, battleSkill SkillDataConfig, attribute_all.Id AttributeDataConfig
+StarTaskDataConfig           des text, soldierid SoldierDataConfig, taskid TaskDataConfig, itemid once
+StoryDataConfig              text text, characterName text, soundid AudioDataConfig, background PicBackGround
 TalentDataConfig             des text, item goods
 TalentLineDataConfig         frontId TalentNewDataConfig, frontId= TalentNewDataConfig
-TalentNewDataConfig          Name text, des text, item goods, frontId TalentNewDataConfig
-TaskAwardDataConfig          award goods, awardfinish goods, expired goods
+TalentNewDataConfig          Name text, des text, item step, frontId TalentNewDataConfig, icon ItemIcon
+TaskAwardDataConfig          award again, awardfinish again, expired again
 TaskDataConfig               des text
-TaskTeamDataConfig           award goods, taskid[0] TaskDataConfig, lockId LockDataConfig
-TitleDataConfig              Name text, des text
+TaskTeamDataConfig           award again, taskid[0] TaskDataConfig, lockId LockDataConfig
+TitleDataConfig              Name text, des text, icon CharacterPic
 TrailCellDataConfig          Name text, desText text, desInfo text
 TrialBattleMapDataConfig     Name text, music AudioDataConfig
 TrialCampDataConfig          buffs BossBuffDataConfig
-TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapDataConfig, enemyAward[0] goods, progressPoint[0] goods
-TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] goods, award goods
-TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award goods
+TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapDataConfig, enemyAward[0] again, progressPoint[0] again
+TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] points, award again
+TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award again
 TrialSegmentDataConfig       level TrialEnemyLevelDataConfig
 VarnokBatchDataConfig        levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig
 VarnokMapDataConfig          Name text, id VarnokMapDesDataConfig, bossId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig
@@ -144,12 +155,29 @@ bool Exists(const std::string& table, int32_t id) {
     return known->second.contains(id);
 }
 
+bool IsGoods(std::string_view target) {
+    constexpr std::string_view words[] = {"goods", "once", "again", "price", "step", "points"};
+    return std::ranges::count(words, target) > 0;
+}
+
+// In a file, or drawn in a style that is more than that of its folder.
+bool HasPicture(const std::string& folder, const std::string& name) {
+    static const auto styles = Bootstrap::PictureStyles();
+    const std::string address = folder + "/" + name + ".png";
+    const auto style = std::ranges::find_if(styles, [&](const auto& one) { return address.starts_with(one.Prefix); });
+    return (style != styles.end() && !style->Prefix.ends_with('/')) || Engine::Picture::Load(address)->HasFile();
+}
+
 bool IsMet(const std::string& target, const std::string& value) {
     if (target == "text") return value.empty() || DataConfig::Get<TextDataConfig>().Find(std::string_view(value));
+    if (!target.ends_with("DataConfig") && isupper(static_cast<unsigned char>(target[0])))
+        return value.empty() || HasPicture(target, value);
     const int32_t id = Engine::ParseOr0<int32_t>(value);
     if (id <= 0) return true;
-    if (target == "maps") return Exists(id < 10000 ? "MapDesDataConfig" : "MapCollectDataConfig", id);
-    if (target != "goods") return Exists(target, id);
+    if (target == "levels")
+        return MapIds::Collect.Has(id) ? Exists("MapCollectDataConfig", id)
+                                       : !MapIds::Boss.Has(id) && Exists("MapDesDataConfig", id);
+    if (!IsGoods(target)) return Exists(target, id);
     switch (ItemConfig::GetItemType(id)) {
         case EItemType::eItem: return Exists("ItemDataConfig", id);
         case EItemType::eHero: return Exists("HeroDataConfig", id);
@@ -209,6 +237,63 @@ void CollectField(const Engine::FieldTable& fields, const void* owner, std::stri
     Collect(field->ValueType(), field->In(owner), path, values);
 }
 
+// Calls with each column that refers to something: its table, its path, and to what.
+template <class F>
+void EachReference(F&& call) {
+    for (const std::string_view line : Engine::Split(References, "\n")) {
+        const std::string table(line.substr(0, line.find(' ')));
+        if (table.empty()) continue;
+        const DataConfigInterface* rows = DataConfig::Find(table);
+        ASSERT_TRUE(rows) << table;
+        for (const std::string_view reference : Engine::Split(line.substr(table.size()), ",")) {
+            const std::string_view trimmed = Engine::Trim(reference);
+            const std::string_view path = trimmed.substr(0, trimmed.find(' '));
+            call(table, *rows, path, std::string(trimmed.substr(path.size() + 1)));
+        }
+    }
+}
+
+std::vector<std::string> ValuesOf(const DataConfigInterface& rows, const SerializationConfigBase* row,
+                                  std::string_view path) {
+    std::vector<std::string> values;
+    CollectField(rows.RowFields(), dynamic_cast<const void*>(row), path, values);
+    return values;
+}
+
+// Parameters that name goods, the place of these in "1:2:3,4:5:6", and what becomes of them, as above.
+constexpr struct {
+    int32_t Row;
+    size_t Place;
+    const char* Word;
+} Parameters[] = {
+    {60, 0, "price"},  {108, 0, "price"}, {110, 0, "price"}, {111, 1, "price"}, {115, 3, "again"}, {149, 0, "again"},
+    {152, 0, "price"}, {159, 2, "again"}, {172, 0, "price"}, {231, 0, "price"}, {236, 1, "again"}, {238, 0, "price"},
+    {247, 0, "price"}, {248, 0, "price"}, {249, 0, "price"}, {270, 2, "again"}, {271, 1, "price"}, {271, 3, "again"},
+    {286, 0, "again"}, {303, 0, "price"}, {304, 0, "price"},
+};
+// What rules ask for by themselves: a name, a wish, a call for help, a fight in the arena, a soldier kept out of
+// battles, a step over the island and its offers, rewards of the temple, soldiers called by a horn.
+constexpr int32_t AskedByRules[] = {ItemId::NameCard,
+                                    ItemId::WishingCoin,
+                                    ItemId::CallForHelp,
+                                    ItemId::ArenaTicket,
+                                    ItemId::EpicBan,
+                                    ItemId::LegendBan,
+                                    ItemId::IslandStamina,
+                                    ItemId::ChoiceOfSoldiers,
+                                    ItemId::ChoiceOfLuck,
+                                    ItemId::TempleProgress,
+                                    1206};
+// And what they give again and again: the yuan that were paid, steps in the temple.
+constexpr int32_t GivenByRules[] = {ItemId::PaidSoFar, ItemId::TempleProgress};
+
+constexpr int64_t FirstTalentPoints = 3;
+
+struct Amount {
+    bool Again = false;
+    int64_t Once = 0;
+};
+
 }  // namespace
 
 TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
@@ -223,27 +308,61 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
             if (row->id && !ids.insert(row->id).second)
                 complaints.push_back(name + " has two rows " + std::to_string(row->id));
     }
-    for (const std::string_view line : Engine::Split(References, "\n")) {
-        const std::string table(line.substr(0, line.find(' ')));
-        if (table.empty()) continue;
-        const DataConfigInterface* rows = DataConfig::Find(table);
-        ASSERT_TRUE(rows) << table;
-        for (const std::string_view reference : Engine::Split(line.substr(table.size()), ",")) {
-            const std::string_view trimmed = Engine::Trim(reference);
-            const std::string_view path = trimmed.substr(0, trimmed.find(' '));
-            const std::string target(trimmed.substr(path.size() + 1));
-            for (const SerializationConfigBase* each : rows->GetValue()) {
-                std::vector<std::string> values;
-                CollectField(rows->RowFields(), dynamic_cast<const void*>(each), path, values);
-                for (const std::string& value : values)
-                    if (!IsMet(target, value))
-                        complaints.push_back(Engine::Format("{0} {1}: {2} names {3}, which isn't in {4}", table,
-                                                            each->id, path, value, target));
-            }
-        }
-    }
+    EachReference([&](const std::string& table, const DataConfigInterface& rows, std::string_view path,
+                      const std::string& target) {
+        for (const SerializationConfigBase* row : rows.GetValue())
+            for (const std::string& value : ValuesOf(rows, row, path))
+                if (!IsMet(target, value))
+                    complaints.push_back(Engine::Format("{0} {1}: {2} names {3}, which isn't in {4}", table, row->id,
+                                                        path, value, target));
+    });
     EXPECT_THAT(log.Take(), testing::ElementsAre());
-    EXPECT_THAT(complaints, testing::ElementsAre());
+    EXPECT_EQ(Engine::Join(complaints, "\n"), "");
+}
+
+// Nobody asks for goods that can't be had, and nothing that comes again and again ends as useless.
+TEST(TablesOfTheGame, AllGoodsHaveASourceAndAUse) {
+    std::map<int32_t, Amount> given, asked;
+    std::set<int32_t> points;
+    const auto note = [&](std::string_view word, int32_t good, int64_t count) {
+        if (word == "again") given[good].Again = true;
+        if (word == "once") given[good].Once += count;
+        if (word == "price") asked[good].Again = true;
+        if (word == "step") asked[good].Once += count;
+        if (word == "points") {
+            points.insert(good);
+            asked[good].Once = std::max(asked[good].Once, count);
+        }
+    };
+    EachReference(
+        [&](const std::string&, const DataConfigInterface& rows, std::string_view path, const std::string& target) {
+            if (!IsGoods(target)) return;
+            for (const SerializationConfigBase* row : rows.GetValue()) {
+                const auto goods = ValuesOf(rows, row, path);
+                const auto counts = path.ends_with(']') ? std::vector<std::string>(goods.size(), "1")
+                                                        : ValuesOf(rows, row, std::string(path) + "=");
+                for (size_t i = 0; i < goods.size(); ++i)
+                    note(target, Engine::ParseOr0<int32_t>(goods[i]), Engine::ParseOr0<int64_t>(counts.at(i)));
+            }
+        });
+    for (const auto& step : DataConfig::Get<TaskAwardDataConfig>().values)
+        if (step->type != ETaskType::eStarTask) note("points", step->GetNeedItemID(), step->GetTargetCount());
+    for (const auto& [row, place, word] : Parameters)
+        for (const std::string& text : DataConfig::ParseStringList(ParamConfig::Get(row)))
+            note(word, DataConfig::ParseInt(text).at(place), 1);
+    for (const int32_t good : AskedByRules) note("price", good, 1);
+    for (const int32_t good : GivenByRules) note("again", good, 1);
+    note("once", ItemId::TalentPoint, FirstTalentPoints);
+
+    for (const auto& item : DataConfig::Get<ItemDataConfig>().values) {
+        const Amount gift = given[item->id], need = asked[item->id];
+        const bool isUsed = need.Again || points.contains(item->id) || !item->price.empty();
+        const bool isOpened = item->type >= ItemType::UseToGet && item->type <= ItemType::UseToDrop;
+        EXPECT_TRUE(gift.Again || (!need.Again && need.Once <= gift.Once))
+            << item->id << " " << item->title << " is asked for and hard to find";
+        EXPECT_TRUE(!gift.Again || isUsed || isOpened)
+            << item->id << " " << item->title << " comes again and again, and there is no use for so many";
+    }
 }
 
 // Each of its five groups has a place for a legend, an epic and a rare soldier.
