@@ -280,7 +280,8 @@ void Consider(Society& all, House& house, const LotRef& lot) {
     Tell(all, *lot);
 }
 
-// The house once sold tickets that no boss took. Whoever holds some, or has paid for one, gets his notes back.
+// The house once sold tickets that no boss took. Whoever holds or offers one, or has paid for one, gets his notes back,
+// and whoever has sold one his price.
 void BuyBackTickets(Society& all, House& house) {
     constexpr uint32_t Letter = 7;
     constexpr int32_t Dearest = 500;
@@ -291,6 +292,11 @@ void BuyBackTickets(Society& all, House& house) {
         std::erase_if(*lots, [&](const LotRef& lot) {
             if (lot->Item()->ItemInfo()->Id() != static_cast<uint32_t>(ItemId::SignOfQuiet)) return false;
             if (!lot->BuyerTook()) owed[lot->Item()->RoleInfo()->RoleId()] += HighestOf(*lot);
+            const uint64_t seller = lot->Item()->RoleId();
+            if (!IsOver(*lot))
+                owed[seller] += Dearest;
+            else if (!lot->SellerTook())
+                owed[seller] += HighestOf(*lot);
             return true;
         });
     for (Player* player : all.Everybody()) {
