@@ -85,8 +85,11 @@ std::string Platform::DeviceId() {
             const uint32_t seed = RandomSeed();
             id += Hex({reinterpret_cast<const char*>(&seed), sizeof seed});
         }
-        Guarded("device id", [&] { Files::Save(path, id); });
+        Guarded("device id", [&] { Files::Save(path, id, Files::Access::Owner); });
     }
+    // Whoever knows it can enter as this player. Earlier versions left it open to everybody.
+    std::error_code missing;
+    std::filesystem::permissions(path, std::filesystem::perms(0600), missing);
     return id;
 }
 

@@ -81,6 +81,11 @@ bool Services::Call(ServiceCall call) {
     return true;
 }
 
+bool Services::IsProvided(Service service, const std::string& method) {
+    std::lock_guard guard(s_lock);
+    return s_providers.contains({service, method});
+}
+
 void Services::Provide(Service service, const std::string& method, Provider provider, Timing timing) {
     std::lock_guard guard(s_lock);
     s_providers[{service, method}] = {std::move(provider), timing};

@@ -29,6 +29,7 @@ namespace Services {
 
 // False when nobody provides the method, so that no answer will come.
 bool Call(ServiceCall call);
+bool IsProvided(Service service, const std::string& method);
 
 struct Timing {
     std::chrono::milliseconds Delay = {};

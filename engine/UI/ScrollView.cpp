@@ -65,6 +65,11 @@ void ScrollView::ScrollToEnd() {
     Node().LayOut();
     SetPosition({1, 0});
 }
+void ScrollView::ScrollTo(Vector2 share) {
+    Node().LayOut();
+    m_speed = {0, 0};
+    if (const Rectangle* content = Content()) MoveTo(content->Size() * share);
+}
 bool ScrollView::IsAtEnd() const {
     const Vector2 room = Room(), position = Position();
     return (m_vertical && room.y > 0 && position.y < 0.001f) || (m_horizontal && room.x > 0 && position.x > 0.999f);

@@ -22,7 +22,8 @@ public:
     void SetPosition(Vector2 position);
     // Lays out the content first, so that what was just added counts.
     void ScrollToEnd();
-    bool IsAtEnd() const;  // of a content that doesn't fit
+    void ScrollTo(Vector2 share);  // so that the view begins there, of the content's whole size
+    bool IsAtEnd() const;          // of a content that doesn't fit
     // Moves on by so much, right and down. A content that rolls goes on rolling.
     void Shift(Vector2 by);
     Listeners<void(Vector2 position)> Changed;

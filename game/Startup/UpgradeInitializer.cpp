@@ -1,6 +1,7 @@
 #include "game/Startup/UpgradeInitializer.h"
 
 #include "engine/Core/Class.h"
+#include "engine/Platform/Services.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Patch/ApplicationPack.h"
 #include "game/Basics/Patch/UpgradeManager.h"
@@ -34,10 +35,13 @@ void UpgradeInitializer::Start() {
     Driver::FindProgressAssistant();
     ApplicationPackManager::Initialize(Name());
     const Engine::Ref<UpgradeInitializer> self = this;
-    UpgradeManager::Initialize({.Finished = [self] { self->FirstFinished(); },
-                                .Progress = UpgradeProgress,
-                                .PackFinished = PackFinished,
-                                .Unreachable = Driver::NotReachableNetwork});
+    UpgradeCalls calls{.Finished = [self] { self->FirstFinished(); },
+                       .Progress = UpgradeProgress,
+                       .Unreachable = Driver::NotReachableNetwork};
+    // Where nobody installs packages, the old application starts.
+    if (Engine::Services::IsProvided(Engine::Service::Packaging, "InstallApplicationPack"))
+        calls.PackFinished = PackFinished;
+    UpgradeManager::Initialize(std::move(calls));
 }
 
 void UpgradeInitializer::OnDestroy() {

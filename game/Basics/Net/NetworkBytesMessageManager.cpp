@@ -10,6 +10,7 @@
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/Descriptor.h"
+#include "game/Tables/Messages/ID.h"
 
 namespace Varnok {
 namespace {
@@ -25,6 +26,10 @@ bool IsOnline(int32_t netID) {
 }
 
 }  // namespace
+
+bool NetworkBytesMessageManager::HasLine() {
+    return IsOnline(static_cast<int32_t>(Msg::ID::Msg_C2SKeepAlive));
+}
 
 class NetworkBytesMessageManager::Request {
 public:

@@ -65,6 +65,7 @@ public:
     // At log-out: every request ends without a reply.
     static void GiveUp();
     // Whether a request is still without an answer.
+    static bool HasLine();  // to the game server
     static bool IsAsking() { return !ms_Open.empty(); }
 
     static constexpr double OfflineLimit = 60;  // seconds

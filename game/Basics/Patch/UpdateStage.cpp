@@ -4,6 +4,7 @@
 
 #include "engine/Assets/Updates.h"
 #include "engine/Core/Text.h"
+#include "engine/Files/FileLock.h"
 #include "engine/Files/Files.h"
 #include "engine/Platform/Platform.h"
 #include "game/Basics/Assets/FileUtils.h"
@@ -29,6 +30,13 @@ std::string New() {
 std::string Ready() {
     return Folder("Ready");
 }
+// Games that run side by side have one cache folder. Each keeps the version that it has begun with, so files change
+// their places only while nobody else uses them.
+Engine::FileLock s_use, s_update;
+Engine::FileLock Lock(const char* name) {
+    return Engine::FileLock(SystemConfig::CacheFolder() + name);
+}
+
 constexpr const char *Files = "Files/", *Deleted = "Deleted.txt", *ForVersion = "Version.txt";
 
 // With the folders that hold nothing else.
@@ -95,6 +103,15 @@ std::string UpdateStage::PathOf(const std::string& name) {
     return New() + Files + name;
 }
 
+bool UpdateStage::Reserve() {
+    s_update = Lock("Updating.lock");
+    return s_update.TakeAlone();
+}
+
+void UpdateStage::Release() {
+    s_update = {};
+}
+
 void UpdateStage::Begin(const std::string& version) {
     if (Engine::Files::ReadText(New() + ForVersion) == version) return;
     FileUtils::InitDirectory(New());
@@ -115,16 +132,22 @@ void UpdateStage::Commit(const std::string& verify, const std::string& version, 
     for (const std::string& waiting : Engine::Files::List(New() + Files))
         if (!std::ranges::count(names, waiting)) FileUtils::DeleteFile(PathOf(waiting));
     Engine::Files::Save(New() + Deleted, Engine::Join(deleted, "\n"));
-    fs::remove_all(Ready());
-    fs::rename(New(), Ready());
+    if (s_use.TakeAlone()) {
+        fs::remove_all(Ready());
+        fs::rename(New(), Ready());
+    } else {
+        LogManager::Info("An update waits until no other game runs");
+    }
     Apply();
 }
 
 bool UpdateStage::Apply() {
     bool hasEnded = false;
     try {
-        hasEnded = fs::exists(Ready());
+        s_use = Lock("InUse.lock");
+        hasEnded = fs::exists(Ready()) && s_use.TakeAlone();
         if (hasEnded) PutInPlace();
+        s_use.Share();
         UseInstalledVersion();
     } catch (const std::exception& error) {
         LogManager::Except(error, "The installed update can't be used");

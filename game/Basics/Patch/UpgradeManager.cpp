@@ -71,6 +71,7 @@ void UpgradeManager::Exit() {
     ++s_run;
     s_isRunning = false;
     s_calls = {};
+    UpdateStage::Release();
 }
 
 float UpgradeManager::GetRealUpgradeProgress() {
@@ -111,6 +112,10 @@ void UpgradeManager::Require(int run, TransferEnd end, const std::string& what) 
 Task<bool> UpgradeManager::Update(int run) {
     s_savedCount = s_totalCount = 0;
     s_currentSize = s_totalSize = 0;
+    if (!UpdateStage::Reserve()) {
+        LogManager::Info("Another game is updating; this one goes on with what it has");
+        co_return true;
+    }
     const auto finding = DownloadVersionFile(run);
     const Texts texts = co_await finding;
     const VersionRef version = VersionComparer::CreateVersionData(texts.Version);
@@ -135,7 +140,8 @@ Task<bool> UpgradeManager::Update(int run) {
             names.push_back(file.name);
             if (file.isBundle) names.push_back(file.name + ".manifest");
         }
-        if (!names.empty() || !version->deleteList.empty() || texts.Version != Cached(Config::GetVersionFilename()))
+        if (!names.empty() || !version->deleteList.empty() || texts.Version != Cached(Config::GetVersionFilename())
+            || texts.Verify != Cached(Config::GetVerifyFilename()))
             UpdateStage::Commit(texts.Verify, texts.Version, names, version->deleteList);
     }
 
@@ -244,6 +250,7 @@ Task<> UpgradeManager::DownloadPackFile(int run, VersionRef version) {
         if (!s_calls.ShowPackUrl) throw std::runtime_error("Nobody shows where the new package is");
         co_return s_calls.ShowPackUrl(pack->urls.front());
     }
+    if (!s_calls.PackFinished) throw std::runtime_error("Nobody installs the new package");
     if (pack->digest.empty()) throw std::runtime_error("Nobody says how the new package must look");
 
     const std::string file = Config::GetPackFolder() + Config::GetPackFilename(version->clientVersion);
@@ -255,7 +262,7 @@ Task<> UpgradeManager::DownloadPackFile(int run, VersionRef version) {
     const auto receiving = Receive(transfer);
     const TransferEnd end = co_await receiving;
     Require(run, end, "pack file");
-    if (s_calls.PackFinished) s_calls.PackFinished(file);
+    s_calls.PackFinished(file);
 }
 
 void UpgradeManager::ShowFailureInfo(const std::string& info) {
@@ -266,6 +273,7 @@ void UpgradeManager::ShowFailureInfo(const std::string& info) {
 void UpgradeManager::Finish() {
     LogManager::Info("UpgradeManager update finished.");
     s_isRunning = false;
+    UpdateStage::Release();
     if (const auto finished = std::exchange(s_calls.Finished, nullptr)) finished();
 }
 

@@ -167,15 +167,17 @@ bool VersionComparer::CompareApplicationVersion(const std::string& version) {
     const std::string& own = Engine::Platform::Program().Version;
     if (version.empty() || own.empty()) return false;
     LogManager::FormatInfo("VersionComparer compare application version: app( {0} ) <=> server( {1} )", own, version);
-    return IsNewer(version, own);
+    if (own.find('.') == own.npos) return true;
+    return version.find('.') != version.npos && IsNewer(version, own);
 }
 
 bool VersionComparer::IsNewer(std::string_view version, std::string_view other) {
     const auto parts = Engine::Split(version, "."), others = Engine::Split(other, ".");
-    if (others.size() < 2) return true;
-    if (parts.size() < 2) return false;
-    const auto number = [](std::string_view part) { return Engine::ParseOr0<int32_t>(part); };
-    return std::pair(number(parts[0]), number(parts[1])) > std::pair(number(others[0]), number(others[1]));
+    for (size_t i = 0; i < std::min({parts.size(), others.size(), size_t(2)}); ++i) {
+        const auto number = Engine::ParseOr0<int32_t>(parts[i]), than = Engine::ParseOr0<int32_t>(others[i]);
+        if (number != than) return number > than;
+    }
+    return false;
 }
 
 bool VersionComparer::IsFingerprintOf(std::string_view verify, std::string_view versionContent) {

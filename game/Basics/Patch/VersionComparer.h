@@ -63,6 +63,7 @@ public:
     static bool IsFingerprintOf(std::string_view verify, std::string_view versionContent);
     // Whether the server wants a newer application than this one. The first two numbers count.
     static bool CompareApplicationVersion(const std::string& version);
+    // By as many of the first two numbers as both have.
     static bool IsNewer(std::string_view version, std::string_view other);
     // Fills the two lists from what lies in the cache. False as long as that is being listed.
     static bool CompareData(VersionData& data);

@@ -30,7 +30,11 @@ void PointerDrag::InitScreenParameter(const SceneObject& object) {
 Vector3 PointerDrag::CheckInputDrag(SceneObject& object) {
     const auto camera = CameraManager::MainCamera();
     if (!camera) return {};
-    const Vector3 from = object.Position(), to = UnderPointer(*camera, m_ScreenDepth) + m_ScreenOffset;
+    return MoveTo(object, UnderPointer(*camera, m_ScreenDepth) + m_ScreenOffset);
+}
+
+Vector3 PointerDrag::MoveTo(SceneObject& object, Vector3 to) const {
+    const Vector3 from = object.Position();
     object.SetPosition(to);
     if (m_EnableTurn && from != to)
         object.SetRotation(Engine::Slerp(object.Rotation(), Engine::LookRotation(to - from, {0, 0, -1}),
@@ -39,7 +43,7 @@ Vector3 PointerDrag::CheckInputDrag(SceneObject& object) {
 }
 
 std::optional<CollisionStorerBase::HitParameter> PointerDrag::Strike(const Engine::Query& targets) {
-    if (!m_AttackRegulator.IsReady()) return {};
+    if (!IsStrikeDue()) return {};
     const Engine::ContactHit hit = EntityCommonManager::RaycastSingleQueryByDesc(
         CameraManager::ClickRay(), EntityCommonManager::CLICK_DISTANCE, targets);
     if (hit.Entity.IsNull()) return {};

@@ -18,6 +18,8 @@ protected:
     void InitScreenParameter(const Engine::SceneObject& object);
     // Returns the way that it went.
     Engine::Vector3 CheckInputDrag(Engine::SceneObject& object);
+    Engine::Vector3 MoveTo(Engine::SceneObject& object, Engine::Vector3 place) const;
+    bool IsStrikeDue() { return m_AttackRegulator.IsReady(); }
     // What it strikes now; nothing while its next strike isn't due.
     std::optional<CollisionStorerBase::HitParameter> Strike(const Engine::Query& targets);
 

@@ -42,10 +42,19 @@ FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
     // Shots cost, whether they hit or not.
     On(NetProtocol::BulletExpend, [this](const NetReceiveData& report) {
         const auto& units = AttackUnitParameterManager::Instance();
-        for (const Engine::Json& fired : report["UnitDatas"]->Elements())
-            if (const auto* unit = units.GetData(std::stoi(*fired.As<std::string>())))  // "unit,verify id"
-                Pay(SeatTag::Self(), -int64_t(unit->expend) * StakeOf(GlobalPlayerData::GetSelf()));
-        for (const Engine::Json& hit : report["UnitHits"]->Elements()) Judge(SeatTag::Self(), HitsOf(hit));
+        const auto self = GlobalPlayerData::GetSelf();
+        for (const Engine::Json& fired : report["UnitDatas"]->Elements()) {
+            const auto ids = StringConverter::ParseListAny<int32_t>(*fired.As<std::string>());  // unit, verify id
+            const auto* unit = units.GetData(ids.front());
+            const int64_t price = unit ? int64_t(unit->expend) * StakeOf(self) : 0;
+            if (price > self->currentGold)
+                m_unpaid.insert(ids.back());
+            else
+                Pay(SeatTag::Self(), -price);
+        }
+        for (const Engine::Json& hit : report["UnitHits"]->Elements())
+            if (!m_unpaid.contains(hit.Find("VerifyID")->As<int32_t>().value_or(0)))
+                Judge(SeatTag::Self(), HitsOf(hit));
     });
     // Whoever has a charge of an item gets it, and an empty seat if it needs one.
     On(NetProtocol::ItemBehavior, [](const NetReceiveData& report) {
@@ -53,6 +62,14 @@ FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
         const ItemBehaviorParameter* item = ItemDataManager::Instance().GetData(id);
         ItemData& mine = GlobalPlayerData::GetSelf()->currentItem;
         if (!item || mine.GetItemChip(id) < 1) return;
+        int32_t seat = 1;
+        SeatDirection direction;
+        while (seat <= GlobalSeatData::Limit
+               && (GlobalPlayerData::FindPlayer(seat) || !GlobalSeatData::FindDirectionBySeatID(seat, direction)
+                   || !GlobalSeatData::CheckEmpty(direction)))
+            ++seat;
+        const bool isFree = seat <= GlobalSeatData::Limit;
+        if (!isFree && item->behaviorMode == ItemBehaviorMode::WeaponClone) return;
         mine.AddItemChip(id, mine.GetItemChip(id) - 1);
         ItemParameter use;
         use.tag = SeatTag::Self();
@@ -61,8 +78,7 @@ FisheryHost::FisheryHost(uint32_t seed) : m_random(seed) {
         use.serverTime = SynchronizationTimeManager::GetServerTime() + item->duration;
         const auto opponents = GlobalPlayerData::GetOpponents();
         if (item->targetMode == ItemTargetMode::Opponent && !opponents.empty()) use.tag = opponents.front()->playerID;
-        for (int32_t seat = 1; seat <= GlobalSeatData::Limit && use.targetSeat < 0; ++seat)
-            if (!GlobalPlayerData::FindPlayer(seat)) use.targetSeat = seat;
+        if (isFree) use.targetSeat = seat;
         EventDispatcher::TriggerEvent(FisheryEvents::UsageItem, id, use);
         EventDispatcher::TriggerEvent(Events::UIEvent::RefreshItemPanel);
     });

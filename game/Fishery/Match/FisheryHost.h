@@ -55,6 +55,7 @@ private:
     std::unordered_map<NetProtocol, Handler> m_handlers;
     std::function<void(const Hit& hit)> m_heard;
     std::unordered_map<int32_t, int32_t> m_wounds;  // the hits that a fish has taken, by its unique id
+    std::unordered_set<int32_t> m_unpaid;           // shots that he couldn't pay; what they hit doesn't count
     std::deque<std::string> m_arrived;
     std::vector<std::string> m_reports;
 };

@@ -59,6 +59,11 @@ void Guests::Begin() {
     m_schedule.After(BetweenArtifacts / 2, [this] { UseArtifact(); });
 }
 
+void Guests::End() {
+    m_schedule.Clear();
+    ComeBack();
+}
+
 void Guests::Play() {
     m_schedule.Tick();
 }
@@ -122,12 +127,16 @@ void Guests::UseItem() {
 
 void Guests::Leave(float seconds) {
     m_isAlone = true;
+    m_gold = GlobalPlayerData::GetPlayer(Bram)->currentGold;
     EventDispatcher::TriggerEvent(FisheryEvents::SeatLeave, BramsSeat);
     GlobalPlayerData::UnregisterPlayer(Bram);
     m_schedule.After(seconds + 1, [this] { ComeBack(); });
 }
 void Guests::ComeBack() {
-    if (std::exchange(m_isAlone, false)) Sit(Bram, BramsSeat, Weapons[(m_weapons - 1) % std::size(Weapons)][1], "Bram");
+    if (!std::exchange(m_isAlone, false)) return;
+    EventDispatcher::TriggerEvent(FisheryEvents::SeatLeave, BramsSeat);  // the other one's weapon may still be there
+    Sit(Bram, BramsSeat, Weapons[(m_weapons - 1) % std::size(Weapons)][1], "Bram");
+    GlobalPlayerData::GetPlayer(Bram)->currentGold = m_gold;
 }
 
 // --- Artifacts

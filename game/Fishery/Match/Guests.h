@@ -19,7 +19,7 @@ public:
 
     void Begin();  // with a match
     void Play();
-    void End() { m_schedule.Clear(); }
+    void End();
 
 private:
     struct Target {
@@ -42,6 +42,7 @@ private:
     Schedule m_schedule;
     size_t m_weapons = 0, m_item = 0, m_artifact = 0;  // how many they have had
     bool m_isAlone = false;
+    int64_t m_gold = 0;  // of the one who is away
 };
 
 }  // namespace Varnok

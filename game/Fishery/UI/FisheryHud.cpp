@@ -1,10 +1,13 @@
 #include "game/Fishery/UI/FisheryHud.h"
 
 #include "engine/Core/Time.h"
+#include "game/Basics/Net/RequestNotices.h"
+#include "game/Fishery/FisheryEvents.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Players.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/Framework/Log/LogManager.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 
 namespace Varnok {
 
@@ -27,6 +30,7 @@ void FisheryHud::Awake() {
     AddButtonCallback(m_Nodes.Auto, {this, &FisheryHud::AutoAttack});
     ListenTo(UIEvent::RefreshItemPanel, {this, &FisheryHud::RefreshAllItemUI});
     ListenTo(UIEvent::RefreshTargetPanel, {this, &FisheryHud::RefreshTargetUI});
+    Listen(FisheryEvents::LackUnitExpend, {this, &FisheryHud::TellLack});
 }
 
 void FisheryHud::UIEnter() {
@@ -89,6 +93,15 @@ void FisheryHud::RefreshTargetUI() {
             SetImageResource(m_Nodes.Target + image, CommonTargetManager::ConvertFindModeImageName(mode));
     }
     CommonTargetManager::SetFindMode(mode);
+}
+
+// A weapon that shoots by itself tries in each frame.
+void FisheryHud::TellLack(int32_t) {
+    constexpr double Shown = 2;
+    const double now = Engine::Time::Real();
+    if (now < m_LackTime + Shown) return;
+    m_LackTime = now;
+    RequestNotices::ShowText(TextDataConfig::Language("金币不足"), Shown);
 }
 
 void FisheryHud::AutoAttack() {

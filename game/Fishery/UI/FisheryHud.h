@@ -55,9 +55,11 @@ protected:
 private:
     void UsageItem(int32_t slot);
     void AutoAttack();
+    void TellLack(int32_t unitID);
 
     const Nodes m_Nodes;
     int32_t m_CurrentMode = -1;
+    double m_LackTime = -10;
     std::array<double, SlotCount> m_CDBeginTime{};
 };
 

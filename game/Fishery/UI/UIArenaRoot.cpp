@@ -162,15 +162,19 @@ std::optional<FisheryHud::Slot> UIArenaRoot::ItemOf(int32_t slot) {
 bool UIArenaRoot::Use(int32_t slot) {
     auto& data = ArenaManager::GetData();
     const int32_t item = data.GetSlotItem(slot);
-    const ItemBehaviorParameter* row = ItemDataManager::Instance().GetData(item);
     if (item < 1) return false;
-    if (!row || !data.ItemCondition(slot)) {
+    if (!data.ItemCondition(slot)) {
         data.ItemPrompt(slot);
+        return false;
+    }
+    ItemBehaviorParameter row;
+    if (!ItemManager::ItemCondition(item, row)) {
+        ItemManager::ItemPrompt(item);
         return false;
     }
     ItemManager::SendItemBehavior(item, BulletIdentifyManager::GenerateBulletID(), -1, {});
     data.UseItemNumber(slot);
-    ItemCDOn(slot, row->cd + m_CDOffset);
+    ItemCDOn(slot, row.cd + m_CDOffset);
     return true;
 }
 

@@ -82,13 +82,21 @@ void WeaponLineation::Update() {
         if (!m_DelayRevert || m_Time >= m_DelayRevertTime) RevertImpl();
         return;
     }
-    if (TouchManager::Press()) CheckInputDrag(Object());
-    if (const auto hit = Strike(WeaponManager::QueryDesc())) Hit(*hit);
+    const bool isDragged = TouchManager::Press();
+    if (isDragged) CheckInputDrag(Object());
+    if (const auto hit = isDragged ? Strike(WeaponManager::QueryDesc()) : Hunt()) Hit(*hit);
     if (!TouchManager::Up()) return;
     m_AttackUpdate = false;
     m_Time = 0;
     RenderNodeOff();
     if (m_DelayRevert) FadeOut(Object());
+}
+
+std::optional<CollisionStorerBase::HitParameter> WeaponLineation::Hunt() {
+    if (!ExistTargetEntity() || !EntityCommonManager::QueryPosition(m_Target.entity, m_Target.position)) return {};
+    MoveTo(Object(), m_Target.position);
+    if (!IsStrikeDue()) return {};
+    return HitParameter{m_Target.entity, m_Target.position, m_Target.position, m_Target.position};
 }
 
 void WeaponPulsewave::Awake() {

@@ -46,7 +46,8 @@ private:
     uint32_t m_RevertTimerID = 0;  // while it goes out
 };
 
-// Goes where the player drags it, and strikes what lies under the pointer.
+// Goes where the player drags it, and strikes what lies under the pointer. When it shoots by itself, it goes to its
+// target.
 class WeaponLineation final : public WeaponBulletElement, public PointerDrag, public FlightLook {
 public:
     WeaponLineation() : PointerDrag(false) {}
@@ -59,6 +60,8 @@ public:
                      m_DelayRevert, m_DelayRevertTime, m_RenderNode, m_DelayParticles, m_TrailRenderers)
 
 private:
+    std::optional<HitParameter> Hunt();
+
     bool m_AttackUpdate = true;
     float m_Time = 0;
 };

@@ -46,7 +46,7 @@ void gift_buy_item::OnInit(const Value& userdata) {
     if (m_pack->dbnumber == Kind::eExpensive) Object().GetComponent<Image>()->SetStyle("CardLegend");
     SetText(m_giftName, m_pack->Names());
     SetShow(m_discount, m_pack->show > 100);
-    SetText(m_discountText, std::to_string(m_pack->show) + "%");
+    SetText(m_discountText, Engine::Format(Language("Pack_Worth"), m_pack->show));
     ShowGoods(m_goods, m_pack->itemId);
     AddClick(m_buy1, [this] { return Buy(); });
     for (const auto& news : {Bought, ItemsChanged, GiftsChanged}) Hear(news, [this] { Show(); });

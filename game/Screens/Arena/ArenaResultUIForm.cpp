@@ -37,7 +37,7 @@ void ArenaResultUIForm::Change::Show(const std::string& before, const std::strin
 
 void ArenaResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
-    AddClick(m_InfoMask, [this] { ClosePanel(); });
+    LetLeave({m_InfoMask});
     const auto end = ArenaMainUIFormState::mBattleEnd;
     if (!end) return;
     const bool victory = IsVictory({end->IsVictory().begin(), end->IsVictory().end()});

@@ -33,6 +33,13 @@ void BattleEnd::ClosePanel() {
     BattleReport::GoToLobby();
 }
 
+void BattleEnd::LetLeave(std::initializer_list<Ref<Button>> taps) {
+    constexpr double Look = 0.8;  // seconds
+    After(Look, Clock::Real, [this, all = std::vector(taps)] {
+        for (const Ref<Button>& tap : all) AddClick(tap, [this] { Leave(); });
+    });
+}
+
 static const bool s_leaves = static_cast<bool>(ItemDesFromUIItem::LeaveResult = [] {
     const auto result = VKUIManager::Get<BattleEnd>();
     if (result) result->ClosePanel();

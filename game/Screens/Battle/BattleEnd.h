@@ -13,6 +13,10 @@ public:
 
 protected:
     void ShowMvp(bool speaks);
+    // Lets a tap lead to the lobby, once the player has seen what stands here: taps that were meant for a story or for
+    // the battle still come when the result does.
+    void LetLeave(std::initializer_list<Ref<Button>> taps);
+    virtual void Leave() { ClosePanel(); }
 
 private:
     Bound<Image> m_bg{this, "m_bg"};

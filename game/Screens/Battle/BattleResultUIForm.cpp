@@ -3,6 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleReport.h"
@@ -46,12 +47,13 @@ void ArmGuide(int32_t map) {
 void BattleResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     StoryUIForm::ClearWaitTimeStory();
-    // First of all a way out.
-    AddClick(m_InfoMask, [this] { ClosePanel(); });
-    AddClick(m_SoldierButton, [this] { ClosePanel(); });
+    // First of all a way out, should nothing come any more.
+    Every(1, Clock::Real, [this] {
+        if (!Varnok::NetworkBytesMessageManager::HasLine()) End();
+    });
     AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
     const auto* mode = userdata.TryGet<GameEndMode>();
-    if (!mode) return;
+    if (!mode) return End();
 
     const bool victory = *mode == GameEndMode::Victory;
     const int32_t map = InGamingData::currentMapId;
@@ -63,7 +65,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
         m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map && !MainLevelUIFormState::HasWon(map);
         if (m_IsFirstVictory) {
-            if (level && level->equipUp) VKUIManager::Open("EquipRewardUIForm", UIScene::OutSide, map);
+            if (level && level->equipUp) m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
             ArmGuide(map);
         }
         if (MapIds::Hidden.Has(map))
@@ -84,16 +86,53 @@ Engine::FreeTask<> BattleResultUIForm::Report(int32_t map, bool victory) {
     const auto report = BattleKind::Current().Report;
     if (!report) {
         BattleReport::ActivateFates();
-        co_return;
+        co_return End();
     }
+    if (!victory) End();
     const Task<std::shared_ptr<BattleRewards>> reported = report(map, victory);
     const auto rewards = co_await reported;
-    if (!rewards || !IsAlive()) co_return;
-    ShowRewards(*rewards);
-    if (m_IsFirstVictory && MapIds::Story.Has(map)) ShowIncome(map);
+    if (!IsAlive()) co_return;
+    if (rewards) {
+        if (m_IsFirstVictory && MapIds::Story.Has(map)) ShowIncome(map);
+        const Task<> showing = ShowRewards(*rewards);
+        co_await showing;
+    }
+    End();
+    // First the player sees what he has won.
+    After(1.5, Clock::Real, [this] { TellNews(); });
 }
 
-void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
+void BattleResultUIForm::End() {
+    if (std::exchange(m_hasEnded, true)) return;
+    SetShow(m_Leave, true);
+    LetLeave({m_InfoMask, m_SoldierButton});
+}
+
+void BattleResultUIForm::Leave() {
+    m_news.empty() ? ClosePanel() : static_cast<void>(TellNews());
+}
+
+Engine::FreeTask<> BattleResultUIForm::TellNews() {
+    if (std::exchange(m_isTelling, true)) co_return;
+    while (!m_news.empty()) {
+        const News next = m_news.front();
+        m_news.pop_front();
+        const Task<bool> opening = VKUIManager::Open(next.Form, next.Scene, next.Data);
+        bool isOpen = co_await opening;
+        while (isOpen) {
+            const Engine::Completion<> later;
+            AI::Timer::WaitSecond(
+                100, [later] { later.Settle(); }, true);
+            const Task<> waiting = later.Wait();
+            co_await waiting;
+            isOpen = static_cast<bool>(VKUIManager::GetByName(next.Form));
+        }
+        if (!IsAlive()) co_return;
+    }
+    m_isTelling = false;
+}
+
+Engine::Task<> BattleResultUIForm::ShowRewards(const BattleRewards& given) {
     std::vector<RewardItemDetail> rewards;
     for (const auto* list : {&given.First, &given.Others})
         for (RewardItemDetail& reward : VKTools::RewardsOf(*list)) {
@@ -101,7 +140,8 @@ void BattleResultUIForm::ShowRewards(const BattleRewards& given) {
             rewards.push_back(std::move(reward));
         }
     SetShow(m_RewardImage, !rewards.empty());
-    FillItems<RewardItem>(m_Reward, rewards);
+    const auto filling = FillItems<RewardItem>(m_Reward, rewards);
+    co_await filling;
 }
 
 // From now on the city brings this.
@@ -119,8 +159,7 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     }
     SetShow(m_CollectImage, true);
     FillItems<ItemNumUIItem>(m_CollectReward, income);
-    // First the player sees what he has won.
-    After(1.5, Clock::Real, [level] { VKUIManager::Open("CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)); });
+    m_news.push_back({"CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)});
 }
 
 void BattleResultUIForm::ShowLentSoldier() {

@@ -15,15 +15,28 @@ public:
 
 private:
     FreeTask<> Report(int32_t map, bool victory);
-    void ShowRewards(const BattleRewards& given);
+    Task<> ShowRewards(const BattleRewards& given);
     void ShowIncome(int32_t map);
+    void End();
+    void Leave() override;
+    FreeTask<> TellNews();
     void ShowLentSoldier();
     void ShowWaysUp();
     void loseGuide(const Ref<Button>& target);
 
     bool m_IsFirstVictory = false;  // on this level
+    bool m_hasEnded = false;        // all that it brings stands there, or none will come
+    // Forms that tell what the victory has changed, one after the other.
+    struct News {
+        const char* Form;
+        UIScene Scene;
+        Value Data;
+    };
+    std::deque<News> m_news;
+    bool m_isTelling = false;
     Bound<Button> m_SoldierButton{this, "m_SoldierUI"};
     Bound<Button> m_InfoMask{this, "m_InfoMask"};
+    Bound<SceneObject> m_Leave{this, "m_InfoMask/m_Leave"};
     Bound<SceneObject> m_Victory{this, "m_InfoMask/m_Victory"};
     Bound<SceneObject> m_Fail{this, "m_InfoMask/m_Fail"};
     Engine::BoundEnum<SceneObject, GameEndMode> m_Reason{this, "m_InfoMask/m_{0}Text"};

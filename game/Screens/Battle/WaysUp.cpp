@@ -14,6 +14,7 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
     SetShow(Ref<SceneObject>(&Object()), true);
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
+    SetShow(m_gotoPool, VKTools::IsLockPanel(FunctionId::Pool));
     const struct {
         const Bound<Button>& Way;
         const char *Form, *Node;
@@ -34,7 +35,8 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
         SetShow(button->Object().Find("red"), news);
         if (news && !best) best = button;
     }
-    return best ? best : m_gotoPool.Get();
+    if (best) return best;
+    return m_gotoPool->Object().IsActiveSelf() ? m_gotoPool.Get() : m_gotoUp.Get();
 }
 
 }  // namespace VK_UI

@@ -146,6 +146,7 @@ void ItemDesUIItem::UpdateZuan(const std::string& text) {
         SetText(m_zuanNum, std::to_string(int64_t(currentJinZuan) * ItemId::DiamondsPerGold));
     }
     m_inputJinZuan->SetTextSilently(std::to_string(currentJinZuan));
+    m_duihuan->SetInteractable(currentJinZuan > 0);
 }
 
 Engine::Task<> ItemDesUIItem::Exchange() {

@@ -33,12 +33,14 @@ std::string FullName(const WornPiece& piece, const SerializationConfigBase& row)
 // Tells how much better he is with it.
 template <class Piece, class Request>
 static Engine::Task<bool> PutOn(Request request, int32_t heroId) {
-    const double before = WornScore<Piece>(heroId);
+    // As the screen shows them.
+    const auto shown = [heroId] { return std::llround(WornScore<Piece>(heroId)); };
+    const auto before = shown();
     const auto reply = co_await Ask(request);
     if (!reply) co_return false;
     std::string text = Language(50) + "\n";
-    if (const double gain = WornScore<Piece>(heroId) - before; gain > 0)
-        text += Language(262) + "<color=green>" + Engine::Format("{0:F0}", std::nearbyint(gain)) + "</color>";
+    if (const auto gain = shown() - before; gain > 0)
+        text += Language(262) + "<color=green>" + std::to_string(gain) + "</color>";
     UIFormBase::ShowTips(text);
     AI::TriggerBus::PostTrigger(HeroesChanged);
     co_return true;

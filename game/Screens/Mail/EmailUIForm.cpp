@@ -124,10 +124,7 @@ void EmailUIForm::LoadEmailContent(const Msg::Mail& mail) {
     SetShow(m_recieve, HoldsGoods(mail));
     SetShow(m_deletemail, !HoldsGoods(mail));
     AddClick(m_recieve, [this, id = mail.Id()] { return ReceiveEmail({id}); });
-    AddClick(m_deletemail, [this, id = mail.Id()]() -> Task<> {
-        const auto deleting = DeleteMail({id});
-        co_await deleting;
-    });
+    AddClick(m_deletemail, [this, id = mail.Id()] { return DeleteOne(id); });
     ShowGoods(m_RewardContent, mail.AwardList(),
               [isTaken = mail.IsReceive()](RewardItem& item) { SetShow(item.AlreadyGetImage, isTaken); });
 }
@@ -167,6 +164,11 @@ Engine::Task<bool> EmailUIForm::DeleteMail(std::vector<uint64_t> ids) {
                   [&](const auto& mail) { return std::ranges::count(reply->MailIds(), mail->Id()) > 0; });
     if (IsAlive()) LoadEmail();
     co_return !reply->MailIds().empty();
+}
+
+Engine::Task<> EmailUIForm::DeleteOne(uint64_t id) {
+    const auto deleting = DeleteMail({id});
+    co_await deleting;
 }
 
 Engine::Task<> EmailUIForm::DeleteReadedMail() {

@@ -45,6 +45,7 @@ private:
     Task<> ReceiveAllEmail();
     // False when the server has deleted none.
     Task<bool> DeleteMail(std::vector<uint64_t> ids);
+    Task<> DeleteOne(uint64_t id);
     Task<> DeleteReadedMail();
 
     Ref<EmailUIItem> mCurrentEmailItem;

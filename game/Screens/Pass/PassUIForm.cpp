@@ -87,7 +87,7 @@ void PassUIForm::OnInit(const Value& userdata) {
     AddClick(m_buylv, [this] { m_BuyPanel->ShowBuyLv(Pass::Now().Level + 1); });
     AddClick(m_Lvup, [this] { m_LvupPanel->UpPass(); });
     AddClick(m_Shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass"); });
-    m_PassRewardScrollView->Changed.Add([this](Engine::Vector2 position) { SlideShow(position.x); });
+    m_PassRewardScrollView->Changed.Add([this](Engine::Vector2) { SlideShow(); });
     Hear(ItemsChanged, [this] { UpdatePanel(); });
     Hear(Bought, [this] { UpdatePanel(); });
     Hear(NewDayBegins, [this] { Load(); });
@@ -114,9 +114,10 @@ Engine::FreeTask<> PassUIForm::Load() {
     UpdatePanel();
     co_await filling;
     if (!IsAlive()) co_return;
-    const auto last = static_cast<float>(levels.size()) - 1, at = static_cast<float>(Pass::Now().Level) - 2;
-    if (last > 0 && at > 0) m_PassRewardScrollView->SetPosition({std::min(at / last, 1.0f), 0});
-    SlideShow(m_PassRewardScrollView->Position().x);
+    // One before his own is in sight, too.
+    const auto first = static_cast<float>(std::max(Pass::Now().Level - 2, 0));
+    m_PassRewardScrollView->ScrollTo({first / static_cast<float>(std::max<size_t>(levels.size(), 1)), 0});
+    SlideShow();
 }
 
 void PassUIForm::ShowSeason() {
@@ -190,13 +191,14 @@ Engine::FreeTask<> PassUIForm::PlayAnimation() {
     if (played && Pass::Info()) Pass::Info()->SetIsPlay(true);
 }
 
-// Beside the list stands the next level with a large reward, each tenth.
-void PassUIForm::SlideShow(float value) {
+// Beside the list stands the next level with a large reward, each tenth, that isn't in sight yet.
+void PassUIForm::SlideShow() {
     const auto levels = Pass::AllLevels();
-    const auto stretches = static_cast<int32_t>(levels.size() / 10);
-    if (stretches < 1) return;
-    const int32_t stretch = std::clamp(static_cast<int32_t>(value * static_cast<float>(stretches)), 0, stretches - 1);
-    const int32_t shown = (stretch + 1) * 10;
+    const auto last = static_cast<int32_t>(levels.size() / 10 * 10);
+    const Engine::Rectangle &all = *m_PassRewardScrollView->Content(), &sight = *m_PassRewardScrollView->Viewport();
+    if (last < 1 || all.Size().x <= 0) return;
+    const float seen = (sight.Size().x - all.Corner().x) / all.Size().x * static_cast<float>(levels.size());
+    const int32_t shown = std::clamp((static_cast<int32_t>(seen + 0.1f) / 10 + 1) * 10, 10, last);
     if (std::exchange(mImportShowId, shown) == shown) return;
     FillItems<PassUIItem>(m_lastImage, std::vector{levels[static_cast<size_t>(shown - 1)]});
 }

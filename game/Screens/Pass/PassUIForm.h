@@ -82,7 +82,7 @@ private:
     Task<> OneTake(int32_t Lv);
     Task<> TakeWeek();
     FreeTask<> PlayAnimation();
-    void SlideShow(float value);
+    void SlideShow();
 
     int32_t mImportShowId = 0;  // the level that shows as the next large one
 

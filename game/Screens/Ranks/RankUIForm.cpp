@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "game/Account/State/BossState.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Bosses/BossItems.h"
 #include "game/Screens/Ranks/RankReds.h"
@@ -131,7 +132,7 @@ void RankUIForm::ShowRewards() {
     switch (m_tabs.Chosen()) {
         case RankType::gather: return CollectReward();
         case RankType::varnok: return m_AllRankReward->ShowSeason();
-        case RankType::Trial: return TrialRandReward(static_cast<int32_t>(m_about));
+        case RankType::Trial: return TrialRandReward(std::max(TrialRun::Difficulty(), 1));
         case RankType::boss: {
             std::vector<RankRewardData> rewards;
             for (const auto* row : RankBossRewardConfig::GetConfigByBossID(static_cast<int32_t>(m_about))) {

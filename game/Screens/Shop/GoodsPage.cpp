@@ -63,6 +63,7 @@ void GoodsPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     m_kinds.Listen([this](EShopItemType) {
         Fill();
+        if (KindChosen) KindChosen();
         AI::TriggerBus::PostTrigger(ShopDuesChanged);
     });
 }

@@ -60,6 +60,7 @@ void ShopUIForm::OnInit(const Value& userdata) {
     Hear(VKTools::AdvertSeen, [this] { UpdateAll(); });
     Hear(CardBought, [this] { UpdateAll(); });
     for (const auto& news : {ShopDuesChanged, GiftsChanged, ActivitiesChanged}) Hear(news, [this] { UpdateRed(); });
+    m_ExchangePanel->KindChosen = [this] { m_Coin->Show(m_ExchangePanel->Currency()); };
     UIFormBase::OnInit(userdata);
     Load(userdata);
 }

@@ -60,19 +60,20 @@ void TeamRoleUIItem::ShowMember(const Msg::TeamPlayer& member, bool isCaptain) {
 }
 
 void TeamRoleUIItem::ShowFriendButton() {
-    const auto known = FriendUIFormState::Find(mRoleId);
     SetShow(m_friendBtn, true);
-    SetText(m_friendbtnInfo, Language(known ? TextId::Talk : TextId::AddFriend));
-    AddClick(m_friendBtn, [this, known]() -> Task<> {
-        if (known) {
-            const auto opening = VKUIManager::Open<ChatUIForm>(UIScene::OutSide, known->PlayerInfo());
-            co_await opening;
-        } else {
-            m_friendBtn->SetInteractable(false);
-            const auto asking = FriendUIItem::RequestAddFriend(mRoleId);
-            co_await asking;
-        }
-    });
+    SetText(m_friendbtnInfo, Language(FriendUIFormState::Find(mRoleId) ? TextId::Talk : TextId::AddFriend));
+    AddClick(m_friendBtn, [this] { return TalkOrBefriend(); });
+}
+
+Engine::Task<> TeamRoleUIItem::TalkOrBefriend() {
+    if (const auto known = FriendUIFormState::Find(mRoleId)) {
+        const auto opening = VKUIManager::Open<ChatUIForm>(UIScene::OutSide, known->PlayerInfo());
+        co_await opening;
+    } else {
+        m_friendBtn->SetInteractable(false);
+        const auto asking = FriendUIItem::RequestAddFriend(mRoleId);
+        co_await asking;
+    }
 }
 
 // --- Friends to invite

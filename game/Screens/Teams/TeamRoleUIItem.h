@@ -27,6 +27,7 @@ public:
 
 private:
     void ShowFriendButton();
+    Task<> TalkOrBefriend();
     void Show(const std::shared_ptr<Msg::CommonPlayerInfo>& player, const std::string& lastSeen);
 
     Bound<SceneObject> m_show{this, "m_show"};

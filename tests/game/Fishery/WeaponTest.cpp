@@ -123,6 +123,32 @@ TEST_F(WeaponTest, AWeaponThatShootsByItselfFollowsThePlayersChoice) {
     EXPECT_FALSE(World().Has<DieTag>(late));
 }
 
+TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
+    const auto weapon = Weapon(107);
+    const Entity fish = Target(1, {5, 2, 0});
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfAutoOn);
+    Pass(4);
+    EXPECT_TRUE(World().Has<DieTag>(fish));
+}
+
+TEST_F(WeaponTest, WhoeverHasNoGoldHitsNothing) {
+    const auto weapon = Weapon(101);
+    const Entity fish = Target(1, {0, 2, 0});
+    GlobalPlayerData::GetSelf()->currentGold = 0;
+    int lacks = 0;
+    EventDispatcher::AddEventListener(FisheryEvents::LackUnitExpend, [&](int32_t) { ++lacks; });
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfAutoOn);
+    Pass(2);
+    EXPECT_GT(lacks, 0);
+    EXPECT_EQ(TakeShots(), "");
+    // Nor does a game that reports its shots all the same.
+    WeaponCacheManager::AddCache(101, 7);
+    for (int i = 0; i < 50; ++i) WeaponManager::SendHit({101, 7, {1}});
+    Pass(1.5);
+    EXPECT_FALSE(World().Has<DieTag>(fish));
+    EXPECT_EQ(Gold(0), 0);
+}
+
 TEST_F(WeaponTest, ShotsOfOthersAreRepeatedOneAfterTheOtherAndNotReported) {
     const auto weapon = Weapon(101, 101);
     const Entity fish = Target(1, {0, 12, 0});

@@ -70,7 +70,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.See("m_HeroDeadText");
         game.Pass(1.5);
         game.Picture("battle-defeat");
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
 
         Fight(game);
         Kill(PlayerSelfDatabase::entity);
@@ -78,7 +78,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Until("the hero's return", [] { return !PlayerMaker::msDead && !GameManager::TimeScalePause(); });
         Win(game, 1);
         game.Picture("battle-victory");
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         // The hub announces what the first victory has opened.
         game.See("LockUIForm(Clone)/m_close");
         game.Pass(1);
@@ -230,7 +230,7 @@ TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
         game.Picture("mini-boss");
         Kill(EntityWorldManager::World().Entities(bosses).front());
         game.See("m_VictoryText");
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         game.See("m_Zx");
 
         run();

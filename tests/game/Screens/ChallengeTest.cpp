@@ -135,7 +135,7 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.See("m_VictoryText");
         game.Pass(2);
         game.Picture("collect-victory");
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
         Check(AccountInfo::GetItemCount(ItemId::Copper) >= copper + 900, "the level brings nothing");
         game.See("Level10000/m_Complete");

@@ -106,7 +106,7 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
         Kill(Varnok::PlayerSelfDatabase::entity);
         EXPECT_EQ(CostsPressedTwice(game, "m_ReBorn"), "50:-1 533:1") << "the hero's return";
         Win(game, 1);
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         game.ReadNews();
 
         for (const char* given :

@@ -191,6 +191,17 @@ public:
             if (IsActive(news)) return Click(news), true;
         return false;
     }
+    // After a battle of the story, past all that it has changed.
+    void LeaveResult() {
+        const std::string tap = "BattleResultUIForm(Clone)/m_SoldierUI";
+        See(tap);
+        Until("the end of the result", [&] {
+            for (const std::string& next : {std::string("EquipRewardUIForm(Clone)/m_shadow"),
+                                            std::string("CollectRewardUpUIItem(Clone)/m_db"), tap})
+                if (IsActive(next)) return Click(next), false;
+            return !Has("BattleResultUIForm(Clone)");
+        });
+    }
     void CloseReward() {
         Press("RewardUIForm(Clone)/Title");
         Until("the end of the reward", [&] { return !Has("RewardUIForm(Clone)"); });
@@ -322,7 +333,8 @@ private:
         const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
         for (int i = 0; i < result.total_part_count(); ++i) {
             const testing::TestPartResult& part = result.GetTestPartResult(i);
-            if (part.failed()) problem += "\n" + std::to_string(part.line_number()) + ": " + part.message();
+            if (part.failed())
+                problem += (problem.empty() ? "" : "\n") + std::to_string(part.line_number()) + ": " + part.message();
         }
         if (!problem.empty()) std::cerr << "THE STORY FAILS: " << problem << std::endl;
         std::_Exit(problem.empty() ? 0 : 1);

@@ -176,8 +176,11 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         const Engine::SoundRecorder heard;
         game.Press("m_tenSummon");
         SeeAll(game, "pool-ten");
-        for (const std::string sound : {"Sound/Epic.wav", "Sound/Rare.wav", "Sound/Card.wav"})
-            EXPECT_GT(std::ranges::count(heard.Started, sound, &Engine::SoundRecorder::Sound::Clip), 0) << sound;
+        const auto sounds = [&](const char* name) {
+            return std::ranges::count(heard.Started, name, &Engine::SoundRecorder::Sound::Clip);
+        };
+        EXPECT_GT(sounds("Sound/Epic.wav") + sounds("Sound/Legend.wav"), 0);  // one of ten is epic, or better
+        for (const char* sound : {"Sound/Rare.wav", "Sound/Card.wav"}) EXPECT_GT(sounds(sound), 0) << sound;
         EXPECT_EQ(AccountInfo::GetItemCount(504), 0);
         EXPECT_GT(AccountInfo::GetInstance().accountSoldierInfos.size(), before);
         EXPECT_EQ(PoolUIFormState::GetBiaoZunNum(), 10);

@@ -31,7 +31,7 @@ TEST_F(PlaythroughTest, AVictoryLeadsUpTheRanking) {
         game.Press("m_Zx");
         Fight(game);
         Win(game, 1);
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         game.Press("LockUIForm(Clone)/m_close");
         const int place = OpenRanking(game, "m_MainLine");
         if (!place) throw std::runtime_error("no place for a victory");

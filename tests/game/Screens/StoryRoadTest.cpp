@@ -26,7 +26,7 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         for (const int32_t level : {1, 2}) {
             Fight(game, level);
             Win(game, level);
-            game.Press("m_SoldierUI");
+            game.LeaveResult();
             game.ReadNews();
             game.See("Level" + std::to_string(level) + "/CustomsClearance");
             game.See("Level" + std::to_string(level + 1) + "/m_Next");

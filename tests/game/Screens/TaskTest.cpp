@@ -54,7 +54,7 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Press("m_Zx");
         Fight(game, 1);
         Win(game, 1);
-        game.Press("m_SoldierUI");
+        game.LeaveResult();
         game.Pass(3);
         VKUIManager::CloseAllUI();
         VKUIManager::Open("MainUIForm", UIScene::OutSide);

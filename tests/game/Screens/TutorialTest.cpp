@@ -34,7 +34,7 @@ std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
 
 void WinAndReturn(Playthrough& game, int32_t level) {
     Win(game, level);
-    game.Press("m_SoldierUI");
+    game.LeaveResult();
     game.ReadNews();
 }
 

@@ -15,7 +15,7 @@ ENGINE_REGISTER(VarnokResultGroupUIForm, UIFormBase);
 void VarnokResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     if (const auto battle = VKUIManager::GetByName("VarnokBattleUIform")) battle->Close();
-    AddClick(m_InfoMask, [this] { ClosePanel(); });
+    LetLeave({m_InfoMask});
     Take([this](const Msg::S2CChickenStartMatch&) { ClosePanel(); });  // his team looks for the next one
     AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
     const auto result = RoyaleMatch::Settlement;

@@ -1,5 +1,6 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Codecs.h"
+#include "engine/Files/FileLock.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 #include "engine/Platform/Platform.h"
@@ -125,6 +126,11 @@ TEST_F(UpgradeTest, AnUpdateBrokenOffAnywhereLeavesOneWholeVersion) {
     EXPECT_FALSE(Assets().contains("ui.bundle"));
     EXPECT_TRUE(Run());
     EXPECT_EQ(Assets(), Second);
+    fs::remove(Cache("Android_Verify.bytes"));
+    EXPECT_FALSE(Run(0));
+    EXPECT_TRUE(Assets().empty());
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(Assets(), Second);
 
     // Back, past something that nobody knows.
     Server.Publish(First);
@@ -136,6 +142,29 @@ TEST_F(UpgradeTest, AnUpdateBrokenOffAnywhereLeavesOneWholeVersion) {
     Engine::Platform::Program().Version = "1.5.0";
     UpdateStage::Apply();
     EXPECT_TRUE(Assets().empty());
+}
+
+TEST_F(UpgradeTest, GamesSideBySideKeepTheirVersions) {
+    Server.Publish(First);
+    ASSERT_TRUE(Run());
+    {
+        Engine::FileLock other(Cache("InUse.lock"));
+        other.Share();
+        Server.Publish(Second);
+        EXPECT_TRUE(Run());
+        EXPECT_EQ(Assets(), First);
+        EXPECT_EQ(Engine::Files::Read(Cache("assets/ui.bundle")), First.at("ui.bundle"));
+    }
+    {
+        Engine::FileLock other(Cache("Updating.lock"));
+        ASSERT_TRUE(other.TakeAlone());
+        EXPECT_TRUE(Run());
+        EXPECT_EQ(Assets(), First);
+    }
+    // What has arrived needn't come again.
+    Server.Fault = [](const std::string& path, auto&) { EXPECT_FALSE(path.starts_with("Files/")) << path; };
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(Assets(), Second);
 }
 
 TEST_F(UpgradeTest, WhatTheServerSpoilsChangesNothing) {
@@ -307,7 +336,7 @@ TEST_F(UpgradeTest, AServerWithoutRangesShowsItsProgressToo) {
 TEST(VersionComparer, TheFirstTwoNumbersDecide) {
     const std::tuple<const char*, const char*, bool> cases[] = {
         {"1.9.0", "1.10.0", true}, {"2.0", "1.9", false}, {"1.4.2", "1.4.9", false}, {"1.4", "2.0", true},
-        {"1", "1.0", true},        {"1.4", "2", false},   {"1.4", "", false},
+        {"1", "1.0", true},        {"1.4", "2", false},   {"1.4", "", false},        {"2.1", "1", false},
     };
     const auto program = Engine::Platform::Program();
     for (const auto& [own, server, isOld] : cases) {
@@ -315,6 +344,8 @@ TEST(VersionComparer, TheFirstTwoNumbersDecide) {
         EXPECT_EQ(VersionComparer::CompareApplicationVersion(server), isOld) << own << " " << server;
     }
     Engine::Platform::Program() = program;
+    EXPECT_FALSE(VersionComparer::IsNewer("1.5.0", "1"));
+    EXPECT_TRUE(VersionComparer::IsNewer("2.0.0", "1"));
 }
 
 TEST(VersionComparer, DamagedFilesAreNone) {
