@@ -1,4 +1,4 @@
-// What the client expects of each player, of features that have no answers yet. It moves to their files with the first.
+// Parts of the log-in that the client expects of each player, also when there is nothing to tell yet.
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"

@@ -5,6 +5,7 @@
 #include "game/Battle/StatisticalData.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -19,6 +20,7 @@ using Varnok::AudioManager;
 void BattleEnd::OnInit(const Value& userdata) {
     BattleWindow::OnInit(userdata);
     AudioManager::Clear();
+    VKUIManager::CloseUI<TipsUIForm>();  // the battle's last notice would lie on the title
 }
 
 void BattleEnd::OnClose(const Value& userdata) {

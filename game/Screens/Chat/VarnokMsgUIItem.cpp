@@ -1,32 +1,85 @@
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 
+#include "engine/Core/Time.h"
 #include "game/Account/State/BattleRoyaleState.h"
 #include "game/Account/State/LoginState.h"
+#include "game/Account/State/SocialState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/OwnReply.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
+#include "game/Tables/Messages/C2SGetChickenFriend.h"
+#include "game/Tables/Messages/ChickenFriendInfo.h"
 #include "game/Tables/Messages/ChickenRoomInfo.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CGetChickenFriend.h"
 
 namespace VK_UI {
 
 ENGINE_REGISTER(VarnokMsgUIItem, UIFormBase);
 
-// Nobody can follow it out of a battle: it waits until the player is back in the hub.
-static Engine::FreeTask<> ShowInHub(std::shared_ptr<Msg::S2CChickenInvite> invitation) {
-    const uint64_t guest = OwnRole();
-    const auto hasLeft = [guest] { return OwnRole() != guest; };
-    const Engine::Task<> back = Engine::Tasks::Until(
-        [hasLeft] { return hasLeft() || (!VK_Base::InGamingData::mbBatting && VKUIManager::GetByName("MainUIForm")); });
-    co_await back;
-    if (!hasLeft()) VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, invitation);
+namespace {
+
+using Invitation = std::shared_ptr<Msg::S2CChickenInvite>;
+
+struct Waiting {
+    Invitation What;
+    double Since;
+};
+std::vector<Waiting>& s_waiting = PerSession();  // the newest of each host
+bool& s_isShowing = PerSession();
+
+// Who has begun a match or gone away meanwhile doesn't wait any more.
+Engine::FreeTask<bool> StillWaits(uint64_t host) {
+    constexpr uint32_t friends = 1, others = 2, free = 1;
+    Msg::C2SGetChickenFriend request;
+    request.SetType(FriendUIFormState::Find(host) ? friends : others);
+    const auto reply = co_await Ask(request);
+    co_return reply && std::ranges::any_of(reply->Players(), [host](const auto& one) {
+        return one->PlayerInfo()->RoleId() == host && one->State() == free;
+    });
 }
 
-static const Varnok::Push s_invitation([](const std::shared_ptr<Msg::S2CChickenInvite>& invitation) {
-    ShowInHub(invitation);
+// Nobody can follow one out of a battle: they wait until the player is back in the hub, and come one after the other.
+Engine::FreeTask<> ShowInHub() {
+    constexpr double fresh = 5;  // seconds
+    if (std::exchange(s_isShowing, true)) co_return;
+    const uint64_t guest = OwnRole();
+    const auto hasLeft = [guest] { return OwnRole() != guest; };
+    while (!s_waiting.empty()) {
+        const Engine::Task<> back = Engine::Tasks::Until([hasLeft] {
+            return hasLeft()
+                   || (!VK_Base::InGamingData::mbBatting && VKUIManager::GetByName("MainUIForm")
+                       && !VKUIManager::Get<VarnokMsgUIItem>());
+        });
+        co_await back;
+        if (hasLeft()) co_return;
+        const Waiting next = s_waiting.front();
+        s_waiting.erase(s_waiting.begin());
+        if (Engine::Time::Real() > next.Since + fresh) {
+            const Engine::Task<bool> asking = StillWaits(next.What->SourceRoleId());
+            const bool waits = co_await asking;
+            if (hasLeft()) co_return;
+            if (!waits) continue;
+        }
+        const Engine::Task<bool> opening = VKUIManager::Add<VarnokMsgUIItem>(UIScene::UIItem, next.What);
+        co_await opening;
+        if (hasLeft()) co_return;
+    }
+    s_isShowing = false;
+}
+
+const Varnok::Push s_invitation([](const Invitation& invitation) {
+    std::erase_if(s_waiting,
+                  [&](const Waiting& one) { return one.What->SourceRoleId() == invitation->SourceRoleId(); });
+    s_waiting.push_back({invitation, Engine::Time::Real()});
+    ShowInHub();
 });
+
+}  // namespace
+
 static const Varnok::OwnReply s_invited([](const Msg::S2CChickenInvite& invitation) {
     return invitation.SourceRoleId() == OwnRole();
 });

@@ -168,7 +168,10 @@ Engine::Task<bool> GuideUIComponent::PointAt(SceneObject target, Node node, Guid
         waiting->mNoTrigger = true;
         pause = std::make_shared<GuidePause>(target->Name());
     }
-    window->PointAt(target, UIFormBase::Language(TextOf(node, "TEXT")),
+    const std::string light = TextOf(node, "LIGHT");
+    const Form form = GetUI();
+    const SceneObject lit = form && !light.empty() ? FindUI(*form, light) : SceneObject();
+    window->PointAt(target, lit, UIFormBase::Language(TextOf(node, "TEXT")),
                     [pause, waiting, end = std::move(end)](GuideUIForm::Ending ending) mutable {
                         pause.reset();
                         if (end) end(ending);

@@ -19,7 +19,7 @@ public:
     bool WaitClick(Board, Event, Node node);
     bool WaitHeroMove(Board, Event, Node node);
     // --- Points at the button BUTTON of the screen with the words of the key TEXT, and stops the game. The press does
-    // what the button does.
+    // what the button does. All else grows dark, but for the node LIGHT around it, if the words speak of that.
     Task<bool> GuideUI(Board, Event, Node node);
     // --- Opens the form WINDOW_NAME for CLOSE_TIME seconds.
     Task<bool> ShowWindow(Board, Event, Node node);

@@ -27,12 +27,13 @@ bool GuideUIForm::IsInReach(const Ref<SceneObject>& target) {
     return !under.empty() && under.front()->GetComponentInParent<Button>() == button;
 }
 
-void GuideUIForm::PointAt(const Ref<SceneObject>& target, const std::string& words, End end) {
+void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words,
+                          End end) {
     m_Target = target;
     m_LookAgain = 0;
     m_End = std::move(end);
     SetText(m_Words, words);
-    m_Veil->PointAt(target->GetComponent<Rectangle>());
+    m_Veil->PointAt((lit ? lit : target)->GetComponent<Rectangle>());
     m_Button = ButtonOf(target);
     if (m_Button) m_Button->Clicked.Add(Pressed());
     AddClick(m_Skip, [this] { Finish(Ending::Skipped); });

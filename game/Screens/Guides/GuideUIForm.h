@@ -12,8 +12,9 @@ public:
     // The player has pressed the button; he wants no help; something else has come in between.
     enum class Ending : uint8_t { Pressed, Skipped, Gone };
     using End = std::function<void(Ending)>;
-    // `end` comes once, in whatever way the form ends.
-    void PointAt(const Ref<SceneObject>& target, const std::string& words, End end);
+    // `end` comes once, in whatever way the form ends. What the words speak of may be more than the button: `lit` stays
+    // bright then, and can be used.
+    void PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words, End end);
 
     void OnUpdate() override;
     void OnClose(const Value& userdata) override;

@@ -58,7 +58,10 @@ void ShopUIForm::OnInit(const Value& userdata) {
     Hear(NewDayBegins, [this] { Reload(); });
     Hear(GuideNews::DiscountSeen, [this] { GuideNext(); });
     Hear(VKTools::AdvertSeen, [this] { UpdateAll(); });
-    Hear(CardBought, [this] { UpdateAll(); });
+    Hear(CardBought, [this] {
+        if (m_shopGuide03->IsActive()) EndGuide();
+        UpdateAll();
+    });
     for (const auto& news : {ShopDuesChanged, GiftsChanged, ActivitiesChanged}) Hear(news, [this] { UpdateRed(); });
     m_ExchangePanel->KindChosen = [this] { m_Coin->Show(m_ExchangePanel->Currency()); };
     UIFormBase::OnInit(userdata);
@@ -154,6 +157,7 @@ void ShopUIForm::UpdateRed() {
 // --- The shop's part of the tutorial
 
 void ShopUIForm::Guide() {
+    SelectShop(EShopType::eTeQuan);
     SetShow(m_ShopFormGuide, true);
     SetShow(m_stepGuide01, true);
     AddClick(m_NextGuideButton, [this] {
@@ -168,10 +172,12 @@ void ShopUIForm::GuideNext() {
         SetShow(m_shopGuide02, false);
         SetShow(m_shopGuide03, true);
     });
-    AddClick(m_EndGuide, [this] {
-        RookieGuideData::mShopGuide = false;
-        SetShow(m_ShopFormGuide, false);
-    });
+    AddClick(m_EndGuide, [this] { EndGuide(); });
+}
+
+void ShopUIForm::EndGuide() {
+    RookieGuideData::mShopGuide = false;
+    SetShow(m_ShopFormGuide, false);
 }
 
 }  // namespace VK_UI

@@ -19,6 +19,7 @@ public:
     void SelectShop(EShopType type);
     void UpdateRed();
     void GuideNext();  // the second step of the shop's part of the tutorial
+    void EndGuide();
 
 private:
     FreeTask<> Load(Value userdata);

@@ -178,6 +178,10 @@ void TrialMonsterGridUIItem::Init(const Msg::CampBossInfo& info) {
         SetShow(m_content, true);
         ShowFigures(m_figure, picture, isAlone, info.StarLv());
         ShowStars(m_star, isAlone ? 0 : info.StarLv());
+        // Without stars below it, the figure has the whole place, but no more.
+        if (!isAlone) return;
+        Rectangle::Of(*m_content)->SetAnchoredPosition({0, 0});
+        m_figure[1]->Object().SetLocalScale({0.92f, 0.92f, 1});
     };
     if (const auto* monster = DataConfig::Get<MonsterDataConfig>().Find(id, false)) {
         const ::Rank ranks[] = {Rank::Rare, Rank::Rare, Rank::Epic, Rank::Legend};

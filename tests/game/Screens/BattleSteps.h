@@ -54,7 +54,7 @@ inline void Kill(Engine::Entity unit) {
 }
 
 // The last boss comes now, and not in some minutes, and dies at once.
-inline void Win(Playthrough& game, int32_t level) {
+inline void FellTheLastBoss(Playthrough& game, int32_t level) {
     using Varnok::EntityWorldManager;
     StayAtThisLevel();
     const auto& boss = MapConfig::Get(level)->levelBossConfigurations.back();
@@ -64,6 +64,9 @@ inline void Win(Playthrough& game, int32_t level) {
     game.Until("the boss", [] { return EntityWorldManager::World().Count(bosses) > 0; });
     game.Pass(1);
     Kill(EntityWorldManager::World().Entities(bosses).front());
+}
+inline void Win(Playthrough& game, int32_t level) {
+    FellTheLastBoss(game, level);
     game.See("m_VictoryText");
     game.See("m_Reward/m_Rare");
     game.Pass(1);

@@ -9,6 +9,53 @@
 
 using VK_Base::Data::AccountInfo;
 
+// Whoever taps on through the last words of a story has still seen what he has won, and then one piece of news at a time.
+TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        Playthrough::WithStories = true;
+        const std::string result = "BattleResultUIForm(Clone)", choice = "m_option/option1";
+        const auto tap = [&] {
+            game.Pass(0.1);
+            game.IsActive(choice) ? void(game.Click(choice)) : game.Driver::Click(game.PointOf("UIRoot"));
+        };
+        game.Command("city 3");
+        game.ReadNews();
+        game.Press("m_Zx");
+        for (const int32_t level : {1, 2, 3, 4}) {
+            const std::string name = std::to_string(level);
+            game.Press("Level" + name + "/m_levelicon");
+            game.Press("m_ready");
+            game.Until("the battle", [&] {
+                if (game.Has("StoryUIForm(Clone)")) tap();
+                return VK_Base::InGamingData::msBattleState == EBattleState::eStarted;
+            });
+            if (level > 1) game.Press("m_LuckSelect/m_Luckdb");
+            FellTheLastBoss(game, level);
+            double seen = 0;
+            std::set<std::string> news;
+            game.Until("the way home", [&] {
+                const double before = Engine::Time::Real();
+                tap();
+                std::vector<std::string> open;
+                for (const char* one : {"EquipRewardUIForm(Clone)", "CollectRewardUpUIItem(Clone)"})
+                    if (game.Has(one)) open.push_back(one);
+                EXPECT_LE(open.size(), 1u);
+                news.insert(open.begin(), open.end());
+                if (open.empty() && game.IsActive(result + "/m_Reward/m_Rare")) {
+                    if (seen < 0.5 && seen + Engine::Time::Real() - before >= 0.5) game.Picture("spoils-" + name);
+                    seen += Engine::Time::Real() - before;
+                }
+                return game.Has("MainLevelUIForm(Clone)");
+            });
+            EXPECT_GE(seen, 0.7) << "level " << level;
+            EXPECT_TRUE(level < 4 || news.size() == 2) << "after the fourth level";
+            game.ReadNews();
+        }
+    });
+}
+
 // From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
 TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
     Play([](Playthrough& game) {

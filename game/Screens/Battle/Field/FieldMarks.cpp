@@ -219,8 +219,9 @@ void Subtitles::OnUpdate() {
     }),
     Skill::SpecialParts::ShowCharge.Fill(&ShowCharge),
     Skill::SpecialParts::HideCharge.Fill([] { VKUIManager::CloseUI<UISkillChargeBar>(); }),
-    Skill::SpecialParts::ShowTip.Fill(
-        [](const std::string& text, float seconds) { UIFormBase::ShowTips(text, seconds); }),
+    Skill::SpecialParts::ShowTip.Fill([](const std::string& text, float seconds) {
+        if (!VK_Base::InGamingData::IsDecided()) UIFormBase::ShowTips(text, seconds);
+    }),
     Skill::SpecialParts::HideTip.Fill([] { VKUIManager::CloseUI<TipsUIForm>(); }),
 };
 
