@@ -37,7 +37,7 @@ Engine::FreeTask<bool> StillWaits(uint64_t host) {
     Msg::C2SGetChickenFriend request;
     request.SetType(FriendUIFormState::Find(host) ? friends : others);
     const auto reply = co_await Ask(request);
-    co_return reply && std::ranges::any_of(reply->Players(), [host](const auto& one) {
+    co_return reply&& std::ranges::any_of(reply->Players(), [host](const auto& one) {
         return one->PlayerInfo()->RoleId() == host && one->State() == free;
     });
 }

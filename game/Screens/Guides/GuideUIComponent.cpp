@@ -234,7 +234,11 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     // Who finds the way before he is shown it doesn't need the hint any more.
     if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
     if (!target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
-    if (!GuideUIForm::IsInReach(button)) return Task<bool>::From(PassOver(node));
+    if (!GuideUIForm::IsInReach(button)) {
+        // The next steps don't overtake it when what covers them all goes in this very moment.
+        if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
+        return Task<bool>::From(PassOver(node));
+    }
     return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
         if (const auto guide = self.Lock()) {

@@ -17,14 +17,27 @@ Engine::Ref<Engine::Button> GuideUIForm::ButtonOf(const Ref<SceneObject>& target
     return own ? own : target->GetComponentInChildren<Button>(true);
 }
 
-bool GuideUIForm::IsInReach(const Ref<SceneObject>& target) {
-    const auto button = target && target->IsActive() ? ButtonOf(target) : Ref<Button>();
-    if (!button || !button->IsRunning() || !button->IsInteractable()) return false;
+// What a press on the button would meet.
+static Engine::Ref<Engine::SceneObject> TopOf(const Engine::Ref<Engine::Button>& button) {
+    if (!button || !button->IsRunning() || !button->IsInteractable()) return {};
     const auto place = button->Object().GetComponent<Rectangle>();
     const Vector2 middle(button->Object().ToWorld(Vector3(place->Area().Centre(), 0)));
     const auto under = Engine::Pointers::Under(middle);
+    return under.empty() ? Engine::Ref<Engine::SceneObject>() : under.front();
+}
+
+bool GuideUIForm::IsInReach(const Ref<SceneObject>& target) {
+    const auto button = target && target->IsActive() ? ButtonOf(target) : Ref<Button>();
+    const auto top = TopOf(button);
     // A lock on it is a button of its own.
-    return !under.empty() && under.front()->GetComponentInParent<Button>() == button;
+    return top && top->GetComponentInParent<Button>() == button;
+}
+
+bool GuideUIForm::IsBehind(const Ref<SceneObject>& target) {
+    const auto top = target && target->IsActive() ? TopOf(ButtonOf(target)) : Ref<SceneObject>();
+    return top
+           && (top->GetComponentInParent<Engine::HollowOutMask>()
+               || top->GetComponentInParent<UIFormBase>() != target->GetComponentInParent<UIFormBase>());
 }
 
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words,

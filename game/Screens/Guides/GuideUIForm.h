@@ -22,6 +22,8 @@ public:
     static Ref<Button> ButtonOf(const Ref<SceneObject>& target);  // its own, or the first one below it
     // Whether the player could press it now.
     static bool IsInReach(const Ref<SceneObject>& target);
+    // Whether he could but for another screen or a lesson, which will go.
+    static bool IsBehind(const Ref<SceneObject>& target);
 
 private:
     void Place();

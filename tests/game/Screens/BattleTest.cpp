@@ -65,10 +65,12 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Press("m_continue");
         game.Until("the battle to go on", [&] { return MonsterManager::GetTime() > time; });
 
+        VK_UI::UIFormBase::ShowTips("The last notice of the battle", 60);
         Kill(PlayerSelfDatabase::entity);
         game.Press("m_CancelReborn");
         game.See("m_HeroDeadText");
         game.Pass(1.5);
+        EXPECT_FALSE(game.Has("TipsUIForm(Clone)")) << "a notice lies on the result";
         game.Picture("battle-defeat");
         game.LeaveResult();
 

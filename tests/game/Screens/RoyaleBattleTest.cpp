@@ -249,19 +249,26 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         BattleBegins(game);
         game.Press("m_LuckSelect/m_Luckdb");
         StayAtThisLevel();
-        Msg::S2CChickenInvite invitation;
-        invitation.SetSourceRoleId(RoyaleNews::Rival);
-        invitation.SetName("Maren");
-        invitation.SetType(1);
-        RoyaleNews::Tell(invitation);
-        game.Pass(1);
+        const SecondPlayer berta("berta");
+        for (const auto& [host, name] :
+             {std::pair(berta.RoleId(), "Berta"), {RoyaleNews::Rival, "Maren"}, {berta.RoleId(), "Berta again"}}) {
+            Msg::S2CChickenInvite invitation;
+            invitation.SetSourceRoleId(host);
+            invitation.SetName(name);
+            invitation.SetType(1);
+            RoyaleNews::Tell(invitation);
+        }
+        game.Pass(6);
         expect("an invitation interrupts the battle", !game.Has("VarnokMsgUIItem(Clone)"));
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Press("m_RButton");
         game.See("m_RankedMode");
         expect("the match isn't forgotten", !VK_UI::RoyaleMatch::Room);
-        game.See("VarnokMsgUIItem(Clone)");
+        game.SeeText("VarnokMsgUIItem(Clone)/m_name", "Berta again");
+        game.Press("VarnokMsgUIItem(Clone)/m_refuse");
+        game.Pass(3);
+        expect("old invitations show", !game.Has("VarnokMsgUIItem(Clone)"));  // Maren has gone
     });
 }
 

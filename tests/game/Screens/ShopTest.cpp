@@ -208,7 +208,10 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Pass(1);
         game.Picture("shop-welfare");
         game.Press("button5");
+        game.Press("m_SoldierCoin");
+        EXPECT_EQ(game.Sprite("m_Coin/m_Icon"), "ItemIcon/Item_4.png");
         game.Press("m_Normal");
+        EXPECT_EQ(game.Sprite("m_Coin/m_Icon"), "ItemIcon/Item_2.png");
         game.See("m_ActivityContent/m_buy");
         game.Pass(1);
         game.Picture("shop-goods");
@@ -301,6 +304,15 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
 TEST_F(PlaythroughTest, WhatLastsIsBoughtOnce) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
+        auto& levels = const_cast<PassDataConfig&>(DataConfig::Get<PassDataConfig>()).values;
+        for (const auto& last : std::vector(levels)) {
+            if (last->level != 30) continue;
+            for (int32_t level = 31; level <= 50; ++level) {
+                const auto more = std::make_shared<PassConfig>(*last);
+                more->level = level;
+                levels.push_back(more);
+            }
+        }
         game.Register();
         for (const char* command : {"story 9", "city 4", "item 2 5000", "item 12 3"}) game.Command(command);
         game.ReadNews();
@@ -323,6 +335,19 @@ TEST_F(PlaythroughTest, WhatLastsIsBoughtOnce) {
         game.Until("the card", [] { return Pass::HasCard(); });
         game.Pass(1);
         game.Picture("pass-bought");
+        VKUIManager::CloseUI<PassUIForm>();
+
+        // Far into a long season, it opens at the player's own level.
+        game.Command(Engine::Format("item {0} {1}", ItemId::PassExperience, 32 * Pass::Now().PerLevel));
+        const int32_t level = Pass::Now().Level;
+        game.Press("m_Pass");
+        game.SeeText("m_Level", std::to_string(level));
+        game.Pass(1);
+        game.Picture("pass-long");
+        const auto list = game.Node("m_PassRewardScrollView")->GetComponent<Engine::ScrollView>();
+        const auto own = Engine::Rectangle::Of(list->Content()->Object().Child(level - 1))->WorldCorners();
+        const auto sight = list->Viewport()->WorldCorners();
+        EXPECT_TRUE(own[0].x >= sight[0].x && own[2].x <= sight[2].x);
         VKUIManager::CloseUI<PassUIForm>();
 
         game.Press("m_Brqd");

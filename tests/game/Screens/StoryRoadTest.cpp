@@ -9,7 +9,8 @@
 
 using VK_Base::Data::AccountInfo;
 
-// Whoever taps on through the last words of a story has still seen what he has won, and then one piece of news at a time.
+// Whoever taps on through the last words of a story has still seen what he has won, and then one piece of news at a
+// time.
 TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {

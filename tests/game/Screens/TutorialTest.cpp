@@ -93,8 +93,12 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("CityUIform(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
         for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click",
-                                 "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"})
+                                 "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"}) {
+            game.See(next);
+            game.Pass(1);
+            game.Picture("tutorial-" + std::string(next).substr(std::string(next).find('/') + 1));
             game.Press(next);
+        }
 
         // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
         Follow(game, {"Guide_LineUp"});
