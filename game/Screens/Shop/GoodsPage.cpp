@@ -63,7 +63,6 @@ void GoodsPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     m_kinds.Listen([this](EShopItemType) {
         Fill();
-        if (KindChosen) KindChosen();
         AI::TriggerBus::PostTrigger(ShopDuesChanged);
     });
 }

@@ -22,7 +22,6 @@ public:
     int32_t Currency() const override;
 
     void Choose(EShopItemType type) { m_kinds.Mark(type); }  // for the next Fill
-    Engine::Action<> KindChosen;                             // by the player
 
 private:
     static PageTabs<EShopItemType>::Row Tab(EShopItemType type, const std::string& name) {

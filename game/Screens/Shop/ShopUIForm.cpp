@@ -63,7 +63,6 @@ void ShopUIForm::OnInit(const Value& userdata) {
         UpdateAll();
     });
     for (const auto& news : {ShopDuesChanged, GiftsChanged, ActivitiesChanged}) Hear(news, [this] { UpdateRed(); });
-    m_ExchangePanel->KindChosen = [this] { m_Coin->Show(m_ExchangePanel->Currency()); };
     UIFormBase::OnInit(userdata);
     Load(userdata);
 }
