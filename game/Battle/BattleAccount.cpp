@@ -110,6 +110,7 @@ void BattleAccount::LendSoldier() {
 }
 
 void BattleAccount::ReturnSoldier() {
+    RookieGuideData::UseSoldier = false;
     auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
     const auto borrowed = std::erase_if(soldiers, [](const SoldierInfo& soldier) { return soldier.isBorrow; });
     if (s_setAside) soldiers.push_back(*std::exchange(s_setAside, std::nullopt));

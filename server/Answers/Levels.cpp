@@ -147,11 +147,11 @@ void BarrierBattleEnd(Player& player, const Msg::C2SBarrierBattleEnd& request, M
     auto& battle = player.State<Msg::BarrierSaveInfo>();
     if (battle.CurConfigId() != id) throw Refusal{InvalidRequest};
     battle.SetCurConfigId(0);
-    if (battle.IsUserBorrowSoldier())
-        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
     reply.SetConfigId(id);
     reply.SetIsVictory(request.IsVictory());
     if (!request.IsVictory()) return;
+    if (battle.IsUserBorrowSoldier())
+        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
 
     auto& road = player.State<Road>();
     auto& record = RecordOf(road.AdoptNums(), id, &Msg::AdoptBarrierNum::ConfigId, &Msg::AdoptBarrierNum::SetConfigId);

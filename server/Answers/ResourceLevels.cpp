@@ -85,11 +85,11 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     auto& battle = player.State<Battle>();
     if (battle.ConfigId() != request.ConfigId()) throw Refusal{InvalidRequest};
     battle.SetConfigId(0);
-    if (battle.IsUseBorrowSoldier())
-        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
     reply.SetConfigId(request.ConfigId());
     reply.SetIsVictory(request.IsVictory());
     if (!request.IsVictory()) return;
+    if (battle.IsUseBorrowSoldier())
+        player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
     Give(player, level.rewardRound, reply.Items());
     CountVictory(player, request.CallSoliderIds());
     if (request.ConfigId() < NextLevel(player)) return;

@@ -162,10 +162,11 @@ void BattleResultUIForm::ShowIncome(int32_t map) {
     m_news.push_back({"CollectRewardUpUIItem", UIScene::UIItem, Boxed(level)});
 }
 
+// He goes with the first victory that he has fought in.
 void BattleResultUIForm::ShowLentSoldier() {
+    if (!RookieGuideData::UseSoldier) return;
     const auto lent = std::exchange(HelpBattleUIFormState::mBorrowSoldier, {});
-    if (!std::exchange(RookieGuideData::UseSoldier, false) || !lent) return;
-    const SoldierConfig* soldier = SoldierConfig::Get(static_cast<int32_t>(lent->Id()));
+    const SoldierConfig* soldier = lent ? SoldierConfig::Get(static_cast<int32_t>(lent->Id())) : nullptr;
     if (!soldier) return;
     SetShow(m_HelpIconUIItem, true);
     SetSprite(m_helpHeroIcon, "CharacterPic/" + soldier->headIconStr);

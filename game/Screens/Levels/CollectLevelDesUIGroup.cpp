@@ -36,7 +36,6 @@ void CollectLevelDesUIGroup::Fight(const MapDesConfig& level) {
 
 void CollectLevelDesUIGroup::Enter(const MapDesConfig& level, bool useHelp) {
     RookieGuideData::WFGuide = false;
-    RookieGuideData::UseSoldier = useHelp;
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost);
     if (price && !AccountInfo::GetInstance().CanAfford(*price)) return VKTools::ShowMaterialNotEnoughUI();
     EnterCollectLevel(level.id, useHelp);

@@ -138,7 +138,6 @@ bool m_LevelDesUIGroup::CanHelp(const MapDesConfig& level) const {
 }
 
 void m_LevelDesUIGroup::Fight(const MapDesConfig& level) {
-    RookieGuideData::UseSoldier = false;
     const auto threefold = VKTools::GetParamConfig(ParamId::TripleBattleCost);
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost);
     if (!threefold || !price) return;
@@ -156,7 +155,6 @@ void m_LevelDesUIGroup::Fight(const MapDesConfig& level) {
 void m_LevelDesUIGroup::SendBarrierBattleStart(const MapDesConfig& level, const Way& way) {
     RookieGuideData::mMainLevelID = level.id;
     if (!AccountInfo::GetInstance().CanAfford(way.Price)) return VKTools::ShowMaterialNotEnoughUI();
-    RookieGuideData::UseSoldier = way.WithSoldier;
     EnterLevel(level.id, way.Threefold, way.WithSoldier);
 }
 

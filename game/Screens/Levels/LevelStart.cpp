@@ -1,6 +1,7 @@
 #include "game/Screens/Levels/LevelStart.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
@@ -42,7 +43,9 @@ Engine::FreeTask<> EnterLevel(int32_t level, bool threefold, bool withLentSoldie
     request.SetIsUseBorrowSoldier(withLentSoldier);
     const auto reply = co_await Ask(request);
     s_isAsking = false;
-    if (reply) StartLevel(*reply);
+    if (!reply) co_return;
+    VK_Base::RookieGuideData::UseSoldier = withLentSoldier;
+    StartLevel(*reply);
 }
 
 Engine::FreeTask<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
@@ -53,7 +56,9 @@ Engine::FreeTask<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
     const auto reply = co_await Ask(request);
     s_isAsking = false;
     const auto* map = reply ? MapCollectConfig::Get(static_cast<int32_t>(reply->ConfigId())) : nullptr;
-    if (map) EnterBattle(*map, MapType::Collect, reply->DropItems());
+    if (!map) co_return;
+    VK_Base::RookieGuideData::UseSoldier = withLentSoldier;
+    EnterBattle(*map, MapType::Collect, reply->DropItems());
 }
 
 }  // namespace VK_UI
