@@ -9,6 +9,7 @@
 #include "game/Basics/Net/Push.h"
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/Checks.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "game/Tables/Messages/ID.h"
 
@@ -16,7 +17,8 @@ namespace Varnok {
 namespace {
 
 constexpr int32_t LastLoginID = 7;
-constexpr double IconDelay = 1;  // seconds
+constexpr double IconDelay = 1;      // seconds
+constexpr double DeadLineTime = 20;  // until the game has noticed that nothing comes through, at the latest
 constexpr float TipTime = 2;
 
 bool IsOnline(int32_t netID) {
@@ -62,14 +64,9 @@ public:
             return;
         }
         if (m_isPatient) return;
-        // It waits for a reconnect. Time without a connection counts apart, and ends those that wait behind it, too.
-        if (!IsOnline(NetID)) {
-            m_onlineSince = now;
-            if (now < m_offlineSince + OfflineLimit) return;
-        } else {
-            m_offlineSince = now;
-            if (!IsSent() || now < m_onlineSince + std::max(m_limit, 1.0)) return;
-        }
+        // It waits for a reconnect, however long that takes: the server may have carried it out already.
+        if (!IsSent() || !IsOnline(NetID)) m_onlineSince = now;
+        if (now < m_onlineSince + std::max(m_limit, DeadLineTime)) return;
         LogManager::FormatError("[{0}: {1}] ends without an answer", NetID, Data->Descriptor().Name);
         RequestNotices::ShowTips("151", TipTime);
         End();
@@ -78,7 +75,7 @@ public:
 private:
     void BeLate(double now) {
         m_late = true;
-        m_onlineSince = m_offlineSince = now;
+        m_onlineSince = now;
         LogManager::FormatError("[{0}: {1}]-->[{2}: {3}] 等待回复消息超时", NetID, Data->Descriptor().Name, ResponseID,
                                 m_responseName);
         RequestNotices::ShowTips(Resend ? "152" : "151", TipTime);
@@ -90,7 +87,7 @@ private:
     const double m_limit;  // seconds
     const double m_asked = Engine::Time::Real();
     double m_sent = -1;
-    double m_onlineSince = 0, m_offlineSince = 0;
+    double m_onlineSince = 0;
     bool m_iconShown = false;
     bool m_late = false;
 };
@@ -147,6 +144,8 @@ Engine::Task<NetworkBytesMessageManager::Outcome> NetworkBytesMessageManager::Ex
     } catch (const Msg::DecodeError& e) {
         reason = e.what();
     }
+    if (const std::string missing = Msg::DropIncomplete(*reply); !missing.empty())
+        LogManager::FormatError("{0} has entries without {1}", reply->Descriptor().Name, missing);
     if (outcome.Error != 0) {
         outcome.Whole = false;
         RequestNotices::ShowError(outcome.Error);

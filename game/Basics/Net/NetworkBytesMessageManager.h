@@ -44,9 +44,8 @@ public:
     static void Send(const Msg::Message& data);
 
     // A request that needs a reconnect outlives a lost connection: it is remembered, and sent again once the player is
-    // back (SendAgain). There is one such request at a time; the others wait for it. After its time-out it gets the
-    // same time once more with the connection up, and OfflineLimit without one. Ids up to 7, the log-in, never are of
-    // this kind.
+    // back (SendAgain). There is one such request at a time; the others wait for it. After its time-out it gets some
+    // more time with the connection up; without one it waits on. Ids up to 7, the log-in, never are of this kind.
     template <class REQUEST>
     static Engine::Task<Msg::Answer<typename REQUEST::Reply>> WaitSend(std::shared_ptr<const REQUEST> data,
                                                                        int32_t waitOverSecond, bool bNeedReconnect) {
@@ -67,8 +66,6 @@ public:
     // Whether a request is still without an answer.
     static bool HasLine();  // to the game server
     static bool IsAsking() { return !ms_Open.empty(); }
-
-    static constexpr double OfflineLimit = 60;  // seconds
 
     // The request that waits across a reconnect, as it was sent; id 0 and no frame when there is none.
     struct WaitSendMsgData {

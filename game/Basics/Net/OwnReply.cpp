@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "game/Basics/Net/NetDataWrapper.h"
+#include "game/Tables/Messages/Checks.h"
 #include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
@@ -32,7 +33,9 @@ bool OwnReply::Is(NetBytesView frame) {
     if (rule == Rules().end()) return true;
     try {
         const auto message = rule->second.Type->Create();
-        return !NetDataWrapper::Decode(frame, *message, netID, error) || error || rule->second.IsOwn(*message);
+        if (!NetDataWrapper::Decode(frame, *message, netID, error) || error) return true;
+        Msg::DropIncomplete(*message);
+        return rule->second.IsOwn(*message);
     } catch (const Msg::DecodeError&) {
         return true;  // the request reports it
     }

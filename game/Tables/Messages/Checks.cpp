@@ -34,6 +34,25 @@ std::string MissingRecord(const Message& message) {
     return {};
 }
 
+std::string DropIncomplete(Message& message) {
+    std::string dropped;
+    for (const FieldDescriptor& field : message.Descriptor().Fields) {
+        if (field.Type != FieldType::Record) continue;
+        void* slot = &Access::Value<char>(message, field);
+        for (size_t i = field.Access->Count(slot); i-- > 0;) {
+            // Those within it first: a list may well be shorter.
+            auto& record = const_cast<Message&>(field.Access->At(slot, i));
+            if (std::string inner = DropIncomplete(record); !inner.empty()) dropped = std::move(inner);
+            if (!field.Repeated) continue;
+            std::string missing = MissingRecord(record);
+            if (missing.empty()) continue;
+            dropped = std::move(missing);
+            field.Access->Remove(slot, i);
+        }
+    }
+    return dropped;
+}
+
 bool IsSound(const Message& message, size_t longestList) {
     return std::ranges::all_of(message.Descriptor().Fields, [&](const FieldDescriptor& field) {
         if (field.Type != FieldType::Record)

@@ -20,7 +20,8 @@ struct RecordAccess {
     const Message& (*At)(const void* field, size_t index);
     Message& (*Add)(void* field);            // the one record, created when absent, or a new element
     bool (*Take)(void* field, void* other);  // moves everything over if this field is empty; else false
-    bool IsRequired = false;                 // by the schema
+    void (*Remove)(void* field, size_t index);
+    bool IsRequired = false;  // by the schema
 };
 
 template <class T, bool IsRequired>
@@ -38,6 +39,7 @@ inline constexpr RecordAccess OneRecord = {
         record = std::move(*static_cast<std::shared_ptr<T>*>(other));
         return true;
     },
+    [](void* field, size_t) { static_cast<std::shared_ptr<T>*>(field)->reset(); },
     IsRequired};
 
 template <class T>
@@ -56,6 +58,10 @@ inline constexpr RecordAccess RecordList = {
         if (!list.empty()) return false;
         list = std::move(*static_cast<std::vector<std::shared_ptr<T>>*>(other));
         return true;
+    },
+    [](void* field, size_t index) {
+        auto& list = *static_cast<std::vector<std::shared_ptr<T>>*>(field);
+        list.erase(list.begin() + static_cast<ptrdiff_t>(index));
     }};
 
 template <class T>

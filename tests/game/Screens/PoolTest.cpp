@@ -159,6 +159,27 @@ void SeeAll(Playthrough& game, const std::string& picture) {
 
 }  // namespace
 
+// He has paid for them, and the line is lost before they come, for minutes.
+TEST_F(PlaythroughTest, SummoningsAreSeenAfterALongOutage) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 9");
+        game.ReadNews();
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        game.See("m_tenSummon");
+        game.Pass(1);
+        const int32_t slips = AccountInfo::GetItemCount(504);
+        Playthrough::LoseReplyTo = Msg::C2SDrawCards::Descriptor().Id;
+        game.Press("m_tenSummon");
+        game.BreakLine();
+        for (int i = 0; i < 2000; ++i) game.Frame(0.1);
+        EXPECT_FALSE(game.Has("PoolResultUIForm(Clone)"));
+        game.MendLine();
+        game.See("PoolResultUIForm(Clone)");
+        EXPECT_EQ(AccountInfo::GetItemCount(504), slips - 10);
+    });
+}
+
 TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {

@@ -2,12 +2,21 @@
 #include "game/Basics/Net/MessageReceiver.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/Push.h"
+#include "game/Tables/Messages/AuctionItem.h"
+#include "game/Tables/Messages/AuctionRoleInfo.h"
+#include "game/Tables/Messages/AuctionShowItem.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllServers.h"
+#include "game/Tables/Messages/C2SGetAuctionInfo.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SKeepAlive.h"
+#include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CGetAuctionInfo.h"
+#include "game/Tables/Messages/S2CLookAdBefore.h"
+#include "game/Tables/Messages/S2CLookAdEnd.h"
 #include "game/Tables/Messages/S2CTeamLogic.h"
 #include "server/Frame.h"
 #include "tests/game/Basics/Net/NetFixture.h"
@@ -159,23 +168,44 @@ TEST_F(RequestTest, LostReplyEndsAfterItsBoundAndFreesTheOthers) {
     EXPECT_THAT(std::exchange(Tips, {}), ElementsAre("152", "152", "152"));
     EXPECT_FALSE(lost.IsDone());
     Answers();
-    Pass(7);
+    Pass(21);
     ASSERT_TRUE(lost.IsDone());
     EXPECT_FALSE(lost.Result());
     EXPECT_THAT(std::exchange(Tips, {}), ElementsAre("151"));
     EXPECT_TRUE(Await(next));
     EXPECT_TRUE(Await(after));
 
-    // Without a connection all of them get the time of a reconnect, and no more.
+    // Without a connection they wait for it, for hours if need be.
     NetConnectorManager::Disconnect("Game");
     const Wait waits[] = {Ask(), Ask<Msg::C2SInitShop>(), Ask<Msg::C2SShopBuy>()};
-    Pass(60);
-    EXPECT_FALSE(waits[0].IsDone());
-    Pass(7);
-    for (const Wait& wait : waits) {
-        ASSERT_TRUE(wait.IsDone());
-        EXPECT_FALSE(wait.Result());
-    }
+    Pass(10'000);
+    NetConnectorManager::Connect("Game", {"127.0.0.1:" + std::to_string(m_server.Port()), false});
+    ASSERT_TRUE(Until([] { return NetConnectorManager::IsConnected("Game"); }));
+    NetworkBytesMessageManager::SendAgain();
+    for (const Wait& wait : waits) EXPECT_TRUE(Await(wait));
+}
+
+TEST_F(RequestTest, EntriesWithoutWhatTheyNeedArePassedOver) {
+    Does([&](Peer peer, const Server::Frame& request) {
+        Msg::S2CGetAuctionInfo page;  // a lot that is whole, and others that lack ever more
+        for (int lacking = 0; lacking < 4; ++lacking) {
+            const auto& lot = page.AuctionItems().emplace_back(std::make_shared<Msg::AuctionShowItem>());
+            if (lacking < 3) lot->SetAItem(std::make_shared<Msg::AuctionItem>());
+            if (lacking < 2) lot->AItem()->SetItemInfo(std::make_shared<Msg::Item>());
+            if (lacking < 1) lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
+        }
+        m_server.SendBytes(peer, Server::ReplyFrame(request.Id + 1, 0, &page));
+    });
+    const auto page = std::static_pointer_cast<Msg::S2CGetAuctionInfo>(Await(Ask<Msg::C2SGetAuctionInfo>()));
+    ASSERT_TRUE(page);
+    ASSERT_EQ(page->AuctionItems().size(), 1);
+    EXPECT_TRUE(page->AuctionItems()[0]->AItem()->RoleInfo());
+
+    // What stands by itself may be missing: no advert, no reward.
+    Answers();
+    const auto advert = std::static_pointer_cast<Msg::S2CLookAdBefore>(Await(Ask<Msg::C2SLookAdBefore>()));
+    ASSERT_TRUE(advert);
+    EXPECT_FALSE(advert->LookAdEnd());
 }
 
 TEST_F(RequestTest, NewsOfOthersAnswerNoRequest) {
