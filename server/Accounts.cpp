@@ -10,6 +10,7 @@
 #include "game/Tables/Messages/KeptReflection.h"
 #include "game/Tables/Messages/MsgReflection.h"
 #include "game/Tables/Messages/Role.h"
+#include "server/Clock.h"
 #include "server/InventedPlayers.h"
 #include "server/Player.h"
 
@@ -128,7 +129,7 @@ void Accounts::Save() {
         entry.Add("password", account.Password);
         entry.Add("device", account.Device);
         entry.Add("session", account.Session);
-        entry.Add("seen", account.SeenAt);
+        entry.Add("seen", account.IsHere ? TimeStamp() : account.SeenAt);
         for (const Account::Done& done : account.Recent) {
             std::vector<std::string> answers;
             for (const std::string& answer : done.Answers) answers.push_back(Engine::ToBase64(answer));

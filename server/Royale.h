@@ -36,6 +36,8 @@ constexpr uint32_t RankedRoyale = 2;  // the kind of match that counts
 constexpr uint32_t NotReady = 1013;   // what refuses a search whose partner is away
 
 std::shared_ptr<Msg::KeptRoyaleRoom> RoyaleRoomOf(Player& player);  // null without one
+// Also at each log-in: his client may have missed who came and went.
+void TellRoyaleRoom(Player& player);
 std::shared_ptr<Msg::ChickenRoomInfo> ShownRoom(Society& all, const Msg::KeptRoyaleRoom& room);
 Player* RoyaleMate(Player& player);
 // He looks for somebody who joins him, in the chat. Throws Refusal without a room that has a place.

@@ -105,6 +105,7 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
         login.SetChatInfo(RecentChat(player));
         TellRoyale(player, login);
         player.Push(login);
+        TellRoyaleRoom(player);
         player.Push(FriendsOf(player));
         player.Push(ApplicantsOf(player));
         player.PushState<Msg::S2CGetAllRedInfo>();

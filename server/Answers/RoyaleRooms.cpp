@@ -143,8 +143,7 @@ void AcceptInvite(Player& player, const Msg::C2SChickenAcceptInvite& request, Ms
     Player& host = player.Others().Find(request.RoleId());
     const auto room = Room(host);
     const bool mayCome = room->IsOpen() || std::ranges::count(room->Guests(), player.RoleId());
-    if (!mayCome || !host.IsHere() || IsIn(*room, player.RoleId()) || RoyaleMatch::Has(player))
-        throw Refusal{InvalidRequest};
+    if (!mayCome || IsIn(*room, player.RoleId()) || RoyaleMatch::Has(player)) throw Refusal{InvalidRequest};
     if (IsFull(*room)) throw Refusal{TeamFull};
     Join(player, room);
     reply.SetRoomInfo(ShownRoom(player.Others(), *room));
@@ -243,16 +242,11 @@ void BeginMatch(Society& all, const Msg::KeptRoyaleRoom& first) {
     RoyaleMatch::Begin(all, first.Info()->MatchType(), teams);
 }
 
-// Whoever leads a room and doesn't come back leaves it to the other one.
-void NoteAbsence(Society& all, const RoomRef& room) {
+// Whoever doesn't come back leaves.
+void NoteAbsence(Society& all, const Msg::KeptRoyaleRoom& room) {
     constexpr uint64_t patience = 120;
-    Player& leader = all.Find(RoleOf(room->Info()->PlayerInfos().front()));
-    if (leader.IsHere() || !IsFull(*room))
-        room->Info()->SetOfflineTime(0);
-    else if (!room->Info()->OfflineTime())
-        room->Info()->SetOfflineTime(TimeStamp());
-    else if (TimeStamp() > room->Info()->OfflineTime() + patience)
-        Leave(leader);
+    for (const auto& member : std::vector(room.Info()->PlayerInfos()))
+        if (Player& player = all.Find(RoleOf(member)); TimeStamp() > player.SeenAt() + patience) Leave(player);
 }
 
 uint64_t RunRooms(Society& all) {
@@ -260,7 +254,7 @@ uint64_t RunRooms(Society& all) {
     uint64_t next = 0;
     auto& rooms = all.Common<Msg::KeptRoyale>().Rooms();
     for (const RoomRef& room : std::vector(rooms)) {
-        NoteAbsence(all, room);
+        NoteAbsence(all, *room);
         if (room->Info()->PlayerInfos().empty()) continue;
         for (const uint64_t guest : std::vector(room->Guests())) {
             Player& invited = all.Find(guest);
@@ -271,9 +265,7 @@ uint64_t RunRooms(Society& all) {
         if (const uint64_t due = room->Info()->StartMatch(); due && (!next || due + SearchTime < next))
             next = due + SearchTime;
     }
-    if (!next && std::ranges::any_of(rooms, [](const RoomRef& room) { return IsFull(*room); }))
-        next = TimeStamp() + nextLook;
-    return next;
+    return !next && !rooms.empty() ? TimeStamp() + nextLook : next;
 }
 const Due s_rooms(RunRooms);
 
@@ -288,6 +280,19 @@ RoomRef RoyaleRoomOf(Player& player) {
     for (const auto& room : player.Others().Common<Msg::KeptRoyale>().Rooms())
         if (IsIn(*room, player.RoleId())) return room;
     return nullptr;
+}
+void TellRoyaleRoom(Player& player) {
+    if (RoyaleMatch::Has(player)) return;  // which leads back to it
+    const auto room = RoyaleRoomOf(player);
+    if (!room) {
+        Msg::S2CChickenKickPlayer gone;
+        gone.SetTargetRoleId(player.RoleId());
+        return player.Push(gone);
+    }
+    Msg::S2CChickenAcceptInvite news;
+    news.SetRoomInfo(ShownRoom(player.Others(), *room));
+    player.Push(news);
+    if (room->Info()->StartMatch()) player.Push(Search(player.Others(), *room));
 }
 std::shared_ptr<Msg::ChickenRoomInfo> ShownRoom(Society& all, const Msg::KeptRoyaleRoom& room) {
     auto shown = room.Info()->Clone();

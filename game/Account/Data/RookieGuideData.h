@@ -20,6 +20,7 @@ class RookieGuideData {
 public:
     // Steps of a battle-royale room, as the server counts them.
     static constexpr int32_t ePickHero = 3, eLoad = 4;
+    static constexpr int32_t eRoom = 1;  // before them: somebody waits there with the player
 
     static inline bool& isRuleShowed = PerBattle();
     static inline int32_t& LevelUpRookieGuideNum = PerBattle();

@@ -1,7 +1,9 @@
 #include "game/Account/State/BattleRoyaleState.h"
 
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/FormHooks.h"
 #include "game/Account/State/LoginState.h"
+#include "game/Account/State/RoyaleMatch.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/OwnReply.h"
@@ -32,16 +34,26 @@ const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
 
 // --- Who is in the room. Each message also answers the player who has asked for the change.
 
+// It comes when somebody joins the player, and after each log-in.
 const Push s_joined([](const Msg::S2CChickenAcceptInvite& message) {
+    const auto hasCompany = [](const auto& room) { return room && room->PlayerInfos().size() > 1; };
+    const bool isNews = !hasCompany(Team::mRoomData) && hasCompany(message.RoomInfo());
     Team::SetRoom(message.RoomInfo());
-    if (message.RoomInfo() && !FormHooks::IsOpen(Room)) FormHooks::Open(Room, message.RoomInfo()->MatchType());
+    if (!isNews || FormHooks::IsOpen(Room) || RoyaleMatch::Now != RoyaleMatch::Step::None) return;
+    if (FormHooks::IsOpen("MainUIForm"))
+        FormHooks::Open(Room, message.RoomInfo()->MatchType());
+    else
+        VK_Base::RookieGuideData::mNeedOpenUI = VK_Base::RookieGuideData::eRoom;
 });
 const OwnReply s_hasJoined([](const Msg::S2CChickenAcceptInvite& message) {
     return message.RoomInfo() && !message.RoomInfo()->PlayerInfos().empty()
            && message.RoomInfo()->PlayerInfos().back()->PlayerInfo()->RoleId() == OwnRole();
 });
 const Push s_kicked([](const Msg::S2CChickenKickPlayer& message) {
-    if (message.TargetRoleId() == OwnRole()) Team::SetRoom(nullptr);
+    if (message.TargetRoleId() != OwnRole()) return;
+    int32_t& waiting = VK_Base::RookieGuideData::mNeedOpenUI;
+    if (waiting == VK_Base::RookieGuideData::eRoom) waiting = 0;
+    Team::SetRoom(nullptr);
 });
 const OwnReply s_hasKicked([](const Msg::S2CChickenKickPlayer& message) {
     return message.TargetRoleId() != OwnRole();

@@ -63,16 +63,27 @@ bool HasEvent(const Msg::ChickenPlayerInfo& player, const Msg::ChickenEvent& eve
     });
 }
 
-// News of a running wave may be older than what players have done since.
-void KeepDeeds(const Msg::ChickBattleRoom& before, const Msg::ChickBattleRoom& room) {
+bool IsOwn(const Msg::ChickTeam& team) {
+    return std::ranges::any_of(team.PlayerInfos(),
+                               [](const auto& player) { return player->PlayerInfo()->RoleId() == OwnRole(); });
+}
+
+// News of a running wave may be older than what players have done since. After an outage it is the other way round:
+// answers how much life the own team's boss has lost without a word of it.
+uint32_t KeepDeeds(const Msg::ChickBattleRoom& before, const Msg::ChickBattleRoom& room) {
+    uint32_t unheard = 0;
     for (size_t i = 0; i < std::min(before.TeamInfos().size(), room.TeamInfos().size()); ++i) {
         const Msg::ChickTeam &known = *before.TeamInfos()[i], &team = *room.TeamInfos()[i];
         const auto boss = BossIn(team, room.Wave()), hurt = BossIn(known, room.Wave());
-        if (boss && hurt) boss->SetBossHp(std::min(boss->BossHp(), hurt->BossHp()));
+        if (boss && hurt) {
+            if (IsOwn(team)) unheard = hurt->BossHp() - std::min(boss->BossHp(), hurt->BossHp());
+            boss->SetBossHp(std::min(boss->BossHp(), hurt->BossHp()));
+        }
         for (size_t j = 0; j < std::min(known.PlayerInfos().size(), team.PlayerInfos().size()); ++j)
             for (const auto& event : known.PlayerInfos()[j]->Events())
                 if (!HasEvent(*team.PlayerInfos()[j], *event)) team.PlayerInfos()[j]->Events().push_back(event);
     }
+    return unheard;
 }
 
 void OpenStep(uint32_t state) {
@@ -96,18 +107,19 @@ bool IsKnown(const Msg::ChickBattleRoom& room) {
     return Match::Room && Match::Room->RoomId() == room.RoomId();
 }
 
-void MoveTo(const RoomPtr& room) {
+// Answers what KeepDeeds does.
+uint32_t MoveTo(const RoomPtr& room) {
     const Step step = room ? StepOf(*room) : Step::None;
-    if (step == Step::None) return;
+    if (step == Step::None) return 0;
     const bool isKnown = IsKnown(*room);
     // A battle that others fight on without the player.
-    if (!isKnown && step == Step::Battle && (!room->IsNewWave() || room->Wave() > 1)) return;
+    if (!isKnown && step == Step::Battle && (!room->IsNewWave() || room->Wave() > 1)) return 0;
     if (!isKnown) Match::Forget();
     const Step before = Match::Now;
     const uint32_t wave = before == Step::Battle ? Match::Room->Wave() : 0;
-    if (step < before || (before == Step::Battle && room->Wave() < wave)) return;
+    if (step < before || (before == Step::Battle && room->Wave() < wave)) return 0;
 
-    if (wave && wave == room->Wave()) KeepDeeds(*Match::Room, *room);
+    const uint32_t unheard = wave && wave == room->Wave() ? KeepDeeds(*Match::Room, *room) : 0;
     Match::Room = room;
     Match::Now = step;
     if (step != Step::Battle && step != before) OpenStep(room->State());
@@ -122,6 +134,7 @@ void MoveTo(const RoomPtr& room) {
             for (const auto& event : player->Events()) TellThrow(player->PlayerInfo()->RoleId(), *event);
     Tell(RoyalePlayersChanged);
     Tell(RoyaleBossesChanged);
+    return unheard;
 }
 
 const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
@@ -135,7 +148,8 @@ const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
         if (!FormHooks::IsOpen("MainUIForm"))
             VK_Base::RookieGuideData::mNeedOpenUI = static_cast<int32_t>(room->State());
     }
-    MoveTo(room);
+    const uint32_t unheard = MoveTo(room);
+    if (Match::Now == Step::Battle) Tell(RoyaleToldAgain, static_cast<int32_t>(std::min<uint32_t>(unheard, INT32_MAX)));
 });
 const Push s_matched([](const Msg::S2CChickenEndMatch& message) {
     if (message.Room() && StepOf(*message.Room()) == Step::Heroes) MoveTo(message.Room());

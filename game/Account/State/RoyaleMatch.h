@@ -82,6 +82,8 @@ inline constexpr AI::Event<int32_t> RoyaleWaveBegan{"ROYALE_WAVE"};
 inline Varnok::Hook<> EnterRoyaleBattle{"BattleKind.EnterRoyale"};
 // The player's mate has hurt their boss, by so much.
 inline constexpr AI::Event<int32_t> RoyaleMateHitBoss{"ROYALE_MATE_HIT_BOSS"};
+// The line is back in a battle. Their boss has lost so much without a word of it, be it by the mate or by the player.
+inline constexpr AI::Event<int32_t> RoyaleToldAgain{"ROYALE_TOLD_AGAIN"};
 // Somebody has thrown an event at somebody, maybe the player himself; once for each.
 inline constexpr AI::Event<std::shared_ptr<Msg::S2CChickenSelectEvent>> RoyaleEventThrown{"ROYALE_EVENT"};
 // The match has ended, and Settlement tells how.

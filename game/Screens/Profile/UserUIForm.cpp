@@ -15,6 +15,7 @@
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
+#include "game/Tables/Messages/C2SChickenQuitTeam.h"
 #include "game/Tables/Messages/C2SDeleteRedInfo.h"
 #include "game/Tables/Messages/C2SGetAllFrame.h"
 #include "game/Tables/Messages/C2SGetAllHeadIcon.h"
@@ -140,6 +141,7 @@ void UserUIForm::ShowNoticeItemRed(uint32_t id, bool bred) {
 // --- Log-out
 
 void UserUIForm::LogOut() {
+    Send(Msg::C2SChickenQuitTeam());  // nobody waits for him there
     LoginAccounts::ForgetLast();
     NewLoginUIFormState::mLoginResult = nullptr;
     VKUIManager::CloseAllUI();

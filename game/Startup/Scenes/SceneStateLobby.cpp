@@ -71,6 +71,7 @@ void SceneStateLobby::ReopenRoom() {
     };
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::eLoad) open("VarnokVSUIForm");
     if (RookieGuideData::mNeedOpenUI == RookieGuideData::ePickHero) open("VarnokMatchUIForm");
+    if (RookieGuideData::mNeedOpenUI == RookieGuideData::eRoom) open("VarnokTeamUIForm");
 }
 
 Engine::FreeTask<> SceneStateLobby::ShowFirstStory() {

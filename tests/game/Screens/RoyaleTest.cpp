@@ -2,12 +2,17 @@
 #include "game/Account/State/RoyaleMatch.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Screens/Battle/BattleWindow.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/C2SChickenBattleBoss.h"
+#include "game/Tables/Messages/C2SChickenInvite.h"
 #include "game/Tables/Messages/C2SChickenPrepare.h"
+#include "game/Tables/Messages/C2SChickenQuitTeam.h"
 #include "game/Tables/Messages/C2SChickenSelectEvent.h"
 #include "game/Tables/Messages/C2SChickenStartMatchOK.h"
+#include "game/Tables/Messages/C2SChickenState.h"
+#include "game/Tables/Messages/C2SEnterChickenMatch.h"
 #include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/ChickBattleRoom.h"
@@ -18,6 +23,7 @@
 #include "game/Tables/Messages/S2CChickenBattleEnd.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
 #include "game/Tables/Messages/S2CChickenPrepare.h"
+#include "game/Tables/Messages/S2CChickenQuitTeam.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "game/Tables/Messages/S2CChickenStartMatchBefore.h"
 #include "game/Tables/Messages/S2CChickenStartMatchOK.h"
@@ -111,7 +117,7 @@ void SeeMembers(Playthrough& game, size_t count) {
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
-        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,55"),
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,90"),
             choice(ParamId::RoyaleEventSeconds, "30");  // two players choose one after the other
         OpenRoyale(game);
         std::optional<SecondPlayer> berta(std::in_place, "berta");
@@ -213,19 +219,53 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         const auto most = static_cast<int32_t>(RoyaleMatch::OwnTeamFirst().front().Boss()->BossMaxHp());
         time.Fight([&] { return life() > 0 && life() < most; });
         Msg::C2SChickenBattleBoss hit;
-        hit.SetHP(static_cast<uint32_t>(most / 2));
+        hit.SetHP(static_cast<uint32_t>(most / 4));
         ASSERT_TRUE(berta->Ask(hit));
-        time.Fight([&] { return life() <= most / 2; });
+        time.Fight([&] { return life() <= most - most / 4; });
+        // His life and that of the boss, as the server has them.
+        const auto known = [&] {
+            const auto now = berta->Ask(Msg::C2SChickenState());
+            if (!now) throw std::runtime_error("the match is over");
+            for (const auto& team : now->BattleRoomInfo()->TeamInfos())
+                for (const auto& player : team->PlayerInfos())
+                    if (player->PlayerInfo()->RoleId() == OwnRole())
+                        return std::pair(player->CurHp(), static_cast<int32_t>(team->BossHpInfos().back()->BossHp()));
+            throw std::runtime_error("the server has lost him");
+        };
+        game.Until("his own hits", [&] { return known().second < most - most / 4; });
         std::shared_ptr<Msg::S2CChickenBattleBoss> own;
         do own = berta->Hear<Msg::S2CChickenBattleBoss>();
         while (own && own->RoleId() != OwnRole());
         ASSERT_TRUE(own);
+
+        // What he does without a line is told later, once: how he has hurt the boss, and that he falls. What berta does
+        // meanwhile isn't lost on him.
+        StayAtThisLevel();
+        BattleChoice::CloseAll();
+        game.Pass(3);
+        const int32_t before = known().second;
+        game.BreakLine();
+        auto& world = Varnok::EntityWorldManager::World();
+        Check(!world.IsEmpty(bosses), "the boss is dead already");
+        Varnok::EntityCommonManager::AddBufferElement(world.Entities(bosses).front(),
+                                                      VK_Battle::HPReductionBuffer{.value = most / 10});
+        game.Pass(5);
+        EXPECT_EQ(known().second, before);
+        hit.SetHP(static_cast<uint32_t>(most / 10));
+        ASSERT_TRUE(berta->Ask(hit));
+        game.MendLine();
+        game.Until("the report", [&] { return known().second <= before - most / 5; });
+        game.Until("the same boss for both", [&] { return std::abs(known().second - life()) <= most / 50; });
+        game.BreakLine();
 
         // The hero falls, and the others go on.
         game.Until("the fall of the hero", [&] {
             if (!Varnok::PlayerMaker::msDead) Kill(Varnok::PlayerSelfDatabase::entity);  // a card may bring him back
             return game.Has("m_ExitButton") && game.IsActive("m_ExitButton");
         });
+        EXPECT_GT(known().first, 0);
+        game.MendLine();
+        game.Until("the news of it", [&] { return known().first == 0; });
         game.Pass(1);
         game.Picture("royale-out");
         time.Fight(9);
@@ -251,6 +291,63 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Press("m_RankedMode");
         game.See("VarnokTeamUIForm(Clone)");
         SeeMembers(game, 1);
+    });
+}
+
+TEST_F(PlaythroughTest, WhoComesBackFindsTheRoomAsItIs) {
+    Play([](Playthrough& game) {
+        OpenRoyale(game);
+        SecondPlayer berta("berta");
+        game.Press("m_MatchMode");
+        game.See("m_Start");
+
+        // A friend comes while the line is down, and another time she goes.
+        Msg::C2SChickenInvite invite;
+        invite.SetTargetRoleId(berta.RoleId());
+        const auto invited = Ask(invite);
+        game.Until("an invitation", [&] { return invited.IsDone(); });
+        Msg::C2SChickenAcceptInvite accept;
+        accept.SetRoleId(OwnRole());
+        game.BreakLine();
+        ASSERT_TRUE(berta.Ask(accept)) << berta.Error();
+        game.Pass(1);
+        game.MendLine();
+        SeeMembers(game, 2);
+        game.BreakLine();
+        ASSERT_TRUE(berta.Ask(Msg::C2SChickenQuitTeam()));
+        game.Pass(1);
+        game.MendLine();
+        SeeMembers(game, 1);
+
+        // Nobody waits for ever, and his screen doesn't show a room that is no more.
+        game.BreakLine();
+        game.Pass(1);
+        Server::ClockAhead += 300;
+        game.Pass(5);
+        game.MendLine();
+        game.Until("the end of the room", [] { return !VKUIManager::GetByName("VarnokTeamUIForm"); });
+
+        // He is in hers when his game ends.
+        Msg::C2SEnterChickenMatch enter;
+        enter.SetMatchType(1);
+        ASSERT_TRUE(berta.Ask(enter));
+        invite.SetTargetRoleId(OwnRole());
+        ASSERT_TRUE(berta.Ask(invite)) << berta.Error();
+        accept.SetRoleId(berta.RoleId());
+        const auto joined = Ask(accept);
+        game.Until("her room", [&] { return joined.IsDone(); });
+        ASSERT_TRUE(berta.Hear<Msg::S2CChickenAcceptInvite>());
+    });
+    // So he comes back there, and leaves it when he logs out.
+    Play([](Playthrough& game) {
+        SecondPlayer berta("berta");
+        game.Press("m_StartButton");
+        game.See("VarnokTeamUIForm(Clone)");
+        SeeMembers(game, 2);
+        VKUIManager::CloseAllUI();
+        VKUIManager::Open("UserUIForm", UIScene::OutSide);
+        game.Press("m_logout");
+        EXPECT_TRUE(berta.Hear<Msg::S2CChickenQuitTeam>());
     });
 }
 

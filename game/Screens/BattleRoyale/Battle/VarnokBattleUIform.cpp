@@ -1,8 +1,11 @@
 #include "game/Screens/BattleRoyale/Battle/VarnokBattleUIform.h"
 
+#include "engine/Core/Time.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/RoyaleMatch.h"
+#include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/NetworkConnectors.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Items/VarnokItemManager.h"
@@ -23,6 +26,7 @@
 #include "game/Tables/Messages/ChickenBoss.h"
 #include "game/Tables/Messages/ChickenBox.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
+#include "game/Tables/Messages/S2CChickenBattleBoss.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "game/Tables/Messages/S2CChickenSendBox.h"
 #include "game/World/Entities/EntityCommonManager.h"
@@ -40,6 +44,7 @@ using Manager = Varnok::EntityCommonManager;
 
 ENGINE_REGISTER(VarnokBattleUIform, UIFormBase);
 
+static constexpr int32_t Unknown = -1;
 static constexpr const char* ChoicePause = "WaitVarnokBattle";
 
 void VarnokBattleUIform::OnInit(const Value& userdata) {
@@ -59,6 +64,16 @@ void VarnokBattleUIform::OnInit(const Value& userdata) {
                                                 .bornRadius = 3,
                                                 .bornPos = PlayerSelfDatabase::Position()},
                                                false, -1);
+    });
+    Take([this](const Msg::S2CChickenBattleBoss& message) {
+        if (message.RoleId() == OwnRole()) m_BossAnswerDue = m_Unanswered = 0;
+    });
+    Hear(RoyaleToldAgain, [this](int32_t unheard) {
+        // The last report has arrived if the boss has lost at least as much.
+        const int32_t sent = std::exchange(m_Unanswered, 0);
+        if (unheard < sent) mTotalReduction += sent;
+        if (const int32_t others = unheard < sent ? unheard : unheard - sent) MirrorHit(others);
+        TellAgain();
     });
     Every(2.1, Clock::Real, [this] { Report(); });
     FieldForm::OnInit(userdata);
@@ -118,7 +133,7 @@ void VarnokBattleUIform::Fight() {
     SetText(m_wave_tips, Engine::Format("{0}/{1}", room->Wave(), RoyaleMatch::Waves()));
     InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
     m_Boss = {};
-    mTotalReduction = 0;
+    mTotalReduction = m_Unanswered = 0;
     BattleTimerManger::ResetBattleTime();
     BattleTimerManger::StartBattle();
     StartField(*wave, static_cast<float>(seconds));
@@ -167,19 +182,43 @@ void VarnokBattleUIform::OnHeroDie(Entity hero) {
 void VarnokBattleUIform::Report() {
     if (m_Step != Step::Fighting) return;
     ReportLife();
-    if (mTotalReduction <= 0) return;
-    Msg::C2SChickenBattleBoss message;
-    message.SetHP(static_cast<uint32_t>(std::exchange(mTotalReduction, 0)));
-    Send(message);
+    ReportBoss();
 }
 
 void VarnokBattleUIform::ReportLife() {
     Varnok::HealthComponent health;
     if (!Manager::QueryComponent(PlayerSelfDatabase::entity, health)) return;
+    m_MostHp = health.limit();
     if (std::exchange(mLastSyncHp, health.current) == health.current) return;
     Msg::C2SChickenHpChange message;
     message.SetCurHp(health.current);
-    message.SetMaxHp(health.limit());
+    message.SetMaxHp(m_MostHp);
+    Send(message);
+}
+
+// What can't be sent stays in the sum. A line may be dead without a sign: one report is on its way at a time.
+void VarnokBattleUIform::ReportBoss() {
+    constexpr double longestWay = 20, untilToldAgain = std::numeric_limits<double>::infinity();
+    const double now = Engine::Time::Real();
+    if (!Varnok::NetConnectorManager::IsConnected(Varnok::NetworkConnectors::GENERAL)) m_BossAnswerDue = untilToldAgain;
+    if (mTotalReduction <= 0 || now < m_BossAnswerDue) return;
+    m_BossAnswerDue = now + longestWay;
+    Msg::C2SChickenBattleBoss message;
+    m_Unanswered = std::exchange(mTotalReduction, 0);
+    message.SetHP(static_cast<uint32_t>(m_Unanswered));
+    Send(message);
+}
+
+void VarnokBattleUIform::TellAgain() {
+    m_BossAnswerDue = 0;
+    mLastSyncHp = Unknown;
+    if (m_Step != Step::Watching) {
+        ReportLife();
+        return Report();
+    }
+    Msg::C2SChickenHpChange message;  // his hero may be gone
+    message.SetCurHp(0);
+    message.SetMaxHp(m_MostHp);
     Send(message);
 }
 

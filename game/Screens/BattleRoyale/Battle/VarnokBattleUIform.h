@@ -42,6 +42,8 @@ private:
     // --- The server hears of it every two seconds
     void Report();
     void ReportLife();
+    void ReportBoss();
+    void TellAgain();  // after an outage
 
     void FindBoss();
     void MirrorHit(int32_t damage);
@@ -52,7 +54,10 @@ private:
     Ref<AI::Timer> m_ChoiceTime;
     Entity m_Boss;                 // of the wave and the player's team; none until it has come
     int32_t mTotalReduction = 0;   // that the boss has lost here since the last report
-    int32_t mLastSyncHp = 0;       // of the hero
+    int32_t m_Unanswered = 0;      // what the last report said; 0 once the server has it
+    double m_BossAnswerDue = 0;    // until then the server may still answer the last one
+    int32_t m_MostHp = 0;          // of the hero
+    int32_t mLastSyncHp = 0;       // what the server knows of his life
     std::set<uint32_t> m_Dropped;  // waves whose boss has got his equipment
 
     Panel<TeamBossBars> m_Bosses{this, "m_Bosses"};
