@@ -346,7 +346,8 @@ House& Enter(Player& player) {
 
 LotRef Find(House& house, const std::string& oid) {
     const auto lot = std::ranges::find(house.Open(), oid, [](const auto& one) { return one->Item()->Oid(); });
-    if (lot == house.Open().end()) throw Refusal{InvalidRequest};
+    constexpr uint32_t isOver = 185;
+    if (lot == house.Open().end()) throw Refusal{isOver};
     return *lot;
 }
 

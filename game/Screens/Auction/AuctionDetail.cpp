@@ -107,7 +107,9 @@ void GearContrast::Compare(const Piece& piece) {
 
 void AuctionDetail::Show(AuctionUIFormState::DataType page, const std::shared_ptr<Msg::AuctionShowItem>& item) {
     SetShow(Ref<SceneObject>(&Object()), item != nullptr);
-    SetShow(m_Tip, false);
+    if (item && item == m_item && page == m_page) return;  // the price that he has set stays
+    const auto lotOf = [](const auto& one) { return one && one->AItem() ? one->AItem()->Oid() : std::string(); };
+    if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) SetShow(m_Tip, false);
     m_page = page;
     m_item = item;
     if (!item || !item->AItem() || !item->AItem()->ItemInfo() || !item->AItem()->RoleInfo()) return;
@@ -214,11 +216,11 @@ Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
                              ? VKTools::FactsOf(static_cast<int32_t>(lot.ItemInfo()->Id())).Row->Name
                              : "");
     const auto reply = co_await Ask(request);
-    if (!reply) co_return;
     constexpr uint32_t Outbid = 182;
-    if (reply->ErrorCode() == Outbid)
+    if (!reply && !reply.Error()) co_return;
+    if (reply && reply->ErrorCode() == Outbid)
         VKTools::GetErrorMessageByErrorId(Outbid);
-    else
+    else if (reply)
         VKTools::ShowRewardItems(reply->Items());
     AI::TriggerBus::PostTrigger(AuctionPageOld);
 }

@@ -92,6 +92,7 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
     m_chosenLot.Choose({});
     const DataType first = FirstPageOf(type);
     m_ItemPanel->Show(first, nullptr);
+    SetShow(m_Gone, false);
     SetShow(m_EquipmentPage, type == MainButtonType::JiShou);
     SetShow(m_RightArea, type != MainButtonType::JiaoYiJiLu);
     SetShow(m_pagePanel, false);
@@ -115,8 +116,10 @@ Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     const auto reply = co_await Ask(request);
     if (!IsAlive() || asked != m_asked) co_return;
     if (reply) {
+        const auto told = DataType(reply->TabType());
+        if (!mAuctionData || mCurrentType != told || mAuctionData->TabNum() != reply->TabNum()) m_chosenLot.Choose({});
         mAuctionData = reply;
-        mCurrentType = DataType(reply->TabType());
+        mCurrentType = told;
     }
     if (!mAuctionData) co_return;
     m_wanted = {mCurrentType, mAuctionData->TabNum()};
@@ -171,17 +174,21 @@ void AuctionUIForm::ShowPage() {
     for (const auto& item : items) rows.push_back({mCurrentType, item});
     const auto oidOf = [](const auto& item) { return item->AItem()->Oid(); };
     const bool sells = m_tabs.Chosen() == MainButtonType::JiShou;
-    auto chosen = std::ranges::find(items, m_chosenLot.Chosen(), oidOf);
-    if (chosen == items.end()) chosen = items.begin();
-    m_chosenLot.Choose(chosen == items.end() ? "" : oidOf(*chosen));
+    // The first one is chosen only when the player comes here: he may be about to bid for the one that he has chosen.
+    if (m_chosenLot.Chosen().empty() && !items.empty()) m_chosenLot.Choose(oidOf(items.front()));
+    const auto chosen = std::ranges::find(items, m_chosenLot.Chosen(), oidOf);
     FillItems<AuctionItemUIItem>(m_Content, std::move(rows), [this, sells](AuctionItemUIItem& row, const auto& data) {
         const std::string oid = data.mItemData->AItem()->Oid();
         AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
         if (sells) return;
-        m_chosenLot.Add(oid, row.mChoose, row.mButtonItem,
-                        [this, item = data.mItemData] { m_ItemPanel->Show(mCurrentType, item); });
+        m_chosenLot.Add(oid, row.mChoose, row.mButtonItem, [this, item = data.mItemData] { ShowLot(item); });
     });
-    if (!sells) m_ItemPanel->Show(mCurrentType, chosen == items.end() ? nullptr : *chosen);
+    if (!sells) ShowLot(chosen == items.end() ? nullptr : *chosen);
+}
+
+void AuctionUIForm::ShowLot(const std::shared_ptr<Msg::AuctionShowItem>& lot) {
+    m_ItemPanel->Show(mCurrentType, lot);
+    SetShow(m_Gone, !lot && !m_chosenLot.Chosen().empty());
 }
 
 Engine::Task<> AuctionUIForm::GetOneReward() {

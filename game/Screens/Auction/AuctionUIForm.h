@@ -20,6 +20,7 @@ private:
     FreeTask<> GetAllData(DataType type, uint32_t page);
     void AskAgain() { GetAllData(m_wanted.Type, m_wanted.Page); }
     void ShowPage();
+    void ShowLot(const std::shared_ptr<Msg::AuctionShowItem>& lot);  // the chosen one; null when it has gone
     FreeTask<> GetAuctionHistory(RecordType type);
     void ShowRecords(RecordType type);
     Task<> GetReward(std::string oid, RecordType type);
@@ -69,6 +70,7 @@ private:
 
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<SceneObject> m_RightArea{this, "m_RightArea"};  // room beside the list
+    Bound<Text> m_Gone{this, "m_RightArea/m_Gone"};       // in place of the chosen offer
     Bound<Text> m_NoHaveItem{this, "m_NoHaveItem"};
     Bound<SceneObject> m_pagePanel{this, "m_pagePanel"};
     Bound<Button> m_LastPage{this, "m_pagePanel/m_LastPage"};

@@ -1,3 +1,4 @@
+#include "engine/UI/Dropdown.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
@@ -322,16 +323,19 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Press("LabelPanel/m_Buy");
         game.Press("m_BuyPanel/m_Equipment");
         answers();
-        const auto find = [&] {
-            for (const auto& row : game.Node("m_Content")->GetComponentsInChildren<AuctionItemUIItem>())
-                if (row->Oid == offer->Oid()) return row;
-            return Engine::Ref<AuctionItemUIItem>();
+        const auto choose = [&](const Msg::AuctionItem& wanted) {
+            const auto find = [&] {
+                for (const auto& row : game.Node("m_Content")->GetComponentsInChildren<AuctionItemUIItem>())
+                    if (row->Oid == wanted.Oid()) return row;
+                return Engine::Ref<AuctionItemUIItem>();
+            };
+            game.Pass(1);
+            if (!find()) game.Press("m_NextPage");
+            game.Until("Berta's offer", [&] { return static_cast<bool>(find()); });
+            find()->mButtonItem->Invoke();
+            game.Pass(1);
         };
-        game.Pass(1);
-        if (!find()) game.Press("m_NextPage");
-        game.Until("Berta's offer", [&] { return static_cast<bool>(find()); });
-        find()->mButtonItem->Invoke();
-        game.Pass(1);
+        choose(*offer);
         game.Picture("auction-bid");
         const int32_t withoutBid = Notes();
         game.Press("m_PriceBtn");
@@ -368,6 +372,27 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         int32_t notes = Notes();
         game.Press("m_BuyBtn");
         game.Until("notes for gold diamonds", [=] { return Notes() == notes + 500; });
+
+        // Carl is faster. The next press bids for nothing else.
+        sale.SetEquipOid(pieces->Equips().back()->OnlyId());
+        if (!berta.Ask(sale)) throw std::runtime_error("Berta can't sell again");
+        const auto last = OfferOf(carl, berta.RoleId());
+        game.Press("LabelPanel/m_Buy");
+        game.Press("m_BuyPanel/m_Equipment");
+        answers();
+        game.Node("m_BuyPanel/m_DropdownLeft")
+            ->GetComponent<Engine::Dropdown>()
+            ->SetIndex(static_cast<int>(
+                DataConfig::GetConfig<EquipmentConfig>(static_cast<int32_t>(last->ItemInfo()->Id()))->equipment));
+        answers();
+        choose(*last);
+        Bid(carl, *last, 10'000);
+        notes = Notes();
+        game.Click("m_PriceBtn");
+        game.SeeTip("Error_185");
+        game.See("m_Gone");
+        game.Picture("auction-gone");
+        if (game.IsActive("m_PriceBtn") || Notes() != notes) throw std::runtime_error("another offer is chosen");
 
         game.Press("LabelPanel/m_Buy");
         game.Press("m_BuyPanel/m_thrice");
