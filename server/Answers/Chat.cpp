@@ -59,7 +59,9 @@ void SendChatMessage(Player& player, const Msg::C2SSendChatMessage& request, Msg
     } else if (channel == Channel::Team) {
         if (!TeamOf(player)) throw Refusal{NoSuchTeam};
         SayInTeam(player, message);
-    } else if (channel == Channel::Friend && request.FriendRoleId() != player.RoleId()) {
+    } else if (channel == Channel::Friend) {
+        constexpr uint32_t noFriend = 136;
+        if (!IsFriend(player, request.FriendRoleId())) throw Refusal{noFriend};
         Say(player, player.Others().Find(request.FriendRoleId()), message);
         reply.SetFriendRoleId(request.FriendRoleId());
     } else {

@@ -126,7 +126,7 @@ bool Befriend(Player& one, Player& other) {
     if (!Find(one, other.RoleId()) && (Kept(one).Friends().size() >= most || Kept(other).Friends().size() >= most))
         return false;
     for (const auto& [player, friendId] : {std::pair(&one, other.RoleId()), std::pair(&other, one.RoleId())}) {
-        std::erase(Kept(*player).Applicants(), friendId);
+        if (std::erase(Kept(*player).Applicants(), friendId)) player->Push(ApplicantsOf(*player));
         if (Find(*player, friendId)) continue;
         const auto& added = Kept(*player).Friends().emplace_back(std::make_shared<Msg::FriendBaseInfo>());
         added->SetRoleId(friendId);
@@ -167,7 +167,10 @@ void FriendAgreeWithIgnore(Player& player, const Msg::C2SFriendAgreeWithIgnore& 
     reply.SetLogicType(request.LogicType());
     reply.SetSourceRoleId(player.RoleId());
     for (const uint64_t id : request.RoleIds()) {
-        if (!Holds(Kept(player).Applicants(), id)) continue;
+        if (!Holds(Kept(player).Applicants(), id)) {
+            if (request.LogicType() == Agrees && Find(player, id)) reply.RoleIds().push_back(id);  // he agreed first
+            continue;
+        }
         if (request.LogicType() == Agrees) {
             Player& applicant = player.Others().Find(id);
             if (!Befriend(player, applicant)) continue;

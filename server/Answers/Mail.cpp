@@ -92,15 +92,13 @@ void ReceiveMail(Player& player, const Msg::C2SReceiveMail& request, Msg::S2CRec
         if (!HoldsGoods(*mail)) throw Refusal{TakenAlready};
         const bool hasEquipment =
             std::ranges::any_of(mail->AwardList(), [](const auto& item) { return !!item->Equip(); });
-        if (hasEquipment && !RoomForEquipment(player)) {
-            if (request.Ids().size() == 1) throw Refusal{bagFull};
-            continue;
-        }
+        if (hasEquipment && !RoomForEquipment(player)) continue;
         mail->SetIsReceive(true);
         mail->SetIsRead(true);
         Unpack(player, *mail, reply.AwardList());
         reply.Mail().push_back(mail);
     }
+    if (reply.Mail().empty() && !request.Ids().empty()) throw Refusal{bagFull};
 }
 
 void ReadMail(Player& player, const Msg::C2SReadMail& request, Msg::S2CReadMail& reply) {

@@ -226,6 +226,11 @@ void CreateTeam(Player& player, const Msg::C2SCreateTeam& request, Msg::S2CCreat
     team.SetText(request.Text());
     team.SetIsAuto(request.IsAuto());
     reply.SetTeamInfo(Described(player, *TeamOf(player)));
+    Msg::S2CTeamLogic news;  // whatever it says, they look at their team anew
+    news.SetLogicType(0);
+    news.SetTargetRoleId(0);
+    news.SetSourceRoleId(player.RoleId());
+    TellMembers(player, team, news);
 }
 
 void ApplyJoinTeam(Player& player, const Msg::C2SApplyJoinTeam& request, Msg::S2CApplyJoinTeam& reply) {
@@ -283,7 +288,10 @@ void TeamLogic(Player& player, const Msg::C2STeamLogic& request, Msg::S2CTeamLog
         case Refuse: {
             Msg::TeamInfo& team = OwnTeamAsCaptain(player);
             if (!Find(team.ApplyRoles(), other.RoleId())) throw Refusal{InvalidRequest};
-            if (request.LogicType() == Agree) Join(other, OwnTeam(player));
+            if (request.LogicType() == Agree)
+                Join(other, OwnTeam(player));
+            else
+                other.Push(reply);
             Remove(team.ApplyRoles(), other.RoleId());
             break;
         }

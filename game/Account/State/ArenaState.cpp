@@ -27,11 +27,12 @@ bool CanTakeAny(const std::vector<ArenaMainUIFormState::Step>& steps) {
 
 }  // namespace
 
-Engine::FreeTask<> ArenaMainUIFormState::GetData() {
+Engine::FreeTask<bool> ArenaMainUIFormState::GetData() {
     const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
     if (overview) mS2CApplyAreaInfo = overview;
     const auto tickets = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
     if (tickets) mS2CApplyCouponInfo = tickets;
+    co_return overview&& tickets;
 }
 
 ArenaMainUIFormState::Idle ArenaMainUIFormState::GuaJi() {

@@ -28,8 +28,8 @@ struct ArenaMainUIFormState {
     static inline std::shared_ptr<Msg::AreaRankPlayerInfo>& myRank = PerSession();
     static inline std::shared_ptr<Msg::S2CAreaBattleEnd>& mBattleEnd = PerSession();  // what the last fight has brought
 
-    // Asks for the overview and the tickets.
-    static Engine::FreeTask<> GetData();
+    // Asks for the overview and the tickets. False when one of them hasn't come.
+    static Engine::FreeTask<bool> GetData();
 
     // What the player's place has brought since he took it last. Empty without a place that brings something.
     struct Idle {

@@ -4,6 +4,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/FormHooks.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/Tools/Language.h"
@@ -104,7 +105,12 @@ const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
     TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();
 });
-const Push s_teamChange([](const Msg::S2CTeamLogic&) { TeamDesUIFormState::mIsTeamNews = true; });
+const Push s_teamChange([](const Msg::S2CTeamLogic& message) {
+    if (TeamDesUIFormState::IsRefusal(message))
+        FormHooks::ShowTips(Language("Team_Refused"));
+    else
+        TeamDesUIFormState::mIsTeamNews = true;
+});
 const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
     auto& login = MainUIFormState::mSeeHeroIds;
     if (!login) login = std::make_shared<Msg::S2CLoginInfo>();
@@ -180,6 +186,11 @@ void FriendUIFormState::SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>
         if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddPartner(*one->PlayerInfo());
     }
     TriggerBus::PostTrigger(FriendUIFormState::Changed);
+}
+
+bool TeamDesUIFormState::IsRefusal(const Msg::S2CTeamLogic& news) {
+    constexpr uint32_t refuses = 1;
+    return news.LogicType() == refuses && news.TargetRoleId() == OwnRole();
 }
 
 std::shared_ptr<Msg::RoleTeamInfo> TeamDesUIFormState::Standing() {

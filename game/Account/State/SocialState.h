@@ -22,6 +22,7 @@ class S2CGetRecommendFriend;
 class S2CGetRedInfo;
 class S2CGetResourceRank;
 class S2CSendChatMessage;
+class S2CTeamLogic;
 class TeamInfo;
 class TeamTaskInfo;
 }  // namespace Msg
@@ -108,6 +109,7 @@ struct TeamDesUIFormState {
     static inline bool& mIsTeamNews = PerSession(true);  // there may be more to tell: somebody may have applied
 
     static std::shared_ptr<Msg::RoleTeamInfo> Standing();  // what the player may do about teams
+    static bool IsRefusal(const Msg::S2CTeamLogic& news);  // a captain doesn't let him in
 };
 
 struct RankUIFormState {

@@ -11,6 +11,7 @@
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CTeamLogic.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/TeamInfo.h"
 
@@ -23,6 +24,11 @@ void TeamDetail::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     Take([this](const Msg::S2CUpdateRoleTeamInfo& news) {
         if (news.Info() && news.Info()->OnlyId()) GoToTeam(news.Info()->OnlyId());
+    });
+    Take([this](const Msg::S2CTeamLogic& news) {
+        if (!m_team || !TeamDesUIFormState::IsRefusal(news) || m_team->CaptainRoleId() != news.SourceRoleId()) return;
+        std::erase_if(m_team->ApplyRoles(), [](const auto& one) { return one->RoleId() == OwnRole(); });
+        ShowJoin();
     });
 }
 

@@ -2,10 +2,12 @@
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Rectangle.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Mail/MailText.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
@@ -17,6 +19,7 @@
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBorrowSoldier.h"
 #include "game/Tables/Messages/C2SCreateTeam.h"
+#include "game/Tables/Messages/C2SDeleteFriend.h"
 #include "game/Tables/Messages/C2SDeleteMail.h"
 #include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
@@ -24,6 +27,7 @@
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SGetAllMail.h"
+#include "game/Tables/Messages/C2SGetFriendApplyInfo.h"
 #include "game/Tables/Messages/C2SGetFriendsInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/C2SHelpThank.h"
@@ -35,6 +39,7 @@
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
@@ -139,6 +144,85 @@ TEST_F(SocialServerTest, NothingIsGivenTwice) {
     Msg::C2SDeleteMail remove;
     remove.MailIds() = {Berta.Ask(Msg::C2SGetAllMail())->MailList().at(0)->Id()};
     EXPECT_TRUE(Berta.Ask(remove)->MailIds().empty());  // its goods wait
+}
+
+// He goes with the first victory that he has fought in. Until then nobody else can be lent.
+TEST_F(SocialServerTest, ALentSoldierStaysUntilHeHasWon) {
+    Befriend(Anna, Berta);
+    Msg::C2SGMRequest calls;
+    calls.SetContent("item 23 5");
+    ASSERT_TRUE(Anna.Ask(calls));
+    const auto canBeLent = [&] {
+        Msg::C2SApplyHelp call;
+        call.RoleIds() = {Berta.RoleId()};
+        call.SetText("help");
+        EXPECT_TRUE(Anna.Ask(call));
+        Msg::C2SBorrowSoldier lend;
+        lend.SetSoldierId(20001);
+        lend.SetTargetRoleId(Anna.RoleId());
+        lend.SetChatOnlyId(Notice(Berta)->OnlyId());
+        return Berta.Ask(lend) != nullptr;
+    };
+    EXPECT_TRUE(canBeLent());
+    const struct {
+        bool Fights, Wins, IsFree;
+    } battles[] = {{false, true, false}, {true, false, false}, {true, true, true}};
+    for (const auto& battle : battles) {
+        Msg::C2SBarrierBattleStart begin;
+        begin.SetConfigId(1);
+        begin.SetIsUseBorrowSoldier(battle.Fights);
+        ASSERT_TRUE(Anna.Ask(begin)) << Anna.Error();
+        Msg::C2SBarrierBattleEnd end;
+        end.SetConfigId(1);
+        end.SetIsVictory(battle.Wins);
+        ASSERT_TRUE(Anna.Ask(end));
+        EXPECT_EQ(canBeLent(), battle.IsFree) << battle.Fights << battle.Wins;
+    }
+}
+
+TEST_F(SocialServerTest, FriendsHearHowTheyStand) {
+    const auto applicants = [](SecondPlayer& player) {
+        return player.Ask(Msg::C2SGetFriendApplyInfo())->Friends().size();
+    };
+    // They ask each other. When one has agreed, nothing is left to answer, and who answers all the same is a friend.
+    Msg::C2SFriendApplyAdd apply;
+    apply.SetRoleId(Anna.RoleId());
+    ASSERT_TRUE(Berta.Ask(apply));
+    Befriend(Anna, Berta);
+    ASSERT_TRUE(Anna.Hear<Msg::S2CGetFriendApplyInfo>());  // of Berta's request
+    const auto news = Anna.Hear<Msg::S2CGetFriendApplyInfo>();
+    ASSERT_TRUE(news);
+    EXPECT_TRUE(news->Friends().empty());
+    EXPECT_EQ(applicants(Anna) + applicants(Berta), 0);
+    Msg::C2SFriendAgreeWithIgnore agree;
+    agree.RoleIds() = {Berta.RoleId()};
+    agree.SetLogicType(1);
+    EXPECT_EQ(Anna.Ask(agree)->RoleIds().size(), 1);
+
+    // Who has ended the friendship hears nothing more.
+    EXPECT_TRUE(Berta.Ask(Words(Anna.RoleId(), "Well met!")));
+    Msg::C2SDeleteFriend end;
+    end.SetRoleId(Berta.RoleId());
+    ASSERT_TRUE(Anna.Ask(end));
+    EXPECT_FALSE(Berta.Ask(Words(Anna.RoleId(), "Are you there?")));
+    EXPECT_EQ(Berta.Error(), 136);
+}
+
+TEST_F(SocialServerTest, WhoTakesAllLettersHearsThatTheBagIsFull) {
+    Msg::C2SGMRequest gear;
+    gear.SetContent("item 30001 100");
+    const auto letters = [&] {
+        std::vector<uint64_t> ids;
+        const auto box = Anna.Ask(Msg::C2SGetAllMail());
+        for (const auto& mail : box->MailList())
+            if (!mail->AwardList().empty() && mail->AwardList()[0]->Equip()) ids.push_back(mail->Id());
+        return ids;
+    };
+    while (letters().size() < 2) ASSERT_TRUE(Anna.Ask(gear)) << Anna.Error();
+    Msg::C2SReceiveMail all;
+    all.Ids() = letters();
+    EXPECT_FALSE(Anna.Ask(all));
+    EXPECT_EQ(Anna.Error(), 1014);
 }
 
 TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
@@ -369,9 +453,21 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Pass(1);
         game.Picture("level-helper");
         game.Press("m_ready");
-        game.Press("m_OK");
-        BattleBegins(game);
-        EXPECT_EQ(ThePlayer.BorrowedSoldier(), 20001);
+        game.Press("m_CancelBtn");  // not yet
+        const auto win = [&](int32_t level) {
+            BattleBegins(game);
+            game.Press("m_LuckSelect/m_Luckdb");
+            const int32_t helper = ThePlayer.BorrowedSoldier();
+            Win(game, level);
+            game.Press("m_SoldierUI");
+            game.ReadNews();
+            return helper;
+        };
+        EXPECT_EQ(win(12), 0);
+        ASSERT_TRUE(HelpBattleUIFormState::mBorrowSoldier);
+        EnterLevel(12, false, true);
+        EXPECT_EQ(win(12), 20001);
+        EXPECT_FALSE(HelpBattleUIFormState::mBorrowSoldier);
     });
 }
 
@@ -405,6 +501,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Press("m_inviteSetting");
         game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn");
         game.See("m_noApplication");
+        EXPECT_TRUE(game.Hear<Msg::S2CTeamLogic>(carla));
         game.Press("m_closeApplication");
         EXPECT_FALSE(game.IsActive("m_inviteSettingRed"));
 
@@ -480,17 +577,28 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.See("m_teamPages/TeamInfoUIController(Clone)");
         EXPECT_FALSE(ChatUIFormState::IsInTeam());
 
-        // He asks to come back, and stands there as soon as the new captain lets him in.
+        // He asks to come back. First the new captain refuses, and at last she lets him in.
         game.Write("m_serachInput", "Millers");
         game.Press("m_searchBtn");
         game.SeeText("m_teamDesName", "Millers");
         game.Press("m_teamDesJoinBtn");
         game.SeeText("m_teamDesJoinInfo", Language(TextId::HasApplied));
-        Msg::C2STeamLogic agree;
+        Msg::C2STeamLogic refuse, agree;
+        refuse.SetLogicType(1);
+        refuse.SetTargetRoleId(OwnRole());
+        ASSERT_TRUE(berta.Ask(refuse)) << berta.Error();
+        game.SeeTip("Team_Refused");
+        game.Press("m_teamDesJoinBtn");
+        game.SeeText("m_teamDesJoinInfo", Language(TextId::HasApplied));
         agree.SetLogicType(0);
         agree.SetTargetRoleId(OwnRole());
         ASSERT_TRUE(berta.Ask(agree)) << berta.Error();
         game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Millers");
         game.Until("the end of the list", [] { return !VKUIManager::GetByName("TeamLobbyUIForm"); });
+        Msg::C2SCreateTeam change;
+        change.SetName("Bakers");
+        change.SetIsCreate(false);
+        ASSERT_TRUE(berta.Ask(change)) << berta.Error();
+        game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Bakers");
     });
 }
