@@ -87,6 +87,7 @@ void Leave(Player& player) {
     Msg::S2CChickenQuitTeam news;
     news.SetRoleId(player.RoleId());
     for (const auto& member : members) player.Others().Find(RoleOf(member)).Push(news);
+    for (const uint64_t guest : room->Guests()) player.Others().Find(guest).Push(news);  // nobody waits for them there
     // Somebody invented doesn't stay alone.
     if (members.empty() || player.Others().Find(RoleOf(members.front())).IsInvented())
         std::erase(player.Others().Common<Msg::KeptRoyale>().Rooms(), room);

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/ChickenRoomInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CChickenQuitTeam.h"
 #include "game/Tables/Messages/S2CGetChickenFriend.h"
 
 namespace VK_UI {
@@ -78,6 +79,11 @@ const Varnok::Push s_invitation([](const Invitation& invitation) {
     ShowInHub();
 });
 
+// Whoever has left his room can't be followed there.
+const Varnok::PushPart s_hostLeft([](const Msg::S2CChickenQuitTeam& message) {
+    std::erase_if(s_waiting, [&](const Waiting& one) { return one.What->SourceRoleId() == message.RoleId(); });
+});
+
 }  // namespace
 
 static const Varnok::OwnReply s_invited([](const Msg::S2CChickenInvite& invitation) {
@@ -104,6 +110,9 @@ void VarnokMsgUIItem::OnInit(const Value& userdata) {
         const auto accepting = AcceptInvitation(host);
         Close();
         return accepting;
+    });
+    Take([this, host = invitation->SourceRoleId()](const Msg::S2CChickenQuitTeam& message) {
+        if (message.RoleId() == host) Close();
     });
     After(seconds, Clock::Real, [this] { Close(); });
 }

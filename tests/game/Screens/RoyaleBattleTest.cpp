@@ -15,6 +15,7 @@
 #include "game/Tables/Messages/S2CChickenBattleBoss.h"
 #include "game/Tables/Messages/S2CChickenBattleEnd.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CChickenQuitTeam.h"
 #include "game/Tables/Messages/S2CChickenSelectEvent.h"
 #include "game/Tables/Messages/S2CChickenState.h"
 #include "game/Tables/Skills/LifeModifiers.h"
@@ -250,14 +251,16 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Press("m_LuckSelect/m_Luckdb");
         StayAtThisLevel();
         const SecondPlayer berta("berta");
-        for (const auto& [host, name] :
-             {std::pair(berta.RoleId(), "Berta"), {RoyaleNews::Rival, "Maren"}, {berta.RoleId(), "Berta again"}}) {
+        const auto invite = [](uint64_t host, const char* name) {
             Msg::S2CChickenInvite invitation;
             invitation.SetSourceRoleId(host);
             invitation.SetName(name);
             invitation.SetType(1);
             RoyaleNews::Tell(invitation);
-        }
+        };
+        invite(berta.RoleId(), "Berta");
+        invite(RoyaleNews::Rival, "Maren");
+        invite(berta.RoleId(), "Berta again");
         game.Pass(6);
         expect("an invitation interrupts the battle", !game.Has("VarnokMsgUIItem(Clone)"));
         game.Press("m_Setting");
@@ -269,6 +272,13 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Press("VarnokMsgUIItem(Clone)/m_refuse");
         game.Pass(3);
         expect("old invitations show", !game.Has("VarnokMsgUIItem(Clone)"));  // Maren has gone
+        invite(berta.RoleId(), "Berta");
+        game.See("VarnokMsgUIItem(Clone)/m_name");
+        Msg::S2CChickenQuitTeam left;
+        left.SetRoleId(berta.RoleId());
+        RoyaleNews::Tell(left);
+        game.Pass(1);
+        expect("there is nobody to follow any more", !game.Has("VarnokMsgUIItem(Clone)"));
     });
 }
 
