@@ -4,6 +4,7 @@
 #include <exception>
 #include <limits>
 #include <mutex>
+#include <system_error>
 
 namespace Engine::Jobs {
 namespace {
@@ -37,13 +38,23 @@ struct Team::Helper {
     bool Ask(int job, Work& work, int number) {
         int idle = Idle;
         if (!State.compare_exchange_strong(idle, Asking)) return false;
+        // The job is named last: from then on somebody else may ask.
+        if (!Begin(number)) {
+            State = Idle;
+            return false;
+        }
         Wanted = &work;
         State = job;
-        if (Thread.joinable())
-            State.notify_one();
-        else
-            Thread = std::thread([this, number] { Help(number); });
+        State.notify_one();
         return true;
+    }
+    bool Begin(int number) {
+        try {
+            if (!Thread.joinable()) Thread = std::thread([this, number] { Help(number); });
+            return true;
+        } catch (const std::system_error&) {  // the machine has no thread left
+            return false;
+        }
     }
     // Whoever hasn't begun needn't any more.
     void Release(int job) {
