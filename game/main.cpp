@@ -24,6 +24,7 @@
 #include "game/Startup/Scenes/WorldScene.h"
 #include "game/Startup/StartupSteps.h"
 #include "server/Commands.h"
+#include "server/InventedPlayers.h"
 #include "server/SharedServer.h"
 
 int main(int argc, char** argv) {
@@ -75,10 +76,13 @@ int main(int argc, char** argv) {
     try {
         Engine::Files::PreparePersistentFolder();
         Varnok::UpdateStage::Apply();
+        if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
+        VK_UI::UISetting::LoadLanguage();
         // The game's own server, unless it plays elsewhere.
         if (options.Server.empty()) {
             const Varnok::SwitchData* switches = Varnok::SwitchDataManager::Instance().GetCommonData();
             Server::TakesCommands = switches && switches->showGM;
+            Server::FirstLanguage = static_cast<uint32_t>(VK_UI::UISetting::mCurrentLanguage);
             server = std::make_unique<Server::SharedServer>(Engine::Files::PersistentFolder() / "Accounts.json");
             Varnok::NetworkConnectors::GivenServer = server->Address();
         }
@@ -86,14 +90,11 @@ int main(int argc, char** argv) {
         Engine::Application::ShowProblem(window, error.what());
         return 1;
     }
-    if (options.Language >= 0) Engine::Preferences::Current().SetInt("Language", options.Language);
-
     VK_UI::SkillRange::First = options.Skill;
     Engine::Timing::IsOn = options.Timing;
 
     bool found = true;
     const int status = Engine::Application::Run(window, [&] {
-        VK_UI::UISetting::LoadLanguage();
         if (options.Scene.ends_with(Engine::Assets::TemplateExtension)) {
             found = Engine::ShowTemplate(options.Scene);
             if (!found) Engine::Application::Quit();

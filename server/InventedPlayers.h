@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "game/Tables/Config/DataConfig.h"
 #include "server/Player.h"
 
@@ -23,7 +25,10 @@ class InventedPlayerDataConfig : public DataConfigSerializationBase<InventedPlay
 
 namespace Server {
 
-// Makes him as the table says now, in the language that the game speaks now.
+// In which they get their names once the server first runs: 0 Chinese, 1 English. The names stay.
+inline std::atomic<uint32_t> FirstLanguage = 0;
+
+// Makes him as the table says now.
 void Enliven(Player& player, const InventedPlayerConfig& row);
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 #include "server/Society.h"
 
 #include "engine/Core/Log.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Role.h"
 #include "server/Clock.h"
@@ -90,8 +91,13 @@ Player& Society::Find(uint64_t roleId) {
 }
 
 Player* Society::FindByName(std::string_view name) {
+    const auto isCalled = [name](const Player& player) {
+        const auto& texts = DataConfig::Get<TextDataConfig>();
+        const TextConfig* names = player.IsInvented() ? texts.FindByName(player.Invented()->Name) : nullptr;
+        return names && (names->chinese == name || names->english == name);
+    };
     for (Player* player : Everybody())
-        if (player->Role().Name() == name) return player;
+        if (player->Role().Name() == name || isCalled(*player)) return player;
     return nullptr;
 }
 

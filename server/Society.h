@@ -17,7 +17,7 @@ public:
 
     // Those without a role can't be found. Throws Refusal{NoSuchPlayer}.
     Player& Find(uint64_t roleId);
-    Player* FindByName(std::string_view name);  // null for nobody
+    Player* FindByName(std::string_view name);  // null for nobody; invented players go by both their names
     std::vector<Player*> Everybody();
 
     // What belongs to several players: teams, offers, matches. Kept once, under the kind of its message. A Beginning
@@ -28,6 +28,10 @@ public:
         return Of(m_accounts.Common()).State<T>();
     }
     bool UsesCommon() const { return m_usesCommon; }
+
+    // What an invented player is called or says, by its key in the text table: like real ones, always in the same
+    // language, whoever reads it.
+    std::string InventedText(const std::string& key);
 
     Player& Of(Account& account);
     void Add(Player& player);

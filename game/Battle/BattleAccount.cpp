@@ -34,12 +34,12 @@ void TakeAccountHero() {
 
 // What the tables ask about the battle.
 [[maybe_unused]] const bool s_told = [] {
-    ThePlayer.HeroId = [] { return PlayerSelfDatabase::heroID; };
-    ThePlayer.FieldedSoldiers = [] {
+    ThePlayer->HeroId = [] { return PlayerSelfDatabase::heroID; };
+    ThePlayer->FieldedSoldiers = [] {
         const auto ids = std::views::keys(PlayerSelfDatabase::soldiers);
         return std::vector<int32_t>(ids.begin(), ids.end());
     };
-    ThePlayer.BorrowedSoldier = [] { return InGamingData::mHelperSoldierID; };
+    ThePlayer->BorrowedSoldier = [] { return InGamingData::mHelperSoldierID; };
     return true;
 }();
 

@@ -86,8 +86,8 @@ public:
 
     // --- Where
     static inline int32_t& currentMapId = PerSession();
-    static inline const MapConfig*& mapConfig = ThePlayer.Map;  // set while a battle runs
-    static inline MapType& mMapType = ThePlayer.BattleMap;
+    static inline const MapConfig*& mapConfig = ThePlayer->Map;  // set while a battle runs
+    static inline MapType& mMapType = ThePlayer->BattleMap;
     static inline EBattleState& msBattleState = PerBattle();
     static inline ArenaStarBattleData& mArenaStarBattleData = PerSession();
     static inline bool& mbBatting = PerSession();           // the battle scene is open
@@ -110,8 +110,8 @@ public:
     static bool IsLimitlessBoss(Engine::Entity entity);
 
     // --- Monsters
-    static inline int32_t& mMonsterAddLevel = ThePlayer.MonsterAddLevel;  // in a wave of the battle royale
-    static inline int32_t& msBodyScaleRate = PerBattle();                 // percent more
+    static inline int32_t& mMonsterAddLevel = ThePlayer->MonsterAddLevel;  // in a wave of the battle royale
+    static inline int32_t& msBodyScaleRate = PerBattle();                  // percent more
     static inline Engine::Colour& msMonsterColor = PerBattle(Engine::Colour(1, 1, 1, 1));
     static inline float& MonsterBornSpeed = PerBattle(1);
     static inline Table<std::string, bool>& msMonsterTextureList = PerBattle();  // in use?
@@ -126,7 +126,7 @@ public:
     static void Load(const ItemDataInGameConfig& items);
 
     // --- How the player sees it
-    static inline float& currentTimeScale = ThePlayer.BattleSpeed;         // that he has chosen
+    static inline float& currentTimeScale = ThePlayer->BattleSpeed;        // that he has chosen
     static inline std::string& msRecordGameSpeed = PerBattle();            // the same, while a boss slows the game down
     static inline bool& msHaveRechrgeCode = PerSession();                  // he may choose the fastest
     static inline int32_t& mCurrentBGMusic = PerBattle();                  // to come back to

@@ -117,7 +117,7 @@ void BossBattleEnd(Player& player, const Msg::C2SBossBattleEnd& request, Msg::S2
     }
 
     Amounts goods;
-    if (const auto* map = DataConfig::Get<MapDesDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;
+    if (const auto* map = DataConfig::Get<MapCollectDataConfig>().Find(boss->mapid, false)) goods = map->rewardRound;
     const auto steps = boss->Steps();
     uint32_t taken = record.PhaseRewardId();
     for (; taken < steps.size() && record.Hp() >= steps[taken].Damage; ++taken)

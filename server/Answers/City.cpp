@@ -46,7 +46,7 @@ std::vector<std::shared_ptr<Msg::Item>> Output(Player& player, uint64_t minutes,
                                                std::vector<uint64_t>* left = nullptr) {
     std::vector<std::shared_ptr<Msg::Item>> items;
     const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
-    const auto* level = DataConfig::Get<MapDesDataConfig>().Find(passed, false);
+    const auto* level = DataConfig::Get<MapDesDataConfig>().FindOwn(passed);
     if (!level) return items;
     constexpr int64_t minutesADay = 1440;
     const std::pair<int32_t, int32_t> rates[] = {{ItemId::Copper, level->coin_num},

@@ -33,8 +33,8 @@ Amounts Chances(Player& player, uint32_t crystal) {
     if (crystal == ItemId::GoldCrystal) return {{int32_t(Rank::Legend), 3}, {int32_t(Rank::Myth), 1}};
     const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
     const auto& maps = DataConfig::Get<MapDataConfig>();
-    const auto* map = maps.Find(passed + 1, false);
-    if (!map) map = maps.Find(passed, false);  // he has seen them all
+    const auto* map = maps.FindOwn(passed + 1);
+    if (!map) map = maps.FindOwn(passed);  // he has seen them all
     const auto* chapter = DataConfig::Get<BigmapDataConfig>().Find(map ? map->chapter_id : 1, false);
     Amounts chances = chapter ? chapter->equip : Amounts();
     if (crystal == ItemId::BlueCrystal) chances.Remove(int32_t(Rank::Rare));

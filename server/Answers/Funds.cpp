@@ -27,7 +27,7 @@ void ApplyFundInfo(Player& player, const Msg::C2SApplyFundInfo&, Funds& reply) {
 // Where he stands: on the level after the last one that he has passed, as long as there is one.
 bool IsReached(Player& player, const FundConfig& step) {
     const auto passed = static_cast<int32_t>(player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId());
-    const bool isLast = !DataConfig::Get<MapDesDataConfig>().Find(passed + 1, false);
+    const bool isLast = !DataConfig::Get<MapDesDataConfig>().FindOwn(passed + 1);
     const auto resource = static_cast<int32_t>(player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId());
     return step.IsReached(isLast ? passed : passed + 1, resource + 1);
 }

@@ -43,7 +43,7 @@ constexpr uint32_t FirstHidden = MapIds::Hidden.First;
 
 const MapDesConfig& LevelOf(uint32_t id) {
     const auto* level = id <= uint32_t(MapIds::Hidden.Last)
-                            ? DataConfig::Get<MapDesDataConfig>().Find(static_cast<int32_t>(id), false)
+                            ? DataConfig::Get<MapDesDataConfig>().FindOwn(static_cast<int32_t>(id))
                             : nullptr;
     if (!level) throw Refusal{InvalidRequest};
     return *level;

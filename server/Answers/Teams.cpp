@@ -6,7 +6,6 @@
 #include "game/Tables/Config/TableClass.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
-#include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/C2SApplyTeamBriefInfo.h"
 #include "game/Tables/Messages/C2SApplyTeamInfo.h"
@@ -103,12 +102,13 @@ Msg::TeamInfo& Found(Msg::KeptTeams& all, uint64_t captain, std::string name) {
     return *team;
 }
 
-void FirstTeams(Player&, Msg::KeptTeams& all) {
+void FirstTeams(Player& common, Msg::KeptTeams& all) {
+    const auto text = [&](const std::string& key) { return common.Others().InventedText(key); };
     for (const auto& row : DataConfig::Get<InventedTeamDataConfig>().values) {
         if (row->members.empty()) continue;
-        Msg::TeamInfo& team = Found(all, static_cast<uint64_t>(row->members[0]), TextDataConfig::Language(row->Name));
+        Msg::TeamInfo& team = Found(all, static_cast<uint64_t>(row->members[0]), text(row->Name));
         for (size_t i = 1; i < row->members.size(); ++i) Add(team, static_cast<uint64_t>(row->members[i]));
-        team.SetText(TextDataConfig::Language(row->text));
+        team.SetText(text(row->text));
         team.SetIsAuto(true);
         team.ShowInfo()->SetLimitLv(static_cast<uint32_t>(row->limit));
         team.ShowInfo()->SetActivePoint(static_cast<uint32_t>(row->points));

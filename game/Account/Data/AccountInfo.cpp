@@ -25,17 +25,17 @@ std::unique_ptr<AccountInfo>& Instance() {
 
 // What the tables ask about the player.
 AccountInfo::AccountInfo() {
-    ThePlayer.SoldierStar = [](int32_t soldier) {
+    ThePlayer->SoldierStar = [](int32_t soldier) {
         const SoldierInfo* found = FindId(GetInstance().accountSoldierInfos, soldier);
         return found ? found->star : 0;
     };
-    ThePlayer.ItemCount = [](int32_t item) { return int64_t(GetItemCount(item)); };
-    ThePlayer.IsUnlocked = [](int32_t function) {
+    ThePlayer->ItemCount = [](int32_t item) { return int64_t(GetItemCount(item)); };
+    ThePlayer->IsUnlocked = [](int32_t function) {
         const auto& unlocked = GetInstance().accountUnlockFunc;
         return std::ranges::find(unlocked, function) != unlocked.end();
     };
-    ThePlayer.MainMap = [] { return GetInstance().accountCurrentMapId; };
-    ThePlayer.CollectMap = [] { return GetInstance().accountCurrentResourceMapId; };
+    ThePlayer->MainMap = [] { return GetInstance().accountCurrentMapId; };
+    ThePlayer->CollectMap = [] { return GetInstance().accountCurrentResourceMapId; };
 }
 
 AccountInfo& AccountInfo::GetInstance() {

@@ -190,7 +190,7 @@ void AccountInfo::ActiveMainCityAttribute() {
     NewRecords(&AttributeDetailClass::MainCityAttribute, "主城");
     if (!accountRoleInfo || accountRoleInfo->mainCityLevel < 1) return;
     // Against the monsters of a high wave, a low city counts as one of their level.
-    const int32_t level = std::max(accountRoleInfo->mainCityLevel, ThePlayer.MonsterAddLevel);
+    const int32_t level = std::max(accountRoleInfo->mainCityLevel, ThePlayer->MonsterAddLevel);
     if (const auto* row = DataConfig::GetConfig<MainLevelConfig>(level, true)) {
         Apply(row->attribute_all, OutsideEnhancementTye::City);
     }

@@ -132,7 +132,7 @@ void AccountInfo::ChangeSoldierInfos(const Msg::OpSoldier& delta) {
 }
 
 void AccountInfo::RefreshHeroDetails(bool bMustRefresh) {
-    if (ThePlayer.Map && !bMustRefresh) return;
+    if (ThePlayer->Map && !bMustRefresh) return;
     accountHeroAttributeDetails.clear();
     for (const HeroInfo& hero : accountHeroInfos) {
         if (const auto* config = DataConfig::GetConfig<HeroConfig>(hero.id, true)) {
@@ -144,7 +144,7 @@ void AccountInfo::RefreshHeroDetails(bool bMustRefresh) {
 }
 
 void AccountInfo::RefreshSoldierDetails(bool bMustRefresh) {
-    if (ThePlayer.Map && !bMustRefresh) return;
+    if (ThePlayer->Map && !bMustRefresh) return;
     const Soldiers before = std::move(accountSoldierAttributeDetails);
     accountSoldierAttributeDetails.clear();
     std::unordered_map<int32_t, const SoldierAttributeDetail*> old;
@@ -183,7 +183,7 @@ SoldierData* AccountInfo::TryFindSoldier(int32_t id) {
 }
 
 std::shared_ptr<HeroAttributeDetail> AccountInfo::GetCurrentHeroAttributeDetail() const {
-    if (ThePlayer.BattleMap == MapType::Arena || ThePlayer.BattleMap == MapType::Varnok) {
+    if (ThePlayer->BattleMap == MapType::Arena || ThePlayer->BattleMap == MapType::Varnok) {
         return FindHeroDetail(Varnok::PlayerSelfDatabase::heroID);
     }
     return accountRoleInfo ? FindHeroDetail(accountRoleInfo->heroId) : nullptr;

@@ -153,7 +153,7 @@ void AccountInfo::ActiveWorn(const WornKind& kind) {
         return;
     }
 
-    const auto floor = FloorOf(ThePlayer.MonsterAddLevel, kind.Slots);
+    const auto floor = FloorOf(ThePlayer->MonsterAddLevel, kind.Slots);
     std::vector<AttributeBonus> bonuses;
     std::vector<bool> worn(static_cast<size_t>(kind.Slots));
     kind.Each(*this, [&](const WornPiece& piece, int32_t slot) {

@@ -18,7 +18,7 @@ void AttributeDetailClass::ListSources() {
 
 void AttributeDetailClass::InitClear() {
     ListSources();
-    if (ThePlayer.BattleMap == MapType::Trial) {
+    if (ThePlayer->BattleMap == MapType::Trial) {
         mAllExtraAttributeList = {StarAttribute, PotentialAttribute};
         mOutExtraAttributeList = mAllExtraAttributeList;
     }

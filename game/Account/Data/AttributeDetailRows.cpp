@@ -74,7 +74,7 @@ std::shared_ptr<SoldierAttributeDetail> DetailAtStar(const SoldierConfig& row, i
 }  // namespace
 
 std::shared_ptr<SoldierAttributeDetail> SoldierConfig::GetSoldierAttributeDetail() const {
-    return DetailAtStar(*this, ThePlayer.SoldierStar(id));
+    return DetailAtStar(*this, ThePlayer->SoldierStar(id));
 }
 std::shared_ptr<SoldierAttributeDetail> SoldierConfig::GetMonsterSoldierAttributeDetail() const {
     constexpr int32_t enemyStar = 50;

@@ -45,7 +45,7 @@ int32_t ShopUIFormState::GetNowBuyNum(int32_t id) {
     const auto* row = DataConfig::GetConfig<ShopConfig>(id, false);
     if (row && row->ifAd)
         if (const auto* advert = AdvertisementConfig::Find(ADShopType::FuLiShop, id))
-            return static_cast<int32_t>(ThePlayer.ItemCount(advert->advertisementID));
+            return static_cast<int32_t>(ThePlayer->ItemCount(advert->advertisementID));
     if (!mShopData) return 0;
     for (const Goods* goods : {&mShopData->ShopItems(), &mShopData->BuySoldierIds()})
         if (const auto* good = FindGood(*goods, id)) return static_cast<int32_t>(good->BuyNum());

@@ -47,7 +47,7 @@ const Push s_newGifts([](const Msg::S2CUpdateGiftInfo& message) {
 });
 
 [[maybe_unused]] const bool s_bought = [] {
-    ThePlayer.PackagesBought = [](int32_t pack) {
+    ThePlayer->PackagesBought = [](int32_t pack) {
         const auto bag = GiftCityUIFormState::Find(pack);
         return bag ? std::optional(static_cast<int32_t>(bag->BuyNum())) : std::nullopt;
     };

@@ -8,7 +8,7 @@ namespace VK_UI {
 
 class UISetting {
 public:
-    static inline int32_t& mCurrentLanguage = ThePlayer.Language;  // 0 Chinese, 1 English
+    static inline int32_t& mCurrentLanguage = ThePlayer->Language;  // 0 Chinese, 1 English
 
     // The player's choice, a preference; Chinese without one. The texts on the screen follow it.
     static void LoadLanguage();

@@ -94,7 +94,7 @@ void NetConnectorManager::SetSpecial(std::string special) {
 const NetBytes& NetConnectorManager::HeartbeatBytes() {
     static const NetBytes bytes = [] {
         const Msg::C2SKeepAlive message;
-        return NetDataWrapper::Encode(static_cast<uint16_t>(Msg::ID::Msg_C2SKeepAlive), ThePlayer.RoleId, &message);
+        return NetDataWrapper::Encode(static_cast<uint16_t>(Msg::ID::Msg_C2SKeepAlive), ThePlayer->RoleId, &message);
     }();
     return bytes;
 }

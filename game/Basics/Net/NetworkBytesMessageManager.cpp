@@ -99,7 +99,7 @@ void NetworkBytesMessageManager::Send(const Msg::Message& data) {
     const int id = data.Descriptor().Id;
     if (id <= 0)
         return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(id));
-    NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer.RoleId, &data));
+    NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer->RoleId, &data));
 }
 
 Engine::Task<NetBytes> NetworkBytesMessageManager::Await(std::shared_ptr<const Msg::Message> data,
@@ -173,7 +173,7 @@ void NetworkBytesMessageManager::SendDue() {
             continue;
         }
         static uint32_t s_number = Engine::RandomSeed();
-        NetBytes frame = NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer.RoleId,
+        NetBytes frame = NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer->RoleId,
                                                 request->Data.get(), request->Resend ? ++s_number : 0);
         NetConnectorManager::Send(request->NetID, frame);
         if (request->Resend) msWaitSendMsgData = {request->NetID, std::move(frame)};

@@ -40,7 +40,7 @@ void TellServer() {
 
 Engine::Task<bool> Example::LookAD(const AdvertisementConfig& adConfig, std::string serverOrder) {
     const Engine::Completion<bool> loaded, watched;
-    std::vector<std::string> slot = {PaySettings::Get().AdvertPlacement, std::to_string(ThePlayer.RoleId), serverOrder,
+    std::vector<std::string> slot = {PaySettings::Get().AdvertPlacement, std::to_string(ThePlayer->RoleId), serverOrder,
                                      std::to_string(adConfig.id)};
     if (!Call("Load", std::move(slot), [loaded](const std::string& event) { loaded.Settle(event == "loaded"); })) {
         UIFormBase::ShowTips(Language("Advert_None"));

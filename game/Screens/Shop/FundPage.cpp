@@ -121,7 +121,7 @@ void FundPage::LoadCurrentPhaseData() {
     const int32_t phase = m_phase.Chosen();
     const bool isMain = fund == Type::EMain, isBought = Funds::Bought(fund) >= phase;
     SetText(m_guanqia, Engine::Format(Language("Fund_Here"),
-                                      NameOfMap(fund, isMain ? ThePlayer.MainMap() : ThePlayer.CollectMap())));
+                                      NameOfMap(fund, isMain ? ThePlayer->MainMap() : ThePlayer->CollectMap())));
     SetShow(m_bought, isBought);
     SetShow(m_Button_buy, !isBought);
     SetText(m_money, PayTool::PriceText(

@@ -27,7 +27,7 @@ void SetBought(Type type, int32_t phases) {
 }
 
 bool IsReached(const FundConfig& step) {
-    return step.IsReached(ThePlayer.MainMap(), ThePlayer.CollectMap());
+    return step.IsReached(ThePlayer->MainMap(), ThePlayer->CollectMap());
 }
 
 bool IsTaken(const FundConfig& step, bool isPaid) {

@@ -13,8 +13,7 @@ ENGINE_ENUM(MapType, int32_t, MainLevel = 0, Collect = 1, Boss = 2, Varnok = 3, 
 class MapConfig;
 
 // What the tables, the account and the battle world ask about the player and his battle, though others decide it. Each
-// function is set by whoever knows the answer; until then the player owns nothing and is in no battle. Main thread
-// only.
+// function is set by whoever knows the answer; until then the player owns nothing and is in no battle.
 struct PlayerFacts {
     static inline uint64_t& RoleId = PerSession();  // as each frame to the server names it
     int32_t Language = 0;                           // of the texts: 0 Chinese, 1 English
@@ -40,4 +39,13 @@ struct PlayerFacts {
     int32_t (*BorrowedSoldier)() = [] { return 0; };  // 0 or below for none
 };
 
-inline PlayerFacts ThePlayer;
+// Main thread only, which it checks: the game's own server runs in the same process, and answers others, too.
+class PlayerFactsOfMainThread {
+public:
+    PlayerFacts& operator*();
+    PlayerFacts* operator->() { return &**this; }
+
+private:
+    PlayerFacts m_facts;
+};
+inline PlayerFactsOfMainThread ThePlayer;

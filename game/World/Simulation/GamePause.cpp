@@ -21,7 +21,7 @@ bool GamePause::TimeScalePause() {
 void GamePause::SetGamePause(bool bPause, const std::string& keyInfo, bool bForcePause) {
     const auto held = std::ranges::find(ms_SetTimeScaleList, keyInfo);
     if (bPause) {
-        if (!bForcePause && ThePlayer.BattleMap == MapType::Varnok) return;
+        if (!bForcePause && ThePlayer->BattleMap == MapType::Varnok) return;
         if (held != ms_SetTimeScaleList.end()) {
             Engine::Log::Error("暂停无效: 已经存在暂停键值 > " + keyInfo);
             return;
@@ -40,12 +40,12 @@ void GamePause::SetGamePause(bool bPause, const std::string& keyInfo, bool bForc
     }
     if (held == ms_SetTimeScaleList.end()) {
         // In a battle royale windows ask for pauses that they don't get.
-        if (ThePlayer.BattleMap != MapType::Varnok) Engine::Log::Warning("恢复游戏时间失败, 不存在暂停: " + keyInfo);
+        if (ThePlayer->BattleMap != MapType::Varnok) Engine::Log::Warning("恢复游戏时间失败, 不存在暂停: " + keyInfo);
         return;
     }
     ms_SetTimeScaleList.erase(held);
     if (ms_SetTimeScaleList.empty())
-        Engine::Time::SetScale(ThePlayer.BattleSpeed);
+        Engine::Time::SetScale(ThePlayer->BattleSpeed);
     else
         LOG::log("恢复游戏时间失败 > 当前存在其他需要暂停的事件 : " + Engine::Join(ms_SetTimeScaleList, ", "));
 }

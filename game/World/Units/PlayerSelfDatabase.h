@@ -42,7 +42,7 @@ private:
 // The local player: who he is to the server, and how his hero fares in the battle that runs. Whoever knows better
 // writes the fields. Nothing here is saved. Main thread only.
 struct PlayerSelfDatabase {
-    static inline uint64_t& userID = ThePlayer.RoleId;
+    static inline uint64_t& userID = ThePlayer->RoleId;
     static inline int32_t& uniqueID = PerSession(-1);
     static inline int32_t& heroID = PerSession(-1);
     static inline int32_t& exp = PerSession();

@@ -26,6 +26,7 @@
 #include "game/Tables/Messages/S2CGetClientSaveInfo.h"
 #include "server/Answer.h"
 #include "server/GameServer.h"
+#include "server/InventedPlayers.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/Screens/BadLine.h"
 #include "tests/ProjectRoot.h"
@@ -309,6 +310,7 @@ private:
         if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isChinese ? 0 : 1);
         // He has read the news that open by themselves before the log-in.
         Engine::Preferences::Current().SetText("NoticeLookData", "1|2");
+        Server::FirstLanguage = static_cast<uint32_t>(Engine::Preferences::Current().GetInt("Language"));
         Bootstrap::SetPictureStyles();
         VK_UI::UseFormTemplates();
         VK_UI::UseServiceStandIns();

@@ -457,9 +457,9 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         const auto win = [&](int32_t level) {
             BattleBegins(game);
             game.Press("m_LuckSelect/m_Luckdb");
-            const int32_t helper = ThePlayer.BorrowedSoldier();
+            const int32_t helper = ThePlayer->BorrowedSoldier();
             Win(game, level);
-            game.Press("m_SoldierUI");
+            game.LeaveResult();
             game.ReadNews();
             return helper;
         };

@@ -95,7 +95,7 @@ void ChargeManager::Notified(const std::vector<std::string>& values) {
 
 void ChargeManager::ProcessPurchase(const std::string& transactionID, const std::string& receipt) {
     LogManager::Debug("ChargeManager purchase " + transactionID + " processing...");
-    NetSendData data({"PlayerID", static_cast<int32_t>(ThePlayer.RoleId), "Receipt", EncodeReceipt(receipt)});
+    NetSendData data({"PlayerID", static_cast<int32_t>(ThePlayer->RoleId), "Receipt", EncodeReceipt(receipt)});
     NetConnectorManager::Send("购买成功", static_cast<int32_t>(NetProtocol::Purchase), data);
     m_Processing.push_back(transactionID);
 }

@@ -28,7 +28,7 @@ PackageConfig::LimitText PackageConfig::GetLimitText(int32_t nowBuyCount) const 
     }();
     const std::string label = *key ? TextDataConfig::Language(key) : std::string();
     if (label.empty()) return {};
-    const int32_t bought = ThePlayer.PackagesBought(id).value_or(nowBuyCount), most = FirstValue(limit);
+    const int32_t bought = ThePlayer->PackagesBought(id).value_or(nowBuyCount), most = FirstValue(limit);
     return {label + Engine::Format("({0}/{1})", bought, most), bought >= most};
 }
 
@@ -42,7 +42,7 @@ PackageConfig::Price PackageConfig::PriceText(bool bRMB) const {
     }
     const int32_t count = FirstValue(good->param);
     if (count < 1) return {};
-    return {std::to_string(count), true, ThePlayer.ItemCount(ItemId::Diamonds) >= count};
+    return {std::to_string(count), true, ThePlayer->ItemCount(ItemId::Diamonds) >= count};
 }
 
 std::vector<const FundConfig*> FundConfig::GetTypeConfig(FundType type, int32_t phase) {
@@ -63,8 +63,8 @@ int32_t Phase(FundConfig::FundType type, int32_t map, int32_t mapEnd) {
 }  // namespace
 
 int32_t FundConfig::GetMainMaxPhase() {
-    return ::Phase(FundType::EMain, ThePlayer.MainMap(), 10000);
+    return ::Phase(FundType::EMain, ThePlayer->MainMap(), 10000);
 }
 int32_t FundConfig::GetCollectMaxPhase() {
-    return ::Phase(FundType::ECollect, ThePlayer.CollectMap(), std::numeric_limits<int32_t>::max());
+    return ::Phase(FundType::ECollect, ThePlayer->CollectMap(), std::numeric_limits<int32_t>::max());
 }

@@ -29,7 +29,7 @@ std::vector<std::pair<const ItemConfig*, int32_t>> MapConfig::mapReward() const 
 }
 
 const MapConfig* MapDataConfig::Find(int32_t id, bool bLogError) const {
-    switch (ThePlayer.BattleMap) {
+    switch (ThePlayer->BattleMap) {
         case MapType::Collect:
         case MapType::Boss: return DataConfig::Get<CollectMapDataConfig>().Find(id, bLogError);
         case MapType::Varnok: return DataConfig::Get<VarnokMapDataConfig>().Find(id, bLogError);

@@ -67,7 +67,7 @@ public:
     static const Engine::FieldTable& Fields();
 };
 
-// The maps of the story. Find answers from the table of the kind of battle that is under way (ThePlayer.BattleMap);
+// The maps of the story. Find answers from the table of the kind of battle that is under way (ThePlayer->BattleMap);
 // FindOwn answers from this one.
 class MapDataConfig : public DataConfigSerializationBase<MapConfig> {
 public:

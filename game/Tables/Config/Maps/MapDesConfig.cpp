@@ -25,7 +25,7 @@ CONFIG_TABLE(MapVarnokDataConfig, "Varnok竞赛地图配置", "Varnok竞赛")
 CONFIG_TABLE(BigmapDataConfig, "章节表")
 
 const MapDesConfig* MapDesDataConfig::Find(int32_t id, bool bLogError) const {
-    if (ThePlayer.BattleMap == MapType::Varnok) return DataConfig::Get<VarnokMapDesDataConfig>().Find(id, bLogError);
+    if (ThePlayer->BattleMap == MapType::Varnok) return DataConfig::Get<VarnokMapDesDataConfig>().Find(id, bLogError);
     if (MapIds::Collect.Has(id) || MapIds::Boss.Has(id))
         return DataConfig::Get<MapCollectDataConfig>().Find(id, bLogError);
     return DataConfigSerializationBase::Find(id, bLogError);

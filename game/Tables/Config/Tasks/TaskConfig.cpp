@@ -41,7 +41,7 @@ ETaskType TaskType::Get(int32_t taskId) {
 }
 
 bool IsTaskUnlocked(int32_t lockId) {
-    return lockId < 1 || ThePlayer.IsUnlocked(lockId);
+    return lockId < 1 || ThePlayer->IsUnlocked(lockId);
 }
 
 const TaskConfig* TaskRow::GetTask() const {
@@ -123,7 +123,7 @@ int32_t TaskTeamConfig::MoneyTier() const {
 }
 float TaskTeamConfig::GetAchievePercent() const {
     const int32_t target = GetTargetCount();
-    return target ? static_cast<float>(ThePlayer.TeamTaskCount(id)) / static_cast<float>(target) : 0;
+    return target ? static_cast<float>(ThePlayer->TeamTaskCount(id)) / static_cast<float>(target) : 0;
 }
 
 std::vector<const TaskAwardConfig*> TaskAwardConfig::Find(ETaskType type) {

@@ -10,6 +10,8 @@ public:
     std::string chinese;
     std::string english;
 
+    const std::string& In(int32_t language) const;  // 0 Chinese, 1 English; else its key
+
     static const Engine::FieldTable& Fields();
 };
 

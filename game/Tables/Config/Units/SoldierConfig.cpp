@@ -66,7 +66,7 @@ bool FromText(std::string_view text, SoldierWeightConfig::WeightData& weight) {
 
 int32_t SoldierWeightConfig::TotalConfigWeight(Rank rank) const {
     // This hero draws by weights of his own.
-    const bool own = ThePlayer.HeroId() == HeroId::Tamsin;
+    const bool own = ThePlayer->HeroId() == HeroId::Tamsin;
     const std::vector<WeightData>* weights = rank == Rank::Rare     ? &(own ? RweightTiangong : Rweight)
                                              : rank == Rank::Epic   ? &(own ? SRweightTiangong : SRweight)
                                              : rank == Rank::Legend ? &(own ? SSRweightTiangong : SSRweight)
@@ -84,9 +84,9 @@ int32_t SoldierWeightConfig::TotalRankCount(Rank rank) {
         const SoldierConfig* row = SoldierConfig::Get(soldier);
         return row && row->rank == rank;
     };
-    const std::vector<int32_t> soldiers = ThePlayer.FieldedSoldiers();
+    const std::vector<int32_t> soldiers = ThePlayer->FieldedSoldiers();
     auto count = static_cast<int32_t>(std::count_if(soldiers.begin(), soldiers.end(), isOfRank));
-    const int32_t borrowed = ThePlayer.BorrowedSoldier();
+    const int32_t borrowed = ThePlayer->BorrowedSoldier();
     if (borrowed > 0 && isOfRank(borrowed)) --count;
     if (count >= 0) return count;
     Engine::Log::Error("不可能为0数量");

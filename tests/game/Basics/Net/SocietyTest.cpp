@@ -3,10 +3,14 @@
 #include "engine/Core/Text.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/PlayerFacts.h"
+#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SGetHeroes.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/RedeemedCodes.h"
+#include "game/Tables/Messages/S2CBarrierBattleEnd.h"
+#include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/Tables/Messages/S2CGetHeroes.h"
 #include "game/Tables/Messages/S2CNewMail.h"
 #include "game/Tables/Messages/S2COpObject.h"
@@ -15,6 +19,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/GameServer.h"
+#include "server/InventedPlayers.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/SecondPlayer.h"
 
@@ -121,10 +126,29 @@ TEST(Society, InventedPlayersAreReadyForWhateverAFeatureAsks) {
         strongest = std::max(strongest, player->Power());
     }
     EXPECT_GT(strongest, 3 * weakest);
-    // They have a name in each language.
+    // Each keeps his name, and nobody else gets it in another language.
     const uint64_t wren = everybody.front()->RoleId();
     const std::string name = everybody.front()->Card()->Name();
-    ThePlayer.Language = 1 - ThePlayer.Language;
-    EXPECT_NE(Society(accounts).Find(wren).Card()->Name(), name);
-    ThePlayer.Language = 1 - ThePlayer.Language;
+    FirstLanguage = 1 - FirstLanguage;
+    EXPECT_EQ(Society(accounts).Find(wren).Card()->Name(), name);
+    FirstLanguage = 1 - FirstLanguage;
+    for (const char* taken : {"小鹪鹩", "Wren"}) EXPECT_EQ(all.FindByName(taken), everybody.front());
+}
+
+// The game that runs the server is in a battle royale, where levels mean other maps.
+TEST_F(SocietyTest, OthersWinTheirLevelsWhateverTheHostDoes) {
+    PlayerFacts::BattleMap = MapType::Varnok;
+    SecondPlayer anna("anna", m_server->GameAddress());
+    for (const uint32_t level : {1u, 2u}) {
+        Msg::C2SBarrierBattleStart start;
+        start.SetConfigId(level);
+        EXPECT_TRUE(anna.Ask(start));
+        Msg::C2SBarrierBattleEnd end;
+        end.SetConfigId(level);
+        end.SetIsVictory(true);
+        const auto won = anna.Ask(end);
+        ASSERT_TRUE(won);
+        EXPECT_FALSE(won->FirstItems().empty());
+    }
+    Lifetime::EndBattle();
 }

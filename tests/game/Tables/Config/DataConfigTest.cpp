@@ -87,10 +87,10 @@ TEST_F(TableTest, TextsFollowTheLanguage) {
 {"id": 3, "Name": "Silent", "chinese": "静"}
 ])");
     EXPECT_EQ(TextDataConfig::Language("Hello"), "你好");
-    ThePlayer.Language = 1;
+    ThePlayer->Language = 1;
     EXPECT_EQ(TextDataConfig::Language("Hello"), "Hello!");
     EXPECT_EQ(TextDataConfig::Language("Silent"), "");
     EXPECT_EQ(TextDataConfig::Language("Unknown"), "Unknown");
-    ThePlayer.Language = 2;
+    ThePlayer->Language = 2;
     EXPECT_EQ(TextDataConfig::Language("Hello"), "Hello");
 }

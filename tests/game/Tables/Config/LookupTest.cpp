@@ -1,4 +1,7 @@
 // The rules of single tables, on rows made up for them.
+#include <thread>
+
+#include "engine/Core/MainThread.h"
 #include "engine/Core/Random.h"
 #include "game/Account/Data/AttributeDetail.h"
 #include "game/Basics/Text/RowImport.h"
@@ -17,6 +20,7 @@
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "tests/game/Tables/Config/TableFixture.h"
+#include "tests/Misuse.h"
 
 using testing::ElementsAre;
 
@@ -57,7 +61,7 @@ TEST_F(TableTest, MapsComeFromTheTableOfTheBattleUnderWay) {
         {MapType::Trial, "TrialBattleMapDataConfig", {"MapDes", "MapCollect", "MapCollect", "MapDes"}},
     };
     for (const auto& [battle, map, descriptions] : cases) {
-        ThePlayer.BattleMap = battle;
+        ThePlayer->BattleMap = battle;
         EXPECT_EQ(MapConfig::Get(5)->title, map);
         std::vector<std::string> found;
         for (const int id : {9999, 10000, 29999, 30000}) {
@@ -66,6 +70,9 @@ TEST_F(TableTest, MapsComeFromTheTableOfTheBattleUnderWay) {
         }
         EXPECT_EQ(found, descriptions) << Engine::ToText(battle);
     }
+    // The server asks on a thread of its own, for others, who may be in no battle.
+    Engine::MainThread::RunPosted();
+    ExpectMisuse([] { std::thread([] { MapConfig::Get(5); }).join(); });
 }
 
 TEST_F(TableTest, StepRewardsFollowEachOther) {
@@ -165,7 +172,7 @@ TEST_F(TableTest, PricesAndLimitsInWords) {
 {"id": 3, "type": "ePackage", "searchId": 13, "param": {"2": 60}},
 {"id": 4, "type": "ePackage", "searchId": 14}
 ])");
-    ThePlayer.ItemCount = [](int32_t item) { return int64_t(item == 2 ? 59 : 0); };
+    ThePlayer->ItemCount = [](int32_t item) { return int64_t(item == 2 ? 59 : 0); };
     PackageConfig package;
     const auto price = [&](int32_t id, bool rmb) {
         package.id = id;
@@ -180,7 +187,7 @@ TEST_F(TableTest, PricesAndLimitsInWords) {
     EXPECT_EQ(price(15, true), "无价格配置");
 
     package.limit = {{PackageConfig::ELimitBuy::eWeek, 2}};
-    ThePlayer.PackagesBought = [](int32_t id) { return id == 16 ? std::optional(2) : std::nullopt; };
+    ThePlayer->PackagesBought = [](int32_t id) { return id == 16 ? std::optional(2) : std::nullopt; };
     EXPECT_EQ(package.GetLimitText(1).Text, "124(1/2)");
     EXPECT_FALSE(package.GetLimitText(1).IsReached);
     package.id = 16;
@@ -205,7 +212,7 @@ TEST_F(TableTest, FundsAreInThePhaseOfTheNextMap) {
 {"id": 4, "Type": "EMain", "Condition": 300, "Phase": 3}
 ])");
     static int32_t map;
-    ThePlayer.MainMap = ThePlayer.CollectMap = [] { return map; };
+    ThePlayer->MainMap = ThePlayer->CollectMap = [] { return map; };
     map = 120;
     EXPECT_EQ(FundConfig::GetMainMaxPhase(), 2);
     map = 400;
@@ -305,9 +312,9 @@ TEST_F(TableTest, SoldiersAndHeroesGiveTheirAttributes) {
     static std::vector<int32_t> soldiers;
     static int32_t heroId, borrowed;
     soldiers = {20001, 20002};
-    ThePlayer.FieldedSoldiers = [] { return soldiers; };
-    ThePlayer.HeroId = [] { return heroId; };
-    ThePlayer.BorrowedSoldier = [] { return borrowed; };
+    ThePlayer->FieldedSoldiers = [] { return soldiers; };
+    ThePlayer->HeroId = [] { return heroId; };
+    ThePlayer->BorrowedSoldier = [] { return borrowed; };
     const SoldierWeightConfig& weight = *SoldierWeightConfig::Get(1);
     EXPECT_EQ(weight.TotalConfigWeight(Rank::Epic), 15);
     EXPECT_EQ(weight.TotalConfigWeight(Rank::Myth), 0);

@@ -38,7 +38,7 @@ private:
 class TableTest : public testing::Test {
 protected:
     void TearDown() override {
-        ThePlayer = {};
+        *ThePlayer = {};
         Lifetime::EndSession();
     }
     void Write(const std::string& table, const std::string& text) { m_folder.Write(table, text); }
