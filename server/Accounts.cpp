@@ -84,7 +84,8 @@ void Accounts::Read(const Engine::Json& json) {
         if (const Engine::Json* id = entry.Find("id")) account.Id = id->As<uint64_t>().value();
         account.Password = TextOf(entry, "password");
         account.Device = TextOf(entry, "device");
-        account.Session = TextOf(entry, "session");
+        const std::string sessions = TextOf(entry, "session");
+        for (const auto session : Engine::Split(sessions, " ")) account.Sessions.emplace_back(session);
         if (const Engine::Json* seen = entry.Find("seen")) account.SeenAt = seen->As<uint64_t>().value();
         for (const auto& [request, answers] : PartOf(entry, "recent")) {
             Account::Done& done = account.Recent.emplace_back(request);
@@ -128,7 +129,7 @@ void Accounts::Save() {
         entry.Add("id", account.Id);
         entry.Add("password", account.Password);
         entry.Add("device", account.Device);
-        entry.Add("session", account.Session);
+        entry.Add("session", Engine::Join(account.Sessions, " "));
         entry.Add("seen", account.IsHere ? TimeStamp() : account.SeenAt);
         for (const Account::Done& done : account.Recent) {
             std::vector<std::string> answers;
@@ -181,15 +182,27 @@ bool Accounts::CheckPassword(const Account& account, std::string_view password) 
 uint32_t Accounts::NewSession(Account& account) {
     const uint32_t session = std::max(Engine::RandomSeed(), 1u);
     const std::string salt = RandomText(SaltSize);
-    account.Session = salt + SessionHash(salt, session);
+    constexpr size_t most = 8;
+    auto& sessions = account.Sessions;
+    if (sessions.empty()) sessions.emplace_back();  // nobody plays yet
+    if (sessions.size() > most) sessions.erase(sessions.begin() + 1);
+    sessions.push_back(salt + SessionHash(salt, session));
     return session;
 }
 
-bool Accounts::CheckSession(Account& account, uint32_t session) {
+bool Accounts::EnterSession(Account& account, uint32_t session) {
     constexpr int freeGuesses = 5;
     const auto now = std::chrono::steady_clock::now();
     if (account.WrongGuesses >= freeGuesses && now < account.NextGuess) return false;
-    const bool right = Matches(account.Session, SessionHash(account.Session.substr(0, SaltSize), session));
+    auto& sessions = account.Sessions;
+    const auto entering = std::ranges::find_if(sessions, [session](const std::string& one) {
+        return Matches(one, SessionHash(one.substr(0, SaltSize), session));
+    });
+    const bool right = entering != sessions.end();
+    if (right && entering != sessions.begin()) {
+        sessions.front() = *entering;
+        sessions.erase(entering);
+    }
     account.WrongGuesses = right ? 0 : account.WrongGuesses + 1;
     account.NextGuess = now + std::chrono::seconds(1);
     return right;

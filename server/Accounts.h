@@ -19,7 +19,8 @@ struct Account {
     uint64_t Id = 0;       // of his role, too
     std::string Password;  // salted and hashed
     std::string Device;    // of an account that was made for a device
-    std::string Session;   // hashed
+    // Hashed: the one that plays, and behind it those that have only logged in so far.
+    std::vector<std::string> Sessions;
     std::map<std::string, std::shared_ptr<Msg::Message>, std::less<>> State;
     uint64_t SeenAt = 0;                             // when he was last here
     bool IsHere = false;                             // with a connection
@@ -52,10 +53,11 @@ public:
 
     static void SetPassword(Account& account, std::string_view password);
     static bool CheckPassword(const Account& account, std::string_view password);
-    // A new session ends the one before.
+    // For whoever logs in. It ends the one that plays only when it enters the game itself.
     static uint32_t NewSession(Account& account);
-    // Slow for whoever tries many: after some wrong guesses, one a second counts.
-    static bool CheckSession(Account& account, uint32_t session);
+    // From now on this session plays, and the one that has played until now is refused for good: two games would throw
+    // each other out in turns. Slow for whoever tries many: after some wrong guesses, one a second counts.
+    static bool EnterSession(Account& account, uint32_t session);
 
     void MarkChanged() { m_changed = true; }
     // Throws std::runtime_error, and is still due then.

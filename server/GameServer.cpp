@@ -152,7 +152,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
         Msg::C2SLoginGame login;
         login.MergeFrom(request.Payload);
         Account* account = m_accounts.Find(login.UserName());
-        if (!account || !Accounts::CheckSession(*account, login.Sid())) throw Refusal{NotLoggedIn};
+        if (!account || !Accounts::EnterSession(*account, login.Sid())) throw Refusal{NotLoggedIn};
         // A player is here once; his old connection may not have noticed its end yet.
         std::vector<Peer> old;
         for (const auto& [other, known] : m_visitors)
@@ -164,6 +164,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
         if (visitor.Player) visitor.Player->IsHere = false;
         visitor = {account, login.Sid()};
         account->IsHere = true;
+        SaveSoon();  // whose turn it is
         if (login.IsAgain()) visitor.MayRepeat = std::chrono::steady_clock::now() + RepeatTime;
 
         Msg::S2CLoginGame reply;

@@ -196,8 +196,9 @@ void NetworkBytesMessageManager::SendAgain() {
 }
 
 void NetworkBytesMessageManager::GiveUp() {
-    const auto open = std::exchange(ms_Open, {});
-    for (const auto& request : open) request->End();
+    // Whoever waited for one of them may go on with the next.
+    while (!ms_Open.empty())
+        for (const auto& request : std::exchange(ms_Open, {})) request->End();
 }
 
 }  // namespace Varnok

@@ -3,6 +3,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Battle/ThisBattle.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/VKUIManager.h"
@@ -47,13 +48,14 @@ void BattleKind::Enter(MapType type, int32_t map) {
 
 Engine::FreeTask<> BattleKind::End(BattleEnding ending) {
     const BattleKind& kind = Current();
+    const VK_Base::ThisBattle battle;
     const EBattleState state = InGamingData::msBattleState;
     const char* result = kind.Result;
     if (kind.Close) {
         const Engine::Task<bool> closing = kind.Close(ending);
         if (!co_await closing) result = PlainResult;
     }
-    if (InGamingData::mbBatting && InGamingData::msBattleState == state)
+    if (battle.IsOn() && InGamingData::mbBatting && InGamingData::msBattleState == state)
         VKUIManager::Open(result, UIScene::Battle, ending.Mode);
 }
 

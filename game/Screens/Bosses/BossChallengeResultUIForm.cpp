@@ -4,6 +4,7 @@
 #include "game/Account/State/BossState.h"
 #include "game/Account/State/GameEndMode.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Battle/ThisBattle.h"
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Screens/Battle/BattleReport.h"
@@ -28,9 +29,12 @@ Engine::Task<bool> Close(const BattleEnding& ending) {
 }
 
 Engine::FreeTask<> Leave() {
+    const VK_Base::ThisBattle battle;
     const Engine::Task<bool> reported =
         BossChallengeResultUIForm::IsBossBattleEnd(BattleReport::BossDamage().value_or(0));
-    if (co_await reported) {
+    const bool isAnswered = co_await reported;
+    if (!battle.IsOn()) co_return;
+    if (isAnswered) {
         VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
         co_return;
     }

@@ -24,7 +24,7 @@ Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
         VKUIManager::Open("TrialsuccessUIForm", UIScene::OutSide);
     Msg::C2STrialCampInfoBattleEnd request;
     request.SetIsVictory(victory);
-    const auto reply = co_await Ask(request, 30);
+    const auto reply = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
     if (!reply) co_return nullptr;
     auto rewards = std::make_shared<BattleRewards>();
     rewards->Others = reply->Items();

@@ -2,13 +2,16 @@
 #include "game/Account/State/BossState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Bosses/BossChallengeResultUIForm.h"
 #include "game/Screens/Levels/CollectLevelUIForm.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
+#include "game/Tables/Messages/C2SLogin.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/S2CLogin.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/BattleRecords.h"
@@ -24,6 +27,15 @@ using namespace Varnok;
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData;
 
 namespace {
+
+// A new player whose city is large enough.
+void MeetTheBoss(Playthrough& game) {
+    game.Register();
+    game.Command("city 4");
+    game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
+    VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
+    game.See("m_Animation");
+}
 
 void BeginWithLuck(Playthrough& game) {
     BattleBegins(game);
@@ -50,16 +62,46 @@ void Hurt(Engine::Entity unit, int32_t damage) {
 
 }  // namespace
 
+// His account is used elsewhere while he fights, so that his battle leads nowhere. Then he comes back.
+TEST_F(PlaythroughTest, ABattleEndsWithItsSession) {
+    Play([](Playthrough& game) {
+        MeetTheBoss(game);
+        game.Click("m_Animation");
+        game.Press("BossChallengeUIForm(Clone)/m_Start");
+        BeginWithLuck(game);
+        StayAtThisLevel();
+
+        // Another window only logs in. That does no harm, also when the line is lost after it.
+        Msg::C2SLogin login;
+        login.SetUserName("maren");
+        login.SetPassWord("secret");
+        const auto window = Ask(login);
+        game.Until("the other window", [&] { return window.IsDone(); });
+        Check(window.Result() != nullptr, "the other window can't log in");
+        game.BreakLine();
+        game.SeeTip("网络重连中 ...");
+        game.MendLine();
+        game.SeeTip("网络连接成功");
+        game.Until("the end of the waiting", [&] { return !game.IsActive("m_NetWaiting"); });
+
+        const SecondPlayer elsewhere("maren");
+        game.See("m_NetWaiting");
+        BattleKind::GiveUp();
+        game.Until("the way back", [&] { return game.Click("m_ReturnButton"); });
+        game.SeeText("m_welcome", "maren");
+        game.Pass(10);
+        Check(!game.Has("MainUIForm(Clone)"), "he is in a hub without an account");
+        game.Press("m_StartButton");
+        game.ReadNews();
+        game.Command("item 2 500");
+    });
+}
+
 TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
     Playthrough::ToldAgain = true;
     Play([](Playthrough& game) {
-        game.Register();
-        game.Command("city 4");
-        game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
-
         // He takes half of the boss's life, and leaves.
-        VKUIManager::Open("BossChallengeUIForm", UIScene::OutSide);
-        game.See("m_Animation");
+        MeetTheBoss(game);
         game.Picture("boss-new");
         game.Click("m_Animation");
         game.Until("the end of the boss's entrance", [&] { return !game.IsActive("m_Animation"); });

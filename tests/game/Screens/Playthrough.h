@@ -223,7 +223,7 @@ public:
     void Register(const std::function<void()>& confirm) {
         Press("m_gotoRegister");
         Write("m_RegisterUsername", "maren");
-        Write("m_RegisterPassword", "ferry1");
+        Write("m_RegisterPassword", "secret");  // as a SecondPlayer has it, who may play the same account
         Press("m_UserRegister");
         Press("m_changeDistrict");
         Press("m_ChooseContent/m_Label");

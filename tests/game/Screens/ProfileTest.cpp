@@ -143,7 +143,7 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         // The next player begins with his own volumes; then she is back.
         game.See("m_LoginWindow");
         game.Write("m_Username", "maren");
-        game.Write("m_Password", "ferry1");
+        game.Write("m_Password", "secret");
         game.Press("m_UserLogin");
         game.Press("m_StartButton");
         game.SeeText("MainUIForm(Clone)/m_Username", "Marenka");

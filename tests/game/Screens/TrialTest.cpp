@@ -362,8 +362,13 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Pass(3);
         for (const int32_t y : {21, 14, 7}) {
             Attack(game, 12, y);
+            const bool isAlone = y == 14;  // for two minutes, without a line to the server
+            if (isAlone) game.BreakLine();
             Conquer(game);
+            for (int second = 0; isAlone && second < 120; ++second) game.Frame(1);
+            if (isAlone) game.MendLine();
             BackToTheMap(game);
+            game.Until("the camp that he has won", [y] { return StandsAt(12, y); });
         }
         Attack(game, 12, 2);
         Conquer(game);

@@ -79,6 +79,13 @@ public:
         co_return first&& second && !first.Error();
     }
 
+    // Without an answer he tries something else.
+    static Wait AskOn() {
+        const std::shared_ptr<Msg::Message> first = co_await Msg::Ask<Msg::C2SFlush>();
+        if (first) co_return first;
+        co_return co_await Msg::Ask<Msg::C2SInitShop>(NetworkBytesMessageManager::UntilAnswered);
+    }
+
     std::atomic<int> m_received = 0;
 
 private:
@@ -206,6 +213,15 @@ TEST_F(RequestTest, EntriesWithoutWhatTheyNeedArePassedOver) {
     const auto advert = std::static_pointer_cast<Msg::S2CLookAdBefore>(Await(Ask<Msg::C2SLookAdBefore>()));
     ASSERT_TRUE(advert);
     EXPECT_FALSE(advert->LookAdEnd());
+}
+
+TEST_F(RequestTest, NothingThatALogOutEndsHoldsUpTheNextLogIn) {
+    Does({});
+    const Wait last = AskOn(), next = AskOn();
+    NetworkBytesMessageManager::GiveUp();
+    EXPECT_TRUE(last.IsDone() && next.IsDone());
+    Answers();
+    EXPECT_TRUE(Await(Ask()));
 }
 
 TEST_F(RequestTest, NewsOfOthersAnswerNoRequest) {

@@ -315,6 +315,26 @@ TEST_F(ServerTest, WebPagesAreNotLetIn) {
               403);
 }
 
+TEST(Accounts, AreLeftToAnotherGameOnlyWhenItBegins) {
+    const TestFolder folder;
+    const std::string path = folder / "Accounts.json";
+    uint32_t first = 0, second = 0;
+    {
+        Server::Accounts accounts(path);
+        Server::Account& account = accounts.Add("anna");
+        first = Server::Accounts::NewSession(account);
+        EXPECT_TRUE(Server::Accounts::EnterSession(account, first));
+        second = Server::Accounts::NewSession(account);
+        EXPECT_TRUE(Server::Accounts::EnterSession(account, first)) << "she comes back after an outage";
+        accounts.MarkChanged();
+    }
+    Server::Accounts accounts(path);
+    Server::Account& account = *accounts.Find("anna");
+    EXPECT_TRUE(Server::Accounts::EnterSession(account, second));
+    EXPECT_FALSE(Server::Accounts::EnterSession(account, first));
+    EXPECT_TRUE(Server::Accounts::EnterSession(account, second));
+}
+
 TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
     const TestFolder folder;
     const std::string path = folder / "Accounts.json";
@@ -337,10 +357,10 @@ TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
 
     Server::Account& account = *accounts.Find("new");
     for (uint32_t guess = 1; guess <= 5; ++guess)
-        EXPECT_FALSE(Server::Accounts::CheckSession(account, session + guess));
-    EXPECT_FALSE(Server::Accounts::CheckSession(account, session)) << "too soon";
+        EXPECT_FALSE(Server::Accounts::EnterSession(account, session + guess));
+    EXPECT_FALSE(Server::Accounts::EnterSession(account, session)) << "too soon";
     std::this_thread::sleep_for(std::chrono::milliseconds(1050));
-    EXPECT_TRUE(Server::Accounts::CheckSession(account, session));
+    EXPECT_TRUE(Server::Accounts::EnterSession(account, session));
 }
 
 TEST(Answers, ANewcomerCanAskForAnythingAndBreaksNothing) {
