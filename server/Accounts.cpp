@@ -183,6 +183,7 @@ uint32_t Accounts::NewSession(Account& account) {
     const uint32_t session = std::max(Engine::RandomSeed(), 1u);
     const std::string salt = RandomText(SaltSize);
     constexpr size_t most = 8;
+    account.WrongGuesses = 0;
     auto& sessions = account.Sessions;
     if (sessions.empty()) sessions.emplace_back();  // nobody plays yet
     if (sessions.size() > most) sessions.erase(sessions.begin() + 1);
@@ -191,9 +192,7 @@ uint32_t Accounts::NewSession(Account& account) {
 }
 
 bool Accounts::EnterSession(Account& account, uint32_t session) {
-    constexpr int freeGuesses = 5;
-    const auto now = std::chrono::steady_clock::now();
-    if (account.WrongGuesses >= freeGuesses && now < account.NextGuess) return false;
+    constexpr int mostGuesses = 1'000'000;  // of four billion numbers
     auto& sessions = account.Sessions;
     const auto entering = std::ranges::find_if(sessions, [session](const std::string& one) {
         return Matches(one, SessionHash(one.substr(0, SaltSize), session));
@@ -203,8 +202,7 @@ bool Accounts::EnterSession(Account& account, uint32_t session) {
         sessions.front() = *entering;
         sessions.erase(entering);
     }
-    account.WrongGuesses = right ? 0 : account.WrongGuesses + 1;
-    account.NextGuess = now + std::chrono::seconds(1);
+    if (!right && ++account.WrongGuesses > mostGuesses) sessions.clear();
     return right;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -32,8 +31,7 @@ struct Account {
     };
     std::vector<Done> Recent;
     // Of sessions, since the last right one.
-    int WrongGuesses = 0;
-    std::chrono::steady_clock::time_point NextGuess = {};
+    int WrongGuesses = 0;  // of its sessions
 };
 
 // All players, in one file that only its owner can read. It is written by Save, and at the end if that was forgotten.
@@ -56,7 +54,8 @@ public:
     // For whoever logs in. It ends the one that plays only when it enters the game itself.
     static uint32_t NewSession(Account& account);
     // From now on this session plays, and the one that has played until now is refused for good: two games would throw
-    // each other out in turns. Slow for whoever tries many: after some wrong guesses, one a second counts.
+    // each other out in turns. Whoever guesses can't lock him out, but ends all sessions before he can hope to
+    // find one.
     static bool EnterSession(Account& account, uint32_t session);
 
     void MarkChanged() { m_changed = true; }

@@ -1,6 +1,8 @@
 #include "server/Society.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Text.h"
+#include "engine/Core/Unicode.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Role.h"
@@ -88,6 +90,12 @@ Player& Society::Find(uint64_t roleId) {
     for (auto& [name, account] : m_accounts.All())
         if (account.Id == roleId && Of(account).HasRole()) return Of(account);
     throw Refusal{NoSuchPlayer};
+}
+
+void Society::CheckNewName(const std::string& name) {
+    constexpr size_t longest = 40;  // that the game's own screens let through
+    if (Engine::Trim(name).empty() || Engine::Utf16Length(name) > longest) throw Refusal{InvalidRequest};
+    if (FindByName(name)) throw Refusal{NameTaken};
 }
 
 Player* Society::FindByName(std::string_view name) {

@@ -17,6 +17,7 @@ public:
 
     // Those without a role can't be found. Throws Refusal{NoSuchPlayer}.
     Player& Find(uint64_t roleId);
+    void CheckNewName(const std::string& name);  // throws Refusal when nobody may take it
     Player* FindByName(std::string_view name);  // null for nobody; invented players go by both their names
     std::vector<Player*> Everybody();
 

@@ -41,8 +41,7 @@ Amounts Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
 }
 
 void Rename(Player& player, const std::string& name, Msg::S2CUseItem& reply) {
-    if (name.empty()) throw Refusal{InvalidRequest};
-    if (player.Others().FindByName(name)) throw Refusal{NameTaken};
+    player.Others().CheckNewName(name);
     player.Role().SetName(name);
     reply.SetName(name);
 }

@@ -63,8 +63,8 @@ uint32_t FirstId() {
 void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreateRole& reply) {
     if (player.HasRole()) throw Refusal{TakenAlready};
     const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(request.HeroId()), false);
-    if (!hero || hero->bLock || request.Name().empty()) throw Refusal{InvalidRequest};
-    if (player.Others().FindByName(request.Name())) throw Refusal{NameTaken};
+    if (!hero || hero->bLock) throw Refusal{InvalidRequest};
+    player.Others().CheckNewName(request.Name());
     auto role = std::make_shared<Msg::Role>();
     role->SetId(player.RoleId());
     role->SetHeroId(request.HeroId());

@@ -356,11 +356,9 @@ TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
     EXPECT_EQ(accounts.Find("new")->Id, 110007);
 
     Server::Account& account = *accounts.Find("new");
-    for (uint32_t guess = 1; guess <= 5; ++guess)
+    for (uint32_t guess = 1; guess <= 50; ++guess)
         EXPECT_FALSE(Server::Accounts::EnterSession(account, session + guess));
-    EXPECT_FALSE(Server::Accounts::EnterSession(account, session)) << "too soon";
-    std::this_thread::sleep_for(std::chrono::milliseconds(1050));
-    EXPECT_TRUE(Server::Accounts::EnterSession(account, session));
+    EXPECT_TRUE(Server::Accounts::EnterSession(account, session)) << "somebody who guesses locks nobody out";
 }
 
 TEST(Answers, ANewcomerCanAskForAnythingAndBreaksNothing) {

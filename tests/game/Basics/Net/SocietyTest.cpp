@@ -132,7 +132,9 @@ TEST(Society, InventedPlayersAreReadyForWhateverAFeatureAsks) {
     FirstLanguage = 1 - FirstLanguage;
     EXPECT_EQ(Society(accounts).Find(wren).Card()->Name(), name);
     FirstLanguage = 1 - FirstLanguage;
-    for (const char* taken : {"小鹪鹩", "Wren"}) EXPECT_EQ(all.FindByName(taken), everybody.front());
+    for (const std::string& no : {std::string("小鹪鹩"), std::string("Wren"), std::string("  "), std::string(41, 'a')})
+        EXPECT_THROW(all.CheckNewName(no), Refusal) << no;
+    EXPECT_NO_THROW(all.CheckNewName("Anna"));
 }
 
 // The game that runs the server is in a battle royale, where levels mean other maps.
