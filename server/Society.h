@@ -18,7 +18,7 @@ public:
     // Those without a role can't be found. Throws Refusal{NoSuchPlayer}.
     Player& Find(uint64_t roleId);
     void CheckNewName(const std::string& name);  // throws Refusal when nobody may take it
-    Player* FindByName(std::string_view name);  // null for nobody; invented players go by both their names
+    Player* FindByName(std::string_view name);   // null for nobody; invented players go by both their names
     std::vector<Player*> Everybody();
 
     // What belongs to several players: teams, offers, matches. Kept once, under the kind of its message. A Beginning

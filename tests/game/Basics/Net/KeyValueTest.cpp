@@ -45,7 +45,7 @@ protected:
     std::atomic<int> m_peer = 0;
 };
 
-class Listener : public NetDataBaseReceiver {
+class StoryReceiver : public NetDataBaseReceiver {
 public:
     static inline std::vector<std::string> Story;
 
@@ -165,17 +165,17 @@ TEST_F(KeyValueTest, MessagesOfOnePeriodLeaveTogether) {
 
 TEST_F(KeyValueTest, WhatCantBeReadIsDroppedAlone) {
     const auto manager = Engine::SceneObject::Create("Data")->AddComponent<NetDataReceiveManager>();
-    NetDataReceiveManager::AddReceiver<Listener>();
+    NetDataReceiveManager::AddReceiver<StoryReceiver>();
     for (const char* text : {R"([{"ID":9001,"N":1},{"N":2},{"ID":10000},{"ID":9001,"N":3}])", "nonsense", "{}",
                              R"({"ID":9002})", R"({"ID":9001,"N":4})"})
         m_server.SendText(m_peer, text);
-    EXPECT_TRUE(Until([] { return Listener::Story.size() == 3; }));
-    EXPECT_THAT(std::exchange(Listener::Story, {}),
+    EXPECT_TRUE(Until([] { return StoryReceiver::Story.size() == 3; }));
+    EXPECT_THAT(std::exchange(StoryReceiver::Story, {}),
                 ElementsAre(R"({"ID":9001,"N":1})", R"({"ID":9001,"N":3})", R"({"ID":9001,"N":4})"));
     NetDataReceiveManager::AddNetBytes({7, 0, 0});
     NetDataReceiveManager::AddNetBytes({7, 0, 0, 0, 1});
     manager->HandleNetBytes();
-    EXPECT_THAT(std::exchange(Listener::Story, {}), ElementsAre("5 bytes"));
+    EXPECT_THAT(std::exchange(StoryReceiver::Story, {}), ElementsAre("5 bytes"));
 }
 
 // A peer that does what the test writes, with plain sockets.
