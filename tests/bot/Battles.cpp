@@ -7,6 +7,7 @@
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Date.h"
+#include "engine/Core/Format.h"
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Files/Folders.h"
@@ -21,6 +22,7 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Screens/Arena/ArenaTools.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Battle/EnterBattle.h"
 #include "game/Screens/BattleRoyale/Room/VarnokMatchUIForm.h"
 #include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
 #include "game/Screens/FormTemplates.h"
@@ -31,6 +33,8 @@
 #include "game/Startup/StartupSteps.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Maps/MapIds.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
@@ -109,13 +113,19 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
     const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
     const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
-    const Server::Account account = EnterAccount(battle.Growth, battle.Is == Kind::Story ? battle.Level : 1, true);
+    const Server::Account account = EnterAccount(
+        battle.Growth, battle.Is == Kind::Story && MapIds::Story.Has(battle.Level) ? battle.Level : 1, true);
+    if (battle.IsFree) EnterFreeAccount(battle.Level);
     std::shared_ptr<void> server;
     switch (battle.Is) {
         case Kind::Camp: AttackCamp(battle); break;
         case Kind::Boss: AttackBoss(battle); break;
         case Kind::Royale: server = JoinRoyale(account); break;
         default:  // the story
+            if (MapIds::Collect.Has(battle.Level)) {
+                VK_UI::EnterBattle(*MapCollectConfig::Get(battle.Level), MapType::Collect, {});
+                break;
+            }
             Msg::S2CBarrierBattleStart start;
             start.SetConfigId(static_cast<uint32_t>(battle.Level));
             VK_UI::StartLevel(start);
@@ -216,6 +226,11 @@ std::vector<int32_t> Levels() {
     for (const auto& row : DataConfig::Get<MapDataConfig>().values)
         if (row->id < FirstHidden) levels.push_back(row->id);
     return levels;
+}
+
+std::string LevelName(int32_t level) {
+    constexpr int32_t chapter = 6;
+    return Engine::Format("{0}-{1}", (level - 1) / chapter + 1, (level - 1) % chapter + 1);
 }
 
 Remains LeftBehind() {

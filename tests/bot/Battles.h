@@ -16,6 +16,8 @@ class Player;
 // Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
 namespace Bot {
 
+class Client;
+
 enum class Kind { Story, Camp, Boss, Royale, Arena };
 
 // How somebody plays: as it is meant; like a newcomer, who walks away from monsters; or not at all.
@@ -28,6 +30,7 @@ struct Battle {
     Manner Who = Manner::Good;
     Kind Is = Kind::Story;
     int32_t Difficulty = 1;  // of the trial island
+    bool IsFree = false;     // instead of Growth: by somebody who plays each day, on the day when he gets there
 };
 
 struct Outcome {
@@ -76,6 +79,8 @@ void Run(const std::function<void(Game&)>& story, bool draws = false);
 
 // All levels of the story.
 std::vector<int32_t> Levels();
+// "2-3", as players call it.
+std::string LevelName(int32_t level);
 
 // What is there between two battles. It must not grow.
 struct Remains {
@@ -90,6 +95,10 @@ std::vector<double> MeasureFullBattle(Game& game, int monsters);
 // whoever came with its summoning slips if it `summons`. `more` gets it before that.
 Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
                              const std::function<void(Server::Player&)>& more = {});
+// Makes it that of somebody who plays each day and pays nothing, when he first comes to a level of the story.
+void EnterFreeAccount(int32_t level);
+// Tells this game what the client has.
+void Enter(Client& client);
 // Attacks a camp of the trial island, with the army that a run has by then.
 void AttackCamp(const Battle& battle);
 void AttackBoss(const Battle& battle);

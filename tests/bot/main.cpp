@@ -11,13 +11,17 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Jobs/Jobs.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Maps/MapIds.h"
 #include "tests/bot/Battles.h"
+#include "tests/bot/Days.h"
 
 namespace {
 
 constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all levels without a number
   --growth N    what the player has made of his account: 0 has just begun, and N has passed as many levels (--growth -1:
                 as many as lead to each level)
+  --free 1      instead, what somebody has made of it who plays each day and pays nothing, when he gets there
   --seeds N     so many battles of each, all different
   --new 1       by somebody who has never played, and walks away from monsters; with --still 1 by one who stands still
   --again N     so many in one process, and what is left behind after each
@@ -28,12 +32,14 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale, and with
                 --arena 1 a fight of his army against its mirror image, which should win half of them
   --table N     who wins what, of N battles each
+  --days N      instead, how far somebody comes in so many days who pays nothing, and comes three times a day or
+                as --visits N says
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
 )";
 
 struct Wishes {
     int32_t Growth = -1, Seeds = 1, New = 0, Still = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
-            Bosses = 0, Royale = 0, Arena = 0, Table = 0, Monsters = 1000;
+            Bosses = 0, Royale = 0, Arena = 0, Table = 0, Monsters = 1000, Days = 0, Visits = 3, Free = 0;
     std::vector<int32_t> Levels;
 };
 
@@ -44,7 +50,8 @@ Wishes Read(int argc, char** argv) {
         {"--again", &wishes.Again},   {"--workers", &wishes.Workers}, {"--picture", &wishes.Picture},
         {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters},
         {"--still", &wishes.Still},   {"--bosses", &wishes.Bosses},   {"--royale", &wishes.Royale},
-        {"--table", &wishes.Table},   {"--arena", &wishes.Arena}};
+        {"--table", &wishes.Table},   {"--arena", &wishes.Arena},     {"--days", &wishes.Days},
+        {"--visits", &wishes.Visits}, {"--free", &wishes.Free}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -149,8 +156,7 @@ std::vector<int32_t> LevelsOf(Bot::Kind kind) {
 std::string NameOf(Bot::Kind kind, int32_t level) {
     if (kind == Bot::Kind::Royale) return "battle royale";
     if (kind == Bot::Kind::Boss) return Engine::Format("boss {0}", level);
-    constexpr int32_t chapter = 6;
-    return Engine::Format("{0}-{1}", (level - 1) / chapter + 1, (level - 1) % chapter + 1);
+    return Bot::LevelName(level);
 }
 
 // Who plays it has passed the levels before. Others open with levels, and get harder with more of them.
@@ -160,7 +166,8 @@ int32_t UsualGrowth(const Bot::Battle& battle) {
         case Bot::Kind::Boss: return 2 + 3 * battle.Level;
         case Bot::Kind::Royale:
         case Bot::Kind::Arena: return 6;
-        default: return battle.Level - 1;
+        default:
+            return MapIds::Collect.Has(battle.Level) ? MapCollectConfig::Get(battle.Level)->level : battle.Level - 1;
     }
 }
 
@@ -188,7 +195,8 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
                              : wishes.Royale ? Kind::Royale
                              : wishes.Arena  ? Kind::Arena
                                              : Kind::Story,
-                       .Difficulty = wishes.Island};
+                       .Difficulty = wishes.Island,
+                       .IsFree = wishes.Free != 0};
     std::vector<int32_t> levels = wishes.Levels;
     if (levels.empty()) levels = LevelsOf(battle.Is);
     std::vector<Bot::Battle> battles;
@@ -255,6 +263,9 @@ int ShowTable(int32_t times) {
 
 int main(int argc, char** argv) {
     const Wishes wishes = Read(argc, argv);
+    if (wishes.Days)
+        return std::fputs(Bot::TableOf(Bot::PlayDays(wishes.Days, static_cast<size_t>(wishes.Visits))).c_str(), stdout)
+               < 0;
     if (wishes.Speed) return ShowSpeed(wishes.Speed, wishes.Workers, wishes.Monsters);
     if (wishes.Table) return ShowTable(wishes.Table);
     const auto play = [&](const Bot::Battle& battle, const auto& tell) {
