@@ -110,7 +110,7 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
         game.ReadNews();
 
         for (const char* given :
-             {"story 6", "city 6", "item 1 5000", "item 3 20", "item 5 1000", "item 17 100", "item 33 100",
+             {"story 6", "city 6", "item 1 50000", "item 3 20", "item 5 1000", "item 17 100", "item 33 100",
               "item 201 100", "item 210 100", "item 214 100", "item 216 10", "item 217 2000", "item 220 100",
               "item 222 100", "item 533 5", "item 1001 1000", "item 1201 3", "item 30302 1", "item 80001 1"})
             game.Command(given);
@@ -156,7 +156,7 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
             {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_CollectAd"); }, "m_CollectADButton",
              "1:-120 12:-1 33:-2 53:-1 201:-6 533:1"},
             {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_MainCity"); }, "m_CityLvUpPanel/m_Lvup",
-             "1:1050 5:105"},
+             "1:30000 5:600"},
             {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_StarToggle"); }, "m_LvupBtn",
              "1001:60"},
             {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_HunYinToggle"); },
