@@ -85,10 +85,13 @@ void GoodsPage::ShowDots() {
     GoodsList::ShowDots(m_ActivityContent);
 }
 
+// That which most of them cost.
 int32_t GoodsPage::Currency() const {
     if (m_kinds.Chosen() == EShopItemType::eSoldierExchange) return ItemId::SoldierCoin;
-    const auto goods = GoodsOf(m_kinds.Chosen());
-    const int32_t cost = goods.empty() ? ItemId::Copper : goods.back()->GetCostItemID();
+    std::map<int32_t, int32_t> costs;
+    for (const ShopConfig* good : GoodsOf(m_kinds.Chosen())) ++costs[good->GetCostItemID()];
+    if (costs.empty()) return ItemId::Copper;
+    const int32_t cost = std::ranges::max_element(costs, {}, [](const auto& one) { return one.second; })->first;
     return cost < 1 ? ItemId::Diamonds : cost;
 }
 

@@ -218,7 +218,7 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209 500x1 15x2"},
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
-         ", 4: 300x28 150x2, 14: 30x28 15x2, 4: 300x28 150x2, 14: 30x28 15x2"},
+         ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2"},
         // The island's ranking begins anew: there is only one.
         {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
         // An account from before events were kept loses nothing either.
