@@ -118,15 +118,9 @@ Engine::FreeTask<> BattleResultUIForm::TellNews() {
         const News next = m_news.front();
         m_news.pop_front();
         const Task<bool> opening = VKUIManager::Open(next.Form, next.Scene, next.Data);
-        bool isOpen = co_await opening;
-        while (isOpen) {
-            const Engine::Completion<> later;
-            AI::Timer::WaitSecond(
-                100, [later] { later.Settle(); }, true);
-            const Task<> waiting = later.Wait();
-            co_await waiting;
-            isOpen = static_cast<bool>(VKUIManager::GetByName(next.Form));
-        }
+        co_await opening;
+        const Task<> closed = Engine::Tasks::Until([form = next.Form] { return !VKUIManager::GetByName(form); });
+        co_await closed;
         if (!IsAlive()) co_return;
     }
     m_isTelling = false;
