@@ -64,9 +64,9 @@ void Enter(Client& client) {
 }
 
 Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
-                             const std::function<void(Server::Player&)>& more) {
+                             const std::function<void(Server::Player&)>& more, int32_t hero) {
     VK_Base::Data::AccountInfo::RecreateInstance();
-    Client client;
+    Client client(hero);
 
     for (int32_t id = 1; id <= growth; ++id) {
         const MapDesConfig* next = DataConfig::Get<MapDesDataConfig>().Find(id, false);

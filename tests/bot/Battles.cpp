@@ -113,9 +113,10 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
     const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
     const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
-    const Server::Account account = EnterAccount(
-        battle.Growth, battle.Is == Kind::Story && MapIds::Story.Has(battle.Level) ? battle.Level : 1, true);
-    if (battle.IsFree) EnterFreeAccount(battle.Level);
+    const Server::Account account =
+        EnterAccount(battle.Growth, battle.Is == Kind::Story && MapIds::Story.Has(battle.Level) ? battle.Level : 1,
+                     true, {}, battle.Hero);
+    if (battle.IsFree) EnterFreeAccount(battle.Level, battle.Hero);
     std::shared_ptr<void> server;
     switch (battle.Is) {
         case Kind::Camp: AttackCamp(battle); break;
@@ -186,7 +187,7 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
     const Engine::FixedRandomSeeds seeds(battle.Seed);
     auto& fight = InGamingData::mArenaStarBattleData;
     fight = {};
-    EnterAccount(battle.Growth, battle.Growth + 1, true, [&fight](Server::Player& player) {
+    const auto arm = [&fight](Server::Player& player) {
         const auto enemy = Server::Arena::FirstLineup(player);
         const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
         auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);
@@ -198,7 +199,8 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
         fight.enemyAtts = Server::Arena::WorthOf(player, units);
         fight.mMapBuff = Server::Arena::BuffOfWeek();
         fight.myAdd = ArenaLineup::BondsOf(units);
-    });
+    };
+    EnterAccount(battle.Growth, battle.Growth + 1, true, arm, battle.Hero);
     fight.myHelp = fight.enemyHelp = VK_UI::ArenaTools::SkillsOf(fight.selfTeamInfo.front()->SkillIds());
     InGamingData::mBossBuffConfigList = {fight.mMapBuff};
     VK_UI::BattleKind::Enter(MapType::Arena, MapIds::Arena);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/Core/Time.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace Server {
 struct Account;
@@ -28,6 +29,7 @@ struct Battle {
     int32_t Growth = 0;  // how many levels the player has passed and made use of: see Account.cpp
     uint32_t Seed = 1;
     Manner Who = Manner::Good;
+    int32_t Hero = HeroId::Maren;  // with whom he has begun, and fights
     Kind Is = Kind::Story;
     int32_t Difficulty = 1;  // of the trial island
     bool IsFree = false;     // instead of Growth: by somebody who plays each day, on the day when he gets there
@@ -94,9 +96,9 @@ std::vector<double> MeasureFullBattle(Game& game, int monsters);
 // Makes the account of this client one that has grown so far, as the server would tell it, with
 // whoever came with its summoning slips if it `summons`. `more` gets it before that.
 Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
-                             const std::function<void(Server::Player&)>& more = {});
+                             const std::function<void(Server::Player&)>& more = {}, int32_t hero = HeroId::Maren);
 // Makes it that of somebody who plays each day and pays nothing, when he first comes to a level of the story.
-void EnterFreeAccount(int32_t level);
+void EnterFreeAccount(int32_t level, int32_t hero);
 // Tells this game what the client has.
 void Enter(Client& client);
 // Attacks a camp of the trial island, with the army that a run has by then.

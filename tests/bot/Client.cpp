@@ -17,12 +17,12 @@
 
 namespace Bot {
 
-Client::Client() : m_account(m_accounts.Add("bot")) {
+Client::Client(int32_t hero) : m_account(m_accounts.Add("bot")) {
     m_account.Id = 500'000;  // robots are below
     Msg::C2SCreateRole role;
-    role.SetHeroId(Hero);
+    role.SetHeroId(static_cast<uint32_t>(hero));
     role.SetName("bot");
-    Ask(role);
+    if (!Ask(role)) throw std::runtime_error("nobody begins with hero " + std::to_string(hero));
 }
 
 bool Client::Ask(const Msg::Message& request) {
@@ -44,6 +44,10 @@ uint32_t Client::City() {
     return Server::Player(m_account).Role().MainLevel();
 }
 
+uint32_t Client::Hero() {
+    return Server::Player(m_account).Role().HeroId();
+}
+
 void Client::WearTheBest() {
     auto pieces = State<Msg::S2CGetEquipments>().Equips();
     std::ranges::sort(pieces, {}, [](const auto& piece) {
@@ -52,7 +56,7 @@ void Client::WearTheBest() {
     });
     for (const auto& piece : pieces) {
         Msg::C2SWearEquip wear;
-        wear.SetHeroId(Hero);
+        wear.SetHeroId(Hero());
         wear.EquipId() = {piece->OnlyId()};
         Ask(wear);  // in the place of the last one
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "server/Accounts.h"
 #include "server/Player.h"
@@ -10,9 +11,7 @@ namespace Bot {
 // machine can. He meets the invented players, and nobody else.
 class Client {
 public:
-    static constexpr uint32_t Hero = 10001;
-
-    Client();
+    explicit Client(int32_t hero = HeroId::Maren);  // the one with whom he begins
 
     // False when the server refuses.
     bool Ask(const Msg::Message& request);
@@ -30,6 +29,7 @@ public:
     }
     uint32_t Count(int32_t item) { return Server::Player(m_account).ItemCount(static_cast<uint32_t>(item)); }
     uint32_t City();
+    uint32_t Hero();
 
     // Of the last request.
     const std::vector<std::string>& Pushes() const { return m_pushes; }

@@ -126,7 +126,10 @@ private:
 class FreePlayer {
 public:
     // He begins this morning. With a goal, he stops before that level of the story.
-    explicit FreePlayer(size_t visits, int32_t goal = 0) : m_visits(visits), m_goal(goal) { m_clock.Set(0, 8); }
+    explicit FreePlayer(size_t visits, int32_t goal = 0, int32_t hero = HeroId::Maren)
+        : m_visits(visits), m_goal(goal), m_client(hero) {
+        m_clock.Set(0, 8);
+    }
 
     // False when he has reached his goal.
     bool PlayDay(int32_t day) {
@@ -429,7 +432,7 @@ private:
         }
         for (const auto& relic : std::vector(State<Msg::S2CGetRelic>().Relics())) {
             Msg::C2SWearRelic wear;
-            wear.SetHeroId(Client::Hero);
+            wear.SetHeroId(m_client.Hero());
             wear.OnlyId() = {relic->OnlyId()};
             m_client.Ask(wear);
         }
@@ -567,8 +570,8 @@ std::vector<Day> PlayDays(int32_t days, size_t visits) {
     return evenings;
 }
 
-void EnterFreeAccount(int32_t level) {
-    FreePlayer player(3, level);
+void EnterFreeAccount(int32_t level, int32_t hero) {
+    FreePlayer player(3, level, hero);
     for (int32_t day = 0; player.PlayDay(day); ++day)
         if (day > 100) throw std::runtime_error("nobody reaches level " + std::to_string(level));
     Enter(player.Who());

@@ -59,9 +59,8 @@ void AttackCamp(const Battle& battle) {
     TrialRun::msTrialCampLoginInfo->SetDiff(static_cast<uint32_t>(battle.Difficulty));
     TrialRun::msApplyTrialCampInfo = std::make_shared<Msg::S2CApplyTrialCampInfo>();
     const auto run = std::make_shared<Msg::S2CEnterTrialCampInfo>();
-    constexpr uint32_t hero = 10001;
     constexpr int32_t first = 3;  // soldiers with whom a run begins; each camp lies behind another recruit or two
-    run->AllSoldiers() = Army(hero, first + battle.Level + battle.Level / 2, battle.Seed);
+    run->AllSoldiers() = Army(static_cast<uint32_t>(battle.Hero), first + battle.Level + battle.Level / 2, battle.Seed);
     for (int32_t lucks = battle.Level / 2; lucks > 0; --lucks)
         run->FateIds().push_back(
             Server::Island::DrawLuck(battle.Seed + static_cast<uint32_t>(lucks), run->FateIds()).front());

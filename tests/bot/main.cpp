@@ -32,6 +32,8 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale, and with
                 --arena 1 a fight of his army against its mirror image, which should win half of them
   --table N     who wins what, of N battles each
+  --heroes N    how many of N battles somebody wins with each of the heroes whom one can begin with; --hero 10002
+                plays any of these battles with that one
   --days N      instead, how far somebody comes in so many days who pays nothing, and comes three times a day or
                 as --visits N says
   --picture N   gives up after so many seconds, and leaves a picture of that moment, battle-LEVEL-N.png
@@ -39,7 +41,8 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
 
 struct Wishes {
     int32_t Growth = -1, Seeds = 1, New = 0, Still = 0, Again = 0, Workers = 1, Picture = 0, Speed = 0, Island = 0,
-            Bosses = 0, Royale = 0, Arena = 0, Table = 0, Monsters = 1000, Days = 0, Visits = 3, Free = 0;
+            Bosses = 0, Royale = 0, Arena = 0, Table = 0, Monsters = 1000, Days = 0, Visits = 3, Free = 0,
+            Hero = HeroId::Maren, Heroes = 0;
     std::vector<int32_t> Levels;
 };
 
@@ -51,7 +54,8 @@ Wishes Read(int argc, char** argv) {
         {"--island", &wishes.Island}, {"--speed", &wishes.Speed},     {"--monsters", &wishes.Monsters},
         {"--still", &wishes.Still},   {"--bosses", &wishes.Bosses},   {"--royale", &wishes.Royale},
         {"--table", &wishes.Table},   {"--arena", &wishes.Arena},     {"--days", &wishes.Days},
-        {"--visits", &wishes.Visits}, {"--free", &wishes.Free}};
+        {"--visits", &wishes.Visits}, {"--free", &wishes.Free},       {"--hero", &wishes.Hero},
+        {"--heroes", &wishes.Heroes}};
     for (int i = 1; i < argc; ++i) {
         const auto known = std::ranges::find(switches, argv[i], &std::pair<std::string_view, int32_t*>::first);
         const auto number = Engine::Parse<int32_t>(known == std::end(switches) ? argv[i]
@@ -190,6 +194,7 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
     Bot::Battle battle{.Who = wishes.Still ? Manner::Still
                               : wishes.New ? Manner::New
                                            : Manner::Good,
+                       .Hero = wishes.Hero,
                        .Is = wishes.Island   ? Kind::Camp
                              : wishes.Bosses ? Kind::Boss
                              : wishes.Royale ? Kind::Royale
@@ -210,32 +215,50 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
     return battles;
 }
 
-// In the words of docs/battle.md.
-int ShowTable(int32_t times) {
-    using Bot::Kind, Bot::Manner;
-    struct Sum {
-        int32_t Won = 0, Soldiers = 0;
-    };
-    const auto play = [times](Bot::Battle battle) {
-        battle.Growth = UsualGrowth(battle);
-        std::vector<Bot::Battle> battles(static_cast<size_t>(times), battle);
-        for (size_t i = 0; i < battles.size(); ++i) battles[i].Seed = static_cast<uint32_t>(i + 1);
-        Sum sum;
-        PlayAll(
-            battles,
-            [](const Bot::Battle& one, const auto& tell) {
-                Bot::Run([&](Bot::Game& game) {
-                    const Bot::Outcome outcome = game.Play(one);
-                    tell(Engine::Format("{0} {1}\n", int32_t(outcome.Won), outcome.Soldiers));
-                });
-            },
-            [&sum](const Bot::Battle&, const Child& child) {
-                Sum one;
-                const bool good = std::fscanf(child.Result, "%d %d ", &one.Won, &one.Soldiers) == 2;
-                if (!Show(child) || !good) std::exit(1);
-                sum = {sum.Won + one.Won, sum.Soldiers + one.Soldiers};
+struct Sum {
+    int32_t Won = 0, Soldiers = 0;
+};
+
+// Of so many battles like this one.
+Sum PlayOften(Bot::Battle battle, int32_t times) {
+    battle.Growth = UsualGrowth(battle);
+    std::vector<Bot::Battle> battles(static_cast<size_t>(times), battle);
+    for (size_t i = 0; i < battles.size(); ++i) battles[i].Seed = static_cast<uint32_t>(i + 1);
+    Sum sum;
+    PlayAll(
+        battles,
+        [](const Bot::Battle& one, const auto& tell) {
+            Bot::Run([&](Bot::Game& game) {
+                const Bot::Outcome outcome = game.Play(one);
+                tell(Engine::Format("{0} {1}\n", int32_t(outcome.Won), outcome.Soldiers));
             });
-        return sum;
+        },
+        [&sum](const Bot::Battle&, const Child& child) {
+            Sum one;
+            const bool good = std::fscanf(child.Result, "%d %d ", &one.Won, &one.Soldiers) == 2;
+            if (!Show(child) || !good) std::exit(1);
+            sum = {sum.Won + one.Won, sum.Soldiers + one.Soldiers};
+        });
+    return sum;
+}
+
+int ShowHeroes(const std::vector<int32_t>& levels, int32_t times) {
+    std::puts("| | Maren | Oskar | Ilva | Dunstan |\n| --- | --- | --- | --- | --- |");
+    for (const int32_t level : levels) {
+        std::printf("| %s |", Bot::LevelName(level).c_str());
+        for (const int32_t hero : {HeroId::Maren, HeroId::Oskar, HeroId::Ilva, HeroId::Dunstan})
+            std::printf(" %d |", PlayOften({.Level = level, .Hero = hero}, times).Won);
+        std::puts("");
+    }
+    return 0;
+}
+
+// In the words of docs/battle.md.
+int ShowTable(int32_t times, int32_t hero) {
+    using Bot::Kind, Bot::Manner;
+    const auto play = [times, hero](Bot::Battle battle) {
+        battle.Hero = hero;
+        return PlayOften(battle, times);
     };
     std::puts("| | as meant | his soldiers | walks away | stands still |\n| --- | --- | --- | --- | --- |");
     for (const Kind kind : {Kind::Story, Kind::Boss, Kind::Royale})
@@ -267,7 +290,9 @@ int main(int argc, char** argv) {
         return std::fputs(Bot::TableOf(Bot::PlayDays(wishes.Days, static_cast<size_t>(wishes.Visits))).c_str(), stdout)
                < 0;
     if (wishes.Speed) return ShowSpeed(wishes.Speed, wishes.Workers, wishes.Monsters);
-    if (wishes.Table) return ShowTable(wishes.Table);
+    if (wishes.Table) return ShowTable(wishes.Table, wishes.Hero);
+    if (wishes.Heroes)
+        return ShowHeroes(wishes.Levels.empty() ? LevelsOf(Bot::Kind::Story) : wishes.Levels, wishes.Heroes);
     const auto play = [&](const Bot::Battle& battle, const auto& tell) {
         Engine::Jobs::SetWorkers(wishes.Workers);
         if (wishes.Workers > 1) Engine::Jobs::SetLeastShared({});
