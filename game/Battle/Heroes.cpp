@@ -58,6 +58,7 @@ UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttr
     numbers.occupation = hero.profession;
     const float pkFactor = PkFactor(hero.pkAtk, form.FromAccount ? 1 : hero.trialRate);
     numbers.atkValue = Engine::Truncate(pkFactor * static_cast<float>(detail.battleInitAtk()));
+    if (form.FromAccount) numbers.atkFixValue = detail.fixAtkRate() * 100;
     numbers.strikesValue = detail.realCriticalRate();
     numbers.increasedDamageValue = static_cast<float>(detail.realDamageRate());
     numbers.strikesDamageValue = static_cast<float>(detail.realCritDamage());
@@ -67,18 +68,21 @@ UnitPlan PlanOf(const HeroConfig& hero, const EffectConfig& body, const HeroAttr
     plan.HpLimit = detail.battleInitHp();
     plan.HpPercent = detail.fixHpRate() * 100;
 
-    // In a trial everybody starts with what its difficulty gives.
+    // In a trial everybody starts with what its difficulty gives, and the battle's bonuses.
     if (InGamingData::InTrialGame() && form.FromAccount) {
         const BattleParts::TrialHero trial = BattleParts::TrialBaseHero();
         if (trial == BattleParts::TrialHero()) {
             LOG::logError("试炼岛初始属性有误");
         } else {
-            numbers.atkFixValue = detail.fixAtkRate() * 100;
+            using Bonus = Data::ExtraAttribute;
+            const auto with = [&](int32_t start, float Bonus::*bonus) {
+                return Engine::Truncate(static_cast<float>(start) + detail.BattleSum(bonus));
+            };
             numbers.atkValue = Engine::Truncate(trial.atk);
-            numbers.strikesValue = trial.criticalRate;
-            numbers.increasedDamageValue = static_cast<float>(trial.damageRate);
-            numbers.damageReductionValue = static_cast<float>(trial.defentrate);
-            numbers.strikesCounteractValue = trial.resistCrit;
+            numbers.strikesValue = with(trial.criticalRate, &Bonus::criticalRate);
+            numbers.increasedDamageValue = static_cast<float>(with(trial.damageRate, &Bonus::damageRate));
+            numbers.damageReductionValue = static_cast<float>(with(trial.defentrate, &Bonus::defentrate));
+            numbers.strikesCounteractValue = with(trial.resistCrit, &Bonus::resistCrit);
             plan.HpLimit = Engine::Truncate(trial.hp);
         }
     }

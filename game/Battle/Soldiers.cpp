@@ -23,6 +23,7 @@
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Records/HolyLight.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_Base {
@@ -178,6 +179,8 @@ UnitPlan PlanOf(const SoldierConfig& soldier, const EffectConfig& body, const So
     numbers.id = soldier.id;
     numbers.rank = soldier.rank;
     numbers.occupation = soldier.profession;
+    // What the battle has given to the player's army so far is for who joins it, too.
+    if (!isMonster) numbers.atkFixValue = detail.BattleSum(&Data::ExtraAttribute::percentAtk) * 100;
     numbers.atkValue =
         whole(PkFactor(soldier.pkAtk, soldier.trialRate) * rate.atkRate * static_cast<float>(detail.battleInitAtk()));
     numbers.strikesValue = times(rate.strikesRate, detail.realCriticalRate());
@@ -329,9 +332,7 @@ void SummonManager::RefreshSoldierData(int32_t soldierID, Entity entity) {
         Manager::SetComponent(entity, place);
     }
     // What was given to its rank when it was summoned is gone, what the battle gave since then counts.
-    UnitPlan plan = PlanOf(*soldier, *body, *detail, false, {});
-    plan.Attributes.atkFixValue = detail->fixAtkRate() * 100;
-    plan.Attributes.atkValue = detail->battleInitAtk();
+    const UnitPlan plan = PlanOf(*soldier, *body, *detail, false, {});
     world.Add(entity, plan.Attributes);
     if (auto* health = world.Find<HealthComponent>(entity)) {
         const bool hidden = health->bHideUIBar;
@@ -343,6 +344,9 @@ void SummonManager::RefreshSoldierData(int32_t soldierID, Entity entity) {
     world.Add(entity, plan.UnderAttack);
     Manager::RemoveTagImmediate<VK_Battle::HPZeroTag>(entity);
     Manager::ClearSpeed(entity);
+    if (auto* speed = world.Find<SpeedComponent>(entity)) speed->accelRate = plan.AccelRate;
+    if (world.Has<VK_Battle::EnhancementByKillComponent>(entity))
+        world.Add<VK_Battle::EnhancementByKillReduceTag>(entity);
 
     using namespace VK_Battle;
     ForgetAll<SpeedAdjustBufElement, SpeedAccelBufElement, SpeedDecelBufElement, SpeedFixMoveBufElement,

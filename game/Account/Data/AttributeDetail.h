@@ -83,6 +83,10 @@ public:
     int32_t realCritDamageNo() const { return Whole(0, &Data::ExtraAttribute::critDamage); }
     float realBallistiSckillsScale() const { return 1 + Sum(&Data::ExtraAttribute::ballistiSckillsScale); }
     float fixHpRate() const { return BattleSum(&Data::ExtraAttribute::percentHp); }
+    // What the running battle gives by itself: the skill buffer and the records of the battle.
+    float BattleSum(float Data::ExtraAttribute::*field) const {
+        return Add(*mBattleExtraAttributeList, field, (*msBufferExtraAttribute).*field);
+    }
 
 protected:
     AttributeDetailClass();
@@ -96,10 +100,6 @@ protected:
     template <class T>
     T Sum(T Data::ExtraAttribute::*field) const {
         return Add(mAllExtraAttributeList, field);
-    }
-    // The skill buffer and the records of the battle.
-    float BattleSum(float Data::ExtraAttribute::*field) const {
-        return Add(*mBattleExtraAttributeList, field, (*msBufferExtraAttribute).*field);
     }
     int32_t Whole(int32_t base, float Data::ExtraAttribute::*field) const;
     int32_t OutTotal(int32_t base, float Data::ExtraAttribute::*percent, float Data::ExtraAttribute::*flat) const;

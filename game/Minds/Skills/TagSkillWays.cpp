@@ -4,7 +4,6 @@
 #include "game/Battle/SummonManager.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Skills/SkillWays.h"
-#include "game/Rules/Life/KillGrowth.h"
 #include "game/Rules/Look/Colours.h"
 #include "game/Rules/Managers/Recruits.h"
 #include "game/Rules/Managers/SoldierManager.h"
@@ -19,6 +18,7 @@
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 

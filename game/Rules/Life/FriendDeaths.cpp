@@ -4,7 +4,6 @@
 #include "game/Rules/Life/DeadTrigger.h"
 #include "game/Rules/Life/DieProcessTrigger.h"
 #include "game/Rules/Life/ElementDieManager.h"
-#include "game/Rules/Life/KillGrowth.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Managers/SoldierManager.h"
@@ -13,6 +12,7 @@
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Avoidance/EntityOrcaController.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 

@@ -180,8 +180,8 @@ void TrialArmies::ApplyLucks() {
         ParamConfig::GetFloat(ParamId::IslandHero)
         * (ParamConfig::GetFloat(ParamId::IslandLuck) * static_cast<float>(TrialRun::allLucks.size()) + 1);
     Change(PlayerSelfDatabase::entity, [&](AttributeDataComponent& numbers, HealthComponent& health) {
-        numbers.atkValue = Truncate(all * own * static_cast<float>(numbers.atk()));
-        health.limitValue = Truncate(all * static_cast<float>(health.limit()));
+        numbers.atkValue = Truncate(all * own * static_cast<float>(numbers.atkValue));
+        health.limitValue = Truncate(all * static_cast<float>(health.limitValue));
     });
     for (const uint32_t id : TrialRun::allLucks)
         if (const LuckConfig* card = LuckConfig::Get(static_cast<int32_t>(id))) {

@@ -1,12 +1,12 @@
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/DeadTrigger.h"
-#include "game/Rules/Life/KillGrowth.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Records/ItemComponents.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 

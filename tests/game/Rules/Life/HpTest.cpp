@@ -1,7 +1,7 @@
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/HpSystem.h"
-#include "game/Rules/Life/KillGrowth.h"
 #include "game/Tables/Skills/LifeModifiers.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 
@@ -90,9 +90,9 @@ TEST_F(LifeTest, KillsMakeStronger) {
     EXPECT_EQ(StatisticalData::skillDamageStatistics[11], 110);
     EXPECT_EQ(StatisticalData::skillKillStatistics[11], 2);
 
-    World().Add<EnhancementByKillReduceTag>(soldier);
+    VK_Base::SummonManager::RefreshSoldierData(20001, soldier);
     Pass(0.06);
-    EXPECT_EQ(strength, atFirst + 100);
+    EXPECT_EQ(strength, atFirst + 60) << "who comes back has the bonuses of his layers, once";
 }
 
 }  // namespace

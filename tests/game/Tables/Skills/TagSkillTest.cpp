@@ -1,9 +1,9 @@
 #include "game/Minds/Skills/Active/ActiveParts.h"
-#include "game/Rules/Life/KillGrowth.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Damage/StatusTags.h"
 #include "game/World/Movement/DirectionComponents.h"
+#include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/UnitComponents.h"
 #include "tests/game/Tables/Skills/SkillFixture.h"
 
