@@ -418,6 +418,12 @@ TEST(TablesOfTheGame, BonusesCount) {
         EXPECT_TRUE(card->attribute.empty() || card->atk + card->maxHp == 0) << card->id;
 }
 
+// A push moves by 50 times its force and seconds, and most fights fill some 15 steps.
+TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
+    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values)
+        EXPECT_LT(50 * skill->knockbackMaxForce * skill->knockbackDuringTime, 8) << skill->id;
+}
+
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
     for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
         EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
