@@ -96,7 +96,7 @@ void PlayerMessAreaUIGroup::OnUpdate() {
 // Whoever plays his first battle is not left behind.
 void PlayerMessAreaUIGroup::GiveExpToLevel7() {
     constexpr float When = 79;
-    constexpr int32_t Last = 6, Spark = 101, PerSpark = 10;
+    constexpr int32_t Last = 6, Spark = 101, PerSpark = 500;  // a fifth of what he lacks
     if (InGamingData::currentMapId != 1 || VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId != 1
         || !Varnok::MonsterManager::IsBornTime(When))
         return;

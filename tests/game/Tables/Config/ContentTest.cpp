@@ -424,6 +424,12 @@ TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
         EXPECT_LT(50 * skill->knockbackMaxForce * skill->knockbackDuringTime, 8) << skill->id;
 }
 
+// Each gain is cut to a whole number.
+TEST(TablesOfTheGame, OnePercentMoreExperienceIsMore) {
+    for (const auto& item : DataConfig::Get<ItemInGameDataConfig>().values)
+        EXPECT_TRUE(!item->IsExpStone() || item->expNum >= 100) << item->id;
+}
+
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
     for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
         EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
