@@ -146,13 +146,6 @@ void AddGrowth(Engine::World& world, Entity unit, const HeroAttributeDetail& det
 
 // Where nobody presses buttons for them, skills start at once.
 void RunSkills(Entity unit, int32_t hero) {
-    for (const int32_t id : PlayerSelfDatabase::skills) {
-        const SkillConfig* skill = SkillConfig::Get(id);
-        if (skill
-            && (skill->skillType == SkillConfig::SkillType::auto_
-                || (hero == HeroId::Ilva && BattleParts::TraitsOf(*skill).isBladeArray)))
-            BattleParts::ExecuteSkill(unit, *skill, PlayerSelfDatabase::heroID);
-    }
     // Soldiers of the line-up assist by their stars.
     for (const auto& row : VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds()) {
         if (row->SoldierIds().empty()) continue;
@@ -166,6 +159,14 @@ void RunSkills(Entity unit, int32_t hero) {
             if (skill && skill->skillType != SkillConfig::SkillType::passive)
                 BattleParts::ExecuteSkill(unit, *skill, -1);
         }
+    }
+    // His own last, as in BattleSteps::ReadyLevel.
+    for (const int32_t id : PlayerSelfDatabase::skills) {
+        const SkillConfig* skill = SkillConfig::Get(id);
+        if (skill
+            && (skill->skillType == SkillConfig::SkillType::auto_
+                || (hero == HeroId::Ilva && BattleParts::TraitsOf(*skill).isBladeArray)))
+            BattleParts::ExecuteSkill(unit, *skill, PlayerSelfDatabase::heroID);
     }
 }
 

@@ -59,8 +59,9 @@ void FillLevel(const MapConfig& map) {
 }
 
 void ReadyLevel(const MapConfig& map) {
-    UseOwnSkills();
+    // Of some kinds a unit has one skill at a time: the hero's own comes last, and stays.
     UseSkills(VK_Base::BattleAccount::AssistanceSkills());
+    UseOwnSkills();
     CallBorrowedSoldier();
     AI::TriggerBus::PostTrigger(BattleNews::LevelBegins, map.id);
 }

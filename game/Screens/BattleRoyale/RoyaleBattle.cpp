@@ -18,8 +18,8 @@ namespace {
 using VK_Base::InGamingData;
 
 void Ready(const MapConfig& map) {
-    BattleSteps::UseOwnSkills();
     BattleSteps::UseSkills(VK_Base::BattleAccount::AssistanceSkills());
+    BattleSteps::UseOwnSkills();
     AI::GuideAI::StartVarnok(map);
 }
 

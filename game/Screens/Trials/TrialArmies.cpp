@@ -193,12 +193,20 @@ void TrialArmies::ApplyLucks() {
 
 // --- They fight
 
+// Of kinds without a runtime he has one at a time, and his own is there already.
+static bool TakesHisOwn(const SkillConfig& aid) {
+    return !aid.Kind().Runtime && std::ranges::any_of(PlayerSelfDatabase::skills, [&aid](int32_t id) {
+        const SkillConfig* own = SkillConfig::Get(id);
+        return own && typeid(*own) == typeid(aid);
+    });
+}
+
 void TrialArmies::Start() {
     StartMinds();
     PlayerMaker::mControlMode = Varnok::EControlMode::eFreeMove;
     UseWaitingSkills();
     for (const SkillConfig* skill : TrialRun::allAidSkills)
-        VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, -1);
+        if (!TakesHisOwn(*skill)) VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, -1);
     for (const SoldierEnhancementConfig* card : TrialRun::allSelectedDataWights)
         CardDraw::Take({CardType::SoldierEnhancement, card->id, card->weight, card->soldierId});
 }

@@ -1,5 +1,14 @@
 #include "tests/bot/BotTest.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Battle/BattleNews.h"
+#include "game/Screens/Battle/BattleSteps.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Messages/LineupBaseInfo.h"
+#include "game/Tables/Messages/LineupRowInfo.h"
+#include "game/World/Records/BattleRecords.h"
+#include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace {
 
@@ -66,6 +75,40 @@ TEST_F(BotTest, BattlesTellWhatHappens) {
              }),
         testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "level 2, soldiers, cards, soldiers, ");
+}
+
+// The hero has a ring of lanterns and heals; three legends give him further rings, and the fourth a weaker light.
+TEST_F(BotTest, AidsWorkBesideEachOtherAndLeaveTheHeroHisOwnSkills) {
+    const auto begin = [] {
+        const auto lineup = std::make_shared<Msg::LineupBaseInfo>();
+        for (const uint32_t legend : {23006, 23017, 23023, 23027}) {
+            lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {legend};
+            auto& owned = VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.emplace_back();
+            owned.id = static_cast<int32_t>(legend);
+            owned.star = 5;
+        }
+        VK_UI::LineUpNewUIFormState::mLineupBaseInfo = {lineup};
+        VK_UI::LineUpNewUIFormState::mCurrentID = 1;
+        Varnok::PlayerSelfDatabase::skills = {1000210, 1000409};
+        VK_UI::BattleSteps::ReadyLevel(*MapConfig::Get(1));
+    };
+    EXPECT_EXIT(Play(1,
+                     [&](Bot::Game& game, std::ostream& notes) {
+                         static const Engine::Query bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
+                         std::set<int32_t> seen;
+                         bool hasBegun = false;
+                         game.Play({.Level = 1}, [&](float seconds) {
+                             if (!std::exchange(hasBegun, true)) begin();
+                             Varnok::EntityWorldManager::World().Each(
+                                 bodies,
+                                 [&](const VK_Battle::SkillDamageDataComponent& body) { seen.insert(body.skill); });
+                             return seconds < 10;
+                         });
+                         for (const int32_t skill : {1000210, 230063, 230173, 230273, 1000409, 230233})
+                             if (seen.contains(skill)) notes << skill << " ";
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "1000210 230063 230173 230273 1000409 ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard.
