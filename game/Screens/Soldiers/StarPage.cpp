@@ -173,8 +173,11 @@ void StarPage::Show(int32_t soldier) {
     const int32_t star = StarOf(soldier);
     SetText(m_starCount, std::to_string(star));
     m_starProgress->SetValue(static_cast<float>(star % 10) / 10);
-    FillItems<StarMilestoneUIItem>(m_Milestones,
-                                   StarsWhere(soldier, [](const StarConfig& one) { return !one.reward.empty(); }));
+    // Whoever comes more often does so with all further stars.
+    FillItems<StarMilestoneUIItem>(m_Milestones, StarsWhere(soldier, [comes = false](const StarConfig& one) mutable {
+                                       return one.reward.contains(MoreCards) ? !std::exchange(comes, true)
+                                                                             : !one.reward.empty();
+                                   }));
     ShowNext();
     ShowTask();
 }

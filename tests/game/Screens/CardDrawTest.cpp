@@ -75,6 +75,14 @@ TEST_F(CardDrawTest, WhatIsOfferedDependsOnTheBattle) {
          },
          "SoldierEnhancement 1: 50; SoldierEnhancement 2: 10; Soldier 20002: 4; "},
         {"it can't learn more", [] { Field(20001, 3); }, "Soldier 20002: 4; "},
+        {"its owner has given it 35 stars",
+         [] {
+             auto& owned = VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.emplace_back();
+             owned.id = 20002;
+             owned.star = 35;
+             owned.firstCardFinish = true;
+         },
+         "Soldier 20002: 5; "},
     };
     for (const auto& [when, change, cards] : steps) {
         change();
