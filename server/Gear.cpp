@@ -76,6 +76,14 @@ std::shared_ptr<Msg::EquipmentEntry> BaseEntry(const EquipmentConfig& row, uint3
     return BaseOf(row.param, level);
 }
 
+void MendBase(Msg::Relic& relic) {
+    const auto* row = DataConfig::Get<RelicEquipmentDataConfig>().Find(static_cast<int32_t>(relic.Id()), false);
+    if (!row || relic.Entry().empty() || !DataConfig::Get<EquipmentEntryDataConfig>().Find(row->param, false)) return;
+    auto& has = relic.Entry().front()->EquipAttributes();
+    const auto fresh = BaseOf(row->param, 1);
+    for (size_t i = has.size(); i < fresh->EquipAttributes().size(); ++i) has.push_back(fresh->EquipAttributes()[i]);
+}
+
 std::shared_ptr<Msg::EquipmentEntry> DrawEntry(const std::string& ids) {
     const auto pool = DataConfig::ParseIntList(ids, ',');
     if (pool.empty()) throw Refusal{InvalidRequest};
@@ -220,6 +228,7 @@ void Receive(Player& player, const Pieces<Kind>& pieces, std::vector<std::shared
                 continue;
             }
         } else {
+            MendBase(*piece);
             item->SetRelic(piece);
         }
         Kind::Owned(player).push_back(piece);

@@ -67,6 +67,8 @@ void Receive(Player& player, const Pieces<Kind>& pieces, std::vector<std::shared
 template <class Kind>
 std::shared_ptr<typename Kind::Piece> NewPiece(const typename Kind::Row& row, uint32_t level = 1);
 std::shared_ptr<Msg::EquipmentEntry> BaseEntry(const EquipmentConfig& row, uint32_t level);
+// A relic has all that others of its kind have by now.
+void MendBase(Msg::Relic& relic);
 // One of a pool of effects, "101,102", with half to all of its value.
 std::shared_ptr<Msg::EquipmentEntry> DrawEntry(const std::string& pool);
 

@@ -44,6 +44,7 @@
 #include "server/City.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
+#include "server/Gear.h"
 #include "server/Payments.h"
 #include "server/Pools.h"
 #include "server/Ranks.h"
@@ -90,7 +91,10 @@ void Flush(Player& player, const Msg::C2SFlush& request, Msg::S2CFlush& reply) {
     if (all || request.Item()) player.PushState<Msg::S2CGetItems>();
     if (all || request.Soldier()) player.PushState<Msg::S2CGetSoldiers>();
     if (all || request.Equipment()) player.PushState<Msg::S2CGetEquipments>();
-    if (all) player.PushState<Msg::S2CGetRelic>();
+    if (all) {
+        for (const auto& relic : Relics::Owned(player)) MendBase(*relic);
+        player.PushState<Msg::S2CGetRelic>();
+    }
     if (all || request.Hero()) player.PushState<Msg::S2CGetHeroes>();
     if (all) {
         player.PushState<Msg::S2CGetAllHeadIcon>();

@@ -15,7 +15,9 @@
 #include "game/Tables/Messages/C2STakeMonthTaskReward.h"
 #include "game/Tables/Messages/C2STakeTaskActivationReward.h"
 #include "game/Tables/Messages/C2STakeTaskCountReward.h"
+#include "game/Tables/Messages/EquipAttribute.h"
 #include "game/Tables/Messages/Equipment.h"
+#include "game/Tables/Messages/EquipmentEntry.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CBarrierBattleEnd.h"
@@ -26,6 +28,7 @@
 #include "game/Tables/Messages/S2CFourteenShopBuy.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
+#include "game/Tables/Messages/S2CGetRelic.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/S2CMopUP.h"
 #include "game/Tables/Messages/S2CNewMail.h"
@@ -39,6 +42,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/GameServer.h"
+#include "tests/bot/Client.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/SecondPlayer.h"
 
@@ -192,4 +196,19 @@ TEST_F(TaskAnswersTest, AFullBagTakesNoMoreEquipment) {
     ASSERT_EQ(Do(sell), 0u);
     EXPECT_EQ(Do(open), 0u);
     EXPECT_EQ(m_anna.Hear<Msg::S2CNewMail>()->Mail()->AwardList().size(), letter->Mail()->AwardList().size() - 1);
+}
+
+TEST(OldAccountsTest, RelicsGetWhatTheirKindHasBeenGivenSince) {
+    Bot::Client player;
+    const auto values = [&player]() -> auto& {
+        return player.State<Msg::S2CGetRelic>().Relics().at(0)->Entry().at(0)->EquipAttributes();
+    };
+    const size_t all = values().size();
+    const uint32_t last = values().back()->AttributeId();
+    values().pop_back();
+    Msg::C2SFlush login;
+    login.SetIsLogin(true);
+    ASSERT_TRUE(player.Ask(login));
+    ASSERT_EQ(values().size(), all);
+    EXPECT_EQ(values().back()->AttributeId(), last);
 }

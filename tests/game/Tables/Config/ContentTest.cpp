@@ -430,6 +430,18 @@ TEST(TablesOfTheGame, OnePercentMoreExperienceIsMore) {
         EXPECT_TRUE(!item->IsExpStone() || item->expNum >= 100) << item->id;
 }
 
+// An empty place has the floor of the wave, and a worn relic only what it has itself, or more.
+TEST(TablesOfTheGame, RelicsKeepWhatTheirPlaceGivesInTheBattleRoyale) {
+    for (const auto& relic : DataConfig::Get<RelicEquipmentDataConfig>().values) {
+        const auto has = DataConfig::GetConfig<EquipmentEntryConfig>(relic->param)->BaseAt(1);
+        for (const auto& wave : DataConfig::Get<EquipmentMythDataConfig>().values)
+            for (const SlotBonus& least : wave->baseatt)
+                EXPECT_TRUE(least.Slot != int32_t(relic->equipment)
+                            || std::ranges::count(has, least.Id, &std::pair<int32_t, double>::first))
+                    << relic->id << ": " << least.Id;
+    }
+}
+
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
     for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
         EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
