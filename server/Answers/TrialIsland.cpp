@@ -136,7 +136,6 @@ void BeginAnew(Player& player, Told& told) {
     auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
     told.SetBeforeDiff(info.Diff());
     info.SetDiff(NextDifficulty(info.Diff(), static_cast<int32_t>(player.ItemCount(ItemId::IslandProgress))));
-    info.TakeProgressIds().clear();
     told.SetCampInfo(nullptr);
     told.SetInitInfo(nullptr);
 }
@@ -164,16 +163,16 @@ const Event s_runEvent({
                 old.Run()->SetStartTime(own.StartTime());
                 old.Run()->SetHeroId(told.HeroId());
                 old.Run()->SetDiff(info.Diff());
-                old.Taken() = info.TakeProgressIds();
                 BeginAnew(player, told);
             }
+            // The rewards of a difficulty come once a week, however often he conquers it.
+            old.Taken() = std::exchange(info.TakeProgressIds(), std::exchange(next.Taken(), {}));
             if (!next.Camps()) return;
             told.SetCampInfo(next.Camps());
             told.SetInitInfo(nullptr);
             told.SetHeroId(next.Run()->HeroId());
             own.SetStartTime(next.Run()->StartTime());
             info.SetDiff(next.Run()->Diff());
-            info.TakeProgressIds() = std::exchange(next.Taken(), {});
             next.SetCamps(nullptr);
             next.SetRun(nullptr);
         },
@@ -201,9 +200,11 @@ void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told&
     TellStamina(player);
     if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
     const auto run = told.CampInfo();
+    auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
+    const Ids taken = info.TakeProgressIds();
     s_runEvent.Turn(player, player.State<Own>().StartTime());
     if (told.CampInfo() && !player.State<Own>().StartTime()) EndRun(player, told);  // the great camp has fallen
-    if (told.CampInfo() != run) player.PushState<Msg::S2CLoginInfo>();
+    if (told.CampInfo() != run || info.TakeProgressIds() != taken) player.PushState<Msg::S2CLoginInfo>();
     if (!told.CampInfo()) {
         told.SetHeroId(player.Role().HeroId());
         if (!told.InitInfo()) DrawBeginning(player, told);

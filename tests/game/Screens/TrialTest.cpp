@@ -19,6 +19,7 @@
 #include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/World/Scenes/GameManager.h"
 #include "server/Clock.h"
@@ -379,12 +380,18 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Pass(3);
         game.Picture("trial-risen");
 
-        // The next run ends with the week, while he looks at it.
+        // Its rewards come once a week, and the client hears that another one has begun.
         game.Press("TrialIslandLevelupUIForm(Clone)/m_db");
+        const auto taken = [] { return TrialRun::msTrialCampLoginInfo->TakeProgressIds().size(); };
+        EXPECT_GT(taken(), 0u);
+        Server::ClockAhead = 7 * Server::ADay;
+        game.Until("the rewards of another week", [&] { return taken() == 0; });
+
+        // The next run ends with the week, while he looks at it.
         game.Press("m_start");
         game.Until("the next run", [] { return TrialRun::HasRun(); });
         game.Press("m_set");
-        Server::ClockAhead = 7 * Server::ADay;
+        Server::ClockAhead = 14 * Server::ADay;
         game.See("m_start");
         Server::ClockAhead = 0;
     });

@@ -2,6 +2,7 @@
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Text.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/TrialConfig.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
@@ -16,12 +17,14 @@
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
+#include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
 #include "game/Tables/Messages/ChickenDBInfo.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptIslandPoints.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/PassInfo.h"
+#include "game/Tables/Messages/PosXY.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CEnterTrialCampInfo.h"
@@ -33,7 +36,9 @@
 #include "game/Tables/Messages/S2CRecharge.h"
 #include "game/Tables/Messages/S2CTakeFourteenTask.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskBarReward.h"
+#include "game/Tables/Messages/S2CTrialCampInfoBattleEnd.h"
 #include "game/Tables/Messages/TaskInfo.h"
+#include "game/Tables/Messages/TrialInfoDB.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Society.h"
@@ -105,6 +110,22 @@ public:
         if (step == "is an old account") return m_accounts.Find("anna")->State.erase("KeptEvents") == 1;
         if (step == "sets out") return Ask(Msg::C2SApplyTrialCampInfo()) && Ask(Msg::C2SEnterTrialCampInfo());
         if (step == "sees the island") return Ask(Msg::C2SApplyTrialCampInfo()) != nullptr;
+        if (step == "conquers the island") {
+            Do([](Server::Player& player) {
+                const auto* camp =
+                    DataConfig::Get<TrialMapDataConfig>().First([](const auto& tile) { return tile.isBossCamp != 0; });
+                const auto& run = player.State<Msg::S2CApplyTrialCampInfo>().CampInfo();
+                player.State<Msg::TrialInfoDB>().SetSetPos(run->PlayerPos());
+                run->SetPlayerPos(std::make_shared<Msg::PosXY>());
+                run->PlayerPos()->SetX(static_cast<uint32_t>(camp->tilePosX));
+                run->PlayerPos()->SetY(static_cast<uint32_t>(camp->tilePosY));
+            });
+            Msg::C2STrialCampInfoBattleEnd end;
+            end.SetIsVictory(true);
+            const auto reply = std::static_pointer_cast<Msg::S2CTrialCampInfoBattleEnd>(Ask(end));
+            if (reply) m_got += Text(reply->Items()) + ";";
+            return reply != nullptr;
+        }
         if (step == "has a run")
             return Do([](Server::Player& player) {
                 if (!player.State<Msg::S2CApplyTrialCampInfo>().CampInfo()) throw Server::Refusal{1};
@@ -223,6 +244,12 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
         // An account from before events were kept loses nothing either.
         {"2026-12-20 12:00, item 10 3, item 20 1000, is an old account, 2027-01-04 12:00", ", 5: 900x1 30x5"},
+        // Each difficulty of the island pays its rewards once a week, whatever the clock has shown meanwhile.
+        {"2026-11-11 12:00, sets out, item 230 30, conquers the island, sets out, item 230 30, conquers the island, "
+         "sees the island, 2026-11-18 12:00, sees the island, 2026-11-12 12:00, sets out, item 230 30, conquers the "
+         "island, 2026-11-18 12:00, sets out, item 230 30, conquers the island",
+         " 60x223 40x230 30x224 500x1 15x223 20x2; 60x223 40x230; 60x223 40x230; 60x223 40x230 30x224 500x1 15x223 "
+         "20x2;, 15: 20x223"},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
