@@ -298,7 +298,11 @@ void News::Join(uint32_t soldier, uint32_t place) {
 }
 
 void News::AddLuck(uint32_t luck) {
-    RunOf(m_player).FateIds().push_back(luck);
+    Ids& has = RunOf(m_player).FateIds();
+    // Wells and offers may hold a card that he has got since, and which acts only once: another one comes instead.
+    const auto* row = DataConfig::Get<LuckDataConfig>().Find(static_cast<int32_t>(luck), false);
+    if (row && !row->canRepeat && std::ranges::count(has, luck)) luck = DrawLuck(Engine::RandomSeed(), has).front();
+    has.push_back(luck);
     m_told.FateIds().push_back(luck);
 }
 

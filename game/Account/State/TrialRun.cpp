@@ -91,8 +91,8 @@ struct TrialPush {
                 (*known)->SetStarLv(unit->StarLv());
             }
         }
-        for (const uint32_t luck : news->FateIds())
-            if (!std::ranges::count(TrialRun::allLucks, luck)) TrialRun::allLucks.push_back(luck);
+        // A card that he has already acts once more.
+        TrialRun::allLucks.insert(TrialRun::allLucks.end(), news->FateIds().begin(), news->FateIds().end());
         for (const uint64_t gone : news->DeleteOnlyId())
             std::erase_if(camp, [gone](const TrialRun::Unit& one) { return one->OnlyId() == gone; });
         if (TrialRun::HasRun())

@@ -13,6 +13,7 @@
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -65,6 +66,8 @@ void BuyItemShopUIForm::OnInit(const Value& userdata) {
     m_order = *order;
     const ShopConfig& row = *m_order.Row;
     canBuy = std::max(1, std::min(ShopItemUIItem::GetLastCanBuyNum(row), ShopItemUIItem::CostItemCanBuyNum(row)));
+    const int32_t good = Ware(row).Item;
+    if (good == ItemId::ChoiceOfSoldiers || good == ItemId::ChoiceOfLuck) canBuy = 1;  // he chooses before the next
     SetShow(m_buyNum, canBuy > 1);
     SetText(m_OwnNum, std::to_string(canBuy));
     m_UseSlider->SetValue(1.0f / static_cast<float>(canBuy));

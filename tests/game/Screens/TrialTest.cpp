@@ -25,6 +25,7 @@
 #include "server/Clock.h"
 #include "server/Island.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/RoyaleNews.h"
 
 using namespace VK_UI;
 using VK_Base::Data::AccountInfo;
@@ -326,13 +327,23 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Pass(1);
         game.Picture("trial-shop");
         game.Press("ShopItemUIItem(Clone)/m_buy");
+        game.See("BuyItemShopUIForm(Clone)/m_buy");
+        EXPECT_FALSE(game.IsActive("BuyItemShopUIForm(Clone)/m_buyNum")) << "he chooses one at a time";
         game.Press("BuyItemShopUIForm(Clone)/m_buy");
         game.Press("m_CardSelet/LevelUpCardUIItem(Clone)/m_Db");
         game.Until("the bought soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
         game.Press("TrialShopUIForm(Clone)/m_return");
 
+        // Of two equal cards each acts in the next battle.
+        Msg::S2CTrialCampItemUpdate luck;
+        luck.SetMsgId(0);
+        for (int card = 0; card < 2; ++card) {
+            luck.FateIds() = {2};
+            RoyaleNews::Tell(luck);
+        }
         Attack(game, 9, 25);
         game.Pass(2);
+        EXPECT_EQ(std::ranges::count(Varnok::PlayerSelfDatabase::luckPools, LuckConfig::Get(2)), 2);
         game.Picture("trial-battle");
         LookAtThePause(game);
         Conquer(game);
