@@ -1,10 +1,13 @@
 #include "server/RoyaleMatch.h"
 
+#include <set>
+
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/KeptRoyale.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CChickenBattleBoss.h"
@@ -15,6 +18,7 @@
 #include "game/Tables/Messages/S2CChickenSelectHero.h"
 #include "game/Tables/Messages/S2CChickenSendBox.h"
 #include "game/Tables/Messages/S2CChickenState.h"
+#include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
 
@@ -45,6 +49,17 @@ std::vector<uint32_t> SomeOf(size_t count, Engine::Random& random) {
     const size_t all = DataConfig::Get<typename Row::Table>().values.size();
     while (ids.size() < std::min(count, all))
         if (const uint32_t id = AnyOf<Row>(random); !std::ranges::count(ids, id)) ids.push_back(id);
+    return ids;
+}
+
+// The first one of each rank, as the client chooses them.
+std::vector<uint32_t> FirstSoldiers(Player& player) {
+    std::vector<uint32_t> ids;
+    std::set<Rank> ranks;
+    for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers())
+        if (const auto* row = SoldierConfig::Get(static_cast<int32_t>(soldier->Id()));
+            row && ranks.insert(row->rank).second)
+            ids.push_back(soldier->Id());
     return ids;
 }
 
@@ -171,8 +186,11 @@ bool RoyaleMatch::IsStepDone() const {
 
 bool RoyaleMatch::Next() {
     if (Now() == Step::Heroes) {
-        for (const auto& player : Players())
-            if (!player->HeroId()) SetHero(*player, OwnHero(RoleOf(player)));
+        for (const auto& player : Players()) {
+            const uint64_t role = RoleOf(player);
+            if (!player->HeroId()) SetHero(*player, OwnHero(role));
+            if (IsPlayed(role) && !Holds(m_match->Ready(), role)) player->SoldierId() = FirstSoldiers(m_all.Find(role));
+        }
         Enter(Step::Loading, SecondsOf(Step::Loading));
     } else if (Now() == Step::Loading) {
         Room().SetStartTime(m_now);
@@ -329,10 +347,12 @@ std::shared_ptr<Msg::S2CChickenSelectEvent> RoyaleMatch::Throw(uint64_t role, ui
         news->SetTargetRoleId(RoleOf(hit));
     }
     player->SelectEventIds().clear();
+    const int32_t weight = WeightOn(*hit);
     const auto& thrown = hit->Events().emplace_back(std::make_shared<Msg::ChickenEvent>());
     thrown->SetEventId(event);
     thrown->SetSourceRoleId(role);
     thrown->SetWave(Room().Wave());
+    ChangePlan(*hit, weight);
     Tell(*news, role);
     return news;
 }

@@ -71,6 +71,7 @@ private:
     void SetHero(Msg::ChickenPlayerInfo& player, uint32_t hero);
     uint32_t OwnHero(uint64_t role);
     void PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin);
+    void ChangePlan(Msg::ChickenPlayerInfo& robot, int32_t weightBefore);
     void NoteAbsence();
     bool IsStepDone() const;
     bool Next();
@@ -92,7 +93,7 @@ private:
     bool IsDecided() const;
     bool Suits(const BattleEffectConfig& event, uint64_t role, const Msg::ChickenPlayerInfo& target) const;
     bool MayThrow(const Msg::ChickenPlayerInfo& player) const;
-    int32_t Burdens(const Msg::ChickenPlayerInfo& player) const;
+    int32_t WeightOn(const Msg::ChickenPlayerInfo& player) const;  // of a wave, in quarters
 
     Society& m_all;
     const std::shared_ptr<Msg::KeptRoyaleMatch> m_match;

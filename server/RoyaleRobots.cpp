@@ -56,10 +56,10 @@ void RoyaleMatch::PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin) {
     robot.SetCurHp(life);
     robot.HpChange().clear();
     for (int32_t blow = 1; blow <= blows; ++blow) {
-        life -= m_random.Int(least, most + harder * wave) * (4 + Burdens(robot)) / 4 * awkwardness / 100;
+        life -= m_random.Int(least, most + harder * wave) * WeightOn(robot) / 4 * awkwardness / 100;
         const auto& change = robot.HpChange().emplace_back(std::make_shared<Msg::ChickenRobotHpChange>());
         change->SetTriggerTime(begin + SecondsOf(Step::Battle) * static_cast<uint64_t>(blow) / (blows + 1));
-        change->SetHp(std::max(life, 0));
+        change->SetHp(life);
         change->SetIsTrigger(false);
     }
     robot.TriggerEvents().clear();
@@ -67,6 +67,12 @@ void RoyaleMatch::PlanWave(Msg::ChickenPlayerInfo& robot, uint64_t begin) {
     const auto& event = robot.TriggerEvents().emplace_back(std::make_shared<Msg::ChickenRobotTriggerEvent>());
     event->SetEventId(robot.SelectEventIds().front());
     event->SetTriggerTime(m_now + static_cast<uint64_t>(m_random.Int(2, std::max(int32_t(begin - m_now), 3))));
+}
+
+// Whatever is thrown at him comes when his wave is planned already.
+void RoyaleMatch::ChangePlan(Msg::ChickenPlayerInfo& robot, int32_t weightBefore) {
+    for (const auto& change : robot.HpChange())
+        change->SetHp(robot.CurHp() - (robot.CurHp() - change->Hp()) * WeightOn(robot) / weightBefore);
 }
 
 void RoyaleMatch::Fight(Msg::ChickenPlayerInfo& robot) {
@@ -89,11 +95,14 @@ void RoyaleMatch::Fight(Msg::ChickenPlayerInfo& robot) {
     }
 }
 
-int32_t RoyaleMatch::Burdens(const Msg::ChickenPlayerInfo& player) const {
-    return static_cast<int32_t>(std::ranges::count_if(player.Events(), [&](const auto& event) {
+// Each event that still lasts makes it harder or easier by one.
+int32_t RoyaleMatch::WeightOn(const Msg::ChickenPlayerInfo& player) const {
+    int32_t weight = 4;
+    for (const auto& event : player.Events()) {
         const auto* row = BattleEffectConfig::Get(static_cast<int32_t>(event->EventId()));
-        return row && row->debuff && static_cast<int32_t>(Room().Wave() - event->Wave()) < row->lasting;
-    }));
+        if (row && static_cast<int32_t>(Room().Wave() - event->Wave()) < row->lasting) weight += row->debuff ? 1 : -1;
+    }
+    return std::max(weight, 1);
 }
 
 }  // namespace Server

@@ -368,14 +368,18 @@ void ThrowAll(Bot::Game& game) {
         for (int wave = 1; wave < event->lasting; ++wave) told += ", again " + fight().Besides(plain);
         told += fight().Besides(plain) + "\n";
     }
-    told += "late: " + fight(BattleEffectConfig::Get(1)).Besides(plain) + fight().Besides(plain) + "\n";
+    for (const int32_t late : {1, 14}) {
+        told += Engine::Format("{0} late: {1}", late, fight(BattleEffectConfig::Get(late)).Besides(plain));
+        for (int wave = 0; wave < 2; ++wave) told += "|" + fight().Besides(plain);
+        told += "\n";
+    }
     std::cerr << told;
     std::_Exit(0);
 }
 
 }  // namespace
 
-// In each of its waves, and not afterwards; who throws late changes the wave that has begun.
+// In each of its waves, and not afterwards; who throws late changes the wave that has begun, or else the next one.
 TEST_F(PlaythroughTest, EachThrownEventDoesWhatItsCardSays) {
     const auto play = [] {
         Engine::Files::SetPersistentFolder(std::getenv("PLAYTHROUGH"));
@@ -397,6 +401,7 @@ TEST_F(PlaythroughTest, EachThrownEventDoesWhatItsCardSays) {
 12: soldiers help, again soldiers help
 13: attack -25%, again attack -25%
 14: fewer come
-late: more come
+1 late: more come||
+14 late: |fewer come|
 )"));
 }

@@ -55,7 +55,8 @@ const SoldierConfig* BestSoldier(Rank most) {
 
 void ThrownEvents::Add(const BattleEffectConfig& event) {
     auto& data = mBattleEffectList.emplace_back(SelfBattleEffectData{&event, event.lasting});
-    if (!m_Wave) return;
+    // Monsters who have been counted stay: fewer of them come with the next wave.
+    if (!m_Wave || event.monster_num < 0) return;
     Apply(data);
     if (event.monster_num > 0) ComeMore(*m_Wave, static_cast<float>(event.monster_num) * 0.01f);
     ComeExtra(event);

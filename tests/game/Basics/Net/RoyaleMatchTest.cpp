@@ -19,6 +19,7 @@
 #include "game/Tables/Messages/C2SGetChickenInfo.h"
 #include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/KeptRoyale.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CChickenAcceptInvite.h"
 #include "game/Tables/Messages/S2CChickenBattleBoss.h"
@@ -48,6 +49,7 @@
 #include "server/Errors.h"
 #include "server/GameServer.h"
 #include "server/Royale.h"
+#include "server/RoyaleMatch.h"
 #include "tests/engine/Files/TestFolder.h"
 #include "tests/game/Tables/Config/ChangedParam.h"
 #include "tests/SecondPlayer.h"
@@ -155,6 +157,7 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     EXPECT_EQ(begun->Wave(), 1);
     EXPECT_EQ(In(*begun, anna)->HeroId(), 10004);
     EXPECT_EQ(In(*begun, *berta)->HeroId(), 10001);
+    EXPECT_FALSE(In(*begun, *berta)->SoldierId().empty()) << "nobody would help her";
     Msg::C2SChickenAcceptInvite leave;
     leave.SetRoleId(clara.RoleId());
     EXPECT_FALSE(berta->Ask(leave)) << "out of a match";
@@ -269,6 +272,34 @@ TEST_F(RoyaleServerTest, ARoomIsOpenToThoseWhoReadOfItInTheChat) {
     EXPECT_EQ(joined->RoomInfo()->PlayerInfos().at(1)->PlayerInfo()->RoleId(), 100'004);
     anna.Ask(Msg::C2SChickenStartMatchBefore());
     EXPECT_TRUE(anna.Hear<Msg::S2CChickenStartMatchOK>()) << "he agrees at once";
+}
+
+// Robots have no battle of their own: what is thrown at them changes the blows that are planned for them.
+TEST(RoyaleRobots, AnEventActsInTheWaveForWhichItIsThrown) {
+    Server::Accounts accounts{{}};
+    Server::Society all(accounts);
+    Server::Account& account = accounts.Add("anna");
+    account.IsHere = true;
+    Server::Player& anna = all.Of(account);
+    anna.State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+    Server::RoyaleMatch::Begin(all, 1, {{anna.RoleId()}});
+    const auto room = all.Common<Msg::KeptRoyale>().Matches().front()->Room();
+    for (; room->Wave() < 2; Server::ClockAhead += 2) Server::RoyaleMatch::Run(all);
+    std::shared_ptr<Msg::ChickenPlayerInfo> self, rival;
+    for (const auto& team : room->TeamInfos()) {
+        const auto& players = team->PlayerInfos();
+        const auto own = std::ranges::find(players, anna.RoleId(), Server::RoleOf);
+        (own == players.end() ? rival : self) = own == players.end() ? players.front() : *own;
+    }
+    const auto lost = [&] { return rival->CurHp() - rival->HpChange().back()->Hp(); };
+    const int32_t planned = lost();
+    constexpr uint32_t swarm = 1, harvest = 10;
+    for (const auto& [event, quarters] : {std::pair(swarm, 5), {harvest, 4}, {harvest, 3}}) {
+        self->SelectEventIds() = {event};
+        Server::RoyaleMatch::Of(anna).Throw(anna.RoleId(), event, Server::RoleOf(rival));
+        EXPECT_NEAR(lost(), planned * quarters / 4, 3) << quarters;
+    }
+    Server::ClockAhead = 0;
 }
 
 TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {
