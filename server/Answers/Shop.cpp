@@ -22,6 +22,7 @@
 #include "server/NewDay.h"
 #include "server/Payments.h"
 #include "server/Periods.h"
+#include "server/Portraits.h"
 
 namespace Server {
 namespace {
@@ -59,6 +60,7 @@ void CountPurchase(Player& player, const ShopConfig& row, uint32_t count) {
 void ShopBuy(Player& player, const Msg::C2SShopBuy& request, Msg::S2CShopBuy& reply) {
     const auto& row = RowOf<ShopConfig>(request.Id());
     if (!request.Num() || row.ifAd) throw Refusal{InvalidRequest};
+    if (OwnsPortrait(player, static_cast<uint32_t>(row.GetShopItem().first))) throw Refusal{TakenAlready};
     CountPurchase(player, row, request.Num());
     Pay(player, Times(row.price, request.Num()));
     if (Island::Offer(player, Times(row.num, request.Num()), reply)) return;

@@ -45,9 +45,13 @@ std::pair<int32_t, int32_t> LimitOf(const ShopConfig& row) {
                                                   : std::pair(0, Unlimited);
 }
 
-// The soldier of whom it is a piece can't grow any further.
+// A portrait that the player has, or a piece of a soldier who can't grow any further.
 bool IsOfNoUse(const ShopConfig& row) {
-    const auto [soldier, item] = ItemConfig::GetSoldierConfigByItem(row.GetShopItem().first);
+    const int32_t good = row.GetShopItem().first;
+    const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    for (const auto* portraits : {&account.mHead, &account.mFrame, &account.mTitle})
+        if (std::ranges::count(*portraits, static_cast<uint32_t>(good))) return true;
+    const auto [soldier, item] = ItemConfig::GetSoldierConfigByItem(good);
     return soldier && VKTools::GetSoldierExist(soldier->id) && VKTools::GetSoliderStarIsMax(soldier->id);
 }
 

@@ -8,6 +8,7 @@
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Recharge/PayUIForm.h"
 #include "game/Screens/Recharge/RechargeSignUIForm.h"
+#include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/PointsBar.h"
@@ -175,7 +176,8 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000"}) game.Command(command);
+        for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000", "item 100004 1"})
+            game.Command(command);
         game.ReadNews();
         game.Press("m_Shop");
         game.See("m_Cards/m_BuyCard");
@@ -208,6 +210,12 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Pass(1);
         game.Picture("shop-welfare");
         game.Press("button5");
+        game.Press("ShopUIForm(Clone)/m_Friend");
+        game.See("m_ActivityContent/m_buy");
+        game.Pass(1);
+        game.Picture("shop-portraits");
+        for (const auto& [portrait, isSoldOut] : {std::pair(403, true), {404, false}})  // he has the first one
+            EXPECT_EQ(ShopItemUIItem::CheckBuyFinish(*DataConfig::GetConfig<ShopConfig>(portrait)), isSoldOut);
         game.Press("m_SoldierCoin");
         EXPECT_EQ(game.Sprite("m_Coin/m_Icon"), "ItemIcon/Item_4.png");
         game.Press("m_Normal");

@@ -15,6 +15,7 @@
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/C2SRecharge.h"
+#include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
@@ -125,6 +126,12 @@ public:
             const auto reply = std::static_pointer_cast<Msg::S2CTrialCampInfoBattleEnd>(Ask(end));
             if (reply) m_got += Text(reply->Items()) + ";";
             return reply != nullptr;
+        }
+        if (step.starts_with("buys ")) {
+            Msg::C2SShopBuy request;
+            request.SetId(static_cast<uint32_t>(std::stoul(step.substr(5))));
+            request.SetNum(1);
+            return Ask(request) != nullptr;
         }
         if (step == "has a run")
             return Do([](Server::Player& player) {
@@ -250,6 +257,8 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
          "island, 2026-11-18 12:00, sets out, item 230 30, conquers the island",
          " 60x223 40x230 30x224 500x1 15x223 20x2; 60x223 40x230; 60x223 40x230; 60x223 40x230 30x224 500x1 15x223 "
          "20x2;, 15: 20x223"},
+        // A portrait that he has isn't sold again with the next month.
+        {"2026-11-11 12:00, item 1 9000, buys 403, !buys 403, 2026-12-11 12:00, !buys 403, buys 404", ""},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "
