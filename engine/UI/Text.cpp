@@ -3,6 +3,8 @@
 #include "engine/Core/Unicode.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Layout.h"
+#include "engine/UI/LongTexts.h"
 
 namespace Engine {
 
@@ -23,6 +25,7 @@ namespace {
 TextTable::Source s_source;
 int s_language = 1;
 std::function<Ref<const Picture>(int)> s_icons;
+std::function<void(const Text&)> s_tellLong;
 
 // Letters that nobody can read on a phone help nobody: what doesn't fit at this size ends with "…".
 constexpr float SmallestLetters = 22, ClosestLines = 1.05f;
@@ -46,12 +49,13 @@ std::string LongestWord(std::span<const TextRun> runs) {
     return std::string(longest);
 }
 
-// Makes the letters smaller, then brings the lines closer together, then leaves out the end.
-void Fit(std::vector<TextRun>& runs, TextStyle& style, Vector2 room, bool wrap) {
+// Makes the letters smaller, then brings the lines closer together, then leaves out the end. Whether all words stay.
+bool Fit(std::vector<TextRun>& runs, TextStyle& style, Vector2 room, bool wrap) {
     const float least = std::min(style.Size, SmallestLetters);
     room.y = std::max(room.y, least * style.LineHeight);  // one line always stays, if a little higher than its place
     const std::string word = wrap ? LongestWord(runs) : std::string();
     const auto isBroken = [&] { return style.Size > least && MeasureText(word, style).x > room.x; };
+    bool hasAll = true;
     while (!Fits(runs, style, room, wrap) || isBroken()) {
         if (style.Size > least) {
             style.Size = std::max(least, style.Size * 0.92f);
@@ -61,16 +65,18 @@ void Fit(std::vector<TextRun>& runs, TextStyle& style, Vector2 room, bool wrap) 
             style.LineHeight = ClosestLines;
             continue;
         }
+        hasAll = false;
         TextRun& last = runs.back();
         if (last.Text.ends_with("…")) last.Text.resize(last.Text.size() - std::string_view("…").size());
         if (!last.Text.empty()) last.Text.resize(Utf16ToByte(last.Text, Utf16Length(last.Text) - 1));
         while (last.Text.ends_with(' ')) last.Text.pop_back();
         if (last.Text.empty()) {
             runs.pop_back();
-            if (runs.empty()) return;
+            if (runs.empty()) break;
         }
         runs.back().Text += "…";
     }
+    return hasAll;
 }
 
 }  // namespace
@@ -82,6 +88,9 @@ void TextTable::SetSource(Source source) {
 void TextTable::Refresh() {
     ++s_language;
     for (const auto& text : SceneObject::FindComponents<Text>()) text->ReadKey();
+}
+void TellLongTexts(std::function<void(const Text&)> tell) {
+    s_tellLong = std::move(tell);
 }
 void SetTextIcons(std::function<Ref<const Picture>(int)> icons) {
     s_icons = std::move(icons);
@@ -155,8 +164,10 @@ void Text::Draw(const DrawItem& base, DrawList& list) {
         m_layoutStyle = style;
         auto runs = ParseTags(Markup(), s_icons);
         TextStyle fitting = style;
-        if (m_fit) Fit(runs, fitting, size, m_wrap);
+        const bool hasAll = !m_fit || Fit(runs, fitting, size, m_wrap);
         m_layout = LayOutText(runs, fitting, {size, m_horizontal, m_vertical, m_wrap});
+        const bool isLong = !hasAll || m_layout->Size.x > size.x + 1;
+        if (s_tellLong && isLong && !Object().GetComponent<ContentSize>()) s_tellLong(*this);  // others grow
     }
     DrawItem item = base;
     item.Text = m_layout;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fstream>
 #include <iostream>
 #include <thread>
 
@@ -11,6 +12,7 @@
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "engine/UI/Driver.h"
+#include "engine/UI/LongTexts.h"
 #include "engine/UI/TextInput.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -40,9 +42,9 @@
 //         Play([](Playthrough& game) { ... });
 //     }
 //
-// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png. With
-// CHINESE=1 as well, it speaks Chinese; PHONE=1 does so on the screen of a phone, and TABLET=1 has that of a tablet.
-// LINE=500,20 gives it a bad line to the server (BadLine.h).
+// With PICTURES=docs in the environment, the game speaks English, and Picture("login") draws docs/login.png; what is
+// too long for its place goes into build/long-texts.txt. With CHINESE=1 as well, the game speaks Chinese; PHONE=1 has
+// the screen of a phone, and TABLET=1 that of a tablet. LINE=500,20 gives it a bad line to the server (BadLine.h).
 class Playthrough : public Engine::Driver {
 public:
     // Stories end at once, and the first one has been told already. A test that wants them sets this first of all.
@@ -306,8 +308,13 @@ private:
         Engine::Content::SetFolder(ProjectRoot() + "/content");
         Varnok::UpdateStage::Apply();
         const bool isPhone = std::getenv("PHONE"), isTablet = std::getenv("TABLET");
-        const bool isChinese = isPhone || std::getenv("CHINESE");
-        if (Playthrough::Draws()) Engine::Preferences::Current().SetInt("Language", isChinese ? 0 : 1);
+        if (Playthrough::Draws()) {
+            Engine::Preferences::Current().SetInt("Language", std::getenv("CHINESE") ? 0 : 1);
+            Engine::TellLongTexts([](const Engine::Text& text) {
+                std::ofstream(ProjectRoot() + "/build/long-texts.txt", std::ios::app)
+                    << text.Object().Path() + "\t" + text.GetText() + "\n";
+            });
+        }
         // He has read the news that open by themselves before the log-in.
         Engine::Preferences::Current().SetText("NoticeLookData", "1|2");
         Server::FirstLanguage = static_cast<uint32_t>(Engine::Preferences::Current().GetInt("Language"));
