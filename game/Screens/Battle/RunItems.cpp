@@ -14,6 +14,7 @@
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Records/GrowthComponents.h"
+#include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {

@@ -2,10 +2,12 @@
 
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Rules/Life/HpSystem.h"
+#include "game/Tables/Skills/Definitions/AttributeBufferSkills.h"
 #include "game/Tables/Skills/Definitions/LuckBufferSkills.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/GrowthComponents.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 // What cards of luck bring to the player's side.
 namespace {
