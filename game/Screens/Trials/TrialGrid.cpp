@@ -37,16 +37,24 @@ void TrialUnitItem::Lift(const Engine::PointerEvent&) {
     const SceneObject* screen = &Object();
     while (screen->Parent() && screen->Parent()->Parent() && !screen->GetComponent<Engine::CanvasGroup>())
         screen = screen->Parent();
+    // It fills its place, and would fill the screen. It may still be on its way back there.
+    Rectangle& content = *Rectangle::Of(*m_content);
+    Engine::Tweens::Kill(&*m_content);
+    const Vector2 size = content.Size();
+    content.SetAnchors(Vector2(0.5f), Vector2(0.5f));
+    content.SetSize(size);
+    content.SetAnchoredPosition({0, 0});
     m_content->SetParent(const_cast<SceneObject*>(screen));
     m_content->SetAsLastSibling();
+    m_lifted = content.AnchoredPosition();
 }
 
 void TrialUnitItem::Follow(const Engine::PointerEvent& event) {
     auto* content = Rectangle::Of(*m_content.Get());
     const auto& screen = *Rectangle::Of(*m_content->Parent());
     const auto now = ScreenToLocal(screen, event.Position);
-    const auto before = ScreenToLocal(screen, event.Position - event.Movement);
-    if (now && before) content->SetAnchoredPosition(content->AnchoredPosition() + *now - *before);
+    const auto pressed = ScreenToLocal(screen, event.PressPosition);
+    if (now && pressed) content->SetAnchoredPosition(m_lifted + *now - *pressed);
 }
 
 void TrialUnitItem::Drop(const Engine::PointerEvent& event) {
@@ -65,6 +73,8 @@ void TrialUnitItem::GoBack() {
     if (!m_content || m_content->Parent() == &Object()) return;
     m_content->SetParent(&Object());
     m_content->SetSiblingIndex(1);
+    Rectangle::Of(*m_content)->SetAnchors({0, 0}, {1, 1});
+    Rectangle::Of(*m_content)->SetSizeDelta({0, 0});
     const Ref<SceneObject> content = m_content;
     Engine::Tweens::Start(content, Rectangle::Of(*content)->AnchoredPosition(), Vector2(0), 0.2f, Clock::Real,
                           [content](Vector2 place) { Rectangle::Of(*content)->SetAnchoredPosition(place); });

@@ -42,6 +42,8 @@ private:
     void Lift(const Engine::PointerEvent& event) override;
     void Follow(const Engine::PointerEvent& event) override;
     void Drop(const Engine::PointerEvent& event) override;
+
+    Engine::Vector2 m_lifted{0, 0};  // where it was then, on the screen
 };
 
 // A place of the camp, opened with its number and whether units can be moved there.

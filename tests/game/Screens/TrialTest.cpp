@@ -170,6 +170,14 @@ Engine::Vector2 PointOf(Playthrough& game, uint32_t place) {
     return MiddleOf(game.Node("m_grids")->Child(place - 1));
 }
 
+// Whoever is in the player's hand is as large as in his place, and below the finger.
+void ExpectInHand(Playthrough& game, Engine::Vector2 finger, Engine::Vector2 size) {
+    const auto& unit = *game.Node("TrialIslandReadyUIForm(Clone)")->Children().back();
+    EXPECT_EQ(unit.Name(), "m_content");
+    EXPECT_LT(glm::distance(MiddleOf(unit), finger), 20);
+    EXPECT_LT(glm::distance(Engine::Rectangle::Of(unit)->Size(), size), 1);
+}
+
 void OpenIsland(Playthrough& game) {
     game.Press("m_Wf");
     game.Press("m_TrialIsland");
@@ -307,6 +315,9 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Driver::Drag(PointOf(game, first), PointOf(game, place));
         game.Driver::Press(PointOf(game, joined));
         for (int i = 0; i < 2; ++i) game.Move(PointOf(game, place));
+        game.Pass(0.1);
+        game.Picture("trial-drag-bag");
+        ExpectInHand(game, PointOf(game, place), {156, 196});
         ReleaseReplies();
         game.Until("him in the camp", [&] { return UnitOf(first)->PosId() == place; });
         game.Pass(0.5);
@@ -319,6 +330,13 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
         Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
               "without a star");
+        game.Driver::Press(PointOf(game, place));
+        for (int i = 0; i < 2; ++i) game.Move(PointOf(game, 7u));
+        game.Pass(0.1);
+        game.Picture("trial-drag-place");
+        ExpectInHand(game, PointOf(game, 7u), {172, 172});
+        game.Move(PointOf(game, place));
+        game.Release();
         game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
 
         // The shop's drum brings somebody else.
