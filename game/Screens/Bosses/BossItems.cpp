@@ -71,6 +71,7 @@ void BossChallengeHead::OnInit(const Value& userdata) {
     SetSprite(m_head, "CharacterPic/" + monster->picture_Q);
     SetText(m_name, monster->Names());
     SetText(m_nameChoose, monster->Names());
+    Every(0, Clock::Real, [this] { SetShow(m_name, !mChoose->Object().IsActiveSelf()); });  // one of the two
 }
 
 // --- Rewards
