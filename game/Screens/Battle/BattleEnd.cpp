@@ -7,6 +7,7 @@
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -37,9 +38,8 @@ void BattleEnd::ClosePanel() {
 
 void BattleEnd::LetLeave(std::initializer_list<Ref<Button>> taps) {
     constexpr double Look = 0.8;  // seconds
-    After(Look, Clock::Real, [this, all = std::vector(taps)] {
-        for (const Ref<Button>& tap : all) AddClick(tap, [this] { Leave(); });
-    });
+    ClickOnceSeen(
+        *this, taps, [this] { Leave(); }, Look);
 }
 
 static const bool s_leaves = static_cast<bool>(ItemDesFromUIItem::LeaveResult = [] {

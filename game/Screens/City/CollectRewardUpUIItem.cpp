@@ -1,6 +1,7 @@
 #include "game/Screens/City/CollectRewardUpUIItem.h"
 
 #include "game/Screens/City/CityIncome.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 
 namespace VK_UI {
@@ -9,7 +10,7 @@ ENGINE_REGISTER(CollectRewardUpUIItem, UIFormBase);
 
 void CollectRewardUpUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_db, [this] { Close(); });
+    ClickOnceSeen(*this, {m_db}, [this] { Close(); });
     if (const auto* level = RowIn<MapDesConfig>(userdata)) FillItems<ItemNumUIItem>(m_reward, IncomeOf(*level));
 }
 

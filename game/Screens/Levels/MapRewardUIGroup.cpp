@@ -4,6 +4,7 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Screens/Equipment/EquipRates.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/Presentation.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -117,7 +118,7 @@ void MapRewardUIGroup::OpenPanel() {
 
 void EquipRewardUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_shadow, [this] { Close(); });
+    ClickOnceSeen(*this, {m_shadow}, [this] { Close(); });
     const auto* level = userdata.TryGet<int32_t>();
     const MapConfig* map = level ? DataConfig::Get<MapDataConfig>().Find(*level, false) : nullptr;
     if (!map) return;

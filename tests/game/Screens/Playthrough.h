@@ -154,7 +154,7 @@ public:
         }
         // Screens that still wait for the server don't listen yet.
         Until("somebody who listens to " + path, [&] {
-            const auto button = Has(path) ? Node(path)->GetComponent<Engine::Button>() : nullptr;
+            const auto button = Has(path) ? Node(path)->GetComponentInParent<Engine::Button>() : nullptr;
             return !button || !button->Clicked.IsEmpty();
         });
         // What lies on it may be a screen that goes or comes; what stays is tapped away.
