@@ -7,6 +7,7 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
@@ -115,6 +116,11 @@ void BattleResultUIForm::Leave() {
 Engine::FreeTask<> BattleResultUIForm::TellNews() {
     if (std::exchange(m_isTelling, true)) co_return;
     while (!m_news.empty()) {
+        // What describes a prize covers this button, too.
+        const Task<> uncovered =
+            Engine::Tasks::Until([this] { return !IsAlive() || !GuideUIForm::IsBehind(&m_Detail->Object()); });
+        co_await uncovered;
+        if (!IsAlive()) co_return;
         const News next = m_news.front();
         m_news.pop_front();
         const Task<bool> opening = VKUIManager::Open(next.Form, next.Scene, next.Data);

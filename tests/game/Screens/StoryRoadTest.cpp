@@ -1,3 +1,4 @@
+#include "engine/UI/Curtain.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Tables/Config/Ids.h"
@@ -18,7 +19,6 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
         Playthrough::WithStories = true;
         const std::string result = "BattleResultUIForm(Clone)", choice = "m_option/option1";
         const auto tap = [&] {
-            game.Pass(0.1);
             game.IsActive(choice) ? void(game.Click(choice)) : game.Driver::Click(game.PointOf("UIRoot"));
         };
         game.Command("city 3");
@@ -29,29 +29,32 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
             game.Press("Level" + name + "/m_levelicon");
             game.Press("m_ready");
             game.Until("the battle", [&] {
-                if (game.Has("StoryUIForm(Clone)")) tap();
+                if (game.Has("StoryUIForm(Clone)")) game.Pass(0.1), tap();
                 return VK_Base::InGamingData::msBattleState == EBattleState::eStarted;
             });
             if (level > 1) game.Press("m_LuckSelect/m_Luckdb");
             FellTheLastBoss(game, level);
-            double seen = 0;
-            std::set<std::string> news;
+            std::map<std::string, double> seen;  // how long each stood there
+            double last = Engine::Time::Real();
             game.Until("the way home", [&] {
-                const double before = Engine::Time::Real();
-                tap();
+                game.Pass(0.1);
+                const double now = Engine::Time::Real(), passed = now - std::exchange(last, now);
                 std::vector<std::string> open;
                 for (const char* one : {"EquipRewardUIForm(Clone)", "CollectRewardUpUIItem(Clone)"})
-                    if (game.Has(one)) open.push_back(one);
+                    if (game.Has(one) && !Engine::Curtain::IsDown(*game.Node(one))) open.push_back(one);
                 EXPECT_LE(open.size(), 1u);
-                news.insert(open.begin(), open.end());
-                if (open.empty() && game.IsActive(result + "/m_Reward/m_Rare")) {
-                    if (seen < 0.5 && seen + Engine::Time::Real() - before >= 0.5) game.Picture("spoils-" + name);
-                    seen += Engine::Time::Real() - before;
+                if (open.empty() && game.IsActive(result + "/m_Reward/m_Rare")) open.push_back(result);
+                if (!open.empty()) {
+                    double& time = seen[open.front()];
+                    if (time < 0.5 && time + passed >= 0.5 && open.front() == result) game.Picture("spoils-" + name);
+                    time += passed;
                 }
+                tap();
                 return game.Has("MainLevelUIForm(Clone)");
             });
-            EXPECT_GE(seen, 0.7) << "level " << level;
-            EXPECT_TRUE(level < 4 || news.size() == 2) << "after the fourth level";
+            EXPECT_GE(seen[result], 0.8) << "level " << level;
+            for (const auto& [window, time] : seen) EXPECT_GE(time, 0.5) << window << " after level " << level;
+            EXPECT_TRUE(level < 4 || seen.size() == 3) << "after the fourth level";
             game.ReadNews();
         }
     });
@@ -73,7 +76,14 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
 
         for (const int32_t level : {1, 2}) {
             Fight(game, level);
-            Win(game, level);
+            FellTheLastBoss(game, level);
+            // The news waits while he looks at a prize.
+            game.Press("BattleResultUIForm(Clone)/m_Reward/m_Rare");
+            game.See("ItemDesUIItem(Clone)/m_db");
+            game.Pass(2.5);
+            Check(!game.Has("CollectRewardUpUIItem(Clone)"), "news lies over the description of a prize");
+            game.Driver::Click(Engine::Vector2(20, 20));  // beside it
+            game.See("CollectRewardUpUIItem(Clone)");
             game.LeaveResult();
             game.ReadNews();
             game.See("Level" + std::to_string(level) + "/CustomsClearance");

@@ -39,6 +39,9 @@ void WinAndReturn(Playthrough& game, int32_t level) {
 }
 
 void VisitLineUp(Playthrough& game) {
+    game.See("m_stepGuide01");
+    game.Pass(0.5);
+    game.Picture("tutorial-army");
     for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
     // Those whom his first victories have brought still wait at home.
     game.See("m_placeGuide");
