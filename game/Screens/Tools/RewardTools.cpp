@@ -101,9 +101,15 @@ std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBas
 std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items) {
     std::vector<RewardItemDetail> rewards;
     for (const auto& item : items) {
+        const auto id = static_cast<int32_t>(item->Id()), count = static_cast<int32_t>(item->Num());
+        const auto same = std::ranges::find(rewards, id, &RewardItemDetail::id);
+        if (same != rewards.end() && FactsOf(id).Is == Kind::Item) {
+            same->num += count;
+            continue;
+        }
         RewardItemDetail& reward = rewards.emplace_back();
-        reward.id = static_cast<int32_t>(item->Id());
-        reward.num = static_cast<int32_t>(item->Num());
+        reward.id = id;
+        reward.num = count;
         if (item->Relic())
             reward.relicEquipmentInfo =
                 std::make_shared<VK_Base::Data::RelicEquipmentInfo>(GetRelicEquipmentInfoByNetMess(*item->Relic()));

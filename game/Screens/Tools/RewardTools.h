@@ -39,7 +39,7 @@ RelicSign SignOf(const VK_Base::Data::RelicEquipmentInfo& relic);
 // Heroes, then soldiers, then items; of each, the best first. Anything else is left out.
 std::vector<RewardItemDetail> ChangeDicRewardToList(const SerializationConfigBase::IntMap& reward);
 
-// What the server gives, pieces of gear with all that they are.
+// What the server gives: the sum of each item, pieces of gear with all that they are.
 std::vector<RewardItemDetail> RewardsOf(const std::vector<std::shared_ptr<Msg::Item>>& items);
 
 // The popup with what the player has got, or another one of its kind. Nothing happens without items.

@@ -9,6 +9,7 @@
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Ranks/RankBoard.h"
 #include "game/Screens/SpinePoolsManager.h"
+#include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Widgets/AttributeAddUIItem.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
@@ -17,6 +18,7 @@
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/RankBaseData.h"
 #include "game/Tables/Messages/S2CFourteenShopBuy.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
@@ -57,6 +59,18 @@ TEST_F(WidgetTest, RewardsShowInOrderAndATapDescribesOne) {
     items[0]->RareButton->Invoke();
     Pass(1);
     EXPECT_EQ(Player.Text("ItemDesUIItem(Clone)/m_ItemName"), "铜币");
+}
+
+TEST(RewardTest, LotsOfTheSameGoodsShowAsTheirSum) {
+    std::vector<std::shared_ptr<Msg::Item>> given;
+    for (const auto& [id, count] : {std::pair(1u, 30u), {2, 5}, {20001, 1}, {1, 12}, {20001, 1}}) {
+        const auto& item = given.emplace_back(std::make_shared<Msg::Item>());
+        item->SetId(id);
+        item->SetNum(count);
+    }
+    std::vector<std::pair<int32_t, int32_t>> shown;
+    for (const auto& reward : VKTools::RewardsOf(given)) shown.emplace_back(reward.id, reward.num);
+    EXPECT_THAT(shown, ElementsAre(std::pair(1, 42), std::pair(2, 5), std::pair(20001, 1), std::pair(20001, 1)));
 }
 
 TEST_F(WidgetTest, AWashedRelicIsRefilledOnceEachTime) {
