@@ -44,13 +44,16 @@ std::vector<ShownTask> Tasks() {
     return ShowTasks(DataConfig::Get<TaskTeamDataConfig>().values, infos);
 }
 
-// The steps of the season in which the next one lies.
-std::vector<const TaskAwardConfig*> Steps() {
-    auto steps = TaskAwardConfig::Find(ETaskType::eTeamTask);
+// That of the next step.
+int32_t Season() {
+    const auto steps = TaskAwardConfig::Find(ETaskType::eTeamTask);
     const auto taken = static_cast<int32_t>(TeamDesUIFormState::Standing()->TakeMaxPointId());
     const auto next = std::ranges::find_if(steps, [taken](const auto* step) { return step->id > taken; });
-    if (steps.empty()) return steps;
-    const int32_t season = next == steps.end() ? steps.back()->season : (*next)->season;
+    if (steps.empty()) return 0;
+    return next == steps.end() ? steps.back()->season : (*next)->season;
+}
+PointsBar::Rows StepsOf(int32_t season) {
+    auto steps = TaskAwardConfig::Find(ETaskType::eTeamTask);
     std::erase_if(steps, [season](const auto* step) { return step->season != season; });
     return steps;
 }
@@ -63,7 +66,7 @@ bool HasApplicants() {
     return team && team->CaptainRoleId() == OwnRole() && !team->ApplyRoles().empty();
 }
 bool HasRewards() {
-    return !ReadyTasks(Tasks()).empty() || PointsBar::Waits(Steps(), &IsTaken);
+    return !ReadyTasks(Tasks()).empty() || PointsBar::Waits(StepsOf(Season()), &IsTaken);
 }
 
 Engine::FreeTask<> LookForApplicants() {
@@ -244,7 +247,11 @@ void TeamDesUIForm::UpdateTeamTask() {
     const auto tasks = Tasks();
     SetShow(m_TaskRed, HasRewards());
     SetShow(m_GetAll, !ReadyTasks(tasks).empty());
-    m_rewardSlider->Show(Steps(), &IsTaken, [this](int32_t step) { return GetPointReward(step); });
+    const auto steps = StepsOf(Season()), before = StepsOf(Season() - 1);
+    m_rewardSlider->Show(
+        PointsBar::PointsOf(steps), PointsBar::StepsOf(steps, &IsTaken),
+        [this](int32_t step) { return GetPointReward(step); }, steps.empty() ? 0 : steps.back()->GetNeedItemID(),
+        before.empty() ? 0 : before.back()->GetTargetCount());
     FillTasks(*this, m_TeamTaskContent, tasks, [this](int32_t id) { return GetReward(static_cast<uint32_t>(id)); });
 }
 

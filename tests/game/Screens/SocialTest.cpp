@@ -1,6 +1,7 @@
 #include "engine/UI/Control.h"
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Rectangle.h"
+#include "engine/UI/Slider.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
@@ -569,6 +570,13 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         EXPECT_EQ(VKTools::GetItemNum(ItemId::TeamPoints), 50);
         game.Pass(1);
         game.Picture("team-tasks");
+
+        // When he has taken all of the first season, the bar begins where that one ended.
+        TeamDesUIFormState::Standing()->SetTakeMaxPointId(603);
+        game.Press("TeamDesUIForm(Clone)/m_return");
+        game.Press("MainUIForm(Clone)/m_Team");
+        game.See("TeamDesUIForm(Clone)");
+        EXPECT_EQ(game.Node("m_rewardSlider/m_Slider")->GetComponent<Engine::Slider>()->Value(), 0);
 
         game.Press("m_TeamInfo");
         game.Press("m_quitTeam");
