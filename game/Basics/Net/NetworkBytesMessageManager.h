@@ -63,8 +63,8 @@ public:
     static void SendAgain();
     // At log-out: every request ends without a reply.
     static void GiveUp();
-    // Whether a request is still without an answer.
-    static bool HasLine();  // to the game server
+    // Whether there is a connection to the game server, and whether a request is still without an answer.
+    static bool HasLine();
     static bool IsAsking() { return !ms_Open.empty(); }
 
     // The request that waits across a reconnect, as it was sent; id 0 and no frame when there is none.

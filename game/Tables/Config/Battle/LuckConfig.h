@@ -49,7 +49,7 @@ public:
     std::string icon;
     std::vector<float> param7;
     int32_t bufferSkillID = 0, isHide = 0;
-    mutable bool bLock = false;  // the player has one; set by the temple
+    bool bLock = false;  // not in the game yet
 
     static const LuckConfig* Get(int32_t id) { return DataConfig::GetConfig<LuckConfig>(id); }
     std::string describe() const;

@@ -20,9 +20,9 @@ public:
     VK_Base::Occupation profession = VK_Base::Occupation::Null;
     IntMap price;
     int32_t priceLevel = 0;
-    std::string itemAccess;      // where it is found
-    IntMap pt;                   // score
-    mutable bool bLock = false;  // the player has one; set by the temple
+    std::string itemAccess;  // where it is found
+    IntMap pt;               // score
+    bool bLock = false;      // not in the game yet
 
     // What a piece of that level is sold for: an item, and how many.
     std::pair<int32_t, int32_t> PriceAt(int32_t level) const;

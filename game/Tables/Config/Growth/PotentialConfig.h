@@ -27,7 +27,7 @@ public:
     int32_t group = 0;
     std::vector<AttributeBonus> attribute;  // target 21 is the unit itself
     std::vector<int32_t> skillid;
-    mutable bool bLock = false;  // the player has one; set by the temple
+    bool bLock = false;  // not in the game yet
 
     static const Engine::FieldTable& Fields();
 };

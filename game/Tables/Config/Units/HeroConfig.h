@@ -70,7 +70,7 @@ public:
 
     float pkAtk = 0, trialRate = 0;     // factors against players and in the trial
     float pkKnock = 0, trialKnock = 0;  // knock-back taken off there
-    mutable bool bLock = false;         // the player has one; set by the temple
+    bool bLock = false;                 // not in the game yet
 
     static const HeroConfig* Get(int32_t id) { return DataConfig::GetConfig<HeroConfig>(id); }
     static int32_t AllBlockCount();

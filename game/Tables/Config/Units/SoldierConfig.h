@@ -86,9 +86,9 @@ public:
     float pkAtk = 0;
     std::vector<int32_t> removeSkill;  // banned against players and in the trial
     float trialRate = 0, pkKnock = 0, trialKnock = 0;
-    std::string TrialCost;       // "item:count"
-    int32_t remotePt = 0;        // below 1 for fighters at close range
-    mutable bool bLock = false;  // the player has one; set by the temple
+    std::string TrialCost;  // "item:count"
+    int32_t remotePt = 0;   // below 1 for fighters at close range
+    bool bLock = false;     // not in the game yet
 
     static const SoldierConfig* Get(int32_t id) { return DataConfig::GetConfig<SoldierConfig>(id); }
     static int32_t AllBlockCount();
