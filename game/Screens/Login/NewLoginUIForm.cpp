@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Files/Preferences.h"
 #include "engine/Tween/Tween.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Basics/Events/EventDispatcher.h"
@@ -50,12 +51,17 @@ protected:
     void OnStop() override { LOG::log("登陆AI全部停止"); }
 };
 
-// Of the player who has logged out, if there was one.
-void EndSession() {
+void StopKeeping() {
     if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->StopKeeping();
+}
+
+// Of the player who has logged out, if there was one. The screens whose requests end here still read his account.
+void EndSession() {
+    StopKeeping();
     Varnok::NetworkBytesMessageManager::GiveUp();
     NetConnectorManager::ResetConnectErrorEvent(Game);
     NetConnectorManager::Disconnect(Game);
+    VK_Base::Data::AccountInfo::RecreateInstance();
 }
 
 void ChangeScene(Varnok::SceneStateID state) {
@@ -85,7 +91,7 @@ void NewLoginUIForm::OnInit(const Value&) {
     AddClick(m_CloseWindow, [this] { SetShow(m_LoginWindow, false); });
     AddClick(m_CloseRegister, [this] { SetShow(m_RegisterWindow, false); });
     AddClick(m_loginButton, [this] { Goto(mLoginNode, "点击登录游戏>跳转到登录"); });
-    AddClick(m_StartButton, [this] { StartGame(); });
+    AddClick(m_StartButton, [this] { return StartGame(); });
     m_Password->Submitted.Add([this](const std::string&) { m_UserLogin->Invoke(); });
     m_RegisterPassword->Submitted.Add([this](const std::string&) { m_UserRegister->Invoke(); });
 
@@ -251,16 +257,18 @@ void NewLoginUIForm::EnterGame() {
 
 // --- Into the game
 
-void NewLoginUIForm::StartGame() {
-    if (!mLoginResult)
-        Goto(mLoginNode, "点击开始游戏>跳转到登录");
-    else if (!m_checkToggle->IsOn())
-        ShowTips(Language("287"), 3);
-    else
-        RequestEnterGame();
+Engine::Task<> NewLoginUIForm::StartGame() {
+    if (!mLoginResult) co_return Goto(mLoginNode, "点击开始游戏>跳转到登录");
+    if (!m_checkToggle->IsOn()) co_return ShowTips(Language("287"), 3);
+    const Task<bool> entering = RequestEnterGame();
+    const bool hasEntered = co_await entering;
+    if (hasEntered || !IsAlive()) co_return;
+    // An answer that comes now would lead on while the player tries again.
+    StopKeeping();
+    NetConnectorManager::Disconnect(Game);
 }
 
-void NewLoginUIForm::RequestEnterGame() {
+Engine::Task<bool> NewLoginUIForm::RequestEnterGame() {
     VK_Base::InGamingData::server = mNowSelectServer;
     VK_Base::InGamingData::userName = Varnok::PlayerSelfDatabase::userName;
     VK_Base::InGamingData::sID = mLoginResult->Sid();
@@ -269,16 +277,10 @@ void NewLoginUIForm::RequestEnterGame() {
         if (VKUIManager::UIRootUI) VKUIManager::UIRootUI->ShowWaitIcon(show);
     };
     const Ref<AI::Timer> wait = After(0.5, Clock::Real, [showWait] { showWait(true); });  // mostly it's there before
-    const Ref<NewLoginUIForm> self(this);
-    NetConnectorManager::SetConnectedEvent(Game, [self, wait] {
-        wait->Stop();
-        NetConnectorManager::ResetConnectErrorEvent(Game);
-        if (self) self->LoginToServer();
-    });
-    NetConnectorManager::SetConnectErrorEvent(Game, [showWait, wait](const std::string&) {
-        wait->Stop();
-        showWait(false);
-        ShowTips(Language("Login_NoConnection"));
+    const Engine::Completion<bool> connected;
+    NetConnectorManager::SetConnectedEvent(Game, [connected] { connected.Settle(true); });
+    NetConnectorManager::SetConnectErrorEvent(Game, [connected](const std::string&) {
+        connected.Settle(false);
         return false;
     });
     const std::string address = mNowSelectServer->Host() + ":" + mNowSelectServer->Port();
@@ -288,33 +290,50 @@ void NewLoginUIForm::RequestEnterGame() {
             NetConnectorManager::Connect(Game, {address, false});
         },
         true);
+    const Task<bool> connecting = connected.Wait();
+    const bool isConnected = co_await connecting;
+    wait->Stop();
+    NetConnectorManager::ResetConnectErrorEvent(Game);
+    if (!isConnected) {
+        showWait(false);
+        ShowTips(Language("Login_NoConnection"));
+        co_return false;
+    }
+    const Task<bool> entering = LoginToServer();
+    co_return co_await entering;
 }
 
-Engine::FreeTask<> NewLoginUIForm::LoginToServer() {
+// Asked once, like the whole account after it: what is asked again after an outage goes one by one, and a log-in that
+// waited there for its turn would hold up those that end the outage.
+Engine::Task<bool> NewLoginUIForm::LoginToServer() {
+    const auto login = mLoginResult;
     const auto request = VKTools::CreateLoginGameMsg(false);
-    const auto reply = co_await Ask(*request);
-    if (!IsAlive() || !reply) co_return;
+    const auto reply = co_await AskOnce(*request);
+    if (!IsAlive() || !reply || mLoginResult != login) co_return false;  // he may have chosen another account
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
-    LoginSuccess(reply->HeroId());
+    const Task<bool> entering = LoginSuccess(reply->HeroId());
     AI::TriggerBus::PostTrigger(GameEntered);
+    co_return co_await entering;
 }
 
-Engine::FreeTask<> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
+Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
+    constexpr int32_t Patience = 20;  // seconds; the game may have to connect again meanwhile
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
         const auto request = VKTools::CreateFlushMsg();
-        const auto reply = co_await Ask(*request);
-        if (!IsAlive()) co_return;
+        const auto reply = co_await AskOnce(*request, Patience);
+        if (!IsAlive()) co_return false;
         if (!reply) {
             ShowTips(Language("获取角色数据失败"));
-            co_return;
+            co_return false;
         }
         next = Varnok::SceneStateID::Lobby;
     }
     Close();
     ChangeScene(next);
     AI::TriggerBus::PostTrigger(StopEvent, Ref<UIFormBase>(this));
+    co_return true;
 }
 
 }  // namespace VK_UI

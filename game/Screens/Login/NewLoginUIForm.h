@@ -77,10 +77,10 @@ private:
     void ShowSelectServer(bool show) { SetShow(m_ShowSelectServer, show); }
 
     // --- Into the game
-    void StartGame();
-    void RequestEnterGame();
-    FreeTask<> LoginToServer();
-    FreeTask<> LoginSuccess(uint32_t heroId);
+    Task<> StartGame();
+    Task<bool> RequestEnterGame();
+    Task<bool> LoginToServer();
+    Task<bool> LoginSuccess(uint32_t heroId);
 
     FreeTask<> ShowNotices();
 

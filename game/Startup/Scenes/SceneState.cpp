@@ -2,7 +2,6 @@
 
 #include "engine/Core/MainThread.h"
 #include "engine/Platform/Platform.h"
-#include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -130,7 +129,6 @@ void SceneStateLogin::Enter() {
     GameManager::ResetPauseTimeScale();
     VK_Base::InGamingData::openWhenChageState = false;
     VKUIManager::ClearCache();
-    VK_Base::Data::AccountInfo::RecreateInstance();
     LoadOwnScene();
 }
 
