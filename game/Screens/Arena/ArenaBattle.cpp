@@ -8,12 +8,17 @@
 namespace VK_UI {
 namespace {
 
+Engine::FreeTask<> Report(bool isVictory) {
+    Msg::C2SAreaBattleEnd request;
+    request.IsVictory() = {isVictory};
+    ArenaMainUIFormState::mBattleEnd = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
+}
+
 // The server says what the fight has brought.
 Engine::Task<bool> Close(const BattleEnding& ending) {
-    Msg::C2SAreaBattleEnd request;
-    request.IsVictory() = {ending.IsVictory()};
-    ArenaMainUIFormState::mBattleEnd = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    co_return ArenaMainUIFormState::mBattleEnd != nullptr;
+    const Engine::Task<bool> reporting = BattleReport::EndsSoon(Report(ending.IsVictory()));
+    const bool isAnswered = co_await reporting;
+    co_return isAnswered&& ArenaMainUIFormState::mBattleEnd;
 }
 
 Engine::FreeTask<> Leave() {

@@ -52,6 +52,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     Every(1, Clock::Real, [this] {
         if (!Varnok::NetworkBytesMessageManager::HasLine()) End();
     });
+    After(BattleReport::Patience, Clock::Real, [this] { End(); });
     AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
     const auto* mode = userdata.TryGet<GameEndMode>();
     if (!mode) return End();

@@ -5,8 +5,6 @@
 #include "game/Account/State/GameEndMode.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/ThisBattle.h"
-#include "game/Framework/LOG.h"
-#include "game/Framework/Timers/Timer.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/Bosses/BossItems.h"
@@ -56,26 +54,19 @@ Engine::FreeTask<> Leave() {
                                                        .Leave = &Leave,
                                                        .Back = "BossChallengeUIForm"});
 
-Engine::FreeTask<> Report(int64_t hp, Engine::Completion<bool> answered) {
+Engine::FreeTask<> Report(int64_t hp) {
     Msg::C2SBossBattleEnd request;
     request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
-    auto& end = BossChallengeResultUIForm::mBossBattleEnd;
-    end = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
-    answered.Settle(end != nullptr);
+    BossChallengeResultUIForm::mBossBattleEnd =
+        co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
 }
 
 }  // namespace
 
 Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
-    constexpr int32_t Patience = 8000;
-    const Engine::Completion<bool> answered;
-    Report(hp, answered);
-    AI::Timer::WaitSecond(
-        Patience, [answered] { answered.Settle(false); }, true);
-    const Task<bool> isAnswered = answered.Wait();
-    const bool hasEnd = co_await isAnswered;
-    if (!hasEnd) LOG::logError("没收到回复或断线了");
-    co_return hasEnd;
+    const Task<bool> reporting = BattleReport::EndsSoon(Report(hp));
+    const bool isAnswered = co_await reporting;
+    co_return isAnswered&& mBossBattleEnd;
 }
 
 void BossChallengeResultUIForm::OnInit(const Value& userdata) {

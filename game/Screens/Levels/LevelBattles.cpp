@@ -43,11 +43,11 @@ Task<bool> Close(const BattleEnding& ending) {
     co_return true;
 }
 
-// What the requests tell is that of this battle, whatever happens while the server answers.
+// What the requests tell is that of this battle, whatever happens while the server answers. Both are asked at once, so
+// that the server hears of the victory before anything that the hub asks.
 Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool victory) {
     const auto request = BattleReport::End<Msg::C2SBarrierBattleEnd>(map, victory);
-    const Task<> luck = BattleReport::ActivateFates();
-    co_await luck;
+    BattleReport::ActivateFates();
     const auto reply = co_await Ask(request, NetworkBytesMessageManager::UntilAnswered);
     if (!reply) co_return nullptr;
     const auto rewards = std::make_shared<BattleRewards>();
@@ -58,8 +58,7 @@ Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool v
 
 Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportCollectLevel(int32_t map, bool victory) {
     const auto request = BattleReport::End<Msg::C2SResourceBarrierEnd>(map, victory);
-    const Task<> luck = BattleReport::ActivateFates();
-    co_await luck;
+    BattleReport::ActivateFates();
     const auto reply = co_await Ask(request, NetworkBytesMessageManager::UntilAnswered);
     if (!reply) co_return nullptr;
     CollectLevelUIForm::mBarrierEndToUI = reply;

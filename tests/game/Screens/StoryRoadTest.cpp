@@ -60,6 +60,27 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
     });
 }
 
+// The server hears of it once it is there again, before the hub asks what is open.
+TEST_F(PlaythroughTest, AVictoryWithoutALineOpensWhatItShould) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        Fight(game);
+        game.BreakLine();
+        FellTheLastBoss(game, 1);
+        game.Press("BattleResultUIForm(Clone)/m_InfoMask");
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        game.See("MainUIForm(Clone)/m_CardPool/m_CardPoolLock");
+        game.Pass(10);
+        Check(!game.IsActive("UIRoot/m_NetConnectError"), "the hub is there without a line, too");
+        game.MendLine();
+        game.Press("LockUIForm(Clone)/m_close");
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        game.See("PoolUIForm(Clone)");
+    });
+}
+
 // From the map into a level, home with what it brings, and on to the next; the city has to grow for the third.
 TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
     Play([](Playthrough& game) {
