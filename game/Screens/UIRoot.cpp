@@ -1,6 +1,7 @@
 #include "game/Screens/UIRoot.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Time.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Curtain.h"
 #include "game/Account/State/LoginState.h"
@@ -15,6 +16,7 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SFlush.h"
@@ -64,9 +66,9 @@ void UIRoot::OnInit(const Value& userdata) {
     ShowConnectError(false);
     SetShow(m_Black.Get(), false);
     AddClick(m_ReturnButton, [this] {
+        StopKeeping();
         Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState,
                                               Varnok::SceneStateID::Login);
-        ShowConnectError(false);
     });
     Hear(Varnok::DataReceived, [this] { ShowWaitIcon(false); });
     Hear(GameEntered, [this] { StartCheckHeartbeatLoop(); });
@@ -109,8 +111,17 @@ void UIRoot::ShowWaitIcon(bool show) {
     SetShow(m_NetWaiting.Get(), show);
 }
 
-void UIRoot::ShowConnectError(bool show) {
+void UIRoot::ShowConnectError(bool show, bool waits) {
     SetShow(m_NetConnectError.Get(), show);
+    SetShow(m_Waits, waits);
+}
+
+// Without a connection the player goes on where he can, and isn't bothered. Where he can only wait for it, he is told.
+void UIRoot::OnUpdate() {
+    constexpr double Patience = 5;  // seconds; loading takes some by itself
+    const double now = Engine::Time::Real();
+    if (!IsCovered() && !StillScreen::Exists()) m_playableSince = now;
+    if (m_isLost) ShowConnectError(now > m_playableSince + Patience, true);
 }
 
 // --- Keeping the connection
@@ -130,7 +141,8 @@ void UIRoot::StopKeeping() {
         if (*timer) (*timer)->Stop();
         *timer = {};
     }
-    mbReconnecting = false;
+    mbReconnecting = m_isLost = false;
+    ShowConnectError(false);
 }
 
 Engine::FreeTask<> UIRoot::OnCheckHeartbeat() {
@@ -148,6 +160,7 @@ Engine::FreeTask<> UIRoot::OnCheckHeartbeat() {
 }
 
 void UIRoot::Retry() {
+    m_isLost = true;
     if (mRetryTimer) mRetryTimer->Stop();
     mRetryTimer = AI::Timer::WaitSecond(
         static_cast<int32_t>(WaitTime * 1000), [this] { OnDisconnect(); }, true);
@@ -216,6 +229,8 @@ Engine::FreeTask<> UIRoot::OnReconnected() {
     Send(flush);
 
     ShowWaitIcon(false);
+    m_isLost = false;
+    ShowConnectError(false);
     Varnok::NetworkBytesMessageManager::SendAgain();
 }
 

@@ -19,12 +19,12 @@ public:
 
     void Awake() override;
     void OnInit(const Value& userdata) override;
+    void OnUpdate() override;
     void OnApplicationPause(bool paused) override;
     void ReleaseReferences() override;
 
     void ShowWaitIcon(bool show);
     void GetUIMessageComplete() { ShowWaitIcon(false); }
-    void ShowConnectError(bool show);
 
     void StartCheckHeartbeatLoop();
     void StopKeeping();  // at log-out
@@ -57,10 +57,13 @@ private:
     FreeTask<> ShowS2CRechargeAfterMsg();
     FreeTask<> Resume();
     void Retry();
+    // That the connection is lost: for good, or the game still waits for it.
+    void ShowConnectError(bool show, bool waits = false);
 
     Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
     Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};
     Bound<SceneObject> m_NetConnectError{this, "MaskAndTips/m_NetConnectError"};
+    Bound<Text> m_Waits{this, "MaskAndTips/m_NetConnectError/m_Waits"};
     Bound<Button> m_ReturnButton{this, "MaskAndTips/m_NetConnectError/m_ReturnButton"};
     Bound<Image> m_Black{this, "MaskAndTips/BlackUI"};
     Bound<SceneObject> m_loading{this, "MaskAndTips/LoadingWindow"};
@@ -68,6 +71,8 @@ private:
 
     std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
     Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer;
+    bool m_isLost = false;       // a try to connect again has failed
+    double m_playableSince = 0;  // real time when he could last do something
     bool mbReconnecting = false, mbNowPause = false, bHavePauseResume = false;
     std::vector<std::shared_ptr<Msg::S2CRechargeAfter>> mWaitShowS2CRechargeAfterList;
 };

@@ -24,5 +24,8 @@ StillScreen::StillScreen() {
 StillScreen::~StillScreen() {
     Count(-1);
 }
+bool StillScreen::Exists() {
+    return s_count > 0;
+}
 
 }  // namespace VK_UI

@@ -13,6 +13,8 @@ public:
     ~StillScreen();
     StillScreen(const StillScreen&) = delete;
     StillScreen& operator=(const StillScreen&) = delete;
+
+    static bool Exists();
 };
 
 }  // namespace VK_UI

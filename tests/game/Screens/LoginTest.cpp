@@ -1,8 +1,11 @@
 #include "engine/Files/Files.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/C2SLoginGame.h"
 #include "game/Tables/Messages/Descriptor.h"
 #include "tests/game/Screens/Playthrough.h"
 
@@ -37,7 +40,12 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.SeeText("m_welcome", "maren");
         game.Pass(1.5);
         game.Picture("login-ready");
+        Playthrough::HoldReplies = true;
         game.Press("m_StartButton");
+        game.Pass(1);
+        game.Click("m_StartButton");  // it takes him too long
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
         game.See("LobbyBack");
         game.Until("the lobby without its loading window", [&] { return !game.IsActive("LoadingWindow"); });
         game.Pass(3);
@@ -92,6 +100,31 @@ TEST_F(PlaythroughTest, ANewHeroGetsThroughABadLine) {
     });
 }
 
+// What he has asked for ends with his session, also when the game connects again at that moment.
+TEST_F(PlaythroughTest, WhoLogsOutWithoutALineMakesRoomForTheNext) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.ReadNews();
+        SecondPlayer("berta");
+        game.Press("MainUIForm(Clone)/m_Change");
+        game.See("ChangeCharacterUIForm(Clone)/HeroIconUIitem(Clone)");
+        game.BreakLine();
+        for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>())
+            if (VK_UI::MainUIForm::IsUnseen(card->currentId)) card->SelectButton->Invoke();
+        Check(Varnok::NetworkBytesMessageManager::IsAsking(), "nobody is new");
+        game.Press("ChangeCharacterUIForm(Clone)/m_CloseButton");
+        game.SeeTip("网络重连中 ...");
+        game.Press("MainUIForm(Clone)/m_Headicon");
+        game.Press("m_logout");
+        game.MendLine();
+        game.Write("m_Username", "berta");
+        game.Write("m_Password", "secret");
+        game.Press("m_UserLogin");
+        game.Press("m_StartButton");
+        game.SeeText("MainUIForm(Clone)/m_Username", "berta");
+    });
+}
+
 TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
     Play([](Playthrough& game) {
         const auto enter = [&](const char* name, const char* password, const char* answer) {
@@ -122,7 +155,10 @@ TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
         game.Press("m_UserLogin");
         game.Press("m_checkToggle");
 
-        // The server is away, and then it has forgotten everybody.
+        // No answer comes, then the server is away, and then it has forgotten everybody.
+        Playthrough::LoseReplyTo = Msg::C2SLoginGame::Descriptor().Id;
+        game.Press("m_StartButton");
+        game.SeeTip("151");
         game.StopServer();
         game.Press("m_StartButton");
         game.SeeTip("Login_NoConnection");

@@ -174,8 +174,11 @@ TEST_F(PlaythroughTest, SummoningsAreSeenAfterALongOutage) {
         game.BreakLine();
         for (int i = 0; i < 2000; ++i) game.Frame(0.1);
         EXPECT_FALSE(game.Has("PoolResultUIForm(Clone)"));
+        game.See("UIRoot/m_NetConnectError");
+        game.Picture("pool-no-line");
         game.MendLine();
         game.See("PoolResultUIForm(Clone)");
+        EXPECT_FALSE(game.IsActive("UIRoot/m_NetConnectError"));
         EXPECT_EQ(AccountInfo::GetItemCount(504), slips - 10);
     });
 }
