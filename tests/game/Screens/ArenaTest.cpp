@@ -336,6 +336,36 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
     });
 }
 
+// He is told why his fight doesn't begin, and needn't wait for the server at its end.
+TEST_F(PlaythroughTest, AFightInTheArenaBearsALostLine) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 6");
+        game.ReadNews();
+        OpenArena(game);
+        game.Press("m_jiaozhan");
+        game.Press("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
+        Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
+        game.BreakLine();
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        game.See("UIRoot/m_NetConnectError");
+        game.Picture("arena-no-line");
+        game.MendLine();
+        BattleBegins(game);
+        Check(!game.IsActive("UIRoot/m_NetConnectError"), "the line is there again");
+
+        static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+        for (const Engine::Entity enemy : Varnok::EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+        game.See("m_battleResultInfo");
+        game.BreakLine();
+        game.Press("m_fullBtn");
+        game.Press("BattleResultUIForm(Clone)/m_InfoMask");
+        game.Until("the way back", [&] { return !game.Has("BattleResultUIForm(Clone)"); });
+        game.MendLine();
+        game.Until("his place", [] { return ArenaMainUIFormState::mS2CApplyAreaInfo->Rank() > 0; });
+    });
+}
+
 TEST_F(PlaythroughTest, WhoWasAttackedInTheArenaFindsItThere) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {

@@ -46,7 +46,9 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Click("m_StartButton");  // it takes him too long
         Playthrough::HoldReplies = false;
         Playthrough::HoldReplies.notify_all();
+        const double begin = Engine::Time::Real();
         game.See("LobbyBack");
+        Check(Engine::Time::Real() < begin + 15, "one log-in waits for the other");
         game.Until("the lobby without its loading window", [&] { return !game.IsActive("LoadingWindow"); });
         game.Pass(3);
         game.Picture("login-lobby");

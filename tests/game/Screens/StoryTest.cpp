@@ -167,7 +167,11 @@ TEST_F(PlaythroughTest, ANewPlayerLearnsWhyHeFights) {
         game.Press("m_skip");
         game.Pass(1);
         game.Picture("story-skip");
+        game.BreakLine();
         game.Press("m_Confirm");
+        game.See("UIRoot/m_NetConnectError");  // above the loading window
+        game.Picture("story-no-line");
+        game.MendLine();
 
         // The first battle, and its own story.
         game.Until("the map", [] { return InGamingData::InBattle(); });
