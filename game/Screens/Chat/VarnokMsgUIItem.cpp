@@ -49,7 +49,7 @@ Engine::FreeTask<> ShowInHub() {
     if (std::exchange(s_isShowing, true)) co_return;
     const uint64_t guest = OwnRole();
     const auto hasLeft = [guest] { return OwnRole() != guest; };
-    while (!s_waiting.empty()) {
+    for (;;) {
         const Engine::Task<> back = Engine::Tasks::Until([hasLeft] {
             return hasLeft()
                    || (!VK_Base::InGamingData::mbBatting && VKUIManager::GetByName("MainUIForm")
@@ -57,6 +57,7 @@ Engine::FreeTask<> ShowInHub() {
         });
         co_await back;
         if (hasLeft()) co_return;
+        if (s_waiting.empty()) break;  // all have taken theirs back, or they were shown
         const Waiting next = s_waiting.front();
         s_waiting.erase(s_waiting.begin());
         if (Engine::Time::Real() > next.Since + fresh) {

@@ -279,6 +279,16 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         RoyaleNews::Tell(left);
         game.Pass(1);
         expect("there is nobody to follow any more", !game.Has("VarnokMsgUIItem(Clone)"));
+
+        // Of two who invite at once, the second one leaves before the player has seen it.
+        invite(RoyaleNews::Rival, "Maren");
+        invite(berta.RoleId(), "Berta");
+        game.SeeText("VarnokMsgUIItem(Clone)/m_name", "Maren");
+        RoyaleNews::Tell(left);
+        game.Press("VarnokMsgUIItem(Clone)/m_refuse");
+        game.Pass(1);
+        invite(RoyaleNews::Rival, "Maren again");
+        game.SeeText("VarnokMsgUIItem(Clone)/m_name", "Maren again");
     });
 }
 

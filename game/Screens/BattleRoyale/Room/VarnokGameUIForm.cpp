@@ -57,8 +57,8 @@ Engine::FreeTask<> VarnokGameUIForm::Load() {
     if (const auto result = mChickenInfo->Settlement(); result && result->Rank()) {
         const auto opening = VKUIManager::Open("VarnokResultGroupUIForm", UIScene::OutSide, result);
         co_await opening;
-        mChickenInfo->SetSettlement(nullptr);
         if (!IsAlive()) co_return;
+        mChickenInfo->SetSettlement(nullptr);
     }
     Record()->SetMaxDan(std::max(Record()->MaxDan(), mChickenInfo->Rank()));
     UpdatePanelData();
